@@ -1,0 +1,45 @@
+/**
+ * The local back end. An area plugs in with two files in its folder: `world.ts` declares its slice of the
+ * world and the content it starts with (one line in backend/world.ts), `routes.ts` exports a function from
+ * `Backend` to a Hono with its operations, paths as the app calls them below "/vl-api" (one line below).
+ * This file and the areas also run in a browser: no Node built-ins.
+ */
+import { Hono } from "hono";
+import { accountRoutes } from "./account/routes.ts";
+import { Clock } from "./clock.ts";
+import { type Backend, Refusal, reply } from "./kit.ts";
+import { seedWorld, type World } from "./world.ts";
+
+export interface BackendOptions {
+  /** A world saved earlier; without it the sample world is made. */
+  saved?: World;
+  now?: () => number;
+}
+
+export interface LocalBackend extends Backend {
+  fetch(request: Request): Promise<Response>;
+}
+
+export function createBackend({ saved, now = Date.now }: BackendOptions = {}): LocalBackend {
+  const world = saved ?? seedWorld(now());
+  const backend: Backend = {
+    world,
+    clock: new Clock(world.clock, now),
+    nextId: () => ++world.lastId,
+  };
+
+  const api = new Hono();
+  api.route("/", accountRoutes(backend));
+  // api.route("/", marketRoutes(backend));
+  // api.route("/", referenceRoutes(backend));
+
+  const app = new Hono();
+  app.route("/vl-api", api);
+  app.notFound(() => reply({ code: 404, msg: "接口不存在", data: null }, 404));
+  app.onError((error) => {
+    if (error instanceof Refusal) return reply({ code: error.code, msg: error.message, data: null });
+    console.error(error);
+    return reply({ code: 500, msg: "服务器开小差了，请稍后再试", data: null });
+  });
+  return { ...backend, fetch: async (request) => app.fetch(request) };
+}

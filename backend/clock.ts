@@ -1,0 +1,25 @@
+import dayjs from "dayjs";
+
+/** The world's time: the real one, moved on by as much as a test or the desk asked for. */
+export class Clock {
+  constructor(
+    private readonly state: { ahead: number },
+    private readonly realNow: () => number,
+  ) {}
+
+  now(): number {
+    return this.realNow() + this.state.ahead;
+  }
+
+  advance(ms: number): void {
+    this.state.ahead += ms;
+  }
+
+  reset(): void {
+    this.state.ahead = 0;
+  }
+}
+
+/** A moment as the app reads it, in the machine's own time zone. */
+export const stamp = (ms: number) => dayjs(ms).format("YYYY-MM-DD HH:mm:ss");
+export const day = (ms: number) => dayjs(ms).format("YYYY-MM-DD");

@@ -1,0 +1,146 @@
+import type { Context } from "hono";
+import type { Account, Dignity } from "./account/world.ts";
+import type { Clock } from "./clock.ts";
+import type { World } from "./world.ts";
+
+/** What every area is handed. */
+export interface Backend {
+  readonly world: World;
+  readonly clock: Clock;
+  /** A fresh id, unique in the whole world. */
+  nextId(): number;
+}
+
+/** Ends a request with a business error; `msg` is shown to the user. */
+export class Refusal extends Error {
+  constructor(
+    message: string,
+    readonly code: number,
+  ) {
+    super(message);
+  }
+}
+
+export function refuse(msg: string, code = 500): never {
+  throw new Refusal(msg, code);
+}
+
+export const reply = (body: Record<string, unknown>, status = 200) => Response.json(body, { status });
+
+export const ok = (data: unknown = null) => reply({ code: 200, msg: "操作成功", data });
+
+export interface Caller {
+  account: Account;
+  dignity: Dignity;
+  token: string;
+}
+
+/** Who is asking, by the token alone; null when nobody is signed in. */
+export function callerOrNull({ world }: Backend, c: Context): Caller | null {
+  const token = c.req.header("Velmora") ?? "";
+  const session = Object.hasOwn(world.account.sessions, token) ? world.account.sessions[token] : undefined;
+  const account = session && world.account.accounts[session.accountId];
+  return account ? { account, dignity: session.dignity, token } : null;
+}
+
+export function caller(backend: Backend, c: Context): Caller {
+  return callerOrNull(backend, c) ?? refuse("登录已过期，请重新登录", 401);
+}
+
+/** A request's query and JSON body (the body wins), each value checked as it is read. */
+export class Input {
+  constructor(private readonly values: Record<string, unknown>) {}
+
+  has(key: string): boolean {
+    const value = this.raw(key);
+    return value !== undefined && value !== null && value !== "";
+  }
+
+  raw(key: string): unknown {
+    return Object.hasOwn(this.values, key) ? this.values[key] : undefined;
+  }
+
+  /** A text, trimmed; numbers are taken in their text form. Refused when missing and no fallback is given. */
+  text(key: string, fallback?: string, maxLength = 5000): string {
+    const value = this.raw(key);
+    if (value === undefined || value === null) return fallback ?? refuse(`缺少参数：${key}`);
+    if (typeof value !== "string" && typeof value !== "number") refuse(`参数格式不正确：${key}`);
+    const text = String(value).trim();
+    if (text === "" && fallback === undefined) refuse(`缺少参数：${key}`);
+    if (text.length > maxLength) refuse(`内容过长：${key}`);
+    return text;
+  }
+
+  /** A whole number, sent as a number or as text. */
+  int(key: string, fallback?: number): number {
+    if (!this.has(key)) return fallback ?? refuse(`缺少参数：${key}`);
+    const number = this.number(key);
+    return Number.isSafeInteger(number) ? number : refuse(`参数格式不正确：${key}`);
+  }
+
+  number(key: string, fallback?: number): number {
+    if (!this.has(key)) return fallback ?? refuse(`缺少参数：${key}`);
+    const value = this.raw(key);
+    const number = typeof value === "string" ? Number(value) : value;
+    return typeof number === "number" && Number.isFinite(number) ? number : refuse(`参数格式不正确：${key}`);
+  }
+
+  /** A list of nested objects; an absent one is empty. */
+  list(key: string): Input[] {
+    const value = this.raw(key) ?? [];
+    if (!Array.isArray(value) || value.length > 500) refuse(`参数格式不正确：${key}`);
+    return value.map((entry) => new Input(isObject(entry) ? entry : refuse(`参数格式不正确：${key}`)));
+  }
+
+  /** A list of texts or numbers, or one comma-separated text; an absent one is empty. */
+  texts(key: string): string[] {
+    const value = this.raw(key) ?? [];
+    const entries = typeof value === "string" ? value.split(",").filter(Boolean) : value;
+    if (!Array.isArray(entries) || entries.length > 500) refuse(`参数格式不正确：${key}`);
+    return entries.map((entry) =>
+      typeof entry === "string" || typeof entry === "number" ? String(entry) : refuse(`参数格式不正确：${key}`),
+    );
+  }
+
+  object(key: string): Input {
+    const value = this.raw(key);
+    return new Input(isObject(value) ? value : refuse(`参数格式不正确：${key}`));
+  }
+}
+
+const isObject = (value: unknown): value is Record<string, unknown> =>
+  typeof value === "object" && value !== null && !Array.isArray(value);
+
+export async function read(c: Context): Promise<Input> {
+  const query: Record<string, unknown> = c.req.query();
+  const text = c.req.method === "GET" ? "" : await c.req.text();
+  if (text === "") return new Input(query);
+  let body: unknown;
+  try {
+    body = JSON.parse(text);
+  } catch {
+    refuse("请求内容不是有效的 JSON");
+  }
+  // A bare null is how the app sends "no body".
+  return new Input({ ...query, ...(isObject(body) ? body : body === null ? {} : refuse("请求内容格式不正确")) });
+}
+
+export interface Page {
+  pageNum: number;
+  pageSize: number;
+}
+
+/** The asked-for page of a list that is already filtered and sorted. */
+export function pageOf<T>(rows: readonly T[], { pageNum, pageSize }: Page): T[] {
+  return rows.slice((pageNum - 1) * pageSize, pageNum * pageSize);
+}
+
+export const readPage = (input: Input): Page => ({
+  pageNum: Math.max(1, input.int("pageNum", 1)),
+  pageSize: Math.min(100, Math.max(1, input.int("pageSize", 10))),
+});
+
+/** Refuses an id in a path or body that is not the caller's own. */
+export function ownOnly(me: Caller, sentId: number | string): void {
+  if (String(sentId) !== String(me.account.id)) refuse("无权操作他人的数据", 403);
+}
