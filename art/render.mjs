@@ -66,7 +66,7 @@ for (const drawing of drawings) {
 
   const file = `${stem}.png`;
   await shoot(file);
-  if (pngquant) execFileSync(pngquant, ["--force", "--strip", "--skip-if-larger", "--speed=1", "--quality=80-98", "--output", file, file], { stdio: "ignore" });
+  if (pngquant) execFileSync(pngquant, ["--force", "--strip", "--skip-if-larger", "--speed=1", "--quality=90-100", "--output", file, file], { stdio: "ignore" });
   else execFileSync("convert", [file, "-strip", "-colors", "256", `PNG8:${file}`]);
   console.log(file, statSync(file).size);
 }
