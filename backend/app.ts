@@ -8,6 +8,7 @@ import { Hono } from "hono";
 import { accountRoutes } from "./account/routes.ts";
 import { Clock } from "./clock.ts";
 import { type Backend, Refusal, reply } from "./kit.ts";
+import { referenceRoutes } from "./reference/routes.ts";
 import { seedWorld, type World } from "./world.ts";
 
 export interface BackendOptions {
@@ -31,7 +32,7 @@ export function createBackend({ saved, now = Date.now }: BackendOptions = {}): L
   const api = new Hono();
   api.route("/", accountRoutes(backend));
   // api.route("/", marketRoutes(backend));
-  // api.route("/", referenceRoutes(backend));
+  api.route("/", referenceRoutes(backend));
 
   const app = new Hono();
   app.route("/vl-api", api);

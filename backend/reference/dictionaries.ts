@@ -1,0 +1,96 @@
+/**
+ * The numbered lists behind every picker and filter: one line per category, "code name" items parted by "、".
+ * Codes are stored in posts, companies and resumes: change a name freely, never a code.
+ */
+const TABLE = `
+1  | 1 功能异常、2 体验不佳、3 产品建议、4 内容投诉、5 其他
+2  | 0 不限、1 应届生、2 1年以内、3 1-3年、4 3-5年、5 5-10年、6 10年以上
+3  | 0 不限、1 3K以下、2 3-5K、3 5-8K、4 8-12K、5 12-20K、6 20-50K、7 50K以上
+4  | 0 不限、1 未融资、2 天使轮、3 A轮、4 B轮、5 C轮、6 D轮及以上、7 已上市、8 不需要融资
+5  | 0 不限、1 0-20人、2 20-99人、3 100-499人、4 500-999人、5 1000-9999人、6 10000人以上
+6  | 0 不限、1 初中及以下、2 中专/中技、3 高中、4 大专、5 本科、6 硕士、7 博士
+7  | 1 全日制、2 非全日制
+8  | 1 人事专员、2 人事主管、3 人事经理、4 招聘专员、5 招聘经理、6 行政经理、7 部门经理、8 总经理、9 创始人
+9  | 1 工作经验不符、2 学历不符、3 期望薪资过高、4 其他原因、5 距离太远、6 近期跳槽频繁
+12 | 1 求职者未到场、2 求职者信息不实、3 求职者态度恶劣、4 其他
+13 | 1 虚假职位、2 收取费用、3 骚扰信息、4 违法违规、5 薪资不实、6 诱导添加其他联系方式、7 其他
+31 | 1 虚假简历、2 骚扰信息、3 广告营销、4 辱骂攻击、5 违法违规、6 其他
+33 | 0 不限、1 应届生、2 1年以内、3 1-3年、4 3-5年、5 5-10年、6 10年以上
+34 | 0 离职-随时到岗、1 在职-月内到岗、2 在职-考虑机会、3 在职-暂不考虑
+35 | 1 双休、2 单休、3 大小周、4 排班轮休
+36 | 1 不加班、2 偶尔加班、3 弹性工作
+38 | 0 不限、1 民营企业、2 国有企业、3 外资企业、4 合资企业、5 事业单位、6 股份制企业
+39 | 0 全职、1 兼职
+40 | 0 不限、1 1km以内、2 3km以内、3 5km以内、4 10km以内、5 20km以内
+42 | 1 身份证、2 护照、3 港澳居民来往内地通行证
+44 | 1 现场面试、2 视频面试、3 电话面试
+46 | 1 日结、2 周结、3 月结、4 完工结
+47 | 0 不限、1 周一、2 周二、3 周三、4 周四、5 周五、6 周六、7 周日
+48 | 1 元/时、2 元/天、3 元/周、4 元/月
+50 | 1 五险一金、2 补充医疗、3 年终奖金、4 带薪年假
+51 | 1 汉族、2 满族、3 回族、4 蒙古族、5 其他民族
+52 | 1 群众、2 共青团员、3 中共党员、4 民主党派
+53 | 1 未婚、2 已婚
+54 | 1 电话、2 微信、3 邮箱
+55 | 1 职位已招满、2 面试官临时有事、3 时间需要调整、4 候选人不合适、5 其他原因
+56 | 1 普通话、2 英语、3 日语、4 韩语、5 俄语
+`;
+
+export interface DictionaryItem {
+  id: number;
+  code: number;
+  name: string;
+  remark: string | null;
+  type: number;
+}
+
+export const dictionaries: ReadonlyMap<number, DictionaryItem[]> = new Map(
+  TABLE.trim()
+    .split("\n")
+    .map((line) => {
+      const [category = "", items = ""] = line.split("|");
+      const type = Number(category);
+      return [
+        type,
+        items
+          .trim()
+          .split("、")
+          .map((item) => readItem(type, item)),
+      ];
+    }),
+);
+
+function readItem(type: number, item: string): DictionaryItem {
+  const gap = item.indexOf(" ");
+  const code = Number(item.slice(0, gap));
+  return { id: type * 100 + code, code, name: item.slice(gap + 1), remark: null, type };
+}
+
+export const Category = {
+  salary: 3,
+  financing: 4,
+  scale: 5,
+  education: 6,
+  experience: 33,
+  jobStatus: 34,
+  restTime: 35,
+  overtime: 36,
+  distance: 40,
+  settlementMethod: 46,
+  settlementUnit: 48,
+} as const;
+
+export function nameOf(category: number, code: number | null | undefined): string {
+  return dictionaries.get(category)?.find((item) => item.code === code)?.name ?? "";
+}
+
+/** Whether a code may be stored: one the category knows. */
+export const knows = (category: number, code: number) =>
+  dictionaries.get(category)?.some((item) => item.code === code) ?? false;
+
+/** A band's name in numbers: "3K以下" ends at 3, "50K以上" has no end, "不限" has neither. */
+export function bandOf(name: string): { from: number; to: number } {
+  const [first = 0, second] = (name.match(/\d+/g) ?? []).map(Number);
+  if (name.includes("以下") || name.includes("以内")) return { from: 0, to: first };
+  return { from: first, to: second ?? Number.POSITIVE_INFINITY };
+}

@@ -1,0 +1,58 @@
+/** Industries by group. A code is made of an entry's place, and is stored: add at the end of a line or of the table. */
+const TABLE = `
+互联网/AI: 互联网、电子商务、计算机软件、人工智能、云计算、大数据、游戏、社交网络、在线教育、企业服务、信息安全、智能硬件
+电子/通信/半导体: 电子信息、半导体/芯片、通信设备、物联网、计算机硬件、消费电子、仪器仪表
+服务业: 餐饮、酒店/民宿、美容/美发、家政服务、婚庆/摄影、休闲/娱乐、运动/健身、维修服务、物业管理、保安服务
+消费品/批发/零售: 批发/零售、食品/饮料、日化用品、服装/纺织、家具/家居、家用电器、珠宝/首饰、母婴用品、烟酒
+房地产/建筑: 房地产开发经营、房地产中介、工程施工、建筑设计、装修装饰、建材、园林绿化、土木工程
+教育培训: 学前教育、培训机构、学校/学历教育、职业培训、学术/科研、留学服务
+广告/传媒/文化: 广告/公关/会展、新闻/出版、广播/影视、文化/艺术、体育、短视频/直播
+制造业: 机械设备/机电、汽车零部件、电气机械、橡胶/塑料制品、金属制品、印刷/包装、化工、自动化设备、非金属矿物制品
+专业服务: 咨询、财务/审计/税务、法律、人力资源服务、检测/认证、翻译、知识产权
+制药/医疗: 制药、医疗服务、医疗器械、生物工程、医美服务、药店、养老服务
+汽车: 汽车经销商、汽车维修/保养、新能源汽车、汽车租赁、二手车
+交通运输/物流: 快递、仓储、道路运输、货代/报关、同城配送、供应链服务
+能源/化工/环保: 新能源、环保、电力/热力/燃气/水利、光伏、石油/石化、检测监测
+金融: 银行、保险、证券/期货、基金、投资/融资、互联网金融、融资租赁
+政府/非营利: 政府/公共事业、社会组织、公益基金会、社区服务
+农林牧渔: 农业种植、林业、畜牧养殖、渔业、农资农机、农产品加工
+会展/旅游: 旅行社、景区、会议会展、票务、研学活动
+`;
+
+export interface Industry {
+  id: string;
+  code: number;
+  name: string;
+  remark: null;
+  subList: Industry[] | null;
+}
+
+const node = (code: number, name: string, subList: Industry[] | null): Industry => ({
+  id: String(code),
+  code,
+  name,
+  remark: null,
+  subList,
+});
+
+export const industries: readonly Industry[] = TABLE.trim()
+  .split("\n")
+  .map((line, group) => {
+    const [name = "", leaves = ""] = line.split(": ");
+    const code = (group + 1) * 100;
+    return node(
+      code,
+      name,
+      leaves.split("、").map((leaf, place) => node(code + place + 1, leaf, null)),
+    );
+  });
+
+const names = new Map(
+  industries.flatMap((group) => [group, ...(group.subList ?? [])]).map((one) => [one.code, one.name]),
+);
+
+export const industryName = (code: number) => names.get(code) ?? "";
+export const industryGroup = (code: number) => Math.floor(code / 100) * 100;
+
+/** Whether an industry is the asked-for one, or lies in the asked-for group. */
+export const industryFits = (code: number, asked: number) => code === asked || industryGroup(code) === asked;

@@ -1,0 +1,105 @@
+import { Hono } from "hono";
+import { type Backend, ok, read, refuse, reply } from "../kit.ts";
+import { areaAbove, areaOf, areasBelow, grouped, HOME_CITY, HOME_DISTRICT, type Level } from "./areas.ts";
+import { dictionaries } from "./dictionaries.ts";
+import { industries } from "./industries.ts";
+import { certificates, schools, specialties } from "./learning.ts";
+import { occupations, posts, tradeOf, trades } from "./occupations.ts";
+import { placeFound, placesAround, placesNamed } from "./places.ts";
+
+const LEVELS: readonly string[] = ["PROVINCE", "CITY", "DISTRICT", "STREET", "VILLAGE"] satisfies Level[];
+const SUGGESTIONS = 30;
+
+/** Lists that never change while the back end runs: open to anyone, also before signing in. */
+export function referenceRoutes(_backend: Backend): Hono {
+  const api = new Hono();
+
+  api.get("/system/dictionary/list", async (c) => {
+    const category = (await read(c)).int("category");
+    return ok(dictionaries.get(category) ?? refuse("字典不存在"));
+  });
+  api.get("/system/dictionary/listby/:categories", (c) => {
+    const asked = c.req.param("categories").split(",").filter(Boolean);
+    return ok(Object.fromEntries(asked.map((category) => [category, dictionaries.get(Number(category)) ?? []])));
+  });
+
+  api.get("/system/dictionary/industry", () => ok(industries));
+  api.get("/system/dictionary/posts", () => ok(occupations));
+  api.get("/system/dictionary/certification", () => ok(certificates));
+  api.get("/system/dictionary/school", async (c) => ok(holding(schools, (await read(c)).text("key", ""))));
+  api.get("/system/dictionary/specialty", async (c) => ok(holding(specialties, (await read(c)).text("key", ""))));
+
+  api.get("/system/dictionary/getPostDicts/:title", (c) => {
+    const found = holding(posts, c.req.param("title").trim());
+    return ok(found.map(({ code, name }, sort) => ({ id: code, name, type: 0, level: 3, sort })));
+  });
+
+  // The skills of the post's own trade first, then those of its neighbours in the same field.
+  api.get("/system/dictionary/vocation/skill", async (c) => {
+    const own = tradeOf((await read(c)).int("vocation")) ?? refuse("职位类别不存在");
+    const near = trades.filter((trade) => trade.field === own.field && trade !== own);
+    return ok(
+      [own, ...near].map(({ code, name, skills }) => ({ ...entry(code, name), subList: skillsOf(code, skills) })),
+    );
+  });
+
+  // Replies in the area service's own shapes: no "data" around the lists.
+  api.get("/system/area/list", async (c) => {
+    const input = await read(c);
+    const type = input.text("type", "STREET");
+    if (!LEVELS.includes(type)) refuse("区域类型不正确");
+    return reply({
+      code: 200,
+      msg: "操作成功",
+      list: grouped(areasBelow(input.int("id", HOME_DISTRICT), type as Level)),
+    });
+  });
+  api.get("/system/area/listBy", async (c) => {
+    const id = (await read(c)).int("id", HOME_CITY);
+    if (!areaOf(id)) refuse("区域不存在");
+    const province = areaAbove(id, "PROVINCE");
+    const city = areaAbove(id, "CITY");
+    return reply({
+      code: 200,
+      msg: "操作成功",
+      DISTRICT: grouped(city ? areasBelow(city.id, "DISTRICT") : []),
+      CITY: grouped(province ? areasBelow(province.id, "CITY") : []),
+      PROVINCE: grouped(areasBelow(0, "PROVINCE")),
+      STREET: grouped(areasBelow(id, "STREET")),
+    });
+  });
+
+  // "location" comes latitude first; the places go out longitude first.
+  api.get("/job/map/around", async (c) => {
+    const input = await read(c);
+    const [lat, lon] = input.text("location").split(",").map(Number);
+    if (!Number.isFinite(lat) || !Number.isFinite(lon)) refuse("坐标格式不正确");
+    const found = placesAround(lat!, lon!, Math.min(input.number("radius", 1000), 50000)).slice(0, SUGGESTIONS);
+    return ok(
+      found.map(({ place, metres }) => ({
+        ...placeFound(place),
+        parent: null,
+        distance: String(Math.round(metres)),
+        pcode: "130000",
+        adcode: String(place.district.id),
+        citycode: "0316",
+      })),
+    );
+  });
+  api.get("/job/map/search", async (c) => {
+    const found = placesNamed((await read(c)).text("key", "", 100)).slice(0, SUGGESTIONS);
+    return ok(found.map((place) => ({ ...placeFound(place), shopinfo: "" })));
+  });
+
+  return api;
+}
+
+const entry = (code: number, name: string) => ({ id: String(code), code, name, remark: null });
+
+const skillsOf = (trade: number, skills: readonly string[]) =>
+  skills.map((name, place) => ({ ...entry(trade * 100 + place + 1, name), subList: null }));
+
+function holding<T extends { name: string }>(list: readonly T[], key: string): T[] {
+  const wanted = key.toLowerCase();
+  return wanted === "" ? [] : list.filter(({ name }) => name.toLowerCase().includes(wanted)).slice(0, SUGGESTIONS);
+}
