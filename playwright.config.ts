@@ -1,0 +1,27 @@
+import { defineConfig } from "playwright/test";
+import { findChromium } from "./scripts/chromium.mjs";
+
+const port = 5199;
+
+export default defineConfig({
+  testDir: "e2e",
+  testMatch: "*.road.ts",
+  outputDir: "test-results",
+  timeout: 120_000,
+  use: {
+    baseURL: `http://localhost:${port}`,
+    viewport: { width: 375, height: 812 },
+    hasTouch: true,
+    isMobile: true,
+    deviceScaleFactor: 2,
+    locale: "zh-CN",
+    launchOptions: { executablePath: findChromium() },
+  },
+  // A world of its own, made anew: the road starts where a first user would.
+  webServer: {
+    command: `npx vite preview --port ${port} --strictPort`,
+    port,
+    env: { WORLD_FOLDER: "test-results/world" },
+    reuseExistingServer: false,
+  },
+});

@@ -1,0 +1,30 @@
+import { navigator } from "@/core/navigator";
+import { taskSigns } from "@/core/task";
+import { EnvConfig } from "@/globalconfig/environments/env_config";
+import { protectedStorage } from "@/platform/storage/protected_storage";
+import { AppPages } from "@/routes/app_pages";
+import { RecruiterPages } from "@/routes/recruiter_pages";
+import { VelmoraLog } from "@/utils/velmora_logger";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+
+export const Config = {
+  /** What must stand before the first page: settings, the stores, and how waiting and failing look. */
+  async init(startUi: () => void) {
+    EnvConfig.init();
+    await protectedStorage.open();
+    taskSigns.busy = VelmoraLoading.show;
+    taskSigns.failed = (error) => {
+      VelmoraLog.d(error);
+      VelmoraToast.show("操作失败，请稍后再试");
+    };
+    navigator.onFailed = () => VelmoraToast.show("页面加载失败，请检查网络连接");
+    navigator.setRoutes({ ...AppPages.routes, ...RecruiterPages.routes });
+    startUi();
+    if (import.meta.env.DEV && location.hash === "#kit") {
+      navigator.openPage((await import("@/pages/kit/kit_binding")).KitBinding);
+      return;
+    }
+    navigator.reset("/splash");
+  },
+};

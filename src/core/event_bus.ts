@@ -1,0 +1,21 @@
+type EventClass<E> = abstract new (...args: never[]) => E;
+type Listener = (event: never) => void;
+
+/** Notices between screens that do not know each other. They arrive after the firing code has returned, in order. */
+export class EventBus {
+  private readonly listeners = new Map<EventClass<unknown>, Set<Listener>>();
+
+  /** Returns what ends the subscription. */
+  on<E>(type: EventClass<E>, listener: (event: E) => void): () => void {
+    const listeners = this.listeners.get(type) ?? new Set();
+    this.listeners.set(type, listeners.add(listener as Listener));
+    return () => void listeners.delete(listener as Listener);
+  }
+
+  fire(event: object) {
+    const listeners = this.listeners.get(event.constructor as EventClass<unknown>);
+    for (const listener of [...(listeners ?? [])]) {
+      queueMicrotask(() => listeners?.has(listener) && listener(event as never));
+    }
+  }
+}

@@ -1,0 +1,26 @@
+/**
+ * JSON whose large whole numbers survive. JavaScript rounds numbers past 2^53, and the server's ids are 64 bits long:
+ * such a number is read as a marked text, compared and stored as one, and written back as the number it was.
+ */
+const MARK = "\u0001";
+const LONG_NUMBER = /"(?:[^"\\]|\\.)*"|-?\d{16,}(?![\d.eE])/g;
+const MARKED_TEXT = /"\\u0001(-?\d+)"/g;
+
+export function readJson(text: string): unknown {
+  if (!/\d{16}/.test(text)) return JSON.parse(text);
+  const exact = text.replace(LONG_NUMBER, (token) =>
+    token.startsWith('"') || Number.isSafeInteger(Number(token)) ? token : `"\\u0001${token}"`,
+  );
+  return JSON.parse(exact);
+}
+
+export function writeJson(value: unknown): string {
+  return JSON.stringify(value).replace(MARKED_TEXT, "$1");
+}
+
+/** The text of a value as the server would spell it, for addresses and shown texts. */
+export function plainText(value: unknown): string {
+  return String(value).replace(MARK, "");
+}
+
+export const isLongNumber = (value: unknown): value is string => typeof value === "string" && value.startsWith(MARK);

@@ -1,0 +1,130 @@
+import { makeAutoObservable, observableRef } from "mobx";
+import type { ComponentType, ReactNode } from "react";
+
+/** The state and doings behind a page, sheet or dialog: made when first looked up, gone with its layer. */
+export interface Logic {
+  /** The layer it belongs to, handed over when it is made. */
+  page?: Layer;
+  /** Once, just after the logic was first looked up. */
+  onInit?(): void;
+  /** Something has opened above. */
+  onCovered?(): void;
+  /** What stood above has closed, with this result. */
+  onUncovered?(result: unknown): void;
+  /** The user wants to go back; false keeps the layer. */
+  onBack?(): boolean;
+  /** The layer has left the stack: end timers and subscriptions. */
+  onClose?(): void;
+}
+
+export type LogicClass<T extends object = object> = new () => T;
+
+/** Where a view and its logics meet: what a route loads on demand. */
+export interface Binding {
+  view: ComponentType;
+  logics: LogicClass[];
+}
+
+export const binding = (view: ComponentType, ...logics: LogicClass[]): Binding => ({ view, logics });
+
+export interface LayerOptions {
+  kind: "page" | "sheet" | "dialog";
+  name: string;
+  /** What the opener passes on, as it is. */
+  arguments?: unknown;
+  /** Texts given in the address behind "?". */
+  parameters?: Record<string, string>;
+  /** Sheets and dialogs: closes when the user taps outside or goes back. */
+  dismissible?: boolean;
+  content?: ReactNode;
+}
+
+let count = 0;
+
+/** One thing that stands open: a page, a sheet or a dialog, with its own logics. */
+export class Layer {
+  /** The layer whose logic is being made right now, for what the logic makes in turn. */
+  static making: Layer | null = null;
+
+  readonly id = ++count;
+  readonly kind: LayerOptions["kind"];
+  readonly name: string;
+  readonly arguments: unknown;
+  readonly parameters: Record<string, string>;
+  readonly dismissible: boolean;
+  readonly content: ReactNode;
+  /** Completes when the layer closes, with what it hands back (null for nothing). */
+  readonly result: Promise<unknown>;
+  binding: Binding | null = null;
+  isOpen = true;
+  private readonly logics = new Map<LogicClass, Logic>();
+  private settle!: (result: unknown) => void;
+
+  constructor(
+    private readonly stack: { remove(layer: Layer, result: unknown): void },
+    options: LayerOptions,
+  ) {
+    this.kind = options.kind;
+    this.name = options.name;
+    this.arguments = options.arguments ?? null;
+    this.parameters = options.parameters ?? {};
+    this.dismissible = options.dismissible ?? true;
+    this.content = options.content;
+    this.result = new Promise((resolve) => {
+      this.settle = resolve;
+    });
+    makeAutoObservable<this, "logics" | "stack" | "settle">(
+      this,
+      { binding: observableRef, arguments: false, content: false, logics: false, stack: false, settle: false },
+      { autoBind: true },
+    );
+  }
+
+  /** One of the values that the opener passed by name. */
+  argument<T>(key: string): T | undefined {
+    return ((this.arguments ?? {}) as Record<string, T | undefined>)[key] ?? undefined;
+  }
+
+  /** Closes this layer and no other, wherever it stands; does nothing once it has gone. */
+  close(result: unknown = null) {
+    this.stack.remove(this, result);
+  }
+
+  /** This layer's logic of that class, made when it is first asked for. */
+  use<T extends object>(type: LogicClass<T>): T {
+    const known = this.logics.get(type);
+    if (known) return known as T;
+    const before = Layer.making;
+    Layer.making = this;
+    try {
+      const logic = new type() as T & Logic;
+      logic.page = this;
+      this.logics.set(type, logic);
+      // A logic may be looked up while a view draws, when no state may change: its work starts just after.
+      queueMicrotask(() => this.isOpen && logic.onInit?.());
+      return logic;
+    } finally {
+      Layer.making = before;
+    }
+  }
+
+  peek<T extends object>(type: LogicClass<T>): T | undefined {
+    return this.logics.get(type) as T | undefined;
+  }
+
+  each(event: (logic: Logic) => void) {
+    for (const logic of [...this.logics.values()]) event(logic);
+  }
+
+  /** False when one of the logics wants the layer to stay. */
+  allowsBack(): boolean {
+    return [...this.logics.values()].every((logic) => logic.onBack?.() !== false);
+  }
+
+  /** Only for the stack, which has taken the layer out. */
+  end(result: unknown) {
+    this.isOpen = false;
+    this.each((logic) => logic.onClose?.());
+    this.settle(result);
+  }
+}

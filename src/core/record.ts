@@ -1,0 +1,127 @@
+import { isLongNumber, plainText } from "./json";
+
+/** How one field is read from JSON and written back. A kind is told when the value is missing or null. */
+export interface Kind<T> {
+  read(json: unknown): T;
+  write(value: T): unknown;
+}
+
+type Fields = Record<string, Kind<unknown>>;
+type Values<F extends Fields> = { [K in keyof F]: ReturnType<F[K]["read"]> };
+
+export interface RecordMethods<V> {
+  toJson(): Record<string, unknown>;
+  /** A copy with some fields changed: records are values and are replaced, never changed in place. */
+  with(changes: Partial<V>): this;
+}
+
+export interface RecordClass<V> {
+  new (values?: Partial<V>): V & RecordMethods<V>;
+  fromJson<T>(this: new () => T, json: unknown): T;
+}
+
+/** A class made from its table of fields: type, reader and writer in one declaration. */
+export function record<F extends Fields>(fields: F): RecordClass<Values<F>> {
+  const kinds = Object.entries(fields);
+
+  class RecordBase {
+    constructor(values: Record<string, unknown> = {}) {
+      for (const [key, kind] of kinds) {
+        const given = values[key];
+        (this as Record<string, unknown>)[key] = given === undefined ? kind.read(undefined) : given;
+      }
+    }
+
+    toJson() {
+      return Object.fromEntries(kinds.map(([key, kind]) => [key, kind.write((this as Record<string, unknown>)[key])]));
+    }
+
+    with(changes: Record<string, unknown>) {
+      return new (this.constructor as typeof RecordBase)({ ...this, ...changes });
+    }
+
+    static fromJson(json: unknown) {
+      if (typeof json !== "object" || json === null || Array.isArray(json)) {
+        throw new TypeError(`${this.name}: an object was expected, not ${describe(json)}`);
+      }
+      const values: Record<string, unknown> = {};
+      for (const [key, kind] of kinds) {
+        try {
+          values[key] = kind.read((json as Record<string, unknown>)[key]);
+        } catch (error) {
+          throw new TypeError(`${this.name}.${key}: ${(error as Error).message}`);
+        }
+      }
+      return new this(values);
+    }
+  }
+  return RecordBase as unknown as RecordClass<Values<F>>;
+}
+
+const describe = (json: unknown) => (json === null ? "null" : Array.isArray(json) ? "a list" : `a ${typeof json}`);
+
+function kind<T>(expected: string, read: (json: unknown) => T | undefined, write: (value: T) => unknown = (v) => v) {
+  return {
+    read(json: unknown): T | null {
+      if (json === undefined || json === null) return null;
+      const value = read(json);
+      if (value === undefined) throw new TypeError(`${expected} was expected, not ${describe(json)}`);
+      return value;
+    },
+    write: (value: T | null) => (value === null ? null : write(value)),
+  };
+}
+
+const number = (json: unknown) =>
+  typeof json === "number" ? json : isLongNumber(json) ? Number(plainText(json)) : undefined;
+
+/** A whole number; a decimal one loses its fraction. */
+export const int = kind("a number", (json) => {
+  const value = number(json);
+  return value === undefined ? undefined : Math.trunc(value);
+});
+export const decimal = kind("a number", number);
+export const text = kind("a text", (json) => (typeof json === "string" && !isLongNumber(json) ? json : undefined));
+/** The text form of whatever was sent: a number becomes its digits. */
+export const anyText = kind("a value", (json) => (typeof json === "object" ? JSON.stringify(json) : plainText(json)));
+export const bool = kind("true or false", (json) => (typeof json === "boolean" ? json : undefined));
+/** A 64-bit id: only compared and sent back, exact in both directions. */
+export const id = kind<number | string>("an id", (json) =>
+  typeof json === "number" || isLongNumber(json) ? (json as number | string) : undefined,
+);
+/** Any JSON value, kept as it is. */
+export const json = kind<unknown>("a value", (value) => value);
+
+/** What reads a record: its class. A record that holds its own kind names this type, which ends the circle. */
+export interface Reader<T> {
+  fromJson(json: unknown): T;
+}
+
+export function nested<T extends { toJson(): unknown }>(type: () => Reader<T>) {
+  return kind<T>(
+    "an object",
+    (value) => type().fromJson(value),
+    (value) => value.toJson(),
+  );
+}
+
+export function list<T>(item: Kind<T>) {
+  return kind<NonNullable<T>[]>(
+    "a list",
+    (value) => (Array.isArray(value) ? (value.map(item.read) as NonNullable<T>[]) : undefined),
+    (value) => value.map((entry) => item.write(entry)),
+  );
+}
+
+/** The same kind with a value in place of nothing. */
+export function or<T>(item: Kind<T>, missing: () => NonNullable<T>): Kind<NonNullable<T>> {
+  return {
+    read: (value) => item.read(value) ?? missing(),
+    write: (value) => item.write(value),
+  };
+}
+
+/** The same kind, whose key is not written while there is nothing. */
+export function optional<T>(item: Kind<T>): Kind<T> {
+  return { read: item.read, write: (value) => (value === null ? undefined : item.write(value)) };
+}

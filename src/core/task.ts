@@ -1,0 +1,61 @@
+import { makeAutoObservable } from "mobx";
+import { Layer } from "./layer";
+
+/** What a task shows while it runs and when it fails; the app says how. */
+export const taskSigns = {
+  /** Shows that something is going on and returns what hides it. */
+  busy:
+    (_text: string): (() => void) =>
+    () => {},
+  failed: (_error: unknown) => {},
+};
+
+class PageClosed extends Error {}
+
+/** Waits for a call, and goes on only while the page that asked is still open. */
+export type Ask = <T>(call: Promise<T> | T) => Promise<T>;
+
+interface TaskOptions {
+  /** The text of the loading overlay; an empty text shows the overlay alone. */
+  busy?: string;
+}
+
+/**
+ * One call at a time. A second run while one is going does nothing; an unexpected error becomes a message. A task made
+ * by a page's logic belongs to that page: whatever stands behind an `ask` is not reached once the page has closed.
+ */
+export class Task<A extends unknown[] = []> {
+  pending = false;
+  private readonly page = Layer.making;
+
+  constructor(
+    private readonly work: (ask: Ask, ...args: A) => Promise<void>,
+    private readonly options: TaskOptions = {},
+  ) {
+    makeAutoObservable<this, "work" | "page" | "options">(
+      this,
+      { work: false, page: false, options: false },
+      { autoBind: true },
+    );
+  }
+
+  async run(...args: A): Promise<void> {
+    if (this.pending) return;
+    this.pending = true;
+    const hide = this.options.busy === undefined ? undefined : taskSigns.busy(this.options.busy);
+    try {
+      await this.work(this.ask, ...args);
+    } catch (error) {
+      if (!(error instanceof PageClosed)) taskSigns.failed(error);
+    } finally {
+      hide?.();
+      this.pending = false;
+    }
+  }
+
+  private async ask<T>(call: Promise<T> | T): Promise<T> {
+    const reply = await call;
+    if (this.page && !this.page.isOpen) throw new PageClosed();
+    return reply;
+  }
+}

@@ -1,0 +1,50 @@
+/** The deployment's values. Each can be set when the app is built; the defaults lead to the local back end. */
+const setting = (name: string, otherwise: string): string => import.meta.env?.[`VITE_${name}`] || otherwise;
+
+const origin = typeof location === "undefined" ? "http://localhost" : location.origin;
+const webHost = setting("WEB_HOST", origin);
+
+const agreements: [title: string, path: string][] = [
+  ["用户服务协议", "/static/fwxy.html"],
+  ["用户隐私协议", "/static/ysxy.html"],
+  ["营业执照", "/static/yyzz.html"],
+  ["人力资源许可证", "/static/rlzy.html"],
+  ["增值服务协议", "/static/zzfw.html"],
+  ["注销协议", "/static/zxxy.html"],
+  ["第三方共享清单", "/static/gxqd.html"],
+  ["汐岚职选招聘平台规范", "/static/zpptgf.html"],
+];
+
+export class Env {
+  readonly apiHost = setting("API_HOST", `${origin}/vl-api`);
+  readonly ossHost = setting("OSS_HOST", `${origin}/storage`);
+  readonly imHost = setting("IM_HOST", `${origin.replace(/^http/, "ws")}/im`);
+  readonly webHost = webHost;
+  readonly agoraAppId = setting("AGORA_APP_ID", "00000000000000000000000000000000");
+  readonly wechatMiniUploadPath = "/subpackPage/index/appUpload/index";
+  readonly wechatUniversalLink = setting("WECHAT_UNIVERSAL_LINK", `${origin}/app/`);
+  /** Metres within which an interview sign-in counts as on site. */
+  readonly defaultDistance = 500;
+  /** The district whose towns the city picker offers, and the city it lies in. */
+  readonly defaultCity = { id: 30854, name: "廊坊市" };
+  readonly defaultDistrict = {
+    id: Number(setting("DEFAULT_DISTRICT_ID", "30855")),
+    name: setting("DEFAULT_DISTRICT_NAME", "广阳区"),
+  };
+  /** Where the map opens while nothing better is known. */
+  readonly defaultPlace = { latitude: 39.5383, longitude: 116.6835 };
+  /** Address pattern of map tiles ("https://…/{z}/{x}/{y}.png"); without one the map draws its own streets. */
+  readonly mapTiles = setting("MAP_TILES", "");
+  readonly mapPrivacyUrl = setting("MAP_PRIVACY_URL", `${webHost}/static/gxqd.html`);
+  readonly faceAgreementUrl = setting("FACE_AGREEMENT_URL", `${webHost}/static/gxqd.html`);
+  readonly agreementTitles = agreements.map(([title]) => title);
+  readonly agreementUrls = agreements.map(([, path]) => webHost + path);
+  readonly defaultAvatars = [1, 2, 3, 4].map((n) => `${this.ossHost}/resource/wechat/baseimages/avatar${n}.png`);
+
+  // The back end's app configuration replaces these five while the app runs.
+  imAppKey = setting("IM_APP_KEY", "0000000000000000#velmora-local");
+  wechatAppId = setting("WECHAT_APP_ID", "wx0000000000000000");
+  aMapIOSKey = setting("AMAP_IOS_KEY", "");
+  aMapAndroidKey = setting("AMAP_ANDROID_KEY", "");
+  wechatMiniName = setting("WECHAT_MINI_NAME", "gh_000000000000");
+}

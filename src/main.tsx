@@ -1,0 +1,11 @@
+import { configure } from "mobx";
+import { createRoot } from "react-dom/client";
+import { MyApp } from "./app";
+import { Config } from "./common/config";
+import "./index.css";
+
+configure({ enforceActions: "never" });
+
+const start = () => createRoot(document.getElementById("phone") as HTMLElement).render(<MyApp />);
+
+void Config.init(start);

@@ -1,0 +1,78 @@
+import { anyText, decimal, int, json, list, nested, or, record } from "@/core/record";
+
+export class Corporation extends record({
+  corporationId: or(int, () => 0),
+  logo: or(anyText, () => ""),
+  name: or(anyText, () => ""),
+  trade: or(int, () => 0),
+}) {}
+
+export class FailCause extends record({ step: anyText, cause: anyText }) {}
+
+export class Approve extends record({
+  approveId: int,
+  flowId: int,
+  status: int,
+  failStep: anyText,
+  failCause: or(list(nested(() => FailCause)), () => []),
+  approveUserId: int,
+  approveTime: anyText,
+  createTime: anyText,
+  createBy: int,
+}) {}
+
+export class BossData extends record({ bossId: json, bossName: anyText, avatar: anyText }) {}
+
+export class UserInfo extends record({
+  userId: int,
+  dignity: int,
+  phone: anyText,
+  unionId: anyText,
+  avatar: anyText,
+  email: anyText,
+  sex: int,
+  startWorkDate: anyText,
+  wechat: anyText,
+  status: int,
+  xcxOpenId: anyText,
+  gzOpenId: anyText,
+  hxUname: anyText,
+  hxPass: anyText,
+  nickName: anyText,
+  birthday: anyText,
+  realName: anyText,
+  outName: anyText,
+  cardId: anyText,
+  faceAuth: anyText,
+  corporationId: anyText,
+  interiorPost: anyText,
+  outPost: anyText,
+  role: anyText,
+  relationId: anyText,
+  abbreviation: anyText,
+  companyName: anyText,
+  corporationName: anyText,
+  resumeId: int,
+  flowId: int,
+  mode: int,
+  bankAccountName: anyText,
+  bankAccountNumber: anyText,
+  openingBank: anyText,
+  remitted: or(decimal, () => 0),
+  remittedEndTime: anyText,
+  corporation: or(
+    nested(() => Corporation),
+    () => new Corporation(),
+  ),
+  approve: nested(() => Approve),
+  scale: int,
+  trade: int,
+  corporationAbbreviation: anyText,
+  boss: or(list(nested(() => BossData)), () => []),
+}) {
+  /** The approval is known only until the app ends: it is asked for anew with every reload. */
+  override toJson() {
+    const { approve: _, ...stored } = super.toJson();
+    return stored;
+  }
+}

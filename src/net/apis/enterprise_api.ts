@@ -1,0 +1,36 @@
+import { type Body, HttpError, HttpUtils } from "../http_utils";
+
+/** The simpler result of the generic calls: the reply's data, always as a map. */
+export class ResponseDta {
+  data: Record<string, unknown> = {};
+  isSuccess = true;
+  code = 0;
+  msg = "";
+}
+
+export const enterpriseApiGet = (path: string, params: Body) => call(() => HttpUtils.get(path, params));
+export const enterpriseApiPost = (path: string, data: Body) => call(() => HttpUtils.post(path, data));
+export const enterpriseApiPut = (path: string, data: Body) => call(() => HttpUtils.put(path, data));
+
+async function call(request: () => Promise<Body>): Promise<ResponseDta> {
+  const response = new ResponseDta();
+  try {
+    const body = await request();
+    if (Number.isInteger(body.code)) response.code = body.code as number;
+    response.isSuccess = response.code === 200;
+    if (response.isSuccess) response.data = asMap(body.data);
+    else response.msg = (body.msg as string | null) ?? "";
+  } catch (error) {
+    if (!(error instanceof HttpError)) throw error;
+    response.isSuccess = false;
+    response.msg = error.message;
+  }
+  return response;
+}
+
+function asMap(data: unknown): Record<string, unknown> {
+  if (data === null || data === undefined) return {};
+  if (typeof data === "string" || Array.isArray(data)) return { data };
+  if (typeof data !== "object") throw new TypeError("The reply's data has an unexpected shape");
+  return data as Record<string, unknown>;
+}

@@ -1,0 +1,91 @@
+import { plainText, readJson, writeJson } from "@/core/json";
+import { EnvConfig } from "@/globalconfig/environments/env_config";
+import { protectedStorage } from "@/platform/storage/protected_storage";
+import { VelmoraLog } from "@/utils/velmora_logger";
+
+export type Query = Record<string, unknown>;
+export type Body = Record<string, unknown>;
+
+/** The request did not get through; any HTTP status counts as an answer and is the caller's to judge. */
+export class HttpError extends Error {
+  constructor(
+    readonly kind: "timeout" | "connection" | "unknown",
+    message: string,
+  ) {
+    super(message);
+  }
+}
+
+const TIMEOUT = 10_000;
+
+/** What the app does about the two things that concern every screen. */
+export const httpEvents = {
+  /** The server no longer knows the login that sent the request. */
+  loginExpired: () => {},
+  unknownError: () => {},
+};
+
+/** Who answers; tests put the in-process back end here. */
+export const transport = { fetch: (request: Request): Promise<Response> => fetch(request) };
+
+const get = (path: string, params?: Query) => send("GET", params ? withQuery(path, params) : path);
+const post = (path: string, data?: unknown) => send("POST", path, data);
+const put = (path: string, data?: unknown) => send("PUT", path, data);
+const remove = (path: string, data?: unknown) => send("DELETE", path, data);
+
+/** The one way to the back end: each call resolves to the decoded JSON object. */
+export const HttpUtils = { get, post, put, delete: remove };
+
+/** A value of nothing goes out as the bare key, an empty text as the key with an equals sign. */
+export function withQuery(path: string, params: Query): string {
+  const pairs = Object.entries(params).map(([key, value]) =>
+    value === null || value === undefined ? key : `${key}=${encodeURIComponent(plainText(value))}`,
+  );
+  if (pairs.length === 0) return path;
+  return `${path}${path.includes("?") ? "&" : "?"}${pairs.join("&")}`;
+}
+
+async function send(method: string, path: string, data?: unknown): Promise<Body> {
+  const token = protectedStorage.get("tokenKey");
+  const headers = new Headers();
+  if (token) headers.set("Velmora", token);
+  if (method !== "GET") headers.set("Content-Type", "application/json");
+  const request = new Request(EnvConfig.current.apiHost + path, {
+    method,
+    headers,
+    body: data === undefined ? undefined : writeJson(data),
+    signal: AbortSignal.timeout(TIMEOUT),
+  });
+
+  const { status, body } = await answer(request);
+  VelmoraLog.d(method, path.split("?")[0], status, body.code);
+  const isExpired = status === 401 || (status === 200 && body.code === 401);
+  // A late reply to an earlier login says nothing about the one of now.
+  if (isExpired && token === protectedStorage.get("tokenKey")) httpEvents.loginExpired();
+  return body;
+}
+
+async function answer(request: Request): Promise<{ status: number; body: Body }> {
+  let text: string;
+  let status: number;
+  try {
+    const response = await transport.fetch(request);
+    status = response.status;
+    text = await response.text();
+  } catch (error) {
+    throw (error as Error).name === "TimeoutError"
+      ? new HttpError("timeout", "请求超时，请稍后再试")
+      : new HttpError("connection", "网络连接失败，请检查网络");
+  }
+  let body: unknown;
+  try {
+    body = readJson(text);
+  } catch {
+    httpEvents.unknownError();
+    throw new HttpError("unknown", "服务器的回复无法读取");
+  }
+  if (typeof body !== "object" || body === null || Array.isArray(body)) {
+    throw new TypeError("The reply is not a JSON object");
+  }
+  return { status, body: body as Body };
+}

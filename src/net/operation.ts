@@ -1,0 +1,137 @@
+import type { Kind } from "@/core/record";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { ApiResponse } from "./api_response";
+import { type Body, HttpError, HttpUtils, type Query } from "./http_utils";
+
+/*
+ * An operation is one row: method, path, arguments to keys, and how the reply is read.
+ *
+ *   getPublishPost: (bossUserId: string, postId: string) =>
+ *     get("/post/publishPost/getPublishPost", { bossUserId, postId }, read(PostDetailModel)),
+ */
+
+interface RecordReader<T> {
+  fromJson(json: unknown): T;
+}
+type Shape<T> = RecordReader<T> | Kind<T>;
+
+interface Found<T> {
+  value: T | null;
+  /** Taken as a refusal of the server. */
+  refused?: boolean;
+  msg?: string;
+}
+type Source<T> = (body: Body) => Found<T>;
+
+/** Where the result stands in the reply; "body" is the whole reply. */
+type Place = "data" | "rows" | "body" | "data.data" | "data.list";
+
+/**
+ * What a missing value means. Without a guard it is an error.
+ * - "if present": null leaves the result empty
+ * - "or default": null gives an empty list or record
+ * - "if not empty": an empty list or object leaves the result empty
+ * - "required": null is a refusal
+ * - "no more": null or empty leaves the result empty and says "没有更多数据"
+ */
+type Guard = "if present" | "or default" | "if not empty" | "required" | "no more";
+
+interface How {
+  from?: Place;
+  guard?: Guard;
+}
+
+export function read<T>(shape: Shape<T>, how?: How): Source<NonNullable<T>> {
+  return source(
+    (value) => one(shape, value),
+    how,
+    () => one(shape, {}),
+  );
+}
+
+export function readList<T>(shape: Shape<T>, how?: How): Source<NonNullable<T>[]> {
+  const all = (value: unknown) => {
+    if (!Array.isArray(value)) throw new TypeError("The reply holds no list");
+    return value.map((item) => one(shape, item));
+  };
+  return source(all, how, () => []);
+}
+
+/** The value as it comes, nothing included. */
+export const raw: Source<unknown> = (body) => ({ value: body.data ?? null });
+/** A JSON object as it comes, or nothing. */
+export const map: Source<Record<string, unknown>> = (body) => ({
+  value: (body.data ?? null) as Record<string, unknown> | null,
+});
+export const nothing: Source<null> = () => ({ value: null });
+export const emptyMap: Source<Record<string, never>> = () => ({ value: {} });
+
+function one<T>(shape: Shape<T>, value: unknown): NonNullable<T> {
+  const result = "fromJson" in shape ? shape.fromJson(value) : shape.read(value);
+  if (result === null || result === undefined) throw new TypeError("The reply lacks its value");
+  return result;
+}
+
+function source<T>(readValue: (value: unknown) => T, { from = "data", guard }: How = {}, empty: () => T): Source<T> {
+  return (body) => {
+    const value = from === "body" ? body : from.split(".").reduce<unknown>((at, key) => (at as Body)[key], body);
+    const isMissing = value === null || value === undefined;
+    if (from === "rows" && isEmpty(value)) return { value: null };
+    if (guard === "no more" && (isMissing || isEmpty(value))) return { value: null, msg: "没有更多数据" };
+    if (guard === "if not empty" && isEmpty(value)) return { value: null };
+    if (guard === "if present" && isMissing) return { value: null };
+    if (guard === "or default" && isMissing) return { value: empty() };
+    if (guard === "required" && isMissing) return { value: null, refused: true };
+    return { value: readValue(value) };
+  };
+}
+
+const isEmpty = (value: unknown) => typeof value === "object" && value !== null && Object.keys(value).length === 0;
+
+interface Rules {
+  /** The codes that mean success; 200 when not said. */
+  codes?: readonly number[];
+  /** The server's refusal is shown at once instead of handed over. */
+  toastFailure?: boolean;
+}
+
+export const toastFailure: Rules = { toastFailure: true };
+/** Some operations answer a success with 0. */
+export const orZero: Rules = { codes: [200, 0] };
+
+export const get = <T = null>(path: string, query?: Query, source?: Source<T>, rules?: Rules) =>
+  operate(() => HttpUtils.get(path, query), source, rules);
+export const post = <T = null>(path: string, data?: unknown, source?: Source<T>, rules?: Rules) =>
+  operate(() => HttpUtils.post(path, data), source, rules);
+export const put = <T = null>(path: string, data?: unknown, source?: Source<T>, rules?: Rules) =>
+  operate(() => HttpUtils.put(path, data), source, rules);
+export const del = <T = null>(path: string, data?: unknown, source?: Source<T>, rules?: Rules) =>
+  operate(() => HttpUtils.delete(path, data), source, rules);
+
+async function operate<T>(
+  request: () => Promise<Body>,
+  source: Source<T> = nothing as unknown as Source<T>,
+  { codes = [200], toastFailure = false }: Rules = {},
+): Promise<ApiResponse<T>> {
+  const response = new ApiResponse<T>();
+  let body: Body;
+  try {
+    body = await request();
+  } catch (error) {
+    if (!(error instanceof HttpError)) throw error;
+    response.isSuccess = false;
+    response.msg = error.message;
+    return response;
+  }
+  if (!Number.isInteger(body.code)) throw new TypeError("The reply has no code");
+  response.code = body.code as number;
+  const found = codes.includes(response.code) ? source(body) : { value: null, refused: true };
+  response.responseData = found.value;
+  if (found.msg) response.msg = found.msg;
+  if (!found.refused) return response;
+  response.isSuccess = false;
+  const msg = (body.msg ?? null) as string | null;
+  if (toastFailure) VelmoraToast.show(msg);
+  else response.msg = msg;
+  return response;
+}

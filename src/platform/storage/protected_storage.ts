@@ -1,0 +1,76 @@
+/**
+ * Credentials at rest. The texts are encrypted with a key that the browser keeps and no script can read out; they are
+ * opened once at start and then read from memory.
+ */
+const KEYS = ["tokenKey", "userInfoKey"] as const;
+type ProtectedKey = (typeof KEYS)[number];
+
+const values = new Map<ProtectedKey, string>();
+let key: CryptoKey | null = null;
+let writing: Promise<void> = Promise.resolve();
+
+export const protectedStorage = {
+  /** Without the browser's key store (in a test, say) the values live as long as the run. */
+  async open() {
+    if (typeof indexedDB === "undefined" || !globalThis.crypto?.subtle) return;
+    key = await ownKey();
+    for (const name of KEYS) {
+      const text = await decrypt(name).catch(() => null);
+      if (text !== null) values.set(name, text);
+    }
+  },
+  get: (name: ProtectedKey): string | null => values.get(name) ?? null,
+  set(name: ProtectedKey, text: string) {
+    values.set(name, text);
+    write(name);
+  },
+  remove(name: ProtectedKey) {
+    values.delete(name);
+    write(name);
+  },
+};
+
+/** One write after the other, so that the last value is the one that stays. */
+function write(name: ProtectedKey) {
+  if (!key) return;
+  if (!values.has(name)) localStorage.removeItem(name);
+  writing = writing.then(() => encrypt(name)).catch(() => localStorage.removeItem(name));
+}
+
+async function encrypt(name: ProtectedKey) {
+  const text = values.get(name);
+  if (!key || text === undefined) return localStorage.removeItem(name);
+  const iv = crypto.getRandomValues(new Uint8Array(12));
+  const sealed = await crypto.subtle.encrypt({ name: "AES-GCM", iv }, key, new TextEncoder().encode(text));
+  localStorage.setItem(name, toBase64(iv) + toBase64(new Uint8Array(sealed)));
+}
+
+async function decrypt(name: ProtectedKey): Promise<string | null> {
+  const stored = localStorage.getItem(name);
+  if (!key || !stored) return null;
+  const iv = fromBase64(stored.slice(0, 16));
+  const opened = await crypto.subtle.decrypt({ name: "AES-GCM", iv }, key, fromBase64(stored.slice(16)));
+  return new TextDecoder().decode(opened);
+}
+
+const toBase64 = (bytes: Uint8Array) => btoa(Array.from(bytes, (byte) => String.fromCharCode(byte)).join(""));
+const fromBase64 = (text: string) => Uint8Array.from(atob(text), (char) => char.charCodeAt(0));
+
+async function ownKey(): Promise<CryptoKey> {
+  const database = await settled<IDBDatabase>(indexedDB.open("protected", 1), (request) =>
+    request.result.createObjectStore("keys"),
+  );
+  const known = await settled<CryptoKey | undefined>(database.transaction("keys").objectStore("keys").get("storage"));
+  if (known) return known;
+  const made = await crypto.subtle.generateKey({ name: "AES-GCM", length: 256 }, false, ["encrypt", "decrypt"]);
+  await settled(database.transaction("keys", "readwrite").objectStore("keys").put(made, "storage"));
+  return made;
+}
+
+function settled<T>(request: IDBRequest, upgrade?: (request: IDBOpenDBRequest) => void): Promise<T> {
+  return new Promise((resolve, reject) => {
+    if (upgrade) (request as IDBOpenDBRequest).onupgradeneeded = () => upgrade(request as IDBOpenDBRequest);
+    request.onsuccess = () => resolve(request.result as T);
+    request.onerror = () => reject(request.error);
+  });
+}

@@ -1,0 +1,45 @@
+import type { ReactNode } from "react";
+import { type AppBarProps, VelmoraAppBar } from "./velmora_app_bar";
+
+interface PageProps {
+  title?: ReactNode;
+  /** Further wishes for the app bar; null leaves it out. */
+  appBar?: AppBarProps | null;
+  /** Colour of the page, and of its app bar unless that has its own. */
+  background?: string;
+  /** Stays in sight below what scrolls. */
+  footer?: ReactNode;
+  /** False when the page scrolls by itself, in a list for example. */
+  scrolls?: boolean;
+  className?: string;
+  children?: ReactNode;
+}
+
+/** The frame of a screen: app bar, what scrolls, and a footer. A tap beside a text field closes the keyboard. */
+export function Page({
+  title,
+  appBar = {},
+  background = "white",
+  footer,
+  scrolls = true,
+  className = "",
+  children,
+}: PageProps) {
+  return (
+    <div className="flex h-full flex-col" style={{ background }} onPointerDown={closeKeyboard}>
+      {appBar && <VelmoraAppBar barTitle={title} bgColor={background} {...appBar} />}
+      <main
+        className={`relative min-h-0 flex-1 ${scrolls ? "no-scrollbar overflow-y-auto overscroll-contain" : "flex flex-col overflow-hidden"} ${className}`}
+      >
+        {children}
+      </main>
+      {footer && <footer className="shrink-0 pb-[env(safe-area-inset-bottom,0px)]">{footer}</footer>}
+    </div>
+  );
+}
+
+function closeKeyboard({ target }: { target: EventTarget }) {
+  const focused = document.activeElement;
+  const isField = (element: Element | null) => !!element?.closest("input, textarea, [contenteditable]");
+  if (focused instanceof HTMLElement && isField(focused) && !isField(target as Element)) focused.blur();
+}

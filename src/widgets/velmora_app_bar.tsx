@@ -1,0 +1,55 @@
+import { ChevronLeft } from "lucide-react";
+import type { ReactNode } from "react";
+import { useLayer } from "@/core/navigator_view";
+
+export interface AppBarProps {
+  barTitle?: ReactNode;
+  titleColor?: string;
+  bgColor?: string;
+  isBack?: boolean;
+  /** Takes the place of the back arrow; its own taps apply. */
+  backIcon?: ReactNode;
+  backColor?: string;
+  onTapBack?: () => void;
+  actions?: ReactNode;
+}
+
+export function VelmoraAppBar({
+  barTitle,
+  titleColor = "black",
+  bgColor = "white",
+  isBack = true,
+  backIcon,
+  backColor = "black",
+  onTapBack,
+  actions,
+}: AppBarProps) {
+  const layer = useLayer();
+  return (
+    <header className="relative z-10 shrink-0 pt-[env(safe-area-inset-top,0px)]" style={{ background: bgColor }}>
+      <div className="relative flex h-44 items-center justify-between">
+        {isBack &&
+          (backIcon ?? (
+            <button
+              type="button"
+              aria-label="返回"
+              className="z-10 flex h-44 w-44 items-center justify-center"
+              style={{ color: backColor }}
+              onClick={onTapBack ?? (() => layer.close())}
+            >
+              <ChevronLeft className="size-24" strokeWidth={1.8} />
+            </button>
+          ))}
+        {barTitle && (
+          <h1
+            className="pointer-events-none absolute inset-x-56 truncate text-center text-18 font-semibold"
+            style={{ color: titleColor }}
+          >
+            {barTitle}
+          </h1>
+        )}
+        <div className="z-10 ml-auto flex items-center pr-12">{actions}</div>
+      </div>
+    </header>
+  );
+}

@@ -1,0 +1,46 @@
+import { makeAutoObservable, observableRef } from "mobx";
+import { observer } from "mobx-react-lite";
+
+/** The overlay that keeps the screen still while a request runs. It stays until everybody who showed it has hidden it. */
+class Loading {
+  shown: readonly { status: string }[] = [];
+
+  constructor() {
+    makeAutoObservable(this, { shown: observableRef }, { autoBind: true });
+  }
+
+  /** Returns what hides it again. */
+  show(status = ""): () => void {
+    const entry = { status };
+    this.shown = [...this.shown, entry];
+    return () => {
+      this.shown = this.shown.filter((other) => other !== entry);
+    };
+  }
+
+  get status(): string {
+    return this.shown.findLast(({ status }) => status)?.status ?? "";
+  }
+}
+
+export const VelmoraLoading = new Loading();
+
+export const LoadingView = observer(() => {
+  if (VelmoraLoading.shown.length === 0) return null;
+  return (
+    <div className="absolute inset-0 flex items-center justify-center" aria-busy="true" role="alert">
+      {/* A quick answer does not make the spinner flash. */}
+      <div className="flex min-w-72 animate-[rise_200ms_200ms_both] flex-col items-center gap-10 rounded-8 bg-black/70 p-18 text-13 text-white">
+        <Spinner className="size-30 text-white" />
+        {VelmoraLoading.status}
+      </div>
+    </div>
+  );
+});
+
+export const Spinner = ({ className = "size-24 text-brand" }: { className?: string }) => (
+  <svg viewBox="0 0 24 24" className={`animate-spin ${className}`} aria-hidden="true">
+    <circle cx="12" cy="12" r="9.5" fill="none" stroke="currentColor" strokeWidth="2.4" opacity="0.2" />
+    <path d="M12 2.5a9.5 9.5 0 0 1 9.5 9.5" fill="none" stroke="currentColor" strokeWidth="2.4" strokeLinecap="round" />
+  </svg>
+);
