@@ -18,6 +18,11 @@ export class Clock {
   reset(): void {
     this.state.ahead = 0;
   }
+
+  /** Now, or another moment, as the app reads it. */
+  stamp(ms = this.now()): string {
+    return stamp(ms);
+  }
 }
 
 /** A moment as the app reads it, in the machine's own time zone. */

@@ -1,6 +1,9 @@
 import type { Context } from "hono";
 import type { Account, Dignity } from "./account/world.ts";
 import type { Clock } from "./clock.ts";
+import type { DeskSection } from "./desk/sections.ts";
+import type { ImHub } from "./im/hub.ts";
+import type { FileStore } from "./storage/routes.ts";
 import type { World } from "./world.ts";
 
 /** What every area is handed. */
@@ -9,6 +12,22 @@ export interface Backend {
   readonly clock: Clock;
   /** A fresh id, unique in the whole world. */
   nextId(): number;
+  /** Pushes messages to phones. */
+  readonly im: ImHub;
+  readonly files: FileStore;
+  /** What `/desk` shows; an area adds what the outside world sees of it. */
+  readonly desk: DeskSection[];
+  /** The numbers on the me page; an area adds what it can count. */
+  readonly counters: ((me: Caller) => MePageCounts)[];
+}
+
+export interface MePageCounts {
+  chatCount?: number;
+  collectionCount?: number;
+  resumeCount?: number;
+  waitInterviewCount?: number;
+  /** The online resume: its score, and how many of its items could be better. */
+  score?: { score: number; yhcount: number };
 }
 
 /** Ends a request with a business error; `msg` is shown to the user. */
@@ -35,12 +54,18 @@ export interface Caller {
   token: string;
 }
 
+const LOGIN_LASTS = 30 * 24 * 3_600_000;
+
 /** Who is asking, by the token alone; null when nobody is signed in. */
-export function callerOrNull({ world }: Backend, c: Context): Caller | null {
+export function callerOrNull({ world, clock }: Backend, c: Context): Caller | null {
+  const { sessions, accounts } = world.account;
   const token = c.req.header("Velmora") ?? "";
-  const session = Object.hasOwn(world.account.sessions, token) ? world.account.sessions[token] : undefined;
-  const account = session && world.account.accounts[session.accountId];
-  return account ? { account, dignity: session.dignity, token } : null;
+  const session = Object.hasOwn(sessions, token) ? sessions[token] : undefined;
+  const account = session && accounts[session.accountId];
+  if (!account || clock.now() - session.since > LOGIN_LASTS) return null;
+  session.used = true;
+  if (session.replaces) delete sessions[session.replaces];
+  return { account, dignity: session.dignity, token };
 }
 
 export function caller(backend: Backend, c: Context): Caller {

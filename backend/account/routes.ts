@@ -1,11 +1,23 @@
 import { Hono } from "hono";
-import { type Backend, caller, ok } from "../kit.ts";
+import { type Backend, ok } from "../kit.ts";
+import { profileRoutes } from "./profile.ts";
+import { settingsRoutes } from "./settings.ts";
+import { signInRoutes } from "./sign_in.ts";
+
+/** Ids that the app hands to the hosted services; their local stand-ins take any. */
+const APP_CONFIG = {
+  appId: "wx6d5f20c81b7e4a93",
+  hxKey: "1100240601000001#xilan-zhixuan1",
+  mapKeyAndroid: "3f0c9b1e7a5d48c2960b4e17d8a2f635",
+  mapKeyIos: "b84e2d7016f94ac3853c0da97e61f52b",
+  wxProtoId: "gh_2a7c91e05fd8",
+};
 
 export function accountRoutes(backend: Backend): Hono {
   const api = new Hono();
-  api.get("/user/info", (c) => {
-    const me = caller(backend, c);
-    return ok({ info: { userId: me.account.id, dignity: me.dignity, phone: me.account.phone } });
-  });
+  api.get("/platform/config/app/config", () => ok(APP_CONFIG));
+  api.route("/", signInRoutes(backend));
+  api.route("/", profileRoutes(backend));
+  api.route("/", settingsRoutes(backend));
   return api;
 }

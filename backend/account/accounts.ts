@@ -1,0 +1,121 @@
+import dayjs from "dayjs";
+import { type Backend, refuse } from "../kit.ts";
+import { secret } from "../secret.ts";
+import type { Account, Dignity, Limited } from "./world.ts";
+
+const PHONE = /^(13\d|14[5-9]|15[0-35-9]|166|17[0-8]|18\d|19\d)\d{8}$/;
+
+export const phoneOrRefuse = (text: string) => (PHONE.test(text) ? text : refuse("请输入正确手机号"));
+
+export const findAccount = ({ world }: Backend, key: "phone" | "unionId" | "appleId", value: string) =>
+  Object.values(world.account.accounts).find((account) => account.status === 1 && account[key] === value);
+
+/** The account of a phone number, made on its first sign-in. */
+export function accountOfPhone(backend: Backend, phone: string): Account {
+  const known = findAccount(backend, "phone", phone);
+  if (known) return known;
+  const id = backend.nextId();
+  const account: Account = {
+    id,
+    status: 1,
+    phone,
+    unionId: null,
+    appleId: null,
+    hxUname: `xl${id}`,
+    hxPass: secret(12),
+    ...blankPerson(),
+    jobSeeker: null,
+    recruiter: null,
+  };
+  backend.world.account.accounts[id] = account;
+  return account;
+}
+
+const blankPerson = () => ({
+  nickName: null,
+  sex: null,
+  birthday: null,
+  startWorkDate: null,
+  email: null,
+  wechat: null,
+  address: null,
+  changes: {},
+});
+
+export function addIdentity(account: Account, dignity: Dignity): void {
+  if (dignity === 1) {
+    account.jobSeeker ??= {
+      step: 2,
+      avatar: null,
+      resumeId: null,
+      jobWantedStatus: null,
+      greeting: { useGreetings: 1, greetingsId: null },
+      notifications: { chatNotify: 1, recommendPosition: 1, seenMyBoss: 1 },
+      privacy: { hideActivityFromBoss: 0, hideJobPreferencesFormBoss: 0, hideResumeFromBoss: 0, homepageHideResume: 0 },
+    };
+  } else {
+    account.recruiter ??= {
+      step: 1,
+      avatar: null,
+      outName: null,
+      outPost: null,
+      interiorPost: null,
+      invitedBy: null,
+      corporationId: null,
+      role: null,
+      company: {},
+      greeting: { useGreetings: 1, greetingsId: null },
+      notifications: { newMsgNotify: 1, chatNotify: 1, recommendTalent: 1, seenMyTalent: 1 },
+      hideActivity: 0,
+    };
+  }
+}
+
+/** Moves a new job seeker on: 2 is done with the personal information, 1 with the first expectation. */
+export function completeStep(account: Account, done: 1 | 2): void {
+  if (account.jobSeeker?.step === done) account.jobSeeker.step = done === 2 ? 1 : 0;
+}
+
+/** Opens a login; the token that it replaces stays good until the new one is first used. */
+export function openSession({ world, clock }: Backend, accountId: number, dignity: Dignity, replaces?: string): string {
+  const token = secret();
+  world.account.sessions[token] = { accountId, dignity, since: clock.now(), used: false, replaces: replaces ?? null };
+  return token;
+}
+
+export function signIn(backend: Backend, account: Account, dignity: Dignity): string {
+  addIdentity(account, dignity);
+  return openSession(backend, account.id, dignity);
+}
+
+export function cancelAccount({ world, im }: Backend, account: Account): void {
+  const { sessions } = world.account;
+  for (const [token, session] of Object.entries(sessions)) if (session.accountId === account.id) delete sessions[token];
+  im.drop(account.hxUname);
+  Object.assign(account, blankPerson(), {
+    status: 0,
+    phone: "",
+    unionId: null,
+    appleId: null,
+    hxPass: secret(12),
+    jobSeeker: null,
+    recruiter: null,
+  } satisfies Partial<Account>);
+}
+
+const ALLOWED_PER_MONTH = 3;
+
+/** Changes allowed a month, and left in this one. */
+export function quota({ clock }: Backend, account: Account, what: Limited): { base: number; leave: number } {
+  const counted = account.changes[what];
+  const used = counted?.month === dayjs(clock.now()).format("YYYY-MM") ? counted.count : 0;
+  return { base: ALLOWED_PER_MONTH, leave: Math.max(0, ALLOWED_PER_MONTH - used) };
+}
+
+/** Refuses a change beyond the month's quota, else counts it; the first value is free. */
+export function countChange(backend: Backend, account: Account, what: Limited, isFirst: boolean): void {
+  if (isFirst) return;
+  const { base, leave } = quota(backend, account, what);
+  if (leave === 0) refuse("本月修改次数已用完");
+  account.changes[what] = { month: dayjs(backend.clock.now()).format("YYYY-MM"), count: base - leave + 1 };
+}

@@ -1,0 +1,94 @@
+import type { Backend } from "../kit.ts";
+import { secret } from "../secret.ts";
+import { drawQrCode } from "../storage/qr_code.ts";
+import type { Account, Recruiter } from "./world.ts";
+
+/** Steps of company onboarding that wait for the operator, with what follows a yes and a no. */
+const REVIEWS: Record<number, { title: string; passed: number; failed: number }> = {
+  6: { title: "企业认证", passed: 7, failed: 8 },
+  11: { title: "加入企业", passed: 12, failed: 13 },
+};
+
+const qrAddress = (text: string) => `data:image/svg+xml,${encodeURIComponent(drawQrCode(text))}`;
+
+/** What the outside world sees of the accounts: text messages, the web site's sign-in codes, waiting reviews. */
+export function addAccountDesk({ world, clock, nextId, desk }: Backend): void {
+  const { texts, webLogins, accounts } = world.account;
+
+  desk.push({
+    id: "texts",
+    title: "短信",
+    empty: "还没有发送过短信",
+    entries: () =>
+      texts
+        .slice(0, 20)
+        .map(({ phone, text, code, at }, index) => ({ id: String(index), at, title: phone, text, code })),
+  });
+
+  const answer = (account: Account, recruiter: Recruiter, isPassed: boolean, cause: string) => {
+    const review = REVIEWS[recruiter.step];
+    if (!review) return;
+    const flowId = recruiter.company.flowId ?? nextId();
+    recruiter.company.approve = {
+      approveId: nextId(),
+      flowId,
+      status: isPassed ? 1 : 2,
+      failStep: isPassed ? "" : review.title,
+      failCause: isPassed ? [] : [{ step: review.title, cause: cause || "提交的资料不清晰" }],
+      approveUserId: 1,
+      approveTime: clock.stamp(),
+      createTime: clock.stamp(),
+      createBy: account.id,
+    };
+    recruiter.step = isPassed ? review.passed : review.failed;
+  };
+
+  desk.push({
+    id: "reviews",
+    title: "等待审核",
+    empty: "没有等待审核的申请",
+    entries: () =>
+      Object.values(accounts).flatMap((account) => {
+        const { recruiter } = account;
+        const review = recruiter && REVIEWS[recruiter.step];
+        if (!review) return [];
+        return {
+          id: String(account.id),
+          at: clock.now(),
+          title: `${review.title} · ${account.phone}`,
+          text: recruiter.company.companyName ?? recruiter.company.corporationName ?? "",
+          actions: [
+            { label: "通过", run: () => answer(account, recruiter, true, "") },
+            { label: "驳回", hint: "提交的资料不清晰", run: (cause) => answer(account, recruiter, false, cause) },
+          ],
+        };
+      }),
+  });
+
+  const age = (since: number) => clock.now() - since;
+  desk.push({
+    id: "web",
+    title: "网页版扫码登录",
+    empty: "",
+    actions: [
+      {
+        label: "显示新的二维码内容",
+        run: () => {
+          for (const [token, { since }] of Object.entries(webLogins)) if (age(since) > 300_000) delete webLogins[token];
+          webLogins[secret(8)] = { since: clock.now(), accountId: null };
+        },
+      },
+    ],
+    entries: () =>
+      Object.entries(webLogins)
+        .filter(([, { since }]) => age(since) <= 300_000)
+        .map(([token, { since, accountId }]) => ({
+          id: token,
+          at: since,
+          title: accountId === null ? "等待扫码" : "已登录",
+          text: accountId === null ? "用应用的扫一扫读取右侧内容，5分钟内有效" : `用户 ${accountId}`,
+          code: accountId === null ? token : undefined,
+          picture: accountId === null ? qrAddress(token) : undefined,
+        })),
+  });
+}

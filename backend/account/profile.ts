@@ -1,0 +1,192 @@
+import { Hono } from "hono";
+import { type Backend, type Caller, caller, type Input, ok, ownOnly, read, refuse } from "../kit.ts";
+import { addressOrRefuse } from "../storage/addresses.ts";
+import { countChange, findAccount, phoneOrRefuse, quota } from "./accounts.ts";
+import { useCode } from "./sms.ts";
+import type { Account, Limited } from "./world.ts";
+
+const WECHAT = /^[a-zA-Z][a-zA-Z0-9_-]{5,19}$/;
+const DATE = /^\d{4}(-\d{1,2}){0,2}( \d{2}:\d{2}(:\d{2})?)?$/;
+
+/** The user record of the identity that is signed in. */
+function userRecord({ account, dignity }: Caller) {
+  const { jobSeeker, recruiter } = account;
+  const person = {
+    userId: account.id,
+    dignity,
+    phone: account.phone,
+    unionId: account.unionId,
+    email: account.email,
+    sex: account.sex,
+    startWorkDate: account.startWorkDate,
+    wechat: account.wechat,
+    status: account.status,
+    xcxOpenId: null,
+    gzOpenId: null,
+    hxUname: account.hxUname,
+    hxPass: account.hxPass,
+    nickName: account.nickName,
+    birthday: account.birthday,
+    resumeId: jobSeeker?.resumeId ?? null,
+  };
+  if (dignity === 1 || !recruiter) return { ...person, avatar: jobSeeker?.avatar ?? null };
+  const { avatar, outName, outPost, interiorPost, corporationId, role, company } = recruiter;
+  return { ...person, avatar, outName, outPost, interiorPost, corporationId, role, ...company };
+}
+
+/** Takes over the personal fields that a request carries; shared by everything that edits the person. */
+export function updatePerson(account: Account, input: Input): void {
+  const date = (key: string) => {
+    const text = input.text(key);
+    return DATE.test(text) ? text : refuse("日期格式不正确");
+  };
+  if (input.has("sex")) account.sex = input.int("sex");
+  if (input.has("birthday")) account.birthday = date("birthday");
+  if (input.has("startWorkDate")) account.startWorkDate = date("startWorkDate");
+  if (input.has("email")) {
+    const email = input.text("email", "", 100);
+    account.email = /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email) ? email : refuse("邮箱格式不正确");
+  }
+  if (account.jobSeeker && input.has("avatar")) account.jobSeeker.avatar = addressOrRefuse(input.text("avatar"));
+  if (account.jobSeeker && input.has("jobWantedStatus"))
+    account.jobSeeker.jobWantedStatus = input.int("jobWantedStatus");
+}
+
+const EARTH_RADIUS_KM = 6371;
+
+function kilometres(from: { lat: number; lon: number }, to: { lat: number; lon: number }): number {
+  const rad = (degrees: number) => (degrees * Math.PI) / 180;
+  const half =
+    Math.sin(rad(to.lat - from.lat) / 2) ** 2 +
+    Math.cos(rad(from.lat)) * Math.cos(rad(to.lat)) * Math.sin(rad(to.lon - from.lon) / 2) ** 2;
+  return 2 * EARTH_RADIUS_KM * Math.asin(Math.min(1, Math.sqrt(half)));
+}
+
+const readPoint = (input: Input) => {
+  const [lat, lon] = [input.number("lat"), input.number("lon")];
+  return Math.abs(lat) <= 90 && Math.abs(lon) <= 180 ? { lat, lon } : refuse("位置不正确");
+};
+
+export function profileRoutes(backend: Backend): Hono {
+  const { clock, nextId } = backend;
+  const api = new Hono();
+
+  api.get("/user/info", (c) => {
+    const me = caller(backend, c);
+    const { jobSeeker, recruiter } = me.account;
+    // An invited recruiter gets the inviting company's id in place of a record.
+    if (me.dignity === 2 && recruiter?.invitedBy) return ok({ dignity: 2, step: 17, info: recruiter.invitedBy });
+    const step = me.dignity === 1 ? jobSeeker?.step : recruiter?.step;
+    return ok({ dignity: me.dignity, step, info: userRecord(me) });
+  });
+
+  api.get("/message/messageChatSession/myPageInfo", async (c) => {
+    const me = caller(backend, c);
+    const input = await read(c);
+    if (input.has("userId")) ownOnly(me, input.text("userId"));
+    const none = { chatCount: 0, collectionCount: 0, resumeCount: 0, waitInterviewCount: 0, score: null };
+    const counted = backend.counters.map((count) => count(me));
+    return ok(Object.assign(none, ...counted, { jobWantedStatus: me.account.jobSeeker?.jobWantedStatus ?? null }));
+  });
+
+  api.post("/user/userJobDetails/update", async (c) => {
+    updatePerson(caller(backend, c).account, await read(c));
+    return ok();
+  });
+
+  const quotas: Record<string, Limited> = {
+    "/user/userJobDetails/changeNickCount": "name",
+    "/user/set/changeWxCount": "wechat",
+    "/user/set/changePhoneCount": "phone",
+    "/user/set/changeInnerPostCount": "post",
+  };
+  for (const [path, what] of Object.entries(quotas)) {
+    api.get(path, (c) => ok(quota(backend, caller(backend, c).account, what)));
+  }
+
+  api.post("/user/userJobDetails/updateNick", async (c) => {
+    const { account } = caller(backend, c);
+    const name = (await read(c)).text("nickName");
+    if (name.length > 15) refuse("输入的姓名不能超过15个字符");
+    countChange(backend, account, "name", account.nickName === null);
+    account.nickName = name;
+    return ok();
+  });
+
+  api.put("/user/set/changeWxNo", async (c) => {
+    const { account } = caller(backend, c);
+    const wechat = (await read(c)).text("wxNo");
+    if (!WECHAT.test(wechat)) refuse("微信号格式不正确");
+    countChange(backend, account, "wechat", account.wechat === null);
+    account.wechat = wechat;
+    return ok();
+  });
+
+  api.put("/user/set/changePhone", async (c) => {
+    const { account } = caller(backend, c);
+    const input = await read(c);
+    const phone = phoneOrRefuse(input.text("phone"));
+    if (findAccount(backend, "phone", phone)) refuse("该手机号已被使用");
+    if (quota(backend, account, "phone").leave === 0) refuse("本月修改次数已用完");
+    useCode(backend, phone, "bind", input.text("smscode"));
+    countChange(backend, account, "phone", false);
+    account.phone = phone;
+    return ok();
+  });
+
+  api.put("/user/set/removeWx", async (c) => {
+    const { account } = caller(backend, c);
+    useCode(backend, account.phone, "bind", (await read(c)).text("smscode"));
+    account.unionId = null;
+    return ok();
+  });
+
+  const recruiterOf = ({ account }: Caller) => account.recruiter ?? refuse("招聘者身份不存在");
+
+  api.put("/user/set/changeAvatar", async (c) => {
+    const me = caller(backend, c);
+    const avatar = addressOrRefuse((await read(c)).text("avatar"));
+    const identity = me.dignity === 1 ? me.account.jobSeeker : me.account.recruiter;
+    if (identity) identity.avatar = avatar;
+    return ok();
+  });
+
+  api.put("/company/colleague/updetails", async (c) => {
+    recruiterOf(caller(backend, c)).outName = (await read(c)).text("outName", undefined, 30);
+    return ok();
+  });
+
+  api.put("/user/set/changePost", async (c) => {
+    const me = caller(backend, c);
+    const recruiter = recruiterOf(me);
+    const outPost = (await read(c)).text("outPost", undefined, 30);
+    countChange(backend, me.account, "post", recruiter.outPost === null);
+    recruiter.outPost = outPost;
+    return ok();
+  });
+
+  api.post("/user/jobUserAddress/save", async (c) => {
+    const { account } = caller(backend, c);
+    const input = await read(c);
+    account.address = {
+      id: account.address?.id ?? nextId(),
+      userId: account.id,
+      province: input.text("province", "", 50),
+      city: input.text("city", "", 50),
+      district: input.text("district", "", 50),
+      street: input.has("street") ? input.text("street", "", 100) : null,
+      details: input.text("details", undefined, 200),
+      ...readPoint(input),
+      createTime: clock.stamp(),
+    };
+    return ok(account.address);
+  });
+
+  api.get("/user/jobUserAddress/distance", async (c) => {
+    const { address } = caller(backend, c).account;
+    const to = readPoint(await read(c));
+    return ok({ distance: address && Math.round(kilometres(address, to) * 100) / 100 });
+  });
+
+  return api;
+}

@@ -1,0 +1,97 @@
+import { type Context, Hono } from "hono";
+import { type Backend, caller, type Input, ok, ownOnly, read, refuse } from "../kit.ts";
+import type { Dignity, Flag, GreetingChoice } from "./world.ts";
+
+const readFlag = (input: Input, key: string): Flag => {
+  const value = input.int(key);
+  return value === 0 || value === 1 ? value : refuse(`参数格式不正确：${key}`);
+};
+
+/** The app sends one switch or all of them; the others stay. */
+function setSwitches(switches: Record<string, Flag>, input: Input): void {
+  const sent = Object.keys(switches).filter((key) => input.has(key));
+  const values = sent.map((key) => [key, readFlag(input, key)] as const);
+  for (const [key, value] of values) switches[key] = value;
+}
+
+export function settingsRoutes(backend: Backend): Hono {
+  const { greetings } = backend.world.account;
+  const api = new Hono();
+
+  const jobSeeker = (c: Context) => caller(backend, c).account.jobSeeker ?? refuse("求职者身份不存在");
+  const recruiter = (c: Context) => caller(backend, c).account.recruiter ?? refuse("招聘者身份不存在");
+  /** The id that the app puts into the path or body must be the caller's own. */
+  const checkId = (c: Context, id: string | undefined) => ownOnly(caller(backend, c), id ?? "");
+
+  api.get("/chat/greetings/getList", (c) => {
+    const { dignity } = caller(backend, c);
+    return ok(greetings.filter((greeting) => greeting.userIdentity === dignity));
+  });
+
+  const roles: [string, Dignity, (c: Context) => { greeting: GreetingChoice; notifications: Record<string, Flag> }][] =
+    [
+      ["/user/jobSeekerPersonalSettings", 1, jobSeeker],
+      ["/user/recruiterPersonalSettings", 2, recruiter],
+    ];
+  for (const [path, dignity, settings] of roles) {
+    api.get(`${path}/greeting/:userId`, (c) => {
+      checkId(c, c.req.param("userId"));
+      return ok(settings(c).greeting);
+    });
+    api.post(`${path}/greeting/:userId`, async (c) => {
+      checkId(c, c.req.param("userId"));
+      const input = await read(c);
+      const { greeting } = settings(c);
+      if (input.has("greetingsId")) {
+        const id = input.int("greetingsId");
+        if (!greetings.some((entry) => entry.id === id && entry.userIdentity === dignity)) refuse("该打招呼语不存在");
+        greeting.greetingsId = id;
+      }
+      if (input.has("useGreetings")) greeting.useGreetings = readFlag(input, "useGreetings");
+      return ok(greeting);
+    });
+    api.get(`${path}/notificationAndReminder/:userId`, (c) => {
+      checkId(c, c.req.param("userId"));
+      return ok(settings(c).notifications);
+    });
+    api.post(`${path}/notificationAndReminder`, async (c) => {
+      const input = await read(c);
+      checkId(c, input.text("userId"));
+      const { notifications } = settings(c);
+      setSwitches(notifications, input);
+      return ok(notifications);
+    });
+  }
+
+  api.get("/user/jobSeekerPersonalSettings/privacyProtectionBoss/:userId", (c) => {
+    checkId(c, c.req.param("userId"));
+    return ok(jobSeeker(c).privacy);
+  });
+  api.post("/user/jobSeekerPersonalSettings/privacyProtectionBoss/:userId", async (c) => {
+    checkId(c, c.req.param("userId"));
+    setSwitches(jobSeeker(c).privacy, await read(c));
+    return ok();
+  });
+
+  const hidden = { HideResumeToBoss: "hideResumeFromBoss", HomepageHideResume: "homepageHideResume" } as const;
+  for (const [name, key] of Object.entries(hidden) as [string, (typeof hidden)[keyof typeof hidden]][]) {
+    api.post(`/user/jobSeekerPersonalSettings/get${name}`, (c) => ok(jobSeeker(c).privacy[key]));
+    api.post(`/user/jobSeekerPersonalSettings/set${name}`, async (c) => {
+      jobSeeker(c).privacy[key] = readFlag(await read(c), "status");
+      return ok();
+    });
+  }
+
+  // Read and written under two names.
+  api.get("/user/recruiterPersonalSettings/privacyProtectionTalent/:userId", (c) => {
+    checkId(c, c.req.param("userId"));
+    return ok(recruiter(c).hideActivity);
+  });
+  api.put("/user/recruiterPersonalSettings/privacyProtectionBoss/:userId", async (c) => {
+    checkId(c, c.req.param("userId"));
+    recruiter(c).hideActivity = readFlag(await read(c), "status");
+    return ok();
+  });
+
+  return api;
+}

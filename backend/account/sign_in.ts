@@ -1,0 +1,122 @@
+import { Hono } from "hono";
+import { type Backend, caller, type Input, ok, ownOnly, read, refuse } from "../kit.ts";
+import { secret } from "../secret.ts";
+import { accountOfPhone, cancelAccount, findAccount, openSession, signIn } from "./accounts.ts";
+import { checkLoginCode, sendCode, useCode } from "./sms.ts";
+import type { Dignity, PhonelessLogin } from "./world.ts";
+
+const MINUTE = 60_000;
+
+const readDignity = (input: Input): Dignity => {
+  const dignity = input.int("dignity");
+  return dignity === 1 || dignity === 2 ? dignity : refuse("请选择身份");
+};
+
+export function signInRoutes(backend: Backend): Hono {
+  const { world, clock } = backend;
+  const api = new Hono();
+
+  api.post("/login/phone", async (c) => {
+    const input = await read(c);
+    return ok({ v: sendCode(backend, input.text("phone"), "login", readDignity(input)) });
+  });
+
+  api.post("/login/checkcode", async (c) => {
+    const input = await read(c);
+    const sent = checkLoginCode(backend, input.text("encryptedData", ""), input.text("smscode"));
+    sent.token = signIn(backend, accountOfPhone(backend, sent.phone), sent.dignity);
+    return ok(sent.token);
+  });
+
+  /** `next` 2: signed in; `next` 1: this WeChat or Apple user has to bind a phone number first. */
+  const signInAs = (kind: PhonelessLogin["kind"], subject: string, dignity: Dignity) => {
+    const account = findAccount(backend, kind, subject);
+    if (account) return ok({ token: signIn(backend, account, dignity), enc: null, next: 2 });
+    const enc = secret();
+    world.account.phoneless[enc] = { kind, subject, dignity, since: clock.now() };
+    return ok({ token: null, enc, next: 1 });
+  };
+
+  // The app's stand-ins for the two services answer "wx-ok-<name>" and "apple-ok-<name>": the name is the user.
+  api.post("/login/wx", async (c) => {
+    const input = await read(c);
+    const [, name] = /^wx-ok-([\w-]{1,40})$/.exec(input.text("code")) ?? [];
+    return signInAs("unionId", name ?? refuse("微信授权已失效，请重新授权"), readDignity(input));
+  });
+
+  api.post("/login/apple/login", async (c) => {
+    const input = await read(c);
+    const [, name] = /^apple-ok-([\w-]{1,40})$/.exec(input.text("identityToken", "")) ?? [];
+    return signInAs("appleId", name ?? refuse("Apple 登录验证失败，请重试"), readDignity(input));
+  });
+
+  const bindPhone = (kind: PhonelessLogin["kind"], service: string) => async (input: Input) => {
+    const { phoneless } = world.account;
+    const enc = input.text("encryptedData", "");
+    const login = Object.hasOwn(phoneless, enc) ? phoneless[enc] : undefined;
+    if (login?.kind !== kind || clock.now() - login.since > 30 * MINUTE)
+      return refuse(`${service}授权已失效，请重新授权`);
+    const phone = input.text("phone");
+    useCode(backend, phone, "bind", input.text("smscode"));
+    const bound = findAccount(backend, "phone", phone)?.[kind];
+    if (bound || findAccount(backend, kind, login.subject)) refuse(`该手机号或${service}账号已绑定其他用户`);
+    delete phoneless[enc];
+    const account = accountOfPhone(backend, phone);
+    account[kind] = login.subject;
+    return ok({ token: signIn(backend, account, login.dignity) });
+  };
+  const bindWechat = bindPhone("unionId", "微信");
+  const bindApple = bindPhone("appleId", "Apple");
+  api.post("/login/bindphone", async (c) => bindWechat(await read(c)));
+  api.post("/login/apple/bindPhone", async (c) => bindApple(await read(c)));
+
+  api.get("/sms/bind", async (c) => {
+    sendCode(backend, (await read(c)).text("phone"), "bind", 1);
+    return ok({});
+  });
+
+  api.get("/sms/logoff", async (c) => {
+    const { account, dignity } = caller(backend, c);
+    if ((await read(c)).text("phone") !== account.phone) refuse("请使用当前账号绑定的手机号");
+    sendCode(backend, account.phone, "logoff", dignity);
+    return ok({});
+  });
+
+  api.get("/sms/changeAd", (c) => {
+    const { account, dignity } = caller(backend, c);
+    if (account.recruiter?.role !== "1") refuse("仅企业管理员可以操作");
+    sendCode(backend, account.phone, "admin", dignity);
+    return ok();
+  });
+
+  api.get("/user/set/logoff/", async (c) => {
+    const { account } = caller(backend, c);
+    useCode(backend, account.phone, "logoff", (await read(c)).text("code"));
+    cancelAccount(backend, account);
+    return ok();
+  });
+
+  api.get("/user/set/switchIdentity", (c) => {
+    const { account, dignity, token } = caller(backend, c);
+    const other = dignity === 1 ? 2 : 1;
+    if (!(other === 1 ? account.jobSeeker : account.recruiter)) refuse("身份不存在，请先创建");
+    return ok(openSession(backend, account.id, other, token));
+  });
+
+  api.post("/qrcode/qrcodeLogin", async (c) => {
+    const me = caller(backend, c);
+    const input = await read(c);
+    ownOnly(me, input.text("userId"));
+    if (input.text("appToken") !== me.token) refuse("登录状态已变化，请重试");
+    const temporary = input.text("tempToken");
+    const { webLogins } = world.account;
+    const login = Object.hasOwn(webLogins, temporary) ? webLogins[temporary] : undefined;
+    if (!login || login.accountId !== null || clock.now() - login.since > 5 * MINUTE) {
+      return refuse("二维码已失效，请刷新后重新扫码");
+    }
+    login.accountId = me.account.id;
+    return ok();
+  });
+
+  return api;
+}

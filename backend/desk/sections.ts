@@ -1,0 +1,28 @@
+/** Something of the outside world that the person at the desk sees, and may answer. Areas add their own. */
+export interface DeskSection {
+  id: string;
+  title: string;
+  empty: string;
+  entries(): DeskEntry[];
+  /** Buttons above the list. */
+  actions?: DeskAction[];
+}
+
+export interface DeskEntry {
+  id: string;
+  at: number;
+  title: string;
+  text: string;
+  /** Shown large, to be read or copied. */
+  code?: string;
+  /** Address of a picture to show beside it. */
+  picture?: string;
+  actions?: DeskAction[];
+}
+
+export interface DeskAction {
+  label: string;
+  /** With a hint the button comes with a text field, whose text is handed over. */
+  hint?: string;
+  run(text: string): void;
+}

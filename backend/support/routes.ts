@@ -1,0 +1,91 @@
+import { Hono } from "hono";
+import { phoneOrRefuse } from "../account/accounts.ts";
+import { type Backend, caller, ok, read, refuse } from "../kit.ts";
+import { addressOrRefuse } from "../storage/addresses.ts";
+import { HELP, SERVICE_PHONE } from "./questions.ts";
+
+const LONGEST = 500;
+const TYPE_NAMES = ["功能体验", "优化建议", "其他反馈"];
+
+export function supportRoutes(backend: Backend): Hono {
+  const { world, clock, nextId } = backend;
+  const api = new Hono();
+
+  api.get("/system/customerServiceHelpType/info", async (c) => {
+    const typeId = (await read(c)).int("typeId", 1);
+    return ok({
+      types: HELP.map(({ name }, index) => ({ id: index + 1, name })),
+      contents: (HELP[typeId - 1]?.questions ?? []).map(([question, answer], index) => ({
+        id: typeId * 100 + index + 1,
+        typeId,
+        question,
+        answer,
+      })),
+      phone: SERVICE_PHONE,
+      wechatQrCode: "/storage/resource/service_qr.svg",
+    });
+  });
+
+  api.post("/opinion/add", async (c) => {
+    const { account } = caller(backend, c);
+    const input = await read(c);
+    const type = input.int("type");
+    if (!TYPE_NAMES[type]) refuse("请选择反馈类型");
+    const opinionText = input.text("opinionText", "");
+    if (opinionText === "") refuse("内容不能为空!");
+    // The app counts characters as people see them; an emoji is one.
+    if ([...new Intl.Segmenter("zh").segment(opinionText)].length > LONGEST) refuse(`内容不能超过${LONGEST}字`);
+    const pictures = input.texts("pictureUrl").map(addressOrRefuse);
+    if (pictures.length > 4) refuse("最多上传4张照片");
+    const phoneNumber = input.text("phoneNumber", "");
+    const now = clock.now();
+    world.support.opinions.unshift({
+      id: nextId(),
+      userId: account.id,
+      type,
+      opinionText,
+      pictureUrl: pictures.length > 0 ? pictures.join(",") : null,
+      phoneNumber: phoneNumber && phoneOrRefuse(phoneNumber),
+      createTime: clock.stamp(),
+      updateTime: clock.stamp(),
+      response: null,
+      responseTime: null,
+      at: now,
+    });
+    return ok();
+  });
+
+  api.get("/opinion/get", (c) => {
+    const { account } = caller(backend, c);
+    return ok(
+      world.support.opinions.filter(({ userId }) => userId === account.id).map(({ at: _, ...opinion }) => opinion),
+    );
+  });
+
+  backend.desk.push({
+    id: "feedback",
+    title: "等待回复的反馈",
+    empty: "没有等待回复的反馈",
+    entries: () =>
+      world.support.opinions
+        .filter(({ response }) => response === null)
+        .map((opinion) => ({
+          id: String(opinion.id),
+          at: opinion.at,
+          title: `${TYPE_NAMES[opinion.type]} · 用户 ${opinion.userId}${opinion.phoneNumber && ` · ${opinion.phoneNumber}`}`,
+          text: opinion.opinionText,
+          actions: [
+            {
+              label: "回复",
+              hint: "感谢您的反馈，我们会尽快处理。",
+              run: (text) => {
+                opinion.response = text || "感谢您的反馈，我们会尽快处理。";
+                opinion.responseTime = opinion.updateTime = clock.stamp();
+              },
+            },
+          ],
+        })),
+  });
+
+  return api;
+}
