@@ -3,8 +3,9 @@
 //   node art/render.mjs                 every drawing
 //   node art/render.mjs launch login    those whose path contains one of the words
 //
-// A drawing whose <svg> carries data-frames and data-seconds becomes an animated GIF, the others PNGs.
-// Needs Chromium (on PATH, or named by CHROMIUM) and ImageMagick's convert; pngquant, if there, packs tighter.
+// A drawing whose <svg> carries data-frames and data-seconds becomes an animated GIF, the others PNGs
+// with a palette, or with all their colours where data-true-colour="1" asks for it (large soft gradients).
+// Needs Chromium (on PATH, or named by CHROMIUM) and ImageMagick's convert; pngquant and optipng, if there, pack tighter.
 
 import { execFileSync } from "node:child_process";
 import { mkdirSync, mkdtempSync, readFileSync, readdirSync, rmSync, statSync } from "node:fs";
@@ -34,6 +35,7 @@ const browser = await chromium.launch({
 });
 const page = await browser.newPage({ deviceScaleFactor: scale });
 const pngquant = onPath("pngquant");
+const optipng = onPath("optipng");
 
 for (const drawing of drawings) {
   const source = readFileSync(drawing, "utf8");
@@ -66,7 +68,9 @@ for (const drawing of drawings) {
 
   const file = `${stem}.png`;
   await shoot(file);
-  if (pngquant) execFileSync(pngquant, ["--force", "--strip", "--skip-if-larger", "--speed=1", "--quality=90-100", "--output", file, file], { stdio: "ignore" });
+  if (attribute("data-true-colour")) {
+    if (optipng) execFileSync(optipng, ["-quiet", "-strip", "all", "-o2", file]);
+  } else if (pngquant) execFileSync(pngquant, ["--force", "--strip", "--skip-if-larger", "--speed=1", "--quality=90-100", "--output", file, file], { stdio: "ignore" });
   else execFileSync("convert", [file, "-strip", "-colors", "256", `PNG8:${file}`]);
   console.log(file, statSync(file).size);
 }
