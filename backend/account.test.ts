@@ -1,9 +1,207 @@
-import { expect, test } from "vitest";
-import { createBackend } from "./app.ts";
+import { describe, expect, test, vi } from "vitest";
+import { completeStep } from "./account/accounts.ts";
+import { accountRoutes } from "./account/routes.ts";
+import { credentialRoutes } from "./storage/routes.ts";
+import { supportRoutes } from "./support/routes.ts";
+import { tryOut } from "./testing.ts";
+
+const PHONE = "13800000001";
+const MINUTE = 60_000;
 
 test("an unknown path answers 404 and a stranger 401, both in an envelope", async () => {
-  const { fetch } = createBackend();
-  const ask = async (path: string) => (await fetch(new Request(`http://local/vl-api${path}`))).json();
-  expect(await ask("/nowhere")).toMatchObject({ code: 404 });
-  expect(await ask("/user/info")).toMatchObject({ code: 401 });
+  const { call } = tryOut();
+  expect(await call("GET", "/nowhere")).toMatchObject({ code: 404 });
+  for (const token of ["", "nobody", "__proto__"]) {
+    expect(await call("GET", "/user/info", undefined, token)).toMatchObject({ code: 401 });
+  }
+});
+
+describe("SMS codes", () => {
+  const requested = async () => {
+    const world = tryOut();
+    const { data } = await world.call("POST", "/login/phone", { client: "app", dignity: 1, phone: PHONE });
+    const check = (smscode = world.codeOn(PHONE)) =>
+      world.call("POST", "/login/checkcode", { encryptedData: data.v, smscode });
+    const wrong = world.codeOn(PHONE) === "000000" ? "111111" : "000000";
+    return { ...world, check, wrong };
+  };
+
+  test("one a minute for a phone", async () => {
+    const { call, clock } = await requested();
+    expect(await call("GET", `/sms/bind?phone=${PHONE}`)).toMatchObject({ code: 500 });
+    clock.advance(MINUTE);
+    expect(await call("GET", `/sms/bind?phone=${PHONE}`)).toMatchObject({ code: 200 });
+    expect(await call("GET", "/sms/bind?phone=12800000001")).toMatchObject({ code: 500, msg: "请输入正确手机号" });
+  });
+
+  test("expire after five minutes and after five misses", async () => {
+    const late = await requested();
+    late.clock.advance(5 * MINUTE + 1);
+    expect(await late.check()).toMatchObject({ code: 500 });
+
+    const { check, wrong } = await requested();
+    for (let miss = 0; miss < 5; miss++) expect(await check(wrong)).toMatchObject({ code: 500, msg: "验证码错误" });
+    expect(await check()).toMatchObject({ code: 500 });
+  });
+
+  test("are good for a second check until the login is used, then never again", async () => {
+    const { call, check } = await requested();
+    const first = (await check()).data;
+    const second = (await check()).data;
+    expect(await call("GET", "/user/info", undefined, first)).toMatchObject({ code: 401 });
+    expect(await call("GET", "/user/info", undefined, second)).toMatchObject({ code: 200 });
+    expect(await check()).toMatchObject({ code: 500 });
+    expect(await call("GET", "/user/info", undefined, second)).toMatchObject({ code: 200 });
+  });
+
+  test("of one purpose do not serve another", async () => {
+    const { call, clock, codeOn, signIn } = tryOut();
+    const token = await signIn(PHONE, 1);
+    clock.advance(MINUTE);
+    await call("GET", `/sms/bind?phone=${PHONE}`);
+    expect(await call("GET", `/user/set/logoff/?code=${codeOn(PHONE)}`, undefined, token)).toMatchObject({ code: 500 });
+  });
+});
+
+test("a job seeker's login step follows what is saved", async () => {
+  const { call, signIn, world } = tryOut();
+  const token = await signIn(PHONE, 1);
+  const info = async () => (await call("GET", "/user/info", undefined, token)).data;
+  const { step, info: user } = await info();
+  expect(step).toBe(2);
+  const account = world.account.accounts[user.userId]!;
+  completeStep(account, 1);
+  expect((await info()).step).toBe(2);
+  completeStep(account, 2);
+  expect((await info()).step).toBe(1);
+  completeStep(account, 1);
+  expect((await info()).step).toBe(0);
+});
+
+test("switching the identity: refused until it exists, and the old login holds until the new one is used", async () => {
+  const { call, signIn } = tryOut();
+  const info = (token: string) => call("GET", "/user/info", undefined, token);
+  const change = (token: string) => call("GET", "/user/set/switchIdentity", undefined, token);
+  const seeker = await signIn(PHONE, 1);
+  expect(await change(seeker)).toMatchObject({ code: 500 });
+  const recruiter = await signIn(PHONE, 2);
+  expect((await info(recruiter)).data).toMatchObject({ dignity: 2, step: 1 });
+
+  const switched = (await change(recruiter)).data;
+  expect(await info(recruiter)).toMatchObject({ code: 200 });
+  expect((await info(switched)).data).toMatchObject({ dignity: 1, step: 2 });
+  expect(await info(recruiter)).toMatchObject({ code: 401 });
+});
+
+test.each([
+  ["/login/wx", "/login/bindphone", "code", "wx-ok-lin", "wx-refused"],
+  ["/login/apple/login", "/login/apple/bindPhone", "identityToken", "apple-ok-lin", ""],
+])("%s asks a new user for a phone, and knows them afterwards", async (login, bind, key, good, bad) => {
+  const { call, codeOn } = tryOut();
+  const enter = (value: string) => call("POST", login, { [key]: value, client: "app", dignity: 1 });
+  expect(await enter(bad)).toMatchObject({ code: 500 });
+  const { data } = await enter(good);
+  expect(data).toMatchObject({ next: 1, token: null });
+  await call("GET", `/sms/bind?phone=${PHONE}`);
+  const bound = { encryptedData: data.enc, phone: PHONE, smscode: codeOn(PHONE) };
+  const { token } = (await call("POST", bind, bound)).data;
+  expect((await call("GET", "/user/info", undefined, token)).data.info.phone).toBe(PHONE);
+  expect(await call("POST", bind, bound)).toMatchObject({ code: 500 });
+  expect((await enter(good)).data).toMatchObject({ next: 2, token: expect.any(String) });
+});
+
+test("cancelling ends every login and forgets the person", async () => {
+  const { call, clock, codeOn, signIn, world } = tryOut();
+  const tokens = [await signIn(PHONE, 1), await signIn(PHONE, 2)];
+  const { userId } = (await call("GET", "/user/info", undefined, tokens[0])).data.info;
+  clock.advance(MINUTE);
+  await call("GET", `/sms/logoff?phone=${PHONE}`, undefined, tokens[0]);
+  expect(await call("GET", `/user/set/logoff/?code=${codeOn(PHONE)}`, undefined, tokens[0])).toMatchObject({
+    code: 200,
+  });
+  for (const token of tokens) expect(await call("GET", "/user/info", undefined, token)).toMatchObject({ code: 401 });
+  expect(JSON.stringify(world.account.accounts)).not.toContain(PHONE);
+  const again = (await call("GET", "/user/info", undefined, await signIn(PHONE, 1))).data;
+  expect(again.step).toBe(2);
+  expect(again.info.userId).not.toBe(userId);
+});
+
+test("the first name is free, then three changes a month", async () => {
+  const { call, clock, signIn } = tryOut();
+  const token = await signIn(PHONE, 1);
+  const rename = (nickName: string) =>
+    call("POST", "/user/userJobDetails/updateNick", { first: true, nickName }, token);
+  const left = async () => (await call("GET", "/user/userJobDetails/changeNickCount", undefined, token)).data;
+  await rename("林晓");
+  expect(await left()).toEqual({ base: 3, leave: 3 });
+  for (const name of ["甲", "乙", "丙"]) expect(await rename(name)).toMatchObject({ code: 200 });
+  expect(await rename("丁")).toMatchObject({ code: 500 });
+  clock.advance(31 * 24 * 60 * MINUTE);
+  expect(await left()).toEqual({ base: 3, leave: 3 });
+});
+
+test("settings are kept for their owner and closed to others", async () => {
+  const { call, signIn } = tryOut();
+  const [mine, theirs] = [await signIn(PHONE, 1), await signIn("13800000002", 1)];
+  const { userId } = (await call("GET", "/user/info", undefined, mine)).data.info;
+  const path = `/user/jobSeekerPersonalSettings/privacyProtectionBoss/${userId}`;
+  expect(await call("POST", path, { hideResumeFromBoss: 1, userId }, mine)).toMatchObject({ code: 200 });
+  expect(await call("POST", path, { hideResumeFromBoss: 2, userId }, mine)).toMatchObject({ code: 500 });
+  expect(await call("POST", path, { hideResumeFromBoss: 0, userId }, theirs)).toMatchObject({ code: 403 });
+  expect((await call("GET", path, undefined, mine)).data).toMatchObject({
+    hideResumeFromBoss: 1,
+    hideActivityFromBoss: 0,
+  });
+  const isHidden = () => call("POST", "/user/jobSeekerPersonalSettings/getHideResumeToBoss", undefined, mine);
+  expect((await isHidden()).data).toBe(1);
+  await call("POST", "/user/jobSeekerPersonalSettings/setHideResumeToBoss", { status: 0 }, mine);
+  expect((await isHidden()).data).toBe(0);
+});
+
+test("the way from home to a post is told in kilometres, once there is a home", async () => {
+  const { call, signIn } = tryOut();
+  const token = await signIn(PHONE, 1);
+  const way = async () =>
+    (await call("GET", "/user/jobUserAddress/distance?lon=116.7&lat=39.53", undefined, token)).data;
+  expect(await way()).toEqual({ distance: null });
+  const home = {
+    id: null,
+    city: "廊坊市",
+    district: "广阳区",
+    lat: 39.52,
+    lon: 116.7,
+    province: "河北省",
+    street: null,
+  };
+  await call("POST", "/user/jobUserAddress/save", { ...home, details: "新华路18号" }, token);
+  expect(await way()).toEqual({ distance: 1.11 });
+});
+
+test("no malformed request breaks an operation", async () => {
+  const backend = tryOut();
+  const failed = vi.spyOn(console, "error");
+  const keys =
+    "phone smscode encryptedData code identityToken dignity userId tempToken appToken nickName wxNo avatar sex birthday email jobWantedStatus outName outPost lat lon details city status greetingsId useGreetings chatNotify hideResumeFromBoss type typeId opinionText pictureUrl phoneNumber".split(
+      " ",
+    );
+  const odd = [null, {}, [], [{}], "", "x", -1, 1.5, 1e300, true, "__proto__"];
+  const bodies = [null, [], 5, "text", ...odd.map((value) => Object.fromEntries(keys.map((key) => [key, value])))];
+  const routes = [accountRoutes, credentialRoutes, supportRoutes].flatMap((area) => area(backend).routes);
+  expect(routes.length).toBeGreaterThan(40);
+  for (const { method, path } of routes) {
+    // Cancelled accounts and used codes would hide what comes after: a fresh login each time.
+    const token = await backend.signIn(PHONE, 2);
+    const { userId } = (await backend.call("GET", "/user/info", undefined, token)).data.info;
+    for (const body of bodies) {
+      const { code, msg } = await backend.call(
+        method,
+        path.replace(":userId", userId),
+        method === "GET" ? undefined : body,
+        token,
+      );
+      expect(typeof code, `${method} ${path} ${msg}`).toBe("number");
+    }
+  }
+  expect(failed).not.toHaveBeenCalled();
+  failed.mockRestore();
 });

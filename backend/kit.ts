@@ -54,7 +54,8 @@ export interface Caller {
   token: string;
 }
 
-const LOGIN_LASTS = 30 * 24 * 3_600_000;
+/** A login ends when it has not been used for this long. */
+const LOGIN_LASTS = 180 * 24 * 3_600_000;
 
 /** Who is asking, by the token alone; null when nobody is signed in. */
 export function callerOrNull({ world, clock }: Backend, c: Context): Caller | null {
@@ -62,8 +63,9 @@ export function callerOrNull({ world, clock }: Backend, c: Context): Caller | nu
   const token = c.req.header("Velmora") ?? "";
   const session = Object.hasOwn(sessions, token) ? sessions[token] : undefined;
   const account = session && accounts[session.accountId];
-  if (!account || clock.now() - session.since > LOGIN_LASTS) return null;
+  if (!account || clock.now() - session.lastUsed > LOGIN_LASTS) return null;
   session.used = true;
+  session.lastUsed = clock.now();
   if (session.replaces) delete sessions[session.replaces];
   return { account, dignity: session.dignity, token };
 }

@@ -79,7 +79,13 @@ export function completeStep(account: Account, done: 1 | 2): void {
 /** Opens a login; the token that it replaces stays good until the new one is first used. */
 export function openSession({ world, clock }: Backend, accountId: number, dignity: Dignity, replaces?: string): string {
   const token = secret();
-  world.account.sessions[token] = { accountId, dignity, since: clock.now(), used: false, replaces: replaces ?? null };
+  world.account.sessions[token] = {
+    accountId,
+    dignity,
+    lastUsed: clock.now(),
+    used: false,
+    replaces: replaces ?? null,
+  };
   return token;
 }
 

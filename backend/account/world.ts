@@ -121,7 +121,7 @@ export interface Approve {
 export interface Session {
   accountId: number;
   dignity: Dignity;
-  since: number;
+  lastUsed: number;
   /** Set by the first request that comes with the token. */
   used: boolean;
   /** The token that this one takes over from once it is used. */

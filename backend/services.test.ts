@@ -1,0 +1,89 @@
+import { expect, test } from "vitest";
+import { tryOut } from "./testing.ts";
+
+const PHONE = "13800000001";
+
+test("uploads need a live credential and a key of one's own, and are served as they came", async () => {
+  const { call, clock, fetch, signIn } = tryOut();
+  const token = await signIn(PHONE, 1);
+  const { userId } = (await call("GET", "/user/info", undefined, token)).data.info;
+  const credential = (await call("GET", "/aliyun/upload/credential", undefined, token)).data;
+  const put = async (key: string, securityToken = credential.securityToken, body = "picture") => {
+    const headers = { "x-oss-security-token": securityToken };
+    return (await fetch(new Request(`http://localhost/storage/${key}`, { method: "PUT", headers, body }))).status;
+  };
+  const key = `head/${userId}/1/1718-a1.png`;
+  expect(await put(key, "guess")).toBe(403);
+  expect(await put(key)).toBe(200);
+  const refused = [
+    `head/${userId + 1}/1/a.png`,
+    `head/${userId}/1/a.html`,
+    `head/${userId}/1/a.svg`,
+    "other/1/a.png",
+    `im/..%2F..%2Fworld/a.png`,
+    `im/1/${"a".repeat(200)}.png`,
+    "__proto__",
+  ];
+  for (const bad of refused) expect(await put(bad), bad).toBeGreaterThanOrEqual(400);
+
+  const get = (address: string, headers = {}) => fetch(new Request(`http://localhost/storage/${address}`, { headers }));
+  const whole = await get(`${key}?x-oss-process=image/resize,w_100/quality,q_50`);
+  expect([await whole.text(), whole.headers.get("content-type")]).toEqual(["picture", "image/png"]);
+  const part = await get(key, { range: "bytes=0-2" });
+  expect([part.status, await part.text()]).toEqual([206, "pic"]);
+  expect((await get("head/1/none.png")).status).toBe(404);
+  expect((await get("resource/wechat/baseimages/avatar4.png")).headers.get("content-type")).toBe("image/svg+xml");
+
+  const thief = await signIn("13800000002", 1);
+  const theirs = (await call("GET", "/aliyun/upload/credential", undefined, thief)).data.securityToken;
+  expect(await put("im/7/1-a.png")).toBe(200);
+  expect(await put("im/7/1-a.png", theirs)).toBe(409);
+  clock.advance(3_600_001);
+  expect(await put(key)).toBe(403);
+});
+
+test("feedback waits at the desk, is answered there, and the answer reaches its writer only", async () => {
+  const { call, fetch, signIn } = tryOut();
+  const [mine, theirs] = [await signIn(PHONE, 1), await signIn("13800000002", 1)];
+  const send = (opinionText: string, pictureUrl: unknown = []) =>
+    call("POST", "/opinion/add", { type: 1, opinionText, pictureUrl, phoneNumber: "" }, mine);
+  expect(await send("😀".repeat(501))).toMatchObject({ code: 500 });
+  expect(await send("好", ["javascript:alert(1)"])).toMatchObject({ code: 500 });
+  expect(
+    await send("<script>alert(1)</script>", ["/storage/license/1/a.png", "/storage/license/1/b.png"]),
+  ).toMatchObject({ code: 200 });
+
+  const desk = async (init?: RequestInit) => fetch(new Request("http://localhost/desk", init));
+  const page = await (await desk()).text();
+  expect(page).toContain("&lt;script&gt;alert(1)");
+  const action = /value="(feedback\/[^"]+)"/.exec(page)?.[1] ?? "";
+  const answer = (origin: string) =>
+    desk({ method: "POST", headers: { origin }, body: new URLSearchParams({ action, text: "已修复，谢谢！" }) });
+  const mineNow = async () => (await call("GET", "/opinion/get", undefined, mine)).data;
+  await answer("http://elsewhere.example");
+  expect(await mineNow()).toMatchObject([
+    { response: null, pictureUrl: "/storage/license/1/a.png,/storage/license/1/b.png" },
+  ]);
+  await answer("http://localhost");
+  expect(await mineNow()).toMatchObject([{ response: "已修复，谢谢！", responseTime: expect.any(String) }]);
+  expect((await call("GET", "/opinion/get", undefined, theirs)).data).toEqual([]);
+  expect(await (await desk()).text()).toContain("没有等待回复的反馈");
+});
+
+test("messages reach a phone that is logged in, and wait for one that is not", async () => {
+  const { call, im, signIn } = tryOut();
+  const { hxUname: name, hxPass: password } = (await call("GET", "/user/info", undefined, await signIn(PHONE, 1))).data
+    .info;
+  const heard: unknown[] = [];
+  const line = im.connect((text) => heard.push(JSON.parse(text)));
+  im.push(name, "早");
+  for (const said of ["no json", "null", JSON.stringify({ type: "login", name, password: "guess" })])
+    line.receive(said);
+  expect(heard).toEqual(Array(3).fill({ type: "refused", msg: expect.any(String) }));
+  heard.length = 0;
+  line.receive(JSON.stringify({ type: "login", name, password }));
+  im.push(name, "晚");
+  line.close();
+  im.push(name, "夜");
+  expect(heard).toEqual([{ type: "ready" }, { type: "message", message: "早" }, { type: "message", message: "晚" }]);
+});
