@@ -1,0 +1,182 @@
+import type { Account } from "../../account/world.ts";
+import { day } from "../../clock.ts";
+import type { Random } from "../../random.ts";
+import { Category, nameOf } from "../../reference/dictionaries.ts";
+import { type Trade, trades } from "../../reference/occupations.ts";
+import { welfaresOf } from "../welfares.ts";
+import type { Company, Post } from "../world.ts";
+import { dutiesOf } from "./duties.ts";
+import { DAY, type Sampler } from "./sampler.ts";
+import { ATTITUDES } from "./texts.ts";
+
+const byName = new Map(trades.map((trade) => [trade.name, trade]));
+
+/** What every company hires for, beside its own trades. */
+const OFFICE = ["人力资源", "行政", "会计", "销售", "高级管理"];
+
+/** Trades in which people also work by the hour, the day or the job. */
+const PART_TIME = new Set(
+  "客服、市场/营销、门店销售、仓储、物流/配送、餐饮、酒店、零售、美容/健身、家政/维修、安保、教师、直播、影像/动画、普工/技工、编辑/审核".split(
+    "、",
+  ),
+);
+
+/** Fields that ask for hands rather than for degrees. */
+const HANDS = new Set(["生产制造", "物流/仓储/司机", "餐饮/酒店/旅游", "零售/生活服务", "农林/环保"]);
+
+const ADDITIONS = [
+  "",
+  "",
+  "",
+  "",
+  "（双休）",
+  "（包吃住）",
+  "（五险一金）",
+  "（急聘）",
+  "（提供培训）",
+  "（就近安排）",
+];
+
+export function samplePosts(sampler: Sampler, company: Company, hires: string[], owners: Account[]): Post[] {
+  const { random } = sampler;
+  const offices = random.sample(OFFICE, random.int(1, 2));
+  const own = Array.from(
+    { length: random.int(5, 9) + company.scale * 2 },
+    (_, nth) => hires[nth] ?? random.pick(hires),
+  );
+  return [...own, ...offices].map((name) => {
+    const trade = byName.get(name);
+    if (!trade) throw new Error(`No such trade: ${name}`);
+    return samplePost(sampler, company, trade, random.pick(owners));
+  });
+}
+
+function samplePost(sampler: Sampler, company: Company, trade: Trade, owner: Account): Post {
+  const { random, id, daysAgo, now } = sampler;
+  const post = random.pick(trade.posts);
+  const isPartTime = PART_TIME.has(trade.name) && random.chance(0.35);
+  const experience = isPartTime ? 0 : random.pick([0, 0, 1, 2, 3, 3, 3, 4, 4, 5]);
+  const background = random.pick(
+    HANDS.has(trade.field) ? [0, 0, 0, 1, 2, 3] : trade.pay[1] > 15 ? [4, 5, 5, 5, 6] : [0, 3, 4, 4, 4, 5],
+  );
+  const skills = random.sample(trade.skills, random.int(2, 3));
+  const createTime = daysAgo(Math.floor(330 * random.next() ** 2.6));
+  const redPacket = random.chance(0.15) ? 1 : 0;
+  const status = random.chance(0.06) ? 0 : random.chance(0.02) ? 2 : 1;
+  const looks = random.int(5, 60) + Math.round((now - createTime) / DAY);
+  const pay = isPartTime ? partTimePay(random) : fullTimePay(random, trade, experience);
+  return {
+    id: id(),
+    companyId: company.id,
+    belonger: owner.id,
+    category: post.code,
+    title:
+      post.name +
+      (isPartTime ? random.pick(["兼职", "（日结）", "（时间自由）", "（周末班）"]) : random.pick(ADDITIONS)),
+    type: isPartTime ? 1 : 0,
+    ...pay,
+    experience,
+    background,
+    tag: skills.join(","),
+    duty: dutyText(random, company, trade, post.name, experience, background),
+    redPacket,
+    packetMoney: redPacket === 1 ? random.pick([10, 20, 30, 50, 88]) : 0,
+    urgent: random.chance(0.1) ? 1 : 0,
+    status,
+    addressId: random.pick(company.addresses).id,
+    industry: "",
+    workTimes: [],
+    ...(isPartTime ? partTimeHours(random, now) : { workDays: null, endTime: null, workTimeMode: null }),
+    createTime,
+    updateTime: createTime,
+    sort: 0,
+    looks,
+    interested: Math.round(looks * random.next() * 0.2),
+  };
+}
+
+/** More experience, more pay; one post in twenty leaves it open. */
+function fullTimePay(random: Random, trade: Trade, experience: number) {
+  const months = {
+    monthMoney: random.pick([12, 12, 12, 12, 13, 13, 14]),
+    settlementMethod: null,
+    settlementUnit: null,
+  };
+  if (random.chance(0.05)) return { lowestMoney: 0, maximumMoney: 0, ...months };
+  const [low, high] = trade.pay;
+  const seniority = Math.max(0, experience - 1) / 5;
+  const lowestMoney = Math.max(2, Math.round(low + (high - low) * (seniority * 0.6 + random.next() * 0.2)));
+  const maximumMoney = Math.max(lowestMoney + 1, Math.round(lowestMoney * (1.3 + random.next() * 0.4)));
+  return { lowestMoney, maximumMoney, ...months };
+}
+
+/** Settlement method, unit, range of the lowest pay, its step. */
+const PART_TIME_PAY = [
+  [1, 1, 15, 35, 5],
+  [1, 2, 120, 260, 20],
+  [2, 1, 18, 40, 5],
+  [2, 3, 800, 1500, 100],
+  [3, 2, 130, 240, 10],
+  [3, 4, 1500, 4000, 500],
+  [4, 2, 150, 300, 50],
+] as const;
+
+function partTimePay(random: Random) {
+  const [settlementMethod, settlementUnit, from, to, step] = random.pick(PART_TIME_PAY);
+  const lowestMoney = Math.round(random.int(from, to) / step) * step;
+  return {
+    settlementMethod,
+    settlementUnit,
+    lowestMoney,
+    maximumMoney: lowestMoney + step * random.int(1, 4),
+    monthMoney: 0,
+  };
+}
+
+function partTimeHours(random: Random, now: number) {
+  const free = random.chance(0.4);
+  return {
+    workDays: random.pick(["0", "6,7", "1,2,3,4,5", "5,6,7"]),
+    endTime: day(now + random.int(20, 120) * DAY),
+    workTimeMode: free ? 2 : 1,
+    workTimes: free
+      ? []
+      : [
+          random.pick([
+            { startTime: "09:00", endTime: "17:00" },
+            { startTime: "17:30", endTime: "21:30" },
+          ]),
+        ],
+  };
+}
+
+const listed = (lines: readonly string[]) =>
+  lines
+    .map((line, nth) => `${nth + 1}、${line}；`)
+    .join("\n")
+    .replace(/；$/, "。");
+
+function dutyText(
+  random: Random,
+  company: Company,
+  trade: Trade,
+  post: string,
+  experience: number,
+  background: number,
+): string {
+  const schooling = background === 0 ? "学历不限" : `${nameOf(Category.education, background)}及以上学历`;
+  const years =
+    experience < 2 ? "有无经验均可，欢迎应届生" : `${nameOf(Category.experience, experience)}${post}相关工作经验`;
+  const demands = [`${schooling}，${years}`, ...random.sample(ATTITUDES, 3)];
+  const offers = random.sample(welfaresOf(company.welfares), 4).map(({ label }) => label);
+  return [
+    "岗位职责：",
+    listed(dutiesOf(trade.name)),
+    "",
+    "任职要求：",
+    listed(demands),
+    "",
+    `福利待遇：${offers.join("、")}。`,
+    `工作时间：${company.workStart}-${company.workEnd}，${nameOf(Category.restTime, company.breakStatus)}。`,
+  ].join("\n");
+}

@@ -1,0 +1,51 @@
+import type { AccountSlice } from "../../account/world.ts";
+import { Random } from "../../random.ts";
+import type { MarketSlice } from "../world.ts";
+import { sampleCompanies } from "./companies.ts";
+import { sampleInvited, sampleJobSeeker, sampleRecruiters } from "./people.ts";
+import { samplePosts } from "./posts.ts";
+import { sampleResume } from "./resumes.ts";
+import { DAY, type Sampler } from "./sampler.ts";
+
+const JOB_SEEKERS = 420;
+
+/** Companies with their posts, and the people on both sides, who get accounts like everybody. */
+export function seedMarket(now: number, account: AccountSlice): MarketSlice {
+  const random = new Random();
+  let lastId = 1000;
+  const sampler: Sampler = {
+    random,
+    now,
+    id: () => ++lastId,
+    // Never later than now, and to the minute: what shows a time shows a believable one.
+    daysAgo: (days) => Math.floor((now - days * DAY - random.int(5, 600) * 60_000) / 60_000) * 60_000,
+  };
+  const market: MarketSlice = { companies: {}, posts: {}, resumes: {}, views: {}, talks: [], invitations: {} };
+
+  let recruiters = 1;
+  for (const { company, trades } of sampleCompanies(sampler)) {
+    const owners = sampleRecruiters(sampler, company, recruiters);
+    recruiters += owners.length;
+    for (const owner of owners) account.accounts[owner.id] = owner;
+    for (const senior of company.seniors) senior.createBy = owners[0]!.nickName ?? "";
+    market.companies[company.id] = company;
+    for (const post of samplePosts(sampler, company, trades, owners)) market.posts[post.id] = post;
+  }
+
+  const companies = Object.values(market.companies);
+  const inviting = companies[0]!;
+  const inviter = Object.values(account.accounts).find((one) => one.recruiter?.corporationId === String(inviting.id))!;
+  const code = String(sampler.id());
+  const invited = sampleInvited(sampler, code);
+  account.accounts[invited.id] = invited;
+  market.invitations[code] = { companyId: inviting.id, inviterId: inviter.id, innerPost: "招聘专员", state: "pending" };
+
+  for (let nth = 1; nth <= JOB_SEEKERS; nth++) {
+    const seeker = sampleJobSeeker(sampler, nth);
+    const resume = sampleResume(sampler, seeker, companies);
+    seeker.jobSeeker!.resumeId = resume.id;
+    account.accounts[seeker.id] = seeker;
+    market.resumes[seeker.id] = resume;
+  }
+  return market;
+}

@@ -1,0 +1,251 @@
+import type { Flag } from "../account/world.ts";
+
+/** 0 waits for the reviewers, 1 passed, 2 refused. */
+export type Review = 0 | 1 | 2;
+
+export interface MarketSlice {
+  companies: Record<string, Company>;
+  posts: Record<string, Post>;
+  /** By user. */
+  resumes: Record<string, Resume>;
+  /** What each user thinks of posts, companies and people, by user. */
+  views: Record<string, Views>;
+  talks: Talk[];
+  /** By the code that an invited recruiter's record holds. */
+  invitations: Record<string, Invitation>;
+}
+
+export interface Company {
+  id: number;
+  name: string;
+  abbreviation: string;
+  logo: string;
+  /** Code of an industry. */
+  trade: number;
+  scale: number;
+  financeStage: number;
+  nature: number;
+  workStart: string;
+  workEnd: string;
+  breakStatus: number;
+  overtime: number;
+  welfares: number[];
+  introduction: string;
+  addresses: WorkAddress[];
+  album: AlbumItem[];
+  seniors: Senior[];
+  registration: Registration;
+  /** Changes that wait for the reviewers; the last one of a kind counts. */
+  pending: Partial<Record<ReviewedChange, { value: string; annex: string | null; at: number }>>;
+}
+
+export type ReviewedChange = "logo" | "trade" | "abbreviation";
+
+export interface WorkAddress {
+  id: number;
+  details: string;
+  mapDetails: string;
+  lat: number;
+  lon: number;
+  province: string;
+  city: string;
+  district: string;
+  street: string;
+  areaId: number;
+  createTime: number;
+  createBy: string;
+  beDefault: Flag;
+}
+
+export interface AlbumItem {
+  id: number;
+  /** 1 picture, 2 video. */
+  type: 1 | 2;
+  url: string;
+  status: Review;
+  reason: string | null;
+  at: number;
+}
+
+export interface Senior {
+  id: number;
+  name: string;
+  avatar: string;
+  post: string;
+  introduction: string;
+  status: Review;
+  reason: string | null;
+  at: number;
+  createBy: string;
+}
+
+export interface Registration {
+  legalPersonName: string;
+  /** In ten thousand yuan. */
+  capital: number;
+  founded: string;
+  creditCode: string;
+  insured: number;
+  formerNames: string[];
+}
+
+export interface Post {
+  id: number;
+  companyId: number;
+  /** The recruiter who owns it. */
+  belonger: number;
+  /** Code of a post category. */
+  category: number;
+  title: string;
+  /** 0 full-time, 1 part-time. */
+  type: 0 | 1;
+  /** Thousands a month when full-time, else yuan per unit; 0 is negotiable. */
+  lowestMoney: number;
+  maximumMoney: number;
+  monthMoney: number;
+  experience: number;
+  background: number;
+  tag: string;
+  duty: string;
+  redPacket: Flag;
+  packetMoney: number;
+  urgent: Flag;
+  /** 0 closed, 1 open, 2 failed its review. */
+  status: 0 | 1 | 2;
+  addressId: number;
+  /** Codes of the industries asked for, joined by ",". */
+  industry: string;
+  settlementMethod: number | null;
+  settlementUnit: number | null;
+  workDays: string | null;
+  endTime: string | null;
+  workTimeMode: number | null;
+  workTimes: { startTime: string; endTime: string }[];
+  createTime: number;
+  updateTime: number;
+  /** Place in the owner's own order. */
+  sort: number;
+  looks: number;
+  interested: number;
+}
+
+export interface Resume {
+  id: number;
+  userId: number;
+  personalStrength: string | null;
+  certificate: string | null;
+  expectations: Expectation[];
+  works: WorkEntry[];
+  projects: ProjectEntry[];
+  educations: EducationEntry[];
+  createTime: number;
+  updateTime: number;
+}
+
+export interface Expectation {
+  id: number;
+  jobType: 0 | 1;
+  jobCityId: number;
+  jobCityName: string;
+  postId: number;
+  postName: string;
+  expectedMoneyStatus: Flag;
+  lowestMoney: number;
+  maximumMoney: number;
+  businessStatus: Flag;
+  business: string;
+  businessName: string;
+  createTime: number;
+  updateTime: number;
+}
+
+export interface WorkEntry {
+  id: number;
+  businessId: number | null;
+  businessName: string | null;
+  corporationId: number | null;
+  corporationName: string;
+  department: string | null;
+  endThisDay: Flag;
+  internship: Flag;
+  postId: number | null;
+  postName: string;
+  shieldCorporation: Flag;
+  tag: string | null;
+  thenStartTime: string;
+  thenEndTime: string;
+  wokeDetails: string | null;
+  wokePerformance: string | null;
+  workGrade: string | null;
+}
+
+export interface ProjectEntry {
+  id: number;
+  name: string;
+  role: string | null;
+  startTime: string | null;
+  endTime: string | null;
+  details: string | null;
+  performance: string | null;
+  url: string | null;
+  createTime: number;
+  updateTime: number;
+}
+
+export interface EducationEntry {
+  id: number;
+  background: number;
+  fullTimeType: Flag;
+  schoolId: string | null;
+  schoolName: string;
+  specialty: string | null;
+  schoolStartTime: string | null;
+  schoolEndTime: string | null;
+  schoolExperience: string | null;
+  createTime: number;
+  updateTime: number;
+}
+
+export interface Mark {
+  at: number;
+  reason?: string | null;
+  /** The recruiter's post for which a talent was marked. */
+  positionId?: number | null;
+}
+
+type Marks = Record<string, Mark>;
+
+export interface Views {
+  collected: { talents: Marks; posts: Marks; companies: Marks };
+  unsuitable: { talents: Marks; recruiters: Marks; posts: Marks };
+  viewed: { talents: Marks; posts: Marks };
+  shielded: Marks;
+  /** When the newest posts of a category were last looked at, by category. */
+  newestSeen: Record<string, number>;
+}
+
+/** One conversation between a job seeker and a recruiter. */
+export interface Talk {
+  id: number;
+  jobSeekerId: number;
+  recruiterId: number;
+  positionId: number | null;
+  since: number;
+  /** Unread messages of either side, by user. */
+  unread: Record<string, number>;
+}
+
+export interface Invitation {
+  companyId: number;
+  inviterId: number;
+  innerPost: string;
+  state: "pending" | "joined" | "refused";
+}
+
+export const noViews = (): Views => ({
+  collected: { talents: {}, posts: {}, companies: {} },
+  unsuitable: { talents: {}, recruiters: {}, posts: {} },
+  viewed: { talents: {}, posts: {} },
+  shielded: {},
+  newestSeen: {},
+});
