@@ -68,7 +68,8 @@ function openBackend(folder: string) {
   process.once("exit", () => timer && save());
   // Ctrl+C would end the process without "exit".
   process.once("SIGINT", () => process.exit(130));
-  return { backend, saveSoon };
+  const listener = getRequestListener((request) => backend.fetch(request), { overrideGlobalObjects: false });
+  return { backend, saveSoon, listener };
 }
 
 const LOOPBACK = /^(127\.\d+\.\d+\.\d+|::1|::ffff:127\.\d+\.\d+\.\d+)$/;
@@ -113,9 +114,9 @@ export function localBackend(): Plugin {
         response.writeHead(403).end();
         return;
       }
-      const { backend, saveSoon } = open();
+      const { listener, saveSoon } = open();
       response.once("close", saveSoon);
-      void getRequestListener((asked) => backend.fetch(asked))(request, response);
+      void listener(request, response);
     });
     if (server) serveMessages(server as Server, open);
   };

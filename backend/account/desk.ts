@@ -72,7 +72,7 @@ export function addAccountDesk({ world, clock, nextId, desk }: Backend): void {
     empty: "",
     actions: [
       {
-        label: "显示新的二维码内容",
+        label: "显示新的二维码",
         run: () => {
           for (const [token, { since }] of Object.entries(webLogins)) if (age(since) > 300_000) delete webLogins[token];
           webLogins[secret(8)] = { since: clock.now(), accountId: null };
@@ -86,7 +86,7 @@ export function addAccountDesk({ world, clock, nextId, desk }: Backend): void {
           id: token,
           at: since,
           title: accountId === null ? "等待扫码" : "已登录",
-          text: accountId === null ? "用应用的扫一扫读取右侧内容，5分钟内有效" : `用户 ${accountId}`,
+          text: accountId === null ? "在应用里扫一扫，5分钟内有效" : `用户 ${accountId}`,
           code: accountId === null ? token : undefined,
           picture: accountId === null ? qrAddress(token) : undefined,
         })),

@@ -6,7 +6,9 @@ import { useCode } from "./sms.ts";
 import type { Account, Limited } from "./world.ts";
 
 const WECHAT = /^[a-zA-Z][a-zA-Z0-9_-]{5,19}$/;
-const DATE = /^\d{4}(-\d{1,2}){0,2}( \d{2}:\d{2}(:\d{2})?)?$/;
+/** A year, or with its month, or a whole date, with or without a time. */
+const DATE = /^\d{4}(-(0?[1-9]|1[0-2])(-(0?[1-9]|[12]\d|3[01])( \d{2}:\d{2}(:\d{2})?)?)?)?$/;
+const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 
 /** The user record of the identity that is signed in. */
 function userRecord({ account, dignity }: Caller) {
@@ -34,23 +36,26 @@ function userRecord({ account, dignity }: Caller) {
   return { ...person, avatar, outName, outPost, interiorPost, corporationId, role, ...company };
 }
 
-/** Takes over the personal fields that a request carries; shared by everything that edits the person. */
+/** Takes over the personal fields that a request carries, all or none; shared by everything that edits the person. */
 export function updatePerson(account: Account, input: Input): void {
-  const date = (key: string) => {
-    const text = input.text(key);
-    return DATE.test(text) ? text : refuse("日期格式不正确");
+  const { jobSeeker } = account;
+  const changed = {
+    sex: input.has("sex") ? input.int("sex") : account.sex,
+    birthday: input.has("birthday") ? dateOrRefuse(input.text("birthday")) : account.birthday,
+    startWorkDate: input.has("startWorkDate") ? dateOrRefuse(input.text("startWorkDate")) : account.startWorkDate,
+    email: input.has("email") ? emailOrRefuse(input.text("email")) : account.email,
   };
-  if (input.has("sex")) account.sex = input.int("sex");
-  if (input.has("birthday")) account.birthday = date("birthday");
-  if (input.has("startWorkDate")) account.startWorkDate = date("startWorkDate");
-  if (input.has("email")) {
-    const email = input.text("email", "", 100);
-    account.email = /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email) ? email : refuse("邮箱格式不正确");
+  if (jobSeeker) {
+    Object.assign(jobSeeker, {
+      avatar: input.has("avatar") ? addressOrRefuse(input.text("avatar")) : jobSeeker.avatar,
+      jobWantedStatus: input.has("jobWantedStatus") ? input.int("jobWantedStatus") : jobSeeker.jobWantedStatus,
+    });
   }
-  if (account.jobSeeker && input.has("avatar")) account.jobSeeker.avatar = addressOrRefuse(input.text("avatar"));
-  if (account.jobSeeker && input.has("jobWantedStatus"))
-    account.jobSeeker.jobWantedStatus = input.int("jobWantedStatus");
+  Object.assign(account, changed);
 }
+
+const dateOrRefuse = (text: string) => (DATE.test(text) ? text : refuse("日期格式不正确"));
+const emailOrRefuse = (text: string) => (EMAIL.test(text) && text.length <= 100 ? text : refuse("邮箱格式不正确"));
 
 const EARTH_RADIUS_KM = 6371;
 

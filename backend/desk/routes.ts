@@ -55,6 +55,7 @@ export function deskRoutes(backend: Backend): Hono {
         <head>
           <meta charset="utf-8" />
           <meta name="viewport" content="width=device-width" />
+          <link rel="icon" href="data:," />
           <title>汐岚职选 · 控制台</title>
           <style>${STYLE}</style>
         </head>
@@ -70,7 +71,7 @@ export function deskRoutes(backend: Backend): Hono {
 
   const sameOrigin = (c: Context) => {
     const origin = c.req.header("origin");
-    return origin === undefined || URL.parse(origin)?.host === new URL(c.req.url).host;
+    return origin === undefined || (URL.canParse(origin) && new URL(origin).host === new URL(c.req.url).host);
   };
 
   desk.post("/", async (c) => {
