@@ -1,11 +1,12 @@
-import { anyText, int, list, nested, optional, record } from "@/core/record";
+import { anyText, int, record } from "@/core/record";
+import { listOf } from "./fields";
 
 /** One place of the service region. */
 export class AreaInfoModel extends record({ id: int, name: anyText }) {}
 
 /** Places under their initial letter. */
-export class AreaModel extends record({ py: anyText, subList: optional(list(nested(() => AreaInfoModel))) }) {}
+export class AreaModel extends record({ py: anyText, subList: listOf(() => AreaInfoModel) }) {}
 
-const areas = optional(list(nested(() => AreaModel)));
+const areas = listOf(() => AreaModel);
 
 export class AreaListModel extends record({ DISTRICT: areas, CITY: areas, PROVINCE: areas, STREET: areas }) {}

@@ -1,4 +1,5 @@
-import { int, nested, optional, record } from "@/core/record";
+import { int, record } from "@/core/record";
+import { recordOf } from "./fields";
 
 export class MyPageInfoScore extends record({ yhcount: int, score: int }) {}
 
@@ -9,5 +10,5 @@ export class MyPageInfoModel extends record({
   resumeCount: int,
   waitInterviewCount: int,
   jobWantedStatus: int,
-  score: optional(nested(() => MyPageInfoScore)),
+  score: recordOf(() => MyPageInfoScore),
 }) {}

@@ -1,4 +1,4 @@
-import type { Kind } from "@/core/record";
+import { type Kind, text } from "@/core/record";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { ApiResponse } from "./api_response";
 import { type Body, HttpError, HttpUtils, type Query } from "./http_utils";
@@ -11,7 +11,8 @@ import { type Body, HttpError, HttpUtils, type Query } from "./http_utils";
  */
 
 interface RecordReader<T> {
-  fromJson(json: unknown): T;
+  new (): T;
+  fromJson<R>(this: new () => R, json: unknown): R;
 }
 type Shape<T> = RecordReader<T> | Kind<T>;
 
@@ -60,9 +61,10 @@ export function readList<T>(shape: Shape<T>, how?: How): Source<NonNullable<T>[]
 /** The value as it comes, nothing included. */
 export const raw: Source<unknown> = (body) => ({ value: body.data ?? null });
 /** A JSON object as it comes, or nothing. */
-export const map: Source<Record<string, unknown>> = (body) => ({
-  value: (body.data ?? null) as Record<string, unknown> | null,
-});
+export const map: Source<Body> = ({ data = null }) => {
+  if (typeof data !== "object" || Array.isArray(data)) throw new TypeError("The reply's data is no object");
+  return { value: data as Body | null };
+};
 export const nothing: Source<null> = () => ({ value: null });
 export const emptyMap: Source<Record<string, never>> = () => ({ value: {} });
 
@@ -130,7 +132,7 @@ async function operate<T>(
   if (found.msg) response.msg = found.msg;
   if (!found.refused) return response;
   response.isSuccess = false;
-  const msg = (body.msg ?? null) as string | null;
+  const msg = text.read(body.msg);
   if (toastFailure) VelmoraToast.show(msg);
   else response.msg = msg;
   return response;

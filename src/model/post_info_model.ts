@@ -1,0 +1,93 @@
+import { anyText, bool, decimal, int, type Kind, record, text } from "@/core/record";
+import { listOf } from "./fields";
+
+/** Numbered as the server does. */
+export enum PostStatus {
+  CLOSED,
+  OPEN,
+  REVIE_FAILD,
+}
+
+/** A post that comes without a state is open. */
+const state: Kind<PostStatus | null> = {
+  read(json) {
+    const value = int.read(json) ?? PostStatus.OPEN;
+    if (!(value in PostStatus)) throw new RangeError(`there is no post state ${value}`);
+    return value;
+  },
+  write: int.write,
+};
+
+/** One working period of a part-time post. */
+export class WorkTimes extends record({ startTime: text, endTime: text }) {}
+
+const PostFields = record({
+  id: int,
+  postId: int,
+  collectTime: anyText,
+  postName: anyText,
+  title: anyText,
+  corporationId: int,
+  corporationName: anyText,
+  moneyType: int, // 1 negotiable
+  lowestMoney: int, // thousands a month; part-time, yuan for each unit
+  maximumMoney: int,
+  monthMoney: int, // salaries a year
+  longitude: decimal,
+  latitude: decimal,
+  postAddressId: int,
+  postAddress: anyText,
+  experience: int,
+  background: int,
+  tag: anyText,
+  type: int, // 0 full-time, 1 part-time
+  redPacket: int,
+  packetMoney: int,
+  postDuty: anyText,
+  urgent: int,
+  sattus: state,
+  belonger: int, // the recruiter's user id
+  createTime: anyText,
+  updateTime: anyText,
+  createBy: int,
+  updateBy: anyText,
+  deleted: int,
+  sort: int,
+  industryType: int,
+  industry: anyText,
+  distance: anyText,
+  scale: int,
+  financeStage: int,
+  logo: anyText,
+  outPost: anyText,
+  outName: anyText,
+  avatar: anyText,
+  userName: anyText,
+  collected: int,
+  inappropriate: int,
+  province: anyText,
+  city: anyText,
+  tradeName: anyText,
+  trade: anyText,
+  online: bool,
+  latest: bool,
+  settlementMethod: int,
+  settlementUnit: int,
+  workDays: anyText,
+  endTime: anyText,
+  workTimeMode: int, // 1 the periods in workTimes, 2 no fixed hours
+  workTimes: listOf(() => WorkTimes),
+  industryNames: anyText,
+});
+
+/** A job post, wherever it stands. */
+export class PostInfoModel extends PostFields {
+  /** A screen that knows only a few facts of a post builds one with them; such a post is neither open nor closed. */
+  constructor(facts: ConstructorParameters<typeof PostFields>[0] = {}) {
+    super({ online: false, latest: true, sattus: null, ...facts });
+  }
+
+  get status(): PostStatus | null {
+    return this.sattus;
+  }
+}

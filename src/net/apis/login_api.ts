@@ -1,0 +1,60 @@
+import { dignityOf } from "@/common/role_type";
+import { StorageManager } from "@/common/storage";
+import { preferences } from "@/platform/storage/preferences";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { type Body, HttpUtils } from "../http_utils";
+import { map, post } from "../operation";
+
+export enum LoginType {
+  phone,
+  weChat,
+  apple,
+}
+
+/** How the user last proved who they are; binding a phone goes on in the same way. */
+export const loginType = {
+  get: () => preferences.get<LoginType>("LoginTypeKey"),
+  set: (type: LoginType) => preferences.set("LoginTypeKey", type),
+};
+
+const dignity = () => dignityOf(StorageManager.getChooseRole());
+
+export const LoginApi = {
+  /** The whole reply: "data" holds the opaque "v" that the code check sends back. */
+  phone: (phone: string) => HttpUtils.post("/login/phone", { client: "app", dignity: dignity(), phone }),
+
+  /** The whole reply: "data" is the token. A refusal is shown here, so that the caller only goes on or not. */
+  async checkCode(encryptedData: string, smscode: string): Promise<Body> {
+    const body = await HttpUtils.post("/login/checkcode", { encryptedData, smscode });
+    if (body.code === 200) loginType.set(LoginType.phone);
+    else VelmoraToast.show(body.msg as string | null);
+    return body;
+  },
+
+  wxLogin: (code: string) => signIn("/login/wx", { code }, LoginType.weChat),
+  appleLogin: (identityToken: string) => signIn("/login/apple/login", { identityToken }, LoginType.apple),
+
+  wxBindPhone: (encryptedData: string, phone: string, smscode: string) =>
+    post("/login/bindphone", { smscode, encryptedData, phone }, map),
+  appleBindPhone: (encryptedData: string, phone: string, smscode: string) =>
+    post("/login/apple/bindPhone", { smscode, encryptedData, phone }, map),
+
+  /** Signs the web page in that shows the scanned code; the server's message counts after a success too. */
+  qrCodeLogin: (tempToken: string) =>
+    post(
+      "/qrcode/qrcodeLogin",
+      {
+        tempToken,
+        appToken: StorageManager.getToken(),
+        userId: StorageManager.getUserInfoStorage()?.userId ?? null,
+      },
+      ({ data, msg }) => ({ value: data ?? null, msg: msg as string | undefined }),
+    ),
+};
+
+/** The reply says whether the user is signed in ("next" 2) or has to bind a phone first ("next" 1). */
+async function signIn(path: string, proof: Body, type: LoginType) {
+  const reply = await post(path, { ...proof, client: "app", dignity: dignity() }, map);
+  if (reply.isSuccess) loginType.set(type);
+  return reply;
+}

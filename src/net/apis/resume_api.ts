@@ -1,0 +1,33 @@
+import { JobExpectationModel } from "@/model/job_expectation_model";
+import {
+  type EducationExperienceModel,
+  type ProjectExperienceModel,
+  ResumeNoteModel,
+  type WorkExperienceModel,
+} from "@/model/resume_note_model";
+import type { Body } from "../http_utils";
+import { get, post, read, readList } from "../operation";
+
+export const ResumeApi = {
+  getResumeNote: (jobUserId: number | null, resumeId: number | null) =>
+    post("/resume/resumeNotes/getResumeNotes", { jobUserId, resumeId }, read(ResumeNoteModel)),
+  saveResumeNotes: (changes: Body) => post("/resume/resumeNotes/save", changes),
+
+  getJobExpectation: () =>
+    get(
+      "/resume/jobExpectation/getJobExpectationList",
+      undefined,
+      readList(JobExpectationModel, { guard: "if present" }),
+    ),
+  addJobExpectation: (expectation: Body) => post("/resume/jobExpectation/add", expectation),
+  updateJobExpectation: (expectation: Body) => post("/resume/jobExpectation/update", expectation),
+  removeJobExp: (id: number) => get("/resume/jobExpectation/removeById", { id }),
+
+  /** An entry without an id is added, any other is changed. */
+  saveWorkExperience: (entry: WorkExperienceModel) => post("/resume/workExperience/save", entry.toJson()),
+  removeWorkExperience: (id: number) => get("/resume/workExperience/removeById", { id }),
+  saveProjectExperience: (entry: ProjectExperienceModel) => post("/resume/projectExperience/save", entry.toJson()),
+  removeProjectExperience: (id: number) => get("/resume/projectExperience/removeById", { id }),
+  saveEducateExperience: (entry: EducationExperienceModel) => post("/resume/educationExperience/save", entry.toJson()),
+  removeEducateExperience: (id: number) => get("/resume/educationExperience/removeById", { id }),
+};
