@@ -2,7 +2,7 @@ import { type Context, Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
 import { type Backend, caller, ok, refuse, reply } from "../kit.ts";
 import { secret } from "../secret.ts";
-import { drawnPicture, drawPoster } from "./pictures.ts";
+import { operatorPicture, VIDEO_POSTER } from "./pictures.ts";
 
 export interface StorageSlice {
   objects: Record<string, { owner: number; size: number }>;
@@ -113,12 +113,12 @@ export function storageRoutes({ world, clock, files }: Backend): Hono {
 
   storage.get("/*", async (c) => {
     const key = keyOf(c);
-    const drawn = drawnPicture(key);
+    const drawn = operatorPicture(key);
     if (drawn) return drawing(drawn);
     const bytes = Object.hasOwn(objects, key) ? await files.read(key) : null;
     if (!bytes) return reply({ code: 404, msg: "文件不存在", data: null }, 404);
     // Pictures are small enough to be served whole where a smaller one is asked for.
-    if (c.req.query("x-oss-process")?.startsWith("video/snapshot")) return drawing(drawPoster());
+    if (c.req.query("x-oss-process")?.startsWith("video/snapshot")) return drawing(VIDEO_POSTER);
     return answerRange(bytes, c.req.header("range"), typeOf(key) ?? "application/octet-stream");
   });
 
