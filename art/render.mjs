@@ -7,7 +7,7 @@
 // with a palette, or with all their colours where data-true-colour="1" asks for it (large soft gradients).
 // Needs Chromium (on PATH, or named by CHROMIUM) and ImageMagick's convert; pngquant and optipng, if there, pack tighter.
 
-import { execFileSync } from "node:child_process";
+import { execFileSync, spawnSync } from "node:child_process";
 import { mkdirSync, mkdtempSync, readFileSync, readdirSync, rmSync, statSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { basename, dirname, join, relative } from "node:path";
@@ -70,8 +70,12 @@ for (const drawing of drawings) {
   await shoot(file);
   if (attribute("data-true-colour")) {
     if (optipng) execFileSync(optipng, ["-quiet", "-strip", "all", "-o2", file]);
-  } else if (pngquant) execFileSync(pngquant, ["--force", "--strip", "--skip-if-larger", "--speed=1", "--quality=90-100", "--output", file, file], { stdio: "ignore" });
-  else execFileSync("convert", [file, "-strip", "-colors", "256", `PNG8:${file}`]);
+  } else if (pngquant) {
+    // It ends with a code other than 0 when the file is already as small as it gets, and leaves it as it is.
+    spawnSync(pngquant, ["--force", "--strip", "--skip-if-larger", "--speed=1", "--quality=90-100", "--output", file, file]);
+  } else {
+    execFileSync("convert", [file, "-strip", "-colors", "256", `PNG8:${file}`]);
+  }
   console.log(file, statSync(file).size);
 }
 
