@@ -1,6 +1,6 @@
-import { list, nested, optional } from "@/core/record";
+import { anyText, int, type Kind, list, nested, optional, or } from "@/core/record";
 
-interface RecordType<T> {
+export interface RecordType<T> {
   new (): T;
   fromJson<R>(this: new () => R, json: unknown): R;
 }
@@ -10,3 +10,12 @@ export const recordOf = <T extends { toJson(): unknown }>(type: () => RecordType
 
 /** A list of records, whose key is not written while there is none. */
 export const listOf = <T extends { toJson(): unknown }>(type: () => RecordType<T>) => optional(list(nested<T>(type)));
+
+/** The same kind, which cannot be missing. */
+export const required = <T>(kind: Kind<T>) =>
+  or(kind, () => {
+    throw new TypeError("a value was expected, not nothing");
+  });
+
+/** What every entry of the server's trees has; the lowest level's "subList" is a mere text. */
+export const treeEntry = { id: anyText, code: int, name: anyText, remark: anyText };

@@ -25,7 +25,7 @@ interface Found<T> {
 type Source<T> = (body: Body) => Found<T>;
 
 /** Where the result stands in the reply; "body" is the whole reply. */
-type Place = "data" | "rows" | "body" | "data.data" | "data.list";
+type Place = "data" | "list" | "rows" | "body" | "data.data" | "data.list";
 
 /**
  * What a missing value means. Without a guard it is an error.
@@ -132,7 +132,7 @@ async function operate<T>(
   if (found.msg) response.msg = found.msg;
   if (!found.refused) return response;
   response.isSuccess = false;
-  const msg = text.read(body.msg);
+  const msg = text.read(body.msg) ?? null;
   if (toastFailure) VelmoraToast.show(msg);
   else response.msg = msg;
   return response;

@@ -4,6 +4,7 @@ import { preferences } from "@/platform/storage/preferences";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { type Body, HttpUtils } from "../http_utils";
 import { map, post } from "../operation";
+import { userId } from "./user_api";
 
 export enum LoginType {
   phone,
@@ -46,7 +47,7 @@ export const LoginApi = {
       {
         tempToken,
         appToken: StorageManager.getToken(),
-        userId: StorageManager.getUserInfoStorage()?.userId ?? null,
+        userId: userId(),
       },
       ({ data, msg }) => ({ value: data ?? null, msg: msg as string | undefined }),
     ),

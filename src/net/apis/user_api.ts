@@ -7,7 +7,8 @@ import { get, map, orZero, post, put, read } from "../operation";
 
 const SETTINGS = "/user/jobSeekerPersonalSettings";
 
-const userId = () => StorageManager.getUserInfoStorage()?.userId ?? null;
+/** The signed-in user, as far as known. */
+export const userId = () => StorageManager.getUserInfoStorage()?.userId ?? null;
 
 export const UserApi = {
   /** These two hand over the whole reply. What went wrong is shown by the caller, who does so for every failure. */

@@ -1,0 +1,19 @@
+import { record, text } from "@/core/record";
+import { required } from "./fields";
+import { placesOf, placeText } from "./map_around_model";
+
+/** A place found by its name; `MapAroundDatum.fromJson(place.toJson())` makes it one of those near a point. */
+export class MapSearchModel extends record({
+  address: placeText,
+  pname: placeText,
+  cityname: placeText,
+  type: placeText,
+  typecode: placeText,
+  shopinfo: placeText,
+  adname: placeText,
+  name: placeText,
+  location: required(text),
+  id: placeText,
+}) {}
+
+export class MapSearchModelList extends record({ data: placesOf(() => MapSearchModel) }) {}

@@ -1,0 +1,6 @@
+import { OssModel } from "@/model/oss_model";
+import { get, read } from "../operation";
+
+export const CommonApi = {
+  aliYunOssCredential: () => get("/aliyun/upload/credential", undefined, read(OssModel)),
+};
