@@ -5,6 +5,7 @@ import { defineConfig } from "vitest/config";
 import { findChromium } from "./scripts/chromium.mjs";
 
 const resolve = { alias: { "@": new URL("./src", import.meta.url).pathname } };
+const define = { __APP_VERSION__: JSON.stringify("0.0.0") };
 
 /** Logic runs in Node; a test that ends in ".view.test.tsx" runs in a real browser, 375 wide. */
 export default defineConfig({
@@ -13,6 +14,7 @@ export default defineConfig({
       {
         plugins: [react()],
         resolve,
+        define,
         test: {
           name: "logic",
           include: ["{src,backend}/**/*.test.{ts,tsx}"],
@@ -23,6 +25,7 @@ export default defineConfig({
       {
         plugins: [react(), tailwindcss()],
         resolve,
+        define,
         optimizeDeps: { include: ["react-dom/client", "@base-ui/react/drawer", "@base-ui/react/dialog"] },
         test: {
           name: "views",

@@ -1,8 +1,12 @@
-import { navigator } from "@/core/navigator";
+import { DictionaryController } from "@/controller/dictionary_controller";
+import { ProfileController } from "@/controller/profile_controller";
+import { find, navigator, put } from "@/core/navigator";
 import { taskSigns } from "@/core/task";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
+import { httpEvents } from "@/net/http_utils";
 import { protectedStorage } from "@/platform/storage/protected_storage";
 import { AppPages } from "@/routes/app_pages";
+import { directPages } from "@/routes/direct_pages";
 import { RecruiterPages } from "@/routes/recruiter_pages";
 import { VelmoraLog } from "@/utils/velmora_logger";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
@@ -19,7 +23,15 @@ export const Config = {
       VelmoraToast.show("操作失败，请稍后再试");
     };
     navigator.onFailed = () => VelmoraToast.show("页面加载失败，请检查网络连接");
-    navigator.setRoutes({ ...AppPages.routes, ...RecruiterPages.routes });
+    navigator.setRoutes({ ...AppPages.routes, ...RecruiterPages.routes, ...directPages });
+    httpEvents.loginExpired = () => {
+      if (navigator.page?.name === "/login") return;
+      find(ProfileController).loginOut();
+      VelmoraToast.show("请重新登录");
+    };
+    httpEvents.unknownError = () => VelmoraToast.show("请求失败，请检查网络连接");
+    put(new DictionaryController());
+    put(new ProfileController());
     startUi();
     if (import.meta.env.DEV && location.hash === "#kit") {
       navigator.openPage((await import("@/pages/kit/kit_binding")).KitBinding);

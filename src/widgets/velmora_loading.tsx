@@ -18,6 +18,16 @@ class Loading {
     };
   }
 
+  /** Shown for as long as the call takes, whatever comes of it. */
+  async during<T>(call: Promise<T>, status?: string): Promise<T> {
+    const hide = this.show(status);
+    try {
+      return await call;
+    } finally {
+      hide();
+    }
+  }
+
   get status(): string {
     return this.shown.findLast(({ status }) => status)?.status ?? "";
   }

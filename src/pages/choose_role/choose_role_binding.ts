@@ -1,4 +1,5 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { ChooseRoleLogic } from "./choose_role_logic";
+import { ChooseRolePage } from "./choose_role_view";
 
-export const ChooseRoleBinding = binding(NotYetPage);
+export const ChooseRoleBinding = binding(ChooseRolePage, ChooseRoleLogic);

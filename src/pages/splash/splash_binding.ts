@@ -1,4 +1,5 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { SplashLogic } from "./splash_logic";
+import { SplashPage } from "./splash_view";
 
-export const SplashBinding = binding(NotYetPage);
+export const SplashBinding = binding(SplashPage, SplashLogic);

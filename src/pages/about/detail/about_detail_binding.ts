@@ -1,4 +1,4 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { AboutDetailPage } from "./about_detail_view";
 
-export const AboutDetailBinding = binding(NotYetPage);
+export const AboutDetailBinding = binding(AboutDetailPage);

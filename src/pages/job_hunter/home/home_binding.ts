@@ -1,4 +1,5 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { HomeLogic } from "./home_logic";
+import { HomePage } from "./home_view";
 
-export const HomeBinding = binding(NotYetPage);
+export const HomeBinding = binding(HomePage, HomeLogic);

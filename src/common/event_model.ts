@@ -1,0 +1,40 @@
+import type { CompanyDetailModel } from "@/model/company_detail_model";
+import type { PostInfoModel } from "@/model/post_info_model";
+
+/** The number of unread chat messages is known anew. */
+export class UnreadMsgNumEvent {
+  constructor(readonly count: number) {}
+}
+
+/** The job expectations have been loaded again. */
+export class UpdateJobExp {}
+
+/** Something about a post has changed for this user: each field that is given replaces the post's own. */
+export class UpdatePostDetailActionEvent {
+  constructor(
+    readonly postId: number,
+    readonly change: { collected?: number; inappropriate?: number; latest?: boolean },
+    readonly postInfo?: PostInfoModel,
+  ) {}
+}
+
+/** A company has been collected (1) or given up. */
+export class UpdateCompanyCollectEvent {
+  constructor(
+    readonly corporationId: number,
+    readonly collectStatus: number,
+    readonly companyDetail: CompanyDetailModel,
+  ) {}
+}
+
+export class UpdateSearchHistoryEvent {
+  constructor(readonly keyword: string) {}
+}
+
+/** The home address has been saved. */
+export class UpdateMyAddressEvent {}
+
+/** A post category has been chosen. */
+export class JobListSelectEvent {
+  constructor(readonly job: { code: number | null; name: string | null }) {}
+}

@@ -1,0 +1,11 @@
+/** In the order of the numbers on the wire. */
+export enum InterviewStatus {
+  NULL,
+  WAIT_RECEIVE,
+  TIMEOUT_UN_RECEIVE,
+  REFUSE,
+  WAITE_INTERVIEW,
+  CANCEL,
+  TIME_COME,
+  INTERVIEW_DONE,
+}

@@ -1,0 +1,35 @@
+import { UnreadMsgNumEvent } from "@/common/event_model";
+import { StorageManager } from "@/common/storage";
+import { MessageApi } from "@/net/apis/message_api";
+import { imClient } from "@/platform/im/im_client";
+import { EventBusController } from "./event_bus_controller";
+
+/** Logins and logouts follow each other in the order they were asked for. */
+let last: Promise<unknown> = Promise.resolve();
+function inOrder<T>(step: () => Promise<T>): Promise<T> {
+  const result = last.then(step);
+  last = result.catch(() => {});
+  return result;
+}
+
+/** The app's side of the message service. */
+export const MessageManager = {
+  /** True after a login; the unread count is asked for in either case. */
+  async loginHX(name: string, password: string): Promise<boolean> {
+    imClient.onMessage = () => void MessageManager.getUnReadCount();
+    const isIn = await inOrder(() => imClient.login(name, password));
+    void MessageManager.getUnReadCount();
+    return isIn;
+  },
+
+  loginOutHX: (): Promise<void> => inOrder(() => imClient.logout()),
+
+  /** A refused count keeps the last one. */
+  async getUnReadCount() {
+    const token = StorageManager.getToken();
+    const reply = await MessageApi.getUnReadCount().catch(() => null);
+    if (!reply?.isSuccess || reply.responseData === null || token !== StorageManager.getToken()) return;
+    StorageManager.putUnReadCount(reply.responseData);
+    EventBusController.eventBus.fire(new UnreadMsgNumEvent(reply.responseData));
+  },
+};

@@ -1,0 +1,324 @@
+import { makeAutoObservable, observableRef } from "mobx";
+import { UpdateJobExp } from "@/common/event_model";
+import { RoleType } from "@/common/role_type";
+import { StorageManager } from "@/common/storage";
+import { navigator } from "@/core/navigator";
+import { EnvConfig } from "@/globalconfig/environments/env_config";
+import type { AMapLocationModel } from "@/model/amap_location_model";
+import { AreaInfoModel } from "@/model/area_model";
+import type { JobExpectationModel } from "@/model/job_expectation_model";
+import type { MyPageInfoModel } from "@/model/my_page_info_model";
+import type { ResumeNoteModel } from "@/model/resume_note_model";
+import { UserAddressModel } from "@/model/user_address_model";
+import { UserInfo } from "@/model/user_info";
+import type { ApiResponse } from "@/net/api_response";
+import { ResumeApi } from "@/net/apis/resume_api";
+import { UserApi } from "@/net/apis/user_api";
+import { type Body, HttpError } from "@/net/http_utils";
+import { preferences } from "@/platform/storage/preferences";
+import { LoginNextStepUtils } from "@/utils/login_next_step_utils";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { EventBusController } from "./event_bus_controller";
+import { MessageManager } from "./message_manager";
+
+const HOME_AREA = "HomeSelectAddressKey";
+
+const other = (role: RoleType) => (role === RoleType.Recruitment ? RoleType.Jobhunter : RoleType.Recruitment);
+const roleName = (role: RoleType) => (role === RoleType.Recruitment ? "招聘者" : "求职者");
+
+/** The login state of the running app; what must outlive it is stored as it is set. */
+export class ProfileController {
+  private stored = {
+    token: StorageManager.getToken() || null,
+    roleType: StorageManager.getChooseRole(),
+    userInfo: StorageManager.getUserInfoStorage(),
+    userSettingStep: StorageManager.getUserSettingStep() as number | null,
+    inviteJoinCompanyId: StorageManager.getInviteJoinCompanyId() as string | null,
+    hideResume: StorageManager.getHideResumeStorage(),
+    myPageInfo: StorageManager.getMyPageInfoStorage(),
+    homeSelectArea: preferences.get<string[]>(HOME_AREA)?.map((text) => AreaInfoModel.fromJson(JSON.parse(text))),
+  };
+  jobExpectationList: JobExpectationModel[] = [];
+  resumeNoteModel: ResumeNoteModel | null = null;
+  /** The last fix of the location service. */
+  location: AMapLocationModel | null = null;
+  userAddress = new UserAddressModel();
+
+  constructor() {
+    makeAutoObservable(this, { jobExpectationList: observableRef, location: observableRef }, { autoBind: true });
+    if (!this.token) StorageManager.clearToken();
+    if (this.userInfo) this.userInfo = this.userInfo; // the role follows the stored record
+  }
+
+  get isLogin(): boolean {
+    return this.token !== null;
+  }
+
+  get token() {
+    return this.stored.token;
+  }
+  /** An empty token is no login. */
+  set token(token: string | null) {
+    this.stored.token = token || null;
+    if (token) StorageManager.saveToken(token);
+    else StorageManager.clearToken();
+  }
+
+  get roleType() {
+    return this.stored.roleType;
+  }
+  set roleType(role: RoleType) {
+    this.stored.roleType = role;
+    StorageManager.saveChooseRole(role);
+  }
+
+  get userInfo() {
+    return this.stored.userInfo;
+  }
+  set userInfo(user: UserInfo | null) {
+    this.stored.userInfo = user;
+    if (user) {
+      this.roleType = user.dignity === 1 ? RoleType.Jobhunter : RoleType.Recruitment;
+      StorageManager.saveUserInfo(user);
+    } else StorageManager.clearUserInfoStorage();
+  }
+
+  /** The login step: where this user's road into the app goes on. */
+  get userSettingStep() {
+    return this.stored.userSettingStep;
+  }
+  set userSettingStep(step: number | null) {
+    this.stored.userSettingStep = step;
+    if (step === null) StorageManager.clearUserSettingStep();
+    else StorageManager.saveUserSettingStep(step);
+  }
+
+  /** The company that invited this recruiter. */
+  get inviteJoinCompanyId() {
+    return this.stored.inviteJoinCompanyId;
+  }
+  set inviteJoinCompanyId(id: string | null) {
+    this.stored.inviteJoinCompanyId = id;
+    if (id === null) StorageManager.clearInviteJoinCompanyId();
+    else StorageManager.saveInviteJoinCompanyId(id);
+  }
+
+  get hideResume() {
+    return this.stored.hideResume;
+  }
+  set hideResume(isHidden: boolean) {
+    this.stored.hideResume = isHidden;
+    StorageManager.saveHideResumeStorage(isHidden);
+  }
+
+  get myPageInfo() {
+    return this.stored.myPageInfo;
+  }
+  set myPageInfo(info: MyPageInfoModel | null) {
+    this.stored.myPageInfo = info;
+    if (info) StorageManager.saveMyPageInfoStorage(info);
+    else StorageManager.clearMyPageInfoStorage();
+  }
+
+  /** The job seeker's home area: city, district, and as far as chosen town and village. */
+  get homeSelectArea(): AreaInfoModel[] {
+    const { defaultCity, defaultDistrict } = EnvConfig.current;
+    return this.stored.homeSelectArea ?? [new AreaInfoModel(defaultCity), new AreaInfoModel(defaultDistrict)];
+  }
+  set homeSelectArea(areas: AreaInfoModel[]) {
+    this.stored.homeSelectArea = areas;
+    preferences.set(
+      HOME_AREA,
+      areas.map((area) => JSON.stringify(area)),
+    );
+  }
+
+  /** Signs out; the role, the home area and the search history stay. */
+  loginOut() {
+    void MessageManager.loginOutHX();
+    this.token = null;
+    this.forgetUser();
+    navigator.reset("/login");
+  }
+
+  private forgetUser() {
+    this.userInfo = null;
+    this.myPageInfo = null;
+    this.userSettingStep = null;
+    this.resumeNoteModel = null;
+    this.jobExpectationList = [];
+    this.userAddress = new UserAddressModel();
+    this.stored.hideResume = false;
+    StorageManager.clearHideResumeStorage();
+  }
+
+  /**
+   * Reloads the user record and, when asked, opens the page of the login step. A failure shows the server's message and
+   * leaves everything as it was; only a restored login goes on by the step it was left at. Null when no answer came.
+   */
+  async getUserInfo({ isToNextPage = false, isRestored = false } = {}): Promise<Body | null> {
+    const token = this.token;
+    let body: Body;
+    try {
+      body = await UserApi.userInfo();
+    } catch (error) {
+      if (!(error instanceof HttpError)) throw error;
+      if (token === this.token) VelmoraToast.show(error.message);
+      return null;
+    }
+    if (token !== this.token) return body; // the login that asked has ended
+    if (body.code === 200) this.takeUser(body.data as Body, isToNextPage);
+    else {
+      VelmoraToast.show(body.msg as string | null);
+      const isHeld = isRestored && body.code !== 500 && this.userSettingStep !== null;
+      if (isHeld) LoginNextStepUtils.toNextPage(this.userSettingStep as number);
+    }
+    return body;
+  }
+
+  private takeUser({ dignity, info, step }: Body, isToNextPage: boolean) {
+    const user = typeof info === "object" && info !== null ? UserInfo.fromJson(info) : null;
+    if (isToNextPage) {
+      void MessageManager.loginOutHX();
+      this.forgetUser();
+    }
+    this.roleType = dignity === 1 ? RoleType.Jobhunter : RoleType.Recruitment;
+    if (user) this.userInfo = user;
+    else if (info !== null && info !== undefined) {
+      this.inviteJoinCompanyId = String(info);
+      this.roleType = RoleType.Recruitment;
+    }
+    if (typeof step !== "number") return;
+    this.userSettingStep = step;
+    if (isToNextPage) LoginNextStepUtils.toNextPage(step);
+  }
+
+  /** Takes the token of a sign-in and goes on by the login step. A reply without a token is a failure. */
+  async signIn(token: unknown): Promise<void> {
+    if (typeof token !== "string" || token === "") return VelmoraToast.show("登录失败，请稍后再试");
+    this.token = token;
+    await this.getUserInfo({ isToNextPage: true });
+  }
+
+  /** Cancels the account with the code that was sent to its phone. */
+  async loginOff(code: string): Promise<void> {
+    const hide = VelmoraLoading.show();
+    try {
+      const body = await UserApi.logoff(code);
+      if (body.code !== 200) return VelmoraToast.show(body.msg as string | null);
+      this.loginOut();
+      VelmoraToast.show("注销成功");
+    } catch (error) {
+      if (!(error instanceof HttpError)) throw error;
+      VelmoraToast.show(error.message);
+    } finally {
+      hide();
+    }
+  }
+
+  /** Asks, then goes over to this user's other identity. A switch that cannot be completed is undone. */
+  async switchIdentity(): Promise<void> {
+    const from = this.roleType;
+    const content = `当前您是${roleName(from)}, 您确定要切换为${roleName(other(from))}吗?`;
+    if (!(await VelmoraDialog.showNormalAlert({ content }))) return;
+
+    const hide = VelmoraLoading.show();
+    try {
+      const reply = await UserApi.switchIdentity();
+      if (reply.isSuccess && reply.responseData) {
+        this.token = reply.responseData;
+        const body = await this.getUserInfo({ isToNextPage: true }).catch(() => null);
+        if (body?.code !== 200 && this.token === reply.responseData) await this.undoSwitch();
+        return;
+      }
+      if (reply.code !== 500) return VelmoraToast.show(reply.msg ?? "切换失败，请稍后再试");
+    } finally {
+      hide();
+    }
+    await this.offerIdentity(other(from));
+  }
+
+  private async undoSwitch() {
+    const reply = await UserApi.switchIdentity().catch(() => null);
+    if (reply?.isSuccess && reply.responseData) this.token = reply.responseData;
+    else this.loginOut();
+  }
+
+  /** The other identity is created by signing in with its role. */
+  private async offerIdentity(role: RoleType) {
+    const content = `${roleName(role)}身份不存在,请前往创建`;
+    if (!(await VelmoraDialog.showAlert({ content, okText: "确定", cancelText: "取消" }))) return;
+    this.loginOut();
+    this.roleType = role;
+  }
+
+  async getMyPageInfo() {
+    if (!this.isLogin) return;
+    const info = await this.own(UserApi.getMyPageInfo());
+    if (info) this.myPageInfo = info;
+  }
+
+  async getJobExpectationList() {
+    const list = await this.own(ResumeApi.getJobExpectation());
+    if (!list) return;
+    this.jobExpectationList = list;
+    EventBusController.eventBus.fire(new UpdateJobExp());
+  }
+
+  async getMyResumeNote() {
+    const { userId = null, resumeId = null } = this.userInfo ?? {};
+    const resume = await this.own(ResumeApi.getResumeNote(userId, resumeId));
+    if (resume) this.resumeNoteModel = resume;
+  }
+
+  updateResumeNoteAndJobExp() {
+    void this.getJobExpectationList();
+    void this.getMyResumeNote();
+  }
+
+  async getHideResumeStatus() {
+    if (!this.isLogin) return;
+    const status = await this.own(UserApi.getHideResumeToBoss());
+    if (status !== null) this.hideResume = status === 1;
+  }
+
+  removeResumeNoteAndJobExp(id: number) {
+    const without = (list: JobExpectationModel[]) => list.filter((expectation) => expectation.id !== id);
+    this.jobExpectationList = without(this.jobExpectationList);
+    const list = this.resumeNoteModel?.jobExpectationList;
+    if (list) this.changeResume({ jobExpectationList: without(list) });
+  }
+
+  /** What a load brought for the login that asked; nothing after a failure, which leaves what was there. */
+  private async own<T>(call: Promise<ApiResponse<T>>): Promise<T | null> {
+    const token = this.token;
+    const reply = await call.catch(() => null);
+    return reply?.isSuccess && token === this.token ? reply.responseData : null;
+  }
+
+  private changeUser(changes: Partial<UserInfo>) {
+    if (this.userInfo) this.userInfo = this.userInfo.with(changes);
+  }
+  private changeResume(changes: Partial<ResumeNoteModel>) {
+    if (this.resumeNoteModel) this.resumeNoteModel = this.resumeNoteModel.with(changes);
+  }
+  private changeBoth(changes: Partial<UserInfo> & Partial<ResumeNoteModel>) {
+    this.changeUser(changes);
+    this.changeResume(changes);
+  }
+
+  updateAvatar = (avatar: string) => this.changeBoth({ avatar });
+  updateSex = (sex: number) => this.changeBoth({ sex });
+  updateBirthday = (birthday: string) => this.changeBoth({ birthday });
+  updateStartWorkData = (startWorkDate: string) => this.changeBoth({ startWorkDate });
+  updateName = (nickName: string) => this.changeBoth({ nickName });
+  updateEmail = (email: string) => this.changeUser({ email });
+  updateWechat = (wechat: string) => this.changeUser({ wechat });
+  updateOutName = (outName: string) => this.changeUser({ outName });
+  updateOutPost = (outPost: string) => this.changeUser({ outPost });
+  unBindingWechat = () => this.changeUser({ unionId: null });
+  updateMyAdvantage = (personalStrength: string) => this.changeResume({ personalStrength });
+  updateResumeCertification = (certificate: string) => this.changeResume({ certificate });
+}

@@ -1,0 +1,53 @@
+import { makeAutoObservable } from "mobx";
+import { UnreadMsgNumEvent } from "@/common/event_model";
+import { RoleType } from "@/common/role_type";
+import { EventBusController } from "@/controller/event_bus_controller";
+import { MessageManager } from "@/controller/message_manager";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Logic } from "@/core/layer";
+import { find } from "@/core/navigator";
+import { AMapService } from "@/service/amap_service";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+
+const LEAVE_WITHIN = 2000;
+
+/** The shell of both roles: four tabs, the number of unread messages, and what has to be loaded on arrival. */
+export class HomeLogic implements Logic {
+  unreadCount = 0;
+  navIndex = 0;
+  /** The role when the shell was opened; a switch of identity opens a new one. */
+  readonly isRecruiter = find(ProfileController).roleType === RoleType.Recruitment;
+  private lastBackPressTime = Number.NEGATIVE_INFINITY;
+  private endUnread = () => {};
+
+  constructor() {
+    makeAutoObservable(this, {}, { autoBind: true });
+  }
+
+  onInit() {
+    this.endUnread = EventBusController.eventBus.on(UnreadMsgNumEvent, ({ count }) => {
+      this.unreadCount = count;
+    });
+    const profile = find(ProfileController);
+    if (!this.isRecruiter) void profile.getJobExpectationList();
+    void profile.getUserInfo().catch(() => {}); // the stored record serves until then
+    const { hxUname, hxPass } = profile.userInfo ?? {};
+    if (hxUname && hxPass) void MessageManager.loginHX(hxUname, hxPass);
+    find(AMapService)
+      .requestLocation()
+      .catch(() => {}); // without a place the lists go by the home area
+  }
+
+  onClose() {
+    this.endUnread();
+  }
+
+  /** A second press soon after the first leaves the app. */
+  onBack(): boolean {
+    const now = Date.now();
+    if (now - this.lastBackPressTime <= LEAVE_WITHIN) return true;
+    this.lastBackPressTime = now;
+    VelmoraToast.show("再按一次退出应用");
+    return false;
+  }
+}

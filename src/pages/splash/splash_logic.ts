@@ -1,0 +1,79 @@
+import { makeAutoObservable } from "mobx";
+import { RoleType } from "@/common/role_type";
+import { StorageManager } from "@/common/storage";
+import { AppController } from "@/controller/app_controller";
+import { CommonDataService } from "@/controller/common_data_service";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Layer, Logic } from "@/core/layer";
+import { find, navigator, put } from "@/core/navigator";
+import { EnvConfig } from "@/globalconfig/environments/env_config";
+import { UserApi } from "@/net/apis/user_api";
+import { device } from "@/platform/device/device";
+import { AMapService } from "@/service/amap_service";
+import { showConsent, showTips } from "./consent";
+
+/** The keys of the app configuration, and the settings that they replace. */
+const replaced = {
+  appId: "wechatAppId",
+  hxKey: "imAppKey",
+  mapKeyAndroid: "aMapAndroidKey",
+  mapKeyIos: "aMapIOSKey",
+  wxProtoId: "wechatMiniName",
+} as const;
+
+export class SplashLogic implements Logic {
+  page!: Layer;
+  /** What the user can do when nothing opened: agree after all, or try to load the login again. */
+  way: "consent" | "reload" | null = null;
+
+  constructor() {
+    makeAutoObservable(this, { page: false }, { autoBind: true });
+  }
+
+  onInit() {
+    StorageManager.setShowNoticeViolation(true);
+    void this.getAppConfigId();
+    void this.askConsent();
+  }
+
+  private async getAppConfigId() {
+    const reply = await UserApi.getAppConfigId().catch(() => null);
+    for (const [key, field] of Object.entries(replaced)) {
+      const value = reply?.responseData?.[key];
+      if (typeof value === "string") EnvConfig.current[field] = value;
+    }
+  }
+
+  async askConsent() {
+    this.way = null;
+    if (!StorageManager.isFirstLogin()) return this.onOk();
+    while (!(await showConsent())) {
+      if (!(await showTips())) continue;
+      this.way = "consent";
+      return;
+    }
+    await this.onOk();
+  }
+
+  /** From here on the app may ask the phone and the hosted services. */
+  private async onOk() {
+    StorageManager.saveIsFirstLogin(false);
+    put(new CommonDataService());
+    put(new AppController());
+    put(new AMapService());
+    await this.toPage();
+  }
+
+  async toPage() {
+    this.way = null;
+    const profile = find(ProfileController);
+    if (profile.roleType === RoleType.UnKnown) return void navigator.reset("/choose_role");
+    if (!profile.isLogin || !device.hasConnection()) return void navigator.reset("/login");
+    await profile.getUserInfo({ isToNextPage: true, isRestored: true }).catch(() => null);
+    if (this.page.isOpen) this.way = "reload";
+  }
+
+  toLogin() {
+    find(ProfileController).loginOut();
+  }
+}

@@ -1,0 +1,13 @@
+const window_ = typeof window === "undefined" ? undefined : window;
+
+/** What the app asks about the phone it runs on. */
+export const device = {
+  isIOS: /iPhone|iPad|iPod/.test(window_?.navigator.userAgent ?? ""),
+  /** The app's version name. */
+  version: __APP_VERSION__,
+  hasConnection: (): boolean => window_?.navigator.onLine ?? true,
+  /** Leaves the app for an address that another one opens: a phone number, a map. */
+  openOutside(url: string) {
+    if (/^(tel:|https?:\/\/)/.test(url)) window_?.open(url, url.startsWith("tel:") ? "_self" : "_blank", "noopener");
+  },
+};

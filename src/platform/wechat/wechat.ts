@@ -1,0 +1,35 @@
+/** An answer of WeChat, sent to everybody who listens. */
+export interface WechatResponse {
+  kind: "auth" | "share" | "pay";
+  code: string | null;
+  errCode: number;
+  errStr: string;
+}
+
+/** What the app asks of the WeChat app on the phone. */
+export interface Wechat {
+  register(appId: string, universalLink: string): Promise<boolean>;
+  isInstalled(): Promise<boolean>;
+  /** The answer arrives as a response. */
+  authorize(scope: string, state: string): void;
+  onResponse(listener: (response: WechatResponse) => void): () => void;
+}
+
+const listeners = new Set<(response: WechatResponse) => void>();
+
+/** In a browser there is no WeChat: a sheet asks what it would answer. */
+export const wechat: Wechat = {
+  register: async () => true,
+  isInstalled: async () => typeof window !== "undefined",
+  async authorize() {
+    const { askStandIn } = await import("../stand_in/stand_in_sheet");
+    const answer = await askStandIn("微信登录（模拟）", "wx-ok");
+    const response: WechatResponse = { kind: "auth", code: answer.code, errCode: answer.code ? 0 : -4, errStr: "" };
+    if (answer.error) Object.assign(response, { errCode: -1, errStr: answer.error });
+    for (const listener of [...listeners]) listener(response);
+  },
+  onResponse(listener) {
+    listeners.add(listener);
+    return () => void listeners.delete(listener);
+  },
+};

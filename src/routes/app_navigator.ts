@@ -1,0 +1,165 @@
+import { ProfileController } from "@/controller/profile_controller";
+import { find, navigator } from "@/core/navigator";
+import type { BusinessModelSub } from "@/model/business_model";
+import type { ChatArgModel } from "@/model/chat_arg_model";
+import type { CompanyAlbum } from "@/model/company_detail_model";
+import type { DefaultModel } from "@/model/default_model";
+import type { JobExpectationModel } from "@/model/job_expectation_model";
+import type { PostInfoModel } from "@/model/post_info_model";
+import type { EducationExperienceModel, ProjectExperienceModel, WorkExperienceModel } from "@/model/resume_note_model";
+import { HomeLogic } from "@/pages/job_hunter/home/home_logic";
+import {
+  BusinessListType,
+  type ChatAddUsualMsgLastPageTag,
+  EditEducateExperienceType,
+  EditProjectExceptionType,
+  EditResumeOnlineType,
+  type EditShortTextPageType,
+  type EditViewPageType,
+  EditWorkExceptionType,
+  JobExpEditType,
+  ProfileInfoEditType,
+} from "./page_modes";
+
+/** A record of an area that is still to be built: handed on as it is. */
+type Passed = unknown;
+
+const to = (name: string, args?: unknown) => () => navigator.open(name, args);
+
+/**
+ * The catalogue of destinations: one function for each page that other screens open. Each hands back what the page closes
+ * with, or null when it is on top already.
+ */
+export const AppNavigator = {
+  toChatSendLocationView: to("/jobhunter/conversation/sendLocationList"),
+  toReportRecord: to("/jobhunter/conversation/report_record"),
+  toNotInterested: to("/jobhunter/conversation/not_interested"),
+  toNotifySystemPage: to("/jobhunter/conversation/notify_system"),
+  toChatManageUsualMsgPage: to("/job_hunter/chat/chat_manage_usualmsg_view"),
+  toMyProp: to("/jobhunter/prop/my_prop"),
+  toPropMall: to("/jobhunter/prop/prop_mall"),
+  toPropRecharge: to("/jobhunter/prop/prop_recharge"),
+  toPropBuyList: to("/jobhunter/prop/prop_buy_list"),
+  toPropResumeRefresh: to("/jobhunter/prop/resume_refresh"),
+  toPropPaySuccess: to("/jobhunter/prop/prop_use_success"),
+  toPropFree: to("/jobhunter/prop/free"),
+  toResumeUpload: to("/jobhunter/me/resume_upload"),
+  toResumeManage: to("/jobhunter/me/resume_manage"),
+  toResumeScore: to("/jobhunter/me/resume_score"),
+  toWaitInterviewPage: to("/jobhunter/me/wait_interview"),
+  toCollectionRecordPage: to("/jobhunter/me/collection_record"),
+  toRedEnvelope: to("/job_hunter/me/red_envelope/home"),
+  toIndustryMap: to("/me/industry_map"),
+  toAbout: to("/about/about"),
+  toHelpCenter: to("/help_center/home"),
+  toFeedback: to("/feed_back/home"),
+  toMyFeedback: to("/feed_back/my"),
+
+  toAddJobExp: to("/jobhunter/job_expect", { editType: JobExpEditType.ADD }),
+  toResumeSubmitted: to("/jobhunter/me/communication_history", { type: 2 }),
+  toCommunicationPage: to("/jobhunter/me/communication_history", { type: 1 }),
+  toEditMyAddress: to("/jobhunter/edit_my_address", ""),
+
+  toHome: () => void navigator.reset("/jobhunter/home"),
+  switchHomeTab() {
+    find(HomeLogic).navIndex = 0;
+  },
+
+  toChatDetailPage: (arg: ChatArgModel) => void navigator.open("/jobhunter/chat/chat_view", { arg }),
+  toChatAudioCallPage: (arg: Record<string, unknown>) => void navigator.open("/jobhunter/chat/chat_call_view", { arg }),
+  toChatSetPage: (data: ChatArgModel) => navigator.open("/jobhunter/conversation/chat_set", { data }),
+  toChatNearRecord: (data: ChatArgModel) => navigator.open("/jobhunter/conversation/chat_near_record", { data }),
+  toPrivacyStatus: (chatModel: ChatArgModel) => navigator.open("/jobhunter/conversation/privacy_status", { chatModel }),
+  toChatOfferDetail: (offerRecordId: string) =>
+    navigator.open("/jobhunter/conversation/chat_offer_detail", { offerRecordId }),
+  toInterview: (interviewRecordId: number) =>
+    navigator.open("/jobhunter/conversation/interview", { interviewRecordId }),
+  toChatAddUsualMsgPage: (pageTag: ChatAddUsualMsgLastPageTag, msg: Record<string, unknown> | null = null) =>
+    navigator.open("/job_hunter/chat/chat_add_usualmsg_view", { msg, pageTag }),
+  toChatReportPage(targetUserId: number, targetUsername: string, resumeId: number, positionId: number) {
+    const type = find(ProfileController).userInfo?.dignity === 1 ? 0 : 1;
+    const args = { targetUserId, targetUsername, resumeId, positionId, type };
+    return navigator.open("/jobhunter/conversation/chat_report", args);
+  },
+  /** The form takes the place of the page on which the reason was chosen. */
+  toChatReportEvidencePage: (args: {
+    respondent: number;
+    respondentHx: string;
+    typeId: number;
+    reasonIds: string;
+    resumeId: number;
+    positionId: number;
+    label: string;
+  }) => navigator.replace("/jobhunter/conversation/chat_report_evidence", args),
+  toReportRecordInfo: (data: Passed) => navigator.open("/jobhunter/conversation/report_record_info", { data }),
+  toReportRecordSchedule: (data: Passed) => navigator.open("/jobhunter/conversation/report_record_schedule", { data }),
+
+  /** From a chat, the post's contact button leads back to it. */
+  toPostDetail: (postInfo: PostInfoModel, { isChatPage = false } = {}) =>
+    navigator.open("/PostDetailPage", { postInfo, isChatPage }),
+  toRecruiterOtherPost: (postInfo: PostInfoModel) => navigator.open("/RecruiterOtherPostPage", { postInfo }),
+  toCompanyDetail: (corporationId: number) => navigator.open("/CompanyDetailPage", { corporationId }),
+  toBusinessDetail: (corporationId: number) => navigator.open("/BusinessInfoPage", { corporationId }),
+  toCompanyAddress: (args: { address: string; corporationName: string; latitude: number; longitude: number }) =>
+    navigator.open("/CompanyAddressPage", args),
+  toCompanyAlbumPage: (album: CompanyAlbum[]) => navigator.open("/CompanyAlbumPage", { album }),
+  toVideoPlayer: (url: string) => navigator.open("/VideoPlayerPage", { url }),
+  toPictureViewer: (urls: string[], index = 0) => navigator.open("/PictureViewerPage", { urls, index }),
+  toIndustryMapDetail: (args: { code: number | null; name: string | null }) =>
+    navigator.open("/me/industry_mapdetail", args),
+
+  toEditOnlineResume: (type = EditResumeOnlineType.EDIT) => navigator.open("/jobhunter/me/rsume_online", { type }),
+  toEditJobExp: (exp_data: JobExpectationModel) =>
+    navigator.open("/jobhunter/job_expect", { editType: JobExpEditType.EDIT, exp_data }),
+  toEditWorkExpPage: (workModel: WorkExperienceModel | null, workExpType = EditWorkExceptionType.EDIT) =>
+    navigator.open("/EditWorkExceptionPage", { workExpType, workModel }),
+  toEditEducateExpPage: (educateModel: EducationExperienceModel | null, expType = EditEducateExperienceType.EDIT) =>
+    navigator.open("/EditEducateExperiencePage", { expType, educateModel }),
+  toEditProjectExpPage: (projectModel: ProjectExperienceModel | null, projectExpType = EditProjectExceptionType.EDIT) =>
+    navigator.open("/EditProjectExceptionPage", { projectExpType, projectModel }),
+  toEditViewPage: (type: EditViewPageType, content: string | null) =>
+    navigator.open<string>("/EditTextViewPage", { type, content }),
+  toEditShortViewPage: (type: EditShortTextPageType, content: string | null) =>
+    navigator.open<string>("/EditShortTextViewPage", { type, content }),
+  toSkillListPage: (vocation: number) =>
+    navigator.open<DefaultModel[]>("/jobhunter/skill_list", { vocation, lastSelectSkill: null }),
+  toChooseBusiness: (lastSelectBusiness: number | null) =>
+    navigator.open<BusinessModelSub[]>("/jobhunter/business_list", {
+      lastSelectBusiness,
+      maxSelectNum: 1,
+      type: BusinessListType.Normal,
+    }),
+  /** The choice arrives as a `JobListSelectEvent`. */
+  toChoosePost: (lastSelPostId: number | null) => void navigator.open("/jobhunter/job_list", { lastSelPostId }),
+  toCertificationListPage: (lastSelect: string | null) =>
+    navigator.open("/jobhunter/me/certification_list", { lastSelect }),
+  toSearchCertificationPage: (currentSelNum: number, sourceList: DefaultModel[]) =>
+    navigator.open<DefaultModel>("/jobhunter/me/certification_list/certification_search", {
+      sourceList,
+      currentSelNum,
+    }),
+  toResumeRename: (args: Passed) => navigator.open("/jobhunter/me/resume_rename", { args }),
+
+  toEditProfileInfoPage: (editType = ProfileInfoEditType.EDIT) =>
+    editType === ProfileInfoEditType.EDIT
+      ? navigator.open("/jobhunter/personal_info", { editType })
+      : navigator.reset("/jobhunter/personal_info", { editType }),
+  toEditNamePage: (name: string | null) => navigator.open("/jobhunter/personal_info/edit_name", { name: name ?? "" }),
+  toEditEmailPage: (email: string | null) =>
+    navigator.open("/jobhunter/personal_info/edit_email", { email: email ?? "" }),
+  toEditWechatPage: (wechat: string | null) =>
+    navigator.open("/jobhunter/personal_info/edit_wechat", { wechat: wechat ?? "" }),
+  toPropBalancePay: (args: { model: Passed; buyNum: number; propType: number; postId?: number }) =>
+    navigator.open("/jobhunter/prop/balance_pay", { postId: null, ...args }),
+  toPropPay: (args: { title: string; propId: number; price: number; isBuy?: boolean }) =>
+    navigator.open("/jobhunter/prop/prop_pay", args),
+  toPropUsing: (propId: number) => navigator.open("/jobhunter/prop/using", { propId }),
+
+  /** The one way to show a web page under a title. */
+  toAboutDetail: (title: string, url: string) => navigator.open("/about/detail", undefined, { title, url }),
+  toHelpDetail(type: string | null, title: string | null, content: string | null) {
+    const missing = "帮助与客服";
+    const query = { type: type ?? missing, title: title ?? missing, content: content ?? missing };
+    return navigator.open("/help_center/home/detail", undefined, query);
+  },
+};

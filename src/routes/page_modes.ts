@@ -1,0 +1,69 @@
+/** What a page that serves several ends is opened for: passed by the opener, read by the page. */
+export enum ProfileInfoEditType {
+  EDIT,
+  /** A step of the road from the first sign-in to the home shell. */
+  LOGIN_ADD,
+}
+
+export enum JobExpEditType {
+  ADD,
+  EDIT,
+  LOGIN_ADD,
+}
+
+export enum EditResumeOnlineType {
+  EDIT,
+  LOGIN_EDIT,
+}
+
+export enum EditWorkExceptionType {
+  ADD,
+  EDIT,
+}
+
+export enum EditEducateExperienceType {
+  ADD,
+  EDIT,
+}
+
+export enum EditProjectExceptionType {
+  ADD,
+  EDIT,
+}
+
+export enum EditViewPageType {
+  MY_PERFORMANCE,
+  WORK_CONTENT,
+  MY_ADVANTAGE,
+  PROJECT_DESCRIPTION,
+  PROJECT_PERFORMANCE,
+  SCHOOL_EXP,
+}
+
+export enum EditShortTextPageType {
+  COMPANY_NAME,
+  COMPANY_DEPARTMENT,
+  PROJECT_NAME,
+  PROJECT_ROLE,
+  SCHOOL_NAME,
+  SPECIAL,
+}
+
+export enum ChatAddUsualMsgLastPageTag {
+  chatDetail,
+  usualManage,
+}
+
+export enum ChatCallType {
+  call,
+  accept,
+}
+
+export enum BusinessListType {
+  Normal,
+}
+
+export enum JMEditCompanyPicPageType {
+  pic,
+  video,
+}

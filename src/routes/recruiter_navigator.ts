@@ -1,0 +1,124 @@
+import { ProfileController } from "@/controller/profile_controller";
+import { find, navigator } from "@/core/navigator";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { type JMEditCompanyPicPageType, ProfileInfoEditType } from "./page_modes";
+
+/** A record of an area that is still to be built: handed on as it is. */
+type Passed = unknown;
+
+const to = (name: string, args?: unknown) => () => navigator.open(name, args);
+/** For pages that take what they are given by name. */
+const toWith =
+  <A extends object>(name: string) =>
+  (args: A) =>
+    navigator.open(name, args);
+
+/** The recruiter's catalogue of destinations; the pages of both roles are in `AppNavigator`. */
+export const RecruiterNavigator = {
+  toEditCompanyDetailPage: to("/job_management/editCompanyDetailPage"),
+  toEditCompanySeniorListPage: to("/job_management/editCompanySeniorListPage"),
+  toCompanyDetailPage: to("/job_management/companyDetailPage"),
+  toCompanyColleague: to("/job_management/me/company_manage/colleague"),
+  toCompanyInviteColleague: to("/job_management/me/company_manage/colleague/checkInvite"),
+  toCompanyApproveColleague: to("/job_management/me/company_manage/colleague/approve"),
+  toCompanyTransferAdmin: to("/job_management/me/company_manage/transfer_admin"),
+  toCompanyStatistic: to("/job_management/me/company_manage/statistic"),
+  toSetting: to("/job_management/me/setting"),
+  toBlockTalent: to("/job_management/me/setting/block_talent"),
+  toPropMall: to("/job_management/me/propMall"),
+  toRecruitStatistic: to("/job_management/me/statistic"),
+  toRecruitStatisticWeekly: to("/job_management/me/statistic_weekly"),
+  toWaitInterviewPage: to("/job_management/me/wait_interview"),
+  toFavoriteTalentPage: to("/job_management/me/favorite_talent"),
+  toEnterpriseNotFit: to("/job_management/nav_message/not_fit"),
+  toEnterpriseInterested: to("/job_management/nav_message/interested"),
+  toEnterpriseHaveSeeYou: to("/job_management/nav_message/have_see_you"),
+  toTalentNoticeViolation: to("/job_management/talent/notice_violation"),
+  toTalentPublishPostList: to("/job_management/talent/publish_post_list"),
+  toTalentPositionSort: to("/job_management/talent/position_sort"),
+  toPrivacy: to("/privacy"),
+  toCommunicationPage: to("/job_management/me/communication_history", { type: 1 }),
+  toEditProfileInfoPage: to("/job_management/personal_info", { editType: ProfileInfoEditType.EDIT }),
+  toRecruiterInterviewLocationPage: to("/job_management/interviewLocationPage", {}),
+
+  /** Only for the company's administrator. */
+  toCompanyManage() {
+    if (find(ProfileController).userInfo?.role === "1") return navigator.open("/job_management/me/company_manage");
+    VelmoraToast.show("您不是管理员");
+    return null;
+  },
+
+  toTalentPositionInfo: (userId: number, resumeId: number, postId: number, { isSearchPage = false } = {}) =>
+    navigator.open("/job_management/talent/position_info", { userId, resumeId, postId, isSearchPage }),
+  toTalentPublishPostInfo: (data: Passed) =>
+    navigator.open<boolean>("/job_management/talent/publish_post_info", { data }),
+  toRecruiterInterviewStatusPage: (args: {
+    chatSessionId: number;
+    postId: number;
+    targetUserId: number;
+    resumeId: number;
+    targetUserName: string;
+    targetHxId: string;
+  }) => navigator.open("/job_management/interviewStatusPage", { ...args, lastPage: 1 }),
+  /** The editor takes the place of the page it is opened from. */
+  toRecruiterInterviewDetailPage(
+    chatSessionId: number,
+    pageType: number,
+    interviewRecord: Passed,
+    target: {
+      postId?: number;
+      resumeId?: number;
+      targetUserId?: number;
+      targetHxId?: string;
+      targetUserName?: string;
+    } = {},
+  ) {
+    const nobody = { targetUserId: null, targetUserName: null, postId: null, targetHxId: null, resumeId: null };
+    navigator.page?.close();
+    const args = { chatSessionId, pageType, interviewRecord, ...nobody, ...target };
+    return navigator.open("/job_management/interviewDetailPage", args);
+  },
+  toRecruiterInterviewAddressPage: (location: Passed) =>
+    navigator.open("/job_management/interviewAddressPage", { location }),
+  toRecruiterInterviewContactPage: (contact: Passed) =>
+    navigator.open("/job_management/interviewContactPage", contact ? { contact } : {}),
+  toRecruiterInterviewReportPage: toWith<{
+    interviewTime: string;
+    positionId: number;
+    respondent: number;
+    respondentHx: string;
+    resumeId: number;
+    interviewRecordId: number;
+  }>("/job_management/interviewReportPage"),
+  toRedPackage: (type: number | null = 2) => navigator.open("/job_management/me/red_package", { type }),
+
+  toEditCompanyPicPage: (pageType: JMEditCompanyPicPageType) =>
+    navigator.open("/job_management/editCompanyPicPage", { pageType }),
+  toEditCompanyLogoPage: (logo: string) => navigator.open("/job_management/editCompanyLogoPage", { logo }),
+  toEditCompanyShortNamePage: (shortName: string) =>
+    navigator.open("/job_management/editCompanyShortNamePage", { shortName }),
+  toEditCompanyIndustryPage: (industry: string, industryName: string) =>
+    navigator.open("/job_management/editCompanyIndustryPage", { industry, industryName }),
+  toEditCompanyScalePage: (scale: number) => navigator.open("/job_management/editCompanyScalePage", { scale }),
+  toEditCompanyFinancingPage: (finance: number) =>
+    navigator.open("/job_management/editCompanyFinancingPage", { finance }),
+  toEditCompanyWorkTimePage: toWith<{ restCode: number; overTimeCode: number; start: string; end: string }>(
+    "/job_management/editCompanyWorkTimePage",
+  ),
+  toEditCompanyWelfarePage: (otherWelfare: string) =>
+    navigator.open("/job_management/editCompanyWelfarePage", { otherWelfare }),
+  toEditCompanyIntroPage: (introduction: string) =>
+    navigator.open("/job_management/editCompanyIntroPage", { introduction }),
+  toEditCompanySeniorPage: (senior?: Passed) =>
+    navigator.open("/job_management/editCompanySeniorPage", senior ? { senior } : undefined),
+
+  toEditOutNamePage: (outName: string | null) =>
+    navigator.open("/job_management/me/setting/change_out_name", { outName }),
+  toEditOutPostPage: (outPost: string | null) =>
+    navigator.open("/job_management/me/setting/change_out_post", { outPost }),
+  toDoCompanyTransferAdmin: (userId: number) =>
+    navigator.open("/job_management/me/company_manage/do_transfer_admin", { userId }),
+
+  toPrivacyDetail: (title: string | null, url: string | null) =>
+    navigator.open("/about/detail", undefined, { title: title ?? "隐私规则", url: url ?? "" }),
+};

@@ -1,0 +1,27 @@
+import dayjs from "dayjs";
+import { EnvConfig } from "@/globalconfig/environments/env_config";
+import { AppNavigator } from "@/routes/app_navigator";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+
+export const CommonUtils = {
+  openResumeFile(fileName: string, url: string) {
+    if (url) void AppNavigator.toAboutDetail(fileName, url);
+    else VelmoraToast.show("文件地址获取失败");
+  },
+
+  /** The time beside a conversation or notice: of the day, yesterday, or the date. */
+  timestampDecode(milliseconds: number | null): string {
+    if (milliseconds === null) return "";
+    const now = dayjs();
+    const then = dayjs(milliseconds);
+    if (then.isSame(now, "day")) return then.format("H:mm");
+    if (then.isSame(now.subtract(1, "day"), "day")) return "昨天";
+    return then.format(then.isSame(now, "year") ? "M月D日" : "YYYY年M月D日");
+  },
+
+  /** The object key in a storage address; any other address comes back as it is. */
+  removeOssPath(url: string): string {
+    const base = `${EnvConfig.current.ossHost}/`;
+    return url.startsWith(base) ? url.slice(base.length) : url;
+  },
+};

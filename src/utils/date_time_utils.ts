@@ -1,0 +1,36 @@
+import dayjs from "dayjs";
+
+const format = (pattern: string) => (text: string | null) => (text ? dayjs(text).format(pattern) : "");
+const formatDate = (pattern: string) => (date: Date) => dayjs(date).format(pattern);
+
+const seasons = ["春季", "夏季", "秋季", "冬季"];
+const months = ["一月", "二月", "三月", "四月", "五月", "六月", "七月", "八月", "九月", "十月", "十一月", "十二月"];
+
+/** Dates and times in the patterns that the screens and a few requests use. */
+export const DateTimeUtils = {
+  getYYYYMMDDHHmm: format("YYYY/MM/DD HH:mm"),
+  getYYYYMMDDHHmmss: format("YYYY-MM-DD HH:mm:ss"),
+  getYYYYMMddWithSlash: format("YYYY/MM/DD"),
+  getMMdd: format("MM月DD日"),
+  getHHss: format("HH:mm"),
+  /** 2024/05/20 14:00-15:30; the end shows its time alone unless it stands alone. */
+  getBeginAndEnd(begin: string | null, end: string | null): string {
+    const first = DateTimeUtils.getYYYYMMDDHHmm(begin);
+    const last = DateTimeUtils.getYYYYMMDDHHmm(end);
+    return first && last ? `${first}-${DateTimeUtils.getHHss(end)}` : first || last;
+  },
+
+  getYYYY: formatDate("YYYY"),
+  getYYYYMM: formatDate("YYYY-MM"),
+  getYYYYM: formatDate("YYYY-M"),
+  getYYYYMMdd: formatDate("YYYY-MM-DD"),
+  getYYYYMdd: formatDate("YYYY-M-DD"),
+  getMMddWithSlash: formatDate("MM/DD"),
+  getYYYYSEASON: (date: Date) => `${date.getFullYear()}年-${seasons[Math.floor(date.getMonth() / 3)]}`,
+  /** From Monday, at the same time of day, to the end given or now. */
+  getWeekBeginEnd(endTime?: Date | null): [begin: Date, end: Date] {
+    const end = dayjs(endTime ?? undefined);
+    return [end.subtract((end.day() + 6) % 7, "day").toDate(), end.toDate()];
+  },
+  getMonthName: (month: number) => months[month - 1] ?? "",
+};

@@ -1,0 +1,15 @@
+/** Hides the middle of a phone number. */
+export function mask(text: string): string {
+  if (text === "") return "*";
+  if (text.length < 8) return text.slice(0, 3) + "*".repeat(Math.max(0, text.length - 3));
+  return `${text.slice(0, 3)}****${text.slice(7)}`;
+}
+
+/** Thousands apart: 1,234,567. */
+export const formatNumber = (n: number): string => n.toLocaleString("en-US");
+
+/** A mainland mobile number in groups of 3, 4 and 4; any other text as it is. */
+export function formatPhoneNumber(text: string | null): string {
+  const digits = (text ?? "").replace(/\D/g, "");
+  return digits.length === 11 ? `${digits.slice(0, 3)} ${digits.slice(3, 7)} ${digits.slice(7)}` : (text ?? "");
+}

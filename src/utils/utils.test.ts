@@ -1,0 +1,85 @@
+import dayjs from "dayjs";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { DictionaryEnum } from "@/common/dictionary_enum";
+import { DictionaryController } from "@/controller/dictionary_controller";
+import { put } from "@/core/navigator";
+import { DefaultModel } from "@/model/default_model";
+import { CommonUtils } from "./common_utils";
+import { DateTimeUtils } from "./date_time_utils";
+import { RegExpUtils } from "./regexp_utils";
+import { formatPhoneNumber, mask } from "./text_utils";
+import { VelmoraUtils } from "./velmora_utils";
+
+beforeEach(() => void vi.useFakeTimers({ now: new Date(2026, 2, 1, 9, 5) }));
+afterEach(() => void vi.useRealTimers());
+
+test("salaries read as a range in thousands, part-time pay in yuan for each unit", () => {
+  const perHour = new DefaultModel({ code: 1, name: "元/时" });
+  put(new DictionaryController()).dictionaryData = { [DictionaryEnum.settlementUnit]: [perHour] };
+  const text = VelmoraUtils.getExpSalaryString;
+  expect([text(12, 8, 12), text(12, 8, 13), text(0, 8, 13), text(12, null, null)]).toEqual([
+    "8-12K",
+    "8-12K·13薪",
+    "面议",
+    "0-12K",
+  ]);
+  expect(text(30, 20, 13, { type: 1, settlementUnit: 1 })).toBe("20-30元/时");
+  expect(text(30, 20, null, { type: 1, settlementUnit: 9 })).toBe("20-30");
+  expect(text(null, 20, null, { type: 1 })).toBe("面议");
+});
+
+test.each([
+  [0, "不限", null, null],
+  [1, "3K以下", 0, 3],
+  [2, "5-8K", 5, 8],
+  [3, "50K以上", 50, 0],
+])("salary band %i %s", (code, name, lowest, maximum) => {
+  expect(VelmoraUtils.getLowestMoney(code, name)).toBe(lowest);
+  expect(VelmoraUtils.getMaximumMoney(code, name)).toBe(maximum);
+});
+
+test("ages and years of work", () => {
+  expect(VelmoraUtils.getUserAge("1995-03-01")).toBe("31岁");
+  expect(VelmoraUtils.getUserAge("1995-03-02")).toBe("30岁");
+  expect(VelmoraUtils.getUserAge("2026-03-02")).toBe("出生日期不正确");
+  expect(VelmoraUtils.getUserAge("null")).toBe("未知年龄");
+  expect(VelmoraUtils.getUserWorkExp("  ")).toBe("暂无经验");
+  expect(VelmoraUtils.getUserWorkExp("2020-07")).toBe("5年经验");
+});
+
+test("the time beside a conversation", () => {
+  const at = (text: string) => CommonUtils.timestampDecode(dayjs(text).valueOf());
+  expect(at("2026-03-01 09:05")).toBe("9:05");
+  expect(at("2026-02-28 23:59")).toBe("昨天");
+  expect(at("2026-02-27 09:00")).toBe("2月27日");
+  expect(at("2025-12-31 09:00")).toBe("2025年12月31日");
+  expect(CommonUtils.timestampDecode(null)).toBe("");
+  expect(VelmoraUtils.getYMD("not a date")).toBe("");
+});
+
+test("dates of requests and pages", () => {
+  expect(DateTimeUtils.getBeginAndEnd("2024-05-20 14:00:00", "2024-05-21 15:30:00")).toBe("2024/05/20 14:00-15:30");
+  expect(DateTimeUtils.getBeginAndEnd(null, "2024-05-20 15:30:00")).toBe("2024/05/20 15:30");
+  expect(DateTimeUtils.getYYYYMdd(new Date(2024, 4, 5))).toBe("2024-5-05");
+  expect(DateTimeUtils.getYYYYSEASON(new Date(2024, 3, 1))).toBe("2024年-夏季");
+  const [begin, end] = DateTimeUtils.getWeekBeginEnd(); // a Sunday
+  expect([begin.getDay(), (end.getTime() - begin.getTime()) / 86_400_000]).toEqual([1, 6]);
+});
+
+test("phone numbers and WeChat ids", () => {
+  const phones = [
+    "13800138000",
+    "19912345678",
+    "1380013800",
+    "138001380000",
+    "15412345678",
+    "17912345678",
+    "15,12345678",
+  ];
+  expect(phones.map(RegExpUtils.matchPhone)).toEqual([true, true, false, false, false, false, false]);
+  const ids = ["abc123", "1abc123", "abc12", `a${"b".repeat(20)}`];
+  expect(ids.map(RegExpUtils.matchWechat)).toEqual([true, false, false, false]);
+  expect(formatPhoneNumber("138-0013-8000")).toBe("138 0013 8000");
+  expect(formatPhoneNumber("+86 138-0013-8000")).toBe("+86 138-0013-8000");
+  expect(["", "abc", "abcde", "13800138000"].map(mask)).toEqual(["*", "abc", "abc**", "138****8000"]);
+});

@@ -1,0 +1,93 @@
+import dayjs from "dayjs";
+import { DictionaryEnum } from "@/common/dictionary_enum";
+import { DictionaryController } from "@/controller/dictionary_controller";
+import { find } from "@/core/navigator";
+
+const NEGOTIABLE = "面议";
+const BIRTHDAY_AHEAD = "出生日期不正确";
+const interviewStatusTexts = ["", "待接受", "已超时", "已拒绝", "等待面试", "已取消", "时间到", "已完成"];
+
+/** Turns the server's raw values into the texts that the screens show. */
+export const VelmoraUtils = {
+  /**
+   * The salary text of a post: thousands a month with the number of months (8-12K·13薪) for a full-time post (type 0),
+   * yuan for each unit for a part-time one.
+   */
+  getExpSalaryString(
+    maximum: number | null,
+    lowest: number | null,
+    months: number | null,
+    { settlementUnit = null, type = 0 }: { settlementUnit?: number | null; type?: number | null } = {},
+  ): string {
+    if (!maximum) return NEGOTIABLE;
+    const range = `${lowest ?? 0}-${maximum}`;
+    if (type !== 0) {
+      const unit = find(DictionaryController).getDictModel(settlementUnit ?? 0, DictionaryEnum.settlementUnit);
+      return range + (unit?.name ?? "");
+    }
+    return `${range}K${months && months > 0 && months !== 12 ? `·${months}薪` : ""}`;
+  },
+
+  /** Whole years since a date; a text instead when the date lies ahead, nothing for one that can't be read. */
+  getAgeByBirthday(date: string): string {
+    const birthday = dayjs(date);
+    if (!birthday.isValid()) return "";
+    const now = dayjs();
+    if (now.isBefore(birthday)) return BIRTHDAY_AHEAD;
+    const isBefore = now.format("MMDD") < birthday.format("MMDD");
+    return String(now.year() - birthday.year() - (isBefore ? 1 : 0));
+  },
+
+  getUserAge(birthday: string | null): string {
+    if (!birthday || birthday === "null") return "未知年龄";
+    return withUnit(VelmoraUtils.getAgeByBirthday(birthday), "岁");
+  },
+
+  getUserWorkExp(start: string | null): string {
+    if (VelmoraUtils.getIsNullOrEmpty(start ?? "")) return "暂无经验";
+    const date = start as string;
+    return withUnit(VelmoraUtils.getAgeByBirthday(date.split("-").length === 3 ? date : `${date}-01`), "年经验");
+  },
+
+  getShowInterviewStatusByInt: (status: number): string => interviewStatusTexts[status] ?? "",
+
+  getHmsFromSeconds(seconds: number): string {
+    if (seconds <= 0) return "00:00:00";
+    return [Math.floor(seconds / 3600), Math.floor((seconds % 3600) / 60), seconds % 60]
+      .map(VelmoraUtils.zeroFill)
+      .join(":");
+  },
+  zeroFill: (n: number): string => String(n).padStart(2, "0"),
+
+  /** The part of the day that a time "HH:mm" lies in. */
+  getTimeBy12(time: string): string {
+    const hour = Number.parseInt(time, 10);
+    return hour > 12 ? "下午" : hour < 12 ? "上午" : "中午";
+  },
+
+  getNullIfEmpty: (text: string | null): string | null => (text?.trim() ? text : null),
+  getIsNullOrEmpty: (text: string): boolean => text.trim() === "",
+
+  /** Empty when the date can't be read. */
+  getYMD(date: string): string {
+    const day = dayjs(date);
+    return day.isValid() ? day.format("YYYY/MM/DD") : "";
+  },
+
+  getWorkStatus: (status: number | null): string =>
+    find(DictionaryController).getDictModel(status, DictionaryEnum.currentJobStatus)?.name ?? "",
+
+  /** The bounds of a salary band in thousands ("3K以下", "5-8K", "50K以上"); no choice has none, 0 on top is "no limit". */
+  getLowestMoney: (code: number | null, label: string | null) => salaryBounds(code, label)?.[0] ?? null,
+  getMaximumMoney: (code: number | null, label: string | null) => salaryBounds(code, label)?.[1] ?? null,
+};
+
+const withUnit = (years: string, unit: string) => (/^\d+$/.test(years) ? years + unit : years);
+
+function salaryBounds(code: number | null, label: string | null): [number, number] | null {
+  if (!code || label === null) return null;
+  const [first = 0, second = 0] = (label.match(/\d+/g) ?? []).map(Number);
+  if (label.includes("以下")) return [0, first];
+  if (label.includes("以上")) return [first, 0];
+  return [first, second];
+}
