@@ -1,3 +1,5 @@
+import { unit } from "./unit";
+
 interface LongButtonProps {
   title?: string;
   enabled?: boolean;
@@ -12,8 +14,6 @@ interface LongButtonProps {
   textColor?: string;
   className?: string;
 }
-
-const unit = (size: number) => `calc(${size} * var(--spacing))`;
 
 export function VelmoraLongButton({
   title = "",

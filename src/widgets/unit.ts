@@ -1,0 +1,5 @@
+/** A size of the drawing, for a style. */
+export const unit = (size: number) => `calc(${size} * var(--spacing))`;
+
+/** The same where a size may be left out. */
+export const unitOr = (size: number | undefined) => (size === undefined ? undefined : unit(size));
