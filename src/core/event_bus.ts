@@ -8,8 +8,9 @@ export class EventBus {
   /** Returns what ends the subscription. */
   on<E>(type: EventClass<E>, listener: (event: E) => void): () => void {
     const listeners = this.listeners.get(type) ?? new Set();
-    this.listeners.set(type, listeners.add(listener as Listener));
-    return () => void listeners.delete(listener as Listener);
+    const subscription: Listener = (event: E) => listener(event); // its own, even when a listener subscribes twice
+    this.listeners.set(type, listeners.add(subscription));
+    return () => void listeners.delete(subscription);
   }
 
   fire(event: object) {

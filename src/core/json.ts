@@ -3,13 +3,14 @@
  * such a number is read as a marked text, compared and stored as one, and written back as the number it was.
  */
 const MARK = "\u0001";
-const LONG_NUMBER = /"(?:[^"\\]|\\.)*"|-?\d{16,}(?![\d.eE])/g;
+const TEXT_OR_NUMBER = /"[^"\\]*(?:\\.[^"\\]*)*"|-?\d[\d.eE+-]*/g;
+const LONG_NUMBER = /^-?\d{16,}$/;
 const MARKED_TEXT = /"\\u0001(-?\d+)"/g;
 
 export function readJson(text: string): unknown {
   if (!/\d{16}/.test(text)) return JSON.parse(text);
-  const exact = text.replace(LONG_NUMBER, (token) =>
-    token.startsWith('"') || Number.isSafeInteger(Number(token)) ? token : `"\\u0001${token}"`,
+  const exact = text.replace(TEXT_OR_NUMBER, (token) =>
+    LONG_NUMBER.test(token) && !Number.isSafeInteger(Number(token)) ? `"\\u0001${token}"` : token,
   );
   return JSON.parse(exact);
 }

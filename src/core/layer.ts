@@ -9,7 +9,7 @@ export interface Logic {
   onInit?(): void;
   /** Something has opened above. */
   onCovered?(): void;
-  /** What stood above has closed, with this result. */
+  /** On top again: what stood above has closed, with this result. */
   onUncovered?(result: unknown): void;
   /** The user wants to go back; false keeps the layer. */
   onBack?(): boolean;
@@ -112,8 +112,15 @@ export class Layer {
     return this.logics.get(type) as T | undefined;
   }
 
+  /** Tells every logic; one that fails keeps neither the others nor the stack from going on. */
   each(event: (logic: Logic) => void) {
-    for (const logic of [...this.logics.values()]) event(logic);
+    for (const logic of [...this.logics.values()]) {
+      try {
+        event(logic);
+      } catch (error) {
+        void Promise.reject(error); // reported like any error that nobody awaits
+      }
+    }
   }
 
   /** False when one of the logics wants the layer to stay. */

@@ -1,4 +1,4 @@
-import { isLongNumber, plainText } from "./json";
+import { isLongNumber, plainText, writeJson } from "./json";
 
 /** How one field is read from JSON and written back. A kind is told when the value is missing or null. */
 export interface Kind<T> {
@@ -83,7 +83,7 @@ export const int = kind("a number", (json) => {
 export const decimal = kind("a number", number);
 export const text = kind("a text", (json) => (typeof json === "string" && !isLongNumber(json) ? json : undefined));
 /** The text form of whatever was sent: a number becomes its digits. */
-export const anyText = kind("a value", (json) => (typeof json === "object" ? JSON.stringify(json) : plainText(json)));
+export const anyText = kind("a value", (json) => (typeof json === "object" ? writeJson(json) : plainText(json)));
 export const bool = kind("true or false", (json) => (typeof json === "boolean" ? json : undefined));
 /** A 64-bit id: only compared and sent back, exact in both directions. */
 export const id = kind<number | string>("an id", (json) =>
@@ -105,10 +105,15 @@ export function nested<T extends { toJson(): unknown }>(type: () => Reader<T>) {
   );
 }
 
+function present<T>(entry: T): NonNullable<T> {
+  if (entry === null || entry === undefined) throw new TypeError("a list without gaps was expected");
+  return entry;
+}
+
 export function list<T>(item: Kind<T>) {
   return kind<NonNullable<T>[]>(
     "a list",
-    (value) => (Array.isArray(value) ? (value.map(item.read) as NonNullable<T>[]) : undefined),
+    (value) => (Array.isArray(value) ? value.map((entry) => present(item.read(entry))) : undefined),
     (value) => value.map((entry) => item.write(entry)),
   );
 }
