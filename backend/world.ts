@@ -1,5 +1,7 @@
 import { type AccountSlice, seedAccount } from "./account/world.ts";
 import { type ImSlice, seedIm } from "./im/hub.ts";
+import { seedMarket } from "./market/sample/world.ts";
+import type { MarketSlice } from "./market/world.ts";
 import { type StorageSlice, seedStorage } from "./storage/routes.ts";
 import { type SupportSlice, seedSupport } from "./support/world.ts";
 
@@ -12,21 +14,22 @@ export interface World {
   im: ImSlice;
   storage: StorageSlice;
   support: SupportSlice;
-  // market: MarketSlice;
+  market: MarketSlice;
 }
 
 /** Raised when a saved world no longer fits; the old one is then set aside and a new one begun. */
-export const WORLD_VERSION = 1;
+export const WORLD_VERSION = 2;
 
 export function seedWorld(now: number): World {
+  const account = seedAccount(now);
   return {
     version: WORLD_VERSION,
     clock: { ahead: 0 },
     lastId: 100000,
-    account: seedAccount(now),
+    account,
     im: seedIm(),
     storage: seedStorage(),
     support: seedSupport(),
-    // market: seedMarket(new Random(), now),
+    market: seedMarket(now, account),
   };
 }

@@ -56,7 +56,7 @@ const CLOTHES = ["#f2766d", "#5b93e8", "#43b193", "#f2ab4b", "#8f7bdb", "#66758a
 const GROUNDS = ["#ffe9e5", "#e2eefe", "#def4ec", "#fdf0da", "#ebe6fb", "#e8edf3"];
 
 /** Hair by sex: what falls behind the face, and what lies over the forehead. */
-const HAIRCUTS = {
+const HAIRCUTS: Record<"f" | "m", [behind: string, before: string][]> = {
   f: [
     [
       `<path d="M54 96c0-36 18-60 46-60s46 24 46 60v58H54z"/>`,
@@ -76,7 +76,7 @@ const HAIRCUTS = {
     ["", `<path d="M64 86c-5-30 14-46 40-44 24 2 36 18 32 44-4-5-7-10-8-16-20 2-40-2-48-8-6 6-12 14-16 24z"/>`],
     ["", `<path d="M64 88c0-30 14-46 36-46s36 16 36 46c-3-10-8-17-14-20H78c-6 3-11 10-14 20z"/>`],
   ],
-} as const;
+};
 
 function drawAvatar(name: string): string {
   const n = numberOf(name);

@@ -142,8 +142,7 @@ export interface Resume {
   updateTime: number;
 }
 
-export interface Expectation {
-  id: number;
+export interface Expectation extends Entry {
   jobType: 0 | 1;
   jobCityId: number;
   jobCityName: string;
@@ -155,12 +154,15 @@ export interface Expectation {
   businessStatus: Flag;
   business: string;
   businessName: string;
+}
+
+export interface Entry {
+  id: number;
   createTime: number;
   updateTime: number;
 }
 
-export interface WorkEntry {
-  id: number;
+export interface WorkEntry extends Entry {
   businessId: number | null;
   businessName: string | null;
   corporationId: number | null;
@@ -179,8 +181,7 @@ export interface WorkEntry {
   workGrade: string | null;
 }
 
-export interface ProjectEntry {
-  id: number;
+export interface ProjectEntry extends Entry {
   name: string;
   role: string | null;
   startTime: string | null;
@@ -188,12 +189,9 @@ export interface ProjectEntry {
   details: string | null;
   performance: string | null;
   url: string | null;
-  createTime: number;
-  updateTime: number;
 }
 
-export interface EducationEntry {
-  id: number;
+export interface EducationEntry extends Entry {
   background: number;
   fullTimeType: Flag;
   schoolId: string | null;
@@ -202,8 +200,6 @@ export interface EducationEntry {
   schoolStartTime: string | null;
   schoolEndTime: string | null;
   schoolExperience: string | null;
-  createTime: number;
-  updateTime: number;
 }
 
 export interface Mark {

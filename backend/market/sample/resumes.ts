@@ -15,7 +15,7 @@ const sentence = (parts: readonly string[]) => `${parts.join("；")}。`;
 const month = (date: dayjs.Dayjs) => date.format("YYYY-MM");
 
 export function sampleResume(sampler: Sampler, account: Account, companies: readonly Company[]): Resume {
-  const { random, id, daysAgo, now } = sampler;
+  const { random, id, daysAgo } = sampler;
   const trade = random.pick(trades);
   const began = account.startWorkDate ? dayjs(account.startWorkDate) : null;
   const at = daysAgo(random.int(0, 90));
@@ -28,7 +28,7 @@ export function sampleResume(sampler: Sampler, account: Account, companies: read
       .map(({ name }) => name)
       .join(","),
     expectations: sampleExpectations(sampler, trade, at),
-    works: began ? sampleWorks(sampler, trade, began, dayjs(now), companies) : [],
+    works: began ? sampleWorks(sampler, trade, began, at, companies) : [],
     projects: random.chance(0.3) && began ? [sampleProject(sampler, trade, began, at)] : [],
     educations: [sampleEducation(sampler, account, trade, at)],
     createTime: at,
@@ -61,12 +61,13 @@ function sampleExpectations({ random, id }: Sampler, trade: Trade, at: number): 
 }
 
 function sampleWorks(
-  { random, id }: Sampler,
+  { random, id, now: today }: Sampler,
   trade: Trade,
   began: dayjs.Dayjs,
-  now: dayjs.Dayjs,
+  at: number,
   companies: readonly Company[],
 ): WorkEntry[] {
+  const now = dayjs(today);
   const works: WorkEntry[] = [];
   let from = began;
   while (from.isBefore(now.subtract(2, "month")) && works.length < 4) {
@@ -96,6 +97,8 @@ function sampleWorks(
         "带教新人三名，团队评价良好。",
       ]),
       workGrade: null,
+      createTime: at,
+      updateTime: at,
     });
     from = until.add(random.int(0, 3), "month");
   }

@@ -1,0 +1,96 @@
+import { Hono } from "hono";
+import { type Backend, type Input, ok, read } from "../kit.ts";
+import { areaAbove, areaOf, SERVICE_REGION } from "../reference/areas.ts";
+import { industryFits } from "../reference/industries.ts";
+import { postOf } from "../reference/occupations.ts";
+import { postsByMonth } from "./figures.ts";
+import { Market, monthlyPay } from "./market.ts";
+import type { Company, Post } from "./world.ts";
+
+const LISTED = 10;
+
+/** Figures of one industry over the region, all counted from its posts. */
+export function atlasRoutes(backend: Backend): Hono {
+  const market = new Market(backend);
+  const api = new Hono();
+
+  const postsIn = (industry: number) =>
+    Object.values(market.data.posts).filter((post) => industryFits(market.company(post.companyId).trade, industry));
+  const openPostsIn = (industry: number) => postsIn(industry).filter((post) => market.isOpen(post));
+  const streetOf = (post: Post) =>
+    market.company(post.companyId).addresses.find(({ id }) => id === post.addressId)?.areaId ?? 0;
+
+  /** Companies by how often their posts were looked at. */
+  const hottest = (posts: readonly Post[], limit: number) => {
+    const looks = new Map<Company, number>();
+    for (const post of posts) {
+      const company = market.company(post.companyId);
+      looks.set(company, (looks.get(company) ?? 0) + post.looks);
+    }
+    return [...looks]
+      .sort(([a, looksOfA], [b, looksOfB]) => looksOfB - looksOfA || a.id - b.id)
+      .slice(0, limit)
+      .map(([{ id, financeStage, logo, abbreviation, scale }]) => ({
+        corporationId: id,
+        financeStage,
+        logo,
+        name: abbreviation,
+        scale,
+      }));
+  };
+
+  api.get("/atlas/company/hot", async (c) => ok(hottest(openPostsIn((await read(c)).int("industryId")), LISTED)));
+
+  api.get("/atlas/salary/top", async (c) => {
+    const pays = new Map<number, number[]>();
+    for (const post of openPostsIn((await read(c)).int("industryId"))) {
+      const pay = monthlyPay(post);
+      if (pay) pays.set(post.category, [...(pays.get(post.category) ?? []), (pay.from + pay.to) / 2]);
+    }
+    const averages = [...pays].map(([category, all]) => ({
+      salary: Math.round((all.reduce((sum, pay) => sum + pay, 0) / all.length) * 10) / 10,
+      name: postOf(category)?.name ?? "",
+    }));
+    return ok(averages.sort((a, b) => b.salary - a.salary).slice(0, LISTED));
+  });
+
+  // The change from each month to the next; the first month counted only serves to compare with.
+  api.get("/atlas/post/chain", async (c) => {
+    const months = postsByMonth(postsIn((await read(c)).int("industryId")), market.now);
+    return ok(
+      months.slice(1).map(({ year, month, count }, nth) => ({ year, month, chain: count - (months[nth]?.count ?? 0) })),
+    );
+  });
+
+  const limitOf = (input: Input) => Math.min(50, Math.max(1, input.int("limit", 5)));
+
+  api.get("/atlas/street/hot", async (c) => {
+    const input = await read(c);
+    const region = input.int("cityId", SERVICE_REGION);
+    const posts = openPostsIn(input.int("industryId")).filter(
+      (post) =>
+        region === SERVICE_REGION ||
+        [areaAbove(streetOf(post), "CITY"), areaAbove(streetOf(post), "DISTRICT")].some((area) => area?.id === region),
+    );
+    const counts = new Map<number, number>();
+    for (const post of posts) counts.set(streetOf(post), (counts.get(streetOf(post)) ?? 0) + 1);
+    const ratios = [...counts]
+      .sort(([a, countOfA], [b, countOfB]) => countOfB - countOfA || a - b)
+      .slice(0, limitOf(input))
+      .map(([areaId, count]) => ({
+        name: areaOf(areaId)?.name ?? "其他",
+        areaId,
+        ratio: Math.round((count / posts.length) * 100),
+      }));
+    return ok({ coms: hottest(posts, limitOf(input)), ratios });
+  });
+
+  api.get("/atlas/street/companys", async (c) => {
+    const input = await read(c);
+    const town = input.int("townId");
+    const posts = openPostsIn(input.int("industryId")).filter((post) => streetOf(post) === town);
+    return ok(hottest(posts, limitOf(input)));
+  });
+
+  return api;
+}

@@ -1,0 +1,71 @@
+import type { DeskEntry } from "../desk/sections.ts";
+import type { Backend } from "../kit.ts";
+import { industryName } from "../reference/industries.ts";
+import { Market } from "./market.ts";
+import { companyRecord } from "./sample/people.ts";
+import type { Company, Review, ReviewedChange } from "./world.ts";
+
+const TITLES: Record<ReviewedChange, string> = {
+  logo: "更换公司标志",
+  trade: "变更所属行业",
+  abbreviation: "变更公司简称",
+};
+
+/** What companies hand in for review waits here for an answer. */
+export function addMarketDesk(backend: Backend): void {
+  const market = new Market(backend);
+
+  const decide = (company: Company, change: ReviewedChange, isPassed: boolean) => {
+    const pending = company.pending[change];
+    delete company.pending[change];
+    if (!pending || !isPassed) return;
+    if (change === "trade") company.trade = Number(pending.value);
+    else company[change] = pending.value;
+    for (const { recruiter } of Object.values(backend.world.account.accounts)) {
+      if (recruiter?.corporationId === String(company.id)) Object.assign(recruiter.company, companyRecord(company));
+    }
+  };
+
+  const changesOf = (company: Company): DeskEntry[] =>
+    (Object.keys(company.pending) as ReviewedChange[]).map((change) => {
+      const { value = "", at = 0 } = company.pending[change] ?? {};
+      return {
+        id: `${company.id}-${change}`,
+        at,
+        title: `${TITLES[change]} · ${company.name}`,
+        text: change === "trade" ? industryName(Number(value)) : value,
+        actions: [
+          { label: "通过", run: () => decide(company, change, true) },
+          { label: "驳回", run: () => decide(company, change, false) },
+        ],
+      };
+    });
+
+  const handedIn = (company: Company): DeskEntry[] =>
+    [
+      ...company.album.map((item) => ({ item, title: item.type === 1 ? "公司照片" : "公司视频", text: item.url })),
+      ...company.seniors.map((item) => ({ item, title: "高管介绍", text: `${item.name}，${item.post}` })),
+    ]
+      .filter(({ item }) => item.status === 0)
+      .map(({ item, title, text }) => {
+        const answer = (status: Review, reason: string | null) => () => void Object.assign(item, { status, reason });
+        return {
+          id: String(item.id),
+          at: item.at,
+          title: `${title} · ${company.name}`,
+          text,
+          actions: [
+            { label: "通过", run: answer(1, null) },
+            { label: "驳回", hint: "内容不清晰", run: (cause) => answer(2, cause || "内容不清晰")() },
+          ],
+        };
+      });
+
+  backend.desk.push({
+    id: "companies",
+    title: "公司资料审核",
+    empty: "没有等待审核的公司资料",
+    entries: () =>
+      Object.values(market.data.companies).flatMap((company) => [...changesOf(company), ...handedIn(company)]),
+  });
+}

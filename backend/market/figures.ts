@@ -1,0 +1,85 @@
+import dayjs from "dayjs";
+import { bandOf, Category, dictionaries } from "../reference/dictionaries.ts";
+import { monthlyPay } from "./market.ts";
+import type { Post } from "./world.ts";
+
+const MONTHS = 12;
+
+/** How many posts were published in each of the last twelve months, the current one last. */
+export function postsByMonth(posts: readonly Post[], now: number): { year: number; month: number; count: number }[] {
+  const counts = new Map<string, number>();
+  for (const { createTime } of posts) {
+    const month = dayjs(createTime).format("YYYY-M");
+    counts.set(month, (counts.get(month) ?? 0) + 1);
+  }
+  return Array.from({ length: MONTHS }, (_, nth) => {
+    const date = dayjs(now)
+      .startOf("month")
+      .subtract(MONTHS - 1 - nth, "month");
+    return { year: date.year(), month: date.month() + 1, count: counts.get(date.format("YYYY-M")) ?? 0 };
+  });
+}
+
+interface Group {
+  name: string;
+  amount: number;
+  num: number;
+}
+
+/** Shares in per cent with two decimals; rounding never makes them add up to anything but 100. */
+function inPerCent(groups: readonly Group[]) {
+  const shown = groups.filter(({ amount }) => amount > 0);
+  const total = shown.reduce((sum, { amount }) => sum + amount, 0);
+  let given = 0;
+  let amounts = 0;
+  return shown.map(({ name, amount, num }) => {
+    amounts += amount;
+    const upTo = Math.round((amounts / total) * 10000);
+    const share = (upTo - given) / 100;
+    given = upTo;
+    return { name, value: `${share}%`, num };
+  });
+}
+
+const items = (category: number) => dictionaries.get(category) ?? [];
+
+const middleOf = (post: Post): number | null => {
+  const pay = monthlyPay(post);
+  return pay && (pay.from + pay.to) / 2;
+};
+
+/** How the pay offered spreads over the salary bands. */
+export function payByBand(posts: readonly Post[]) {
+  const pays = posts.map(middleOf).filter((pay) => pay !== null);
+  return inPerCent(
+    items(Category.salary)
+      .filter(({ code }) => code !== 0)
+      .map(({ name }) => {
+        const { from, to } = bandOf(name);
+        const count = pays.filter((pay) => pay >= from && pay < to).length;
+        return { name, amount: count, num: count };
+      }),
+  );
+}
+
+export type Requirement = "experience" | "background";
+
+const groupsOf = (posts: readonly Post[], by: Requirement) =>
+  items(by === "experience" ? Category.experience : Category.education).map(({ code, name }) => ({
+    name,
+    held: posts.filter((post) => post[by] === code),
+  }));
+
+/** How many posts ask for each level of experience or education. */
+export const postsByRequirement = (posts: readonly Post[], by: Requirement) =>
+  inPerCent(groupsOf(posts, by).map(({ name, held }) => ({ name, amount: held.length, num: held.length })));
+
+/** Average pay for each level, as its share of all the averages; beside it the average itself, in yuan. */
+export const payByRequirement = (posts: readonly Post[], by: Requirement) =>
+  inPerCent(
+    groupsOf(posts, by).map(({ name, held }) => {
+      const pays = held.map(middleOf).filter((pay) => pay !== null);
+      const average = pays.length === 0 ? 0 : pays.reduce((sum, pay) => sum + pay, 0) / pays.length;
+      return { name, amount: average, num: Math.round(average * 1000) };
+    }),
+  );

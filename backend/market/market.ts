@@ -1,0 +1,221 @@
+import type { Account } from "../account/world.ts";
+import { stamp } from "../clock.ts";
+import { type Backend, type Caller, refuse } from "../kit.ts";
+import { Category, nameOf } from "../reference/dictionaries.ts";
+import { industryName } from "../reference/industries.ts";
+import { postOf } from "../reference/occupations.ts";
+import { metresBetween } from "../reference/places.ts";
+import { type Company, type MarketSlice, noViews, type Post, type Resume, type Talk, type Views } from "./world.ts";
+
+export interface Point {
+  lat: number;
+  lon: number;
+}
+
+const MINUTE = 60_000;
+const HOUR = 60 * MINUTE;
+const DAY = 24 * HOUR;
+/** Sample people have ids below those given out while the world runs. */
+const FIRST_REAL_ID = 100_000;
+
+/** The market's records and the rules about who may see and change them. */
+export class Market {
+  readonly data: MarketSlice;
+
+  constructor(readonly backend: Backend) {
+    this.data = backend.world.market;
+  }
+
+  get now(): number {
+    return this.backend.clock.now();
+  }
+
+  account(id: number | string): Account | undefined {
+    return own(this.backend.world.account.accounts, id);
+  }
+
+  company(id: number | string): Company {
+    return own(this.data.companies, id) ?? refuse("公司不存在");
+  }
+
+  post(id: number | string): Post {
+    return own(this.data.posts, id) ?? refuse("职位不存在");
+  }
+
+  resume(userId: number | string): Resume | undefined {
+    return own(this.data.resumes, userId);
+  }
+
+  /** What a user thinks of others; nothing yet for most. */
+  views(userId: number): Views {
+    return own(this.data.views, userId) ?? noViews();
+  }
+
+  /** The same, to be written into. */
+  viewsToChange(userId: number): Views {
+    this.data.views[userId] ??= noViews();
+    return this.data.views[userId];
+  }
+
+  /** The company for which the caller recruits. */
+  companyOf({ account, dignity }: Caller): Company {
+    const id = dignity === 2 ? account.recruiter?.corporationId : null;
+    return (id && own(this.data.companies, id)) || refuse("您还没有加入公司");
+  }
+
+  /** A post that the caller may change: their own, or for an administrator any of the company's. */
+  postToChange(me: Caller, id: number): Post {
+    const company = this.companyOf(me);
+    const post = this.post(id);
+    const mayChange =
+      post.belonger === me.account.id || (me.account.recruiter?.role === "1" && post.companyId === company.id);
+    return mayChange ? post : refuse("无权操作该职位", 403);
+  }
+
+  postsOf(companyId: number): Post[] {
+    return Object.values(this.data.posts).filter((post) => post.companyId === companyId);
+  }
+
+  /** Open to job seekers: published, not past its last day, and by somebody who still recruits there. */
+  isOpen(post: Post): boolean {
+    if (post.status !== 1 || (post.endTime && Date.parse(post.endTime) + DAY < this.now)) return false;
+    return this.account(post.belonger)?.recruiter?.corporationId === String(post.companyId);
+  }
+
+  talkBetween(jobSeekerId: number, recruiterId: number): Talk | undefined {
+    return this.data.talks.find((talk) => talk.jobSeekerId === jobSeekerId && talk.recruiterId === recruiterId);
+  }
+
+  /**
+   * How long ago somebody was last here, in minutes. Sample people come and go with the hours; of others the
+   * last request tells, as far as they let it be seen.
+   */
+  private idle(account: Account): number {
+    if (account.id < FIRST_REAL_ID) {
+      const roll = (account.id * 7919 + Math.floor(this.now / HOUR) * 104729) % 100;
+      return roll < 30 ? 0 : roll < 75 ? roll * 8 : roll * 60;
+    }
+    const sessions = Object.values(this.backend.world.account.sessions).filter((one) => one.accountId === account.id);
+    const since = Math.max(0, ...sessions.map((session) => session.lastUsed));
+    return Math.max(0, this.now - since) / MINUTE;
+  }
+
+  presence(account: Account | undefined, hidden: boolean): { online: boolean; activation: string } {
+    if (!account || hidden) return { online: false, activation: "" };
+    const idle = this.idle(account);
+    if (idle < 30) return { online: true, activation: "刚刚在线" };
+    if (idle < 24 * 60) return { online: false, activation: "今日活跃" };
+    return { online: false, activation: idle < 3 * 24 * 60 ? "3日内活跃" : "本周活跃" };
+  }
+
+  /** A post as one viewer sees it. */
+  postInfo(post: Post, viewer: Caller | null, from: Point | null = null) {
+    const company = this.company(post.companyId);
+    const owner = this.account(post.belonger);
+    const address = company.addresses.find(({ id }) => id === post.addressId) ?? company.addresses[0];
+    const views = viewer && this.views(viewer.account.id);
+    const collected = views && own(views.collected.posts, post.id);
+    const industries = post.industry.split(",").filter(Boolean);
+    return {
+      id: post.id,
+      postId: post.id,
+      collectTime: collected ? stamp(collected.at) : null,
+      postName: postOf(post.category)?.name ?? post.title,
+      title: post.title,
+      corporationId: company.id,
+      corporationName: company.abbreviation,
+      moneyType: post.maximumMoney === 0 ? 1 : 0,
+      lowestMoney: post.lowestMoney,
+      maximumMoney: post.maximumMoney,
+      monthMoney: post.monthMoney,
+      longitude: address?.lon ?? null,
+      latitude: address?.lat ?? null,
+      postAddressId: address?.id ?? null,
+      postAddress: address ? `${address.district}${address.mapDetails}` : "",
+      experience: post.experience,
+      background: post.background,
+      tag: post.tag,
+      type: post.type,
+      redPacket: post.redPacket,
+      packetMoney: post.packetMoney,
+      postDuty: post.duty,
+      urgent: post.urgent,
+      sattus: post.status,
+      belonger: post.belonger,
+      createTime: stamp(post.createTime),
+      updateTime: stamp(post.updateTime),
+      createBy: post.belonger,
+      updateBy: String(post.belonger),
+      deleted: 0,
+      sort: post.sort,
+      industryType: industries.length > 0 ? 1 : 0,
+      industry: post.industry,
+      distance: address && from ? distanceText(metresBetween(from.lat, from.lon, address.lat, address.lon)) : "0",
+      scale: company.scale,
+      financeStage: company.financeStage,
+      logo: company.logo,
+      outPost: owner?.recruiter?.outPost ?? "",
+      outName: owner?.recruiter?.outName ?? "",
+      avatar: owner?.recruiter?.avatar ?? "",
+      userName: owner?.hxUname ?? "",
+      collected: collected ? 1 : 0,
+      inappropriate: views && own(views.unsuitable.posts, post.id) ? 1 : 0,
+      province: address?.province ?? "",
+      city: address?.city ?? "",
+      tradeName: industryName(company.trade),
+      trade: String(company.trade),
+      online: this.presence(owner, owner?.recruiter?.hideActivity === 1).online,
+      latest: !(views && own(views.viewed.posts, post.id)),
+      settlementMethod: post.settlementMethod,
+      settlementUnit: post.settlementUnit,
+      workDays: post.workDays,
+      endTime: post.endTime,
+      workTimeMode: post.workTimeMode,
+      workTimes: post.workTimes,
+      industryNames: industries.map((code) => industryName(Number(code))).join(","),
+    };
+  }
+
+  /** A company as a row of a list. */
+  companyRow(company: Company) {
+    const { id, abbreviation, logo, scale, financeStage, trade } = company;
+    return {
+      corporationId: id,
+      name: abbreviation,
+      logo,
+      scale,
+      financeStage,
+      tradeName: industryName(trade),
+      tradeInfo: tradeInfo(trade),
+    };
+  }
+}
+
+/** A record by a key that came from outside. */
+export function own<T>(records: Record<string, T>, key: number | string): T | undefined {
+  return Object.hasOwn(records, key) ? records[key] : undefined;
+}
+
+export const tradeInfo = (code: number) => ({
+  tid: code,
+  cname: industryName(code),
+  pname: industryName(Math.floor(code / 100) * 100),
+});
+
+export const distanceText = (metres: number) =>
+  metres < 1000 ? `${Math.max(10, Math.round(metres / 10) * 10)}m` : `${(metres / 1000).toFixed(1)}km`;
+
+const UNITS_PER_MONTH: Record<number, number> = { 1: 176, 2: 22, 3: 4.3, 4: 1 };
+
+/** Pay in thousands a month, so that all posts can be compared; null when it is open. */
+export function monthlyPay(post: Post): { from: number; to: number } | null {
+  if (post.maximumMoney === 0) return null;
+  const factor = post.type === 0 ? 1 : (UNITS_PER_MONTH[post.settlementUnit ?? 4] ?? 1) / 1000;
+  return { from: post.lowestMoney * factor, to: post.maximumMoney * factor };
+}
+
+/** Pay as the recruiter's lists show it, without its unit. */
+export const payRange = ({ lowestMoney, maximumMoney }: Post) =>
+  maximumMoney === 0 ? "" : `${lowestMoney}-${maximumMoney}`;
+
+export const dictionaryText = (category: keyof typeof Category, code: number) => nameOf(Category[category], code);

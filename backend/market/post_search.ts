@@ -1,0 +1,115 @@
+import type { Caller, Input } from "../kit.ts";
+import { areaAbove, SERVICE_REGION } from "../reference/areas.ts";
+import { bandOf, Category, nameOf } from "../reference/dictionaries.ts";
+import { industryFits } from "../reference/industries.ts";
+import { kinship, postOf } from "../reference/occupations.ts";
+import { metresBetween } from "../reference/places.ts";
+import { type Market, monthlyPay, own, type Point } from "./market.ts";
+import type { Company, Post, WorkAddress } from "./world.ts";
+
+/** A map covers the whole world; anything else is no place to measure from. */
+export function pointOf(input: Input): Point | null {
+  if (!input.has("latitude") || !input.has("longitude")) return null;
+  const [lat, lon] = [input.number("latitude"), input.number("longitude")];
+  return Math.abs(lat) <= 90 && Math.abs(lon) <= 180 && (lat !== 0 || lon !== 0) ? { lat, lon } : null;
+}
+
+/** The filters of one request; 0 and an absent value both mean "any". */
+function readWishes(input: Input) {
+  const code = (key: string) => input.int(key, 0);
+  return {
+    category: code("postId"),
+    background: code("background"),
+    experience: code("startWorkDate"),
+    scale: code("scale"),
+    financeStage: code("financeStage"),
+    nature: code("enterpriseNature"),
+    settlementMethod: code("settlementMethod"),
+    area: code("areaId"),
+    industries: codesIn(input.raw("industryList")),
+    lowest: input.number("lowestMoney", 0),
+    highest: input.number("maximumMoney", 0) || Number.POSITIVE_INFINITY,
+    radius: bandOf(nameOf(Category.distance, code("distance"))).to * 1000,
+    words: input.text("key", "", 100).toLowerCase().split(/\s+/).filter(Boolean),
+    onlyRed: input.raw("red") === true,
+  };
+}
+
+/** The app sends null for an industry without a code. */
+const codesIn = (value: unknown) =>
+  Array.isArray(value) ? value.filter((code): code is number => Number.isSafeInteger(code) && code !== 0) : [];
+
+type Wishes = ReturnType<typeof readWishes>;
+
+interface Found {
+  post: Post;
+  kin: number;
+  metres: number;
+}
+
+/** The open posts that a job seeker's list, map or search asks for, in the order asked for. */
+export function findPosts(market: Market, me: Caller, input: Input): Post[] {
+  const wishes = readWishes(input);
+  const from = pointOf(input);
+  const { unsuitable, shielded } = market.views(me.account.id);
+  const types = typesWanted(market, me, wishes.category);
+
+  const found: Found[] = [];
+  for (const post of Object.values(market.data.posts)) {
+    const kin = wishes.category === 0 ? 0 : kinship(post.category, wishes.category);
+    if (wishes.category !== 0 && kin === 0) continue;
+    if (!types.includes(post.type) || !postFits(post, wishes) || !market.isOpen(post)) continue;
+    if (own(unsuitable.posts, post.id) || own(unsuitable.recruiters, post.belonger)) continue;
+    if (own(shielded, post.companyId)) continue;
+    const company = market.company(post.companyId);
+    const address = company.addresses.find(({ id }) => id === post.addressId);
+    if (!companyFits(company, address, wishes) || !holdsWords(post, company, wishes.words)) continue;
+    const metres =
+      from && address ? metresBetween(from.lat, from.lon, address.lat, address.lon) : Number.POSITIVE_INFINITY;
+    if (from && metres > wishes.radius) continue;
+    found.push({ post, kin, metres });
+  }
+
+  const newest = (a: Found, b: Found) => b.post.createTime - a.post.createTime || b.post.id - a.post.id;
+  const nearest = (a: Found, b: Found) => a.metres - b.metres || newest(a, b);
+  const fittest = (a: Found, b: Found) => b.kin - a.kin || b.post.urgent - a.post.urgent || newest(a, b);
+  const isNearBy = input.raw("nearBy") === true && from !== null;
+  return found.sort(isNearBy ? nearest : input.raw("latest") === true ? newest : fittest).map(({ post }) => post);
+}
+
+/** Full-time or part-time, as the caller's own expectations for the category say; both when none does. */
+function typesWanted(market: Market, me: Caller, category: number): readonly (0 | 1)[] {
+  const expectations = market.resume(me.account.id)?.expectations ?? [];
+  const types = expectations.filter(({ postId }) => postId === category).map(({ jobType }) => jobType);
+  return types.length > 0 ? types : [0, 1];
+}
+
+function postFits(post: Post, wishes: Wishes): boolean {
+  if (wishes.background !== 0 && post.background !== wishes.background) return false;
+  if (wishes.experience !== 0 && post.experience !== wishes.experience) return false;
+  if (wishes.settlementMethod !== 0 && post.settlementMethod !== wishes.settlementMethod) return false;
+  if (wishes.onlyRed && post.redPacket !== 1) return false;
+  if (wishes.lowest === 0 && wishes.highest === Number.POSITIVE_INFINITY) return true;
+  // Ranges that only touch do not overlap: 8-12K is no answer to 5-8K.
+  const pay = monthlyPay(post);
+  return pay !== null && pay.from < wishes.highest && pay.to > wishes.lowest;
+}
+
+function companyFits(company: Company, address: WorkAddress | undefined, wishes: Wishes): boolean {
+  if (wishes.scale !== 0 && company.scale !== wishes.scale) return false;
+  if (wishes.financeStage !== 0 && company.financeStage !== wishes.financeStage) return false;
+  if (wishes.nature !== 0 && company.nature !== wishes.nature) return false;
+  if (wishes.industries.length > 0 && !wishes.industries.some((asked) => industryFits(company.trade, asked)))
+    return false;
+  return wishes.area === 0 || wishes.area === SERVICE_REGION || liesIn(address?.areaId ?? 0, wishes.area);
+}
+
+const liesIn = (street: number, area: number) =>
+  (["STREET", "DISTRICT", "CITY", "PROVINCE"] as const).some((level) => areaAbove(street, level)?.id === area);
+
+function holdsWords(post: Post, company: Company, words: readonly string[]): boolean {
+  if (words.length === 0) return true;
+  const category = postOf(post.category)?.name;
+  const text = `${post.title} ${category} ${post.tag} ${company.name} ${company.abbreviation}`.toLowerCase();
+  return words.every((word) => text.includes(word));
+}

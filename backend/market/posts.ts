@@ -1,0 +1,285 @@
+import { Hono } from "hono";
+import { type Backend, type Caller, caller, type Input, ok, read, readPage, refuse, reply } from "../kit.ts";
+import { Category, knows } from "../reference/dictionaries.ts";
+import { industryName } from "../reference/industries.ts";
+import { kinship, occupations, postOf } from "../reference/occupations.ts";
+import { dictionaryText, Market, own, payRange } from "./market.ts";
+import { listPage, recordsPage, table } from "./paging.ts";
+import { findPosts, pointOf } from "./post_search.ts";
+import type { Company, Post } from "./world.ts";
+
+const WEEK = 7 * 86_400_000;
+/** A search names no page: it gets all it can be expected to read through. */
+const SEARCH_SIZE = 200;
+
+export function postRoutes(backend: Backend): Hono {
+  const market = new Market(backend);
+  const api = new Hono();
+
+  api.post("/post/publishPost/getListByHome", async (c) => {
+    const me = caller(backend, c);
+    const input = await read(c);
+    const found = findPosts(market, me, input);
+    const category = input.int("postId", 0);
+    if (input.raw("latest") === true && input.int("pageNum", 1) === 1) {
+      market.viewsToChange(me.account.id).newestSeen[category] = market.now;
+    }
+    const from = pointOf(input);
+    const page = input.has("pageSize") ? readPage(input) : { pageNum: 1, pageSize: SEARCH_SIZE };
+    return ok(listPage(found, page, (post) => market.postInfo(post, me, from)));
+  });
+
+  api.get("/post/publishPost/getLatestMark", async (c) => {
+    const me = caller(backend, c);
+    const category = (await read(c)).int("postId", 0);
+    const seen = own(market.views(me.account.id).newestSeen, category) ?? market.now - WEEK;
+    const isNew = Object.values(market.data.posts).some(
+      (post) =>
+        post.createTime > seen && (category === 0 || kinship(post.category, category) > 0) && market.isOpen(post),
+    );
+    return ok({ data: isNew });
+  });
+
+  // Opening a post is what marks it viewed.
+  api.post("/post/publishPost/getPublishPost", async (c) => {
+    const me = caller(backend, c);
+    const post = market.post((await read(c)).int("postId"));
+    const isColleague = me.dignity === 2 && me.account.recruiter?.corporationId === String(post.companyId);
+    if (post.status === 2 && !isColleague) refuse("该职位已下线");
+    if (me.dignity === 1) {
+      const { viewed } = market.viewsToChange(me.account.id);
+      if (!own(viewed.posts, post.id)) post.looks += 1;
+      viewed.posts[post.id] = { at: market.now };
+    }
+    const owner = market.account(post.belonger);
+    return ok({
+      publishPostParam: market.postInfo(post, me),
+      avatar: owner?.recruiter?.avatar ?? "",
+      ...market.presence(owner, owner?.recruiter?.hideActivity === 1),
+    });
+  });
+
+  api.get("/post/publishPost/getPostUser", async (c) => {
+    const input = await read(c);
+    const post = market.postToChange(caller(backend, c), input.int("postId"));
+    return ok({
+      data: { badRecordNum: 0, packetMoney: post.packetMoney, badRecord: false, redPacket: post.redPacket },
+    });
+  });
+
+  api.get("/post/publishPost/getPostCorporationList", async (c) => {
+    const me = caller(backend, c);
+    const input = await read(c);
+    const company = market.company(input.int("corporationId"));
+    const title = input.text("title", "", 50).toLowerCase();
+    const field = input.int("category", 0);
+    const found = market
+      .postsOf(company.id)
+      .filter((post) => market.isOpen(post) && post.title.toLowerCase().includes(title))
+      .filter((post) => field === 0 || fieldOf(post) === field)
+      .sort(newestFirst);
+    return ok(recordsPage(found, readPage(input), (post) => market.postInfo(post, me)));
+  });
+
+  api.get("/post/publishPost/manager/postTypeList", async (c) => {
+    const company = market.company((await read(c)).int("corporationId"));
+    const held = new Set(
+      market
+        .postsOf(company.id)
+        .filter((post) => market.isOpen(post))
+        .map(fieldOf),
+    );
+    return ok(occupations.filter(({ code }) => held.has(code)).map(({ code, name }) => ({ id: code, name })));
+  });
+
+  api.get("/post/publishPost/getActiveListByUserId", async (c) => {
+    const me = caller(backend, c);
+    const userId = (await read(c)).int("userId");
+    const found = Object.values(market.data.posts).filter((post) => post.belonger === userId && market.isOpen(post));
+    return ok(found.sort(newestFirst).map((post) => market.postInfo(post, me)));
+  });
+
+  const ownPosts = (me: Caller) => {
+    market.companyOf(me);
+    return Object.values(market.data.posts)
+      .filter((post) => post.belonger === me.account.id)
+      .sort((a, b) => a.sort - b.sort || newestFirst(a, b));
+  };
+
+  api.get("/post/publishPost/getListByUserId", (c) => {
+    const me = caller(backend, c);
+    return ok(ownPosts(me).map((post) => market.postInfo(post, me)));
+  });
+
+  api.get("/post/publishPost/getListByUserIdSort", (c) => {
+    const open = ownPosts(caller(backend, c)).filter((post) => post.status === 1);
+    return ok(
+      open.map((post) => ({
+        id: post.id,
+        postName: nameOfPost(post),
+        salaryType: post.maximumMoney === 0 ? 1 : 0,
+        salary: payRange(post),
+        city: cityOf(market.company(post.companyId), post),
+        type: post.type,
+        redPacket: post.redPacket,
+        financeStage: market.company(post.companyId).financeStage,
+        tag: post.tag,
+      })),
+    );
+  });
+
+  api.get("/post/publishPost/pc/manager/list", async (c) => {
+    const input = await read(c);
+    const status = input.int("status", -1);
+    const found = ownPosts(caller(backend, c)).filter((post) => status === -1 || post.status === status);
+    const { list, total } = listPage(found, readPage(input), (post) => ({
+      id: post.id,
+      postName: nameOfPost(post),
+      status: post.status,
+      redPacket: post.redPacket,
+      city: cityOf(market.company(post.companyId), post),
+      background: dictionaryText("education", post.background),
+      experience: dictionaryText("experience", post.experience),
+      salaryType: post.maximumMoney === 0 ? 1 : 0,
+      salary: payRange(post),
+      lookCount: post.looks,
+      interactCount: market.data.talks.filter((talk) => talk.positionId === post.id).length,
+      interestedCount: post.interested,
+      type: post.type,
+      settlementUnit: post.settlementUnit,
+      prop: false,
+    }));
+    return reply(table(list, total));
+  });
+
+  api.post("/post/publishPost/savePostSort", async (c) => {
+    const posts = ownPosts(caller(backend, c));
+    const order = (await read(c)).texts("idList").map(Number);
+    if (order.some((id) => !posts.some((post) => post.id === id))) refuse("无权操作该职位", 403);
+    for (const post of posts) post.sort = order.includes(post.id) ? order.indexOf(post.id) : order.length;
+    return ok();
+  });
+
+  api.post("/post/publishPost/save", async (c) => {
+    const me = caller(backend, c);
+    const input = await read(c);
+    const company = market.companyOf(me);
+    const category = input.int("postId");
+    if (!postOf(category)) refuse("请选择正确的职位类别");
+    const id = backend.nextId();
+    market.data.posts[id] = {
+      id,
+      companyId: company.id,
+      belonger: me.account.id,
+      category,
+      ...readPost(input, company),
+      urgent: 0,
+      status: 1,
+      createTime: market.now,
+      updateTime: market.now,
+      sort: 0,
+      looks: 0,
+      interested: 0,
+    };
+    // The first post ends a recruiter's way in.
+    if (me.account.recruiter?.step === 15) me.account.recruiter.step = 0;
+    return ok();
+  });
+
+  api.post("/post/publishPost/update", async (c) => {
+    const input = await read(c);
+    const post = market.postToChange(caller(backend, c), input.int("id"));
+    // What failed its review comes back for another one, which an amended post passes.
+    const status = post.status === 2 ? 1 : post.status;
+    Object.assign(post, readPost(input, market.company(post.companyId)), { status, updateTime: market.now });
+    return ok();
+  });
+
+  api.post("/post/publishPost/up", async (c) => {
+    const post = market.postToChange(caller(backend, c), (await read(c)).int("postId"));
+    if (post.status === 2) refuse("职位审核未通过，请修改后再发布");
+    Object.assign(post, { status: 1, updateTime: market.now });
+    return ok();
+  });
+
+  api.post("/post/publishPost/over", async (c) => {
+    const post = market.postToChange(caller(backend, c), (await read(c)).int("postId"));
+    if (post.status === 2) refuse("职位审核未通过，无需关闭");
+    Object.assign(post, { status: 0, updateTime: market.now });
+    return ok();
+  });
+
+  api.get("/system/dictionary/getHotPost", async (c) => {
+    const counts = new Map<number, number>();
+    for (const post of Object.values(market.data.posts)) {
+      if (market.isOpen(post)) counts.set(post.category, (counts.get(post.category) ?? 0) + post.looks);
+    }
+    const hottest = [...counts].sort(([a, looksOfA], [b, looksOfB]) => looksOfB - looksOfA || a - b);
+    return ok(
+      listPage(hottest, readPage(await read(c)), ([code, hot]) => ({
+        id: code,
+        name: postOf(code)?.name ?? "",
+        parentId: Math.floor(code / 100) * 100,
+        type: 0,
+        level: 3,
+        sort: 0,
+        hot,
+      })),
+    );
+  });
+
+  return api;
+}
+
+const newestFirst = (a: Post, b: Post) => b.createTime - a.createTime || b.id - a.id;
+const fieldOf = (post: Post) => Math.floor(post.category / 10000) * 10000;
+const nameOfPost = (post: Post) => postOf(post.category)?.name ?? post.title;
+const cityOf = (company: Company, post: Post) => company.addresses.find(({ id }) => id === post.addressId)?.city ?? "";
+
+/** What a recruiter may say of a post, checked; the category is chosen once and stays. */
+function readPost(input: Input, company: Company) {
+  const type = input.int("type", 0);
+  if (type !== 0 && type !== 1) refuse("职位类型不正确");
+  const isPartTime = type === 1;
+  const known = (key: string, category: number, isNeeded = false) => {
+    const code = input.int(key, isNeeded ? undefined : 0);
+    return knows(category, code) ? code : refuse("请选择正确的职位要求");
+  };
+  const addressId = input.int("postAddressId");
+  if (!company.addresses.some(({ id }) => id === addressId)) refuse("请选择公司的工作地址");
+  const lowestMoney = input.int("lowestMoney", 0);
+  const maximumMoney = input.int("maximumMoney", 0);
+  if (lowestMoney < 0 || maximumMoney > 100_000 || (maximumMoney > 0 && lowestMoney > maximumMoney))
+    refuse("薪资范围不正确");
+  const redPacket = input.int("redPacket", 0) === 1 ? 1 : 0;
+  const packetMoney = input.int("packetMoney", 0);
+  if (packetMoney < 0 || (redPacket === 1 && packetMoney === 0)) refuse("红包金额不能为0");
+  const industry = input.texts("industry");
+  if (industry.some((code) => industryName(Number(code)) === "")) refuse("行业要求不正确");
+  return {
+    title: input.text("title", undefined, 50),
+    type: type as 0 | 1,
+    lowestMoney,
+    maximumMoney,
+    monthMoney: isPartTime ? 0 : input.int("monthMoney", 12),
+    experience: known("experience", Category.experience),
+    background: known("background", Category.education),
+    tag: input.text("tag", "", 200),
+    duty: input.text("postDuty", undefined, 5000),
+    redPacket: redPacket as 0 | 1,
+    packetMoney,
+    addressId,
+    industry: industry.join(","),
+    settlementMethod: isPartTime ? known("settlementMethod", Category.settlementMethod, true) : null,
+    settlementUnit: isPartTime ? known("settlementUnit", Category.settlementUnit, true) : null,
+    workDays: isPartTime ? input.text("workDays", "0", 20) : null,
+    endTime: isPartTime ? input.text("endTime", "", 20) : null,
+    workTimeMode: isPartTime ? input.int("workTimeMode", 2) : null,
+    workTimes: isPartTime
+      ? input.list("workTimes").map((time) => ({
+          startTime: time.text("startTime", undefined, 10),
+          endTime: time.text("endTime", undefined, 10),
+        }))
+      : [],
+  };
+}

@@ -1,0 +1,300 @@
+import { Hono } from "hono";
+import { completeStep } from "../account/accounts.ts";
+import { updatePerson } from "../account/profile.ts";
+import type { Account, Flag } from "../account/world.ts";
+import { stamp } from "../clock.ts";
+import { type Backend, type Caller, caller, type Input, ok, ownOnly, read, refuse } from "../kit.ts";
+import { areaOf } from "../reference/areas.ts";
+import { Category, knows } from "../reference/dictionaries.ts";
+import { industryName } from "../reference/industries.ts";
+import { postOf } from "../reference/occupations.ts";
+import { Market, own } from "./market.ts";
+import type { EducationEntry, Entry, Expectation, ProjectEntry, Resume, WorkEntry } from "./world.ts";
+
+const MOST_EXPECTATIONS = 3;
+const MOST_ENTRIES = 20;
+
+export const highestEducation = (resume: Resume | undefined) =>
+  resume && resume.educations.length > 0 ? Math.max(...resume.educations.map(({ background }) => background)) : null;
+
+const times = ({ createTime, updateTime }: { createTime: number; updateTime: number }) => ({
+  createTime: stamp(createTime),
+  updateTime: stamp(updateTime),
+});
+
+export const expectationOut = (resume: Resume, one: Expectation) => ({
+  ...one,
+  ...times(one),
+  resumeId: resume.id,
+  createBy: resume.userId,
+  updateBy: resume.userId,
+});
+
+export const workOut = (resume: Resume, one: WorkEntry) => ({
+  ...one,
+  ...times(one),
+  resumeId: resume.id,
+  userId: resume.userId,
+});
+
+export const educationOut = (resume: Resume, one: EducationEntry) => ({
+  ...one,
+  ...times(one),
+  resumeId: resume.id,
+  createBy: resume.userId,
+  updateBy: resume.userId,
+});
+
+export function resumeRoutes(backend: Backend): Hono {
+  const market = new Market(backend);
+  const api = new Hono();
+
+  /** The caller's resume, begun when it is first needed. */
+  const ownResume = ({ account, dignity }: Caller): Resume => {
+    const known = market.resume(account.id);
+    if (known) return known;
+    if (dignity !== 1 || !account.jobSeeker) refuse("请先切换到求职者身份");
+    const resume: Resume = {
+      id: backend.nextId(),
+      userId: account.id,
+      personalStrength: null,
+      certificate: null,
+      expectations: [],
+      works: [],
+      projects: [],
+      educations: [],
+      createTime: market.now,
+      updateTime: market.now,
+    };
+    account.jobSeeker.resumeId = resume.id;
+    market.data.resumes[account.id] = resume;
+    return resume;
+  };
+
+  const resumeOut = (resume: Resume, account: Account, reader: Caller) => {
+    const isOwn = reader.account.id === account.id;
+    const views = market.views(reader.account.id);
+    const hidesWishes = !isOwn && account.jobSeeker?.privacy.hideJobPreferencesFormBoss === 1;
+    return {
+      hxUserName: account.hxUname,
+      avatar: account.jobSeeker?.avatar ?? null,
+      birthday: account.birthday,
+      certificate: resume.certificate,
+      collected: own(views.collected.talents, account.id) ? 1 : 0,
+      createBy: account.id,
+      educationExperienceList: resume.educations.map((one) => educationOut(resume, one)),
+      id: resume.id,
+      inappropriate: own(views.unsuitable.talents, account.id) ? 1 : 0,
+      jobExpectationList: hidesWishes ? [] : resume.expectations.map((one) => expectationOut(resume, one)),
+      jobWantedStatus: account.jobSeeker?.jobWantedStatus ?? 0,
+      maxBackground: highestEducation(resume),
+      nickName: account.nickName,
+      personalStrength: resume.personalStrength,
+      projectExperienceList: resume.projects.map((one) => ({
+        ...one,
+        ...times(one),
+        resumeId: resume.id,
+        createBy: account.id,
+        updateBy: account.id,
+      })),
+      sex: account.sex,
+      startWorkDate: account.startWorkDate,
+      updateBy: account.id,
+      userId: account.id,
+      // A contact is exchanged in the chat, never read off a resume.
+      wechat: isOwn ? account.wechat : null,
+      workExperienceList: resume.works.map((one) => workOut(resume, one)),
+      ...times(resume),
+    };
+  };
+
+  // Without an id the caller's own resume; another one is for recruiters, as far as its owner lets them.
+  api.post("/resume/resumeNotes/getResumeNotes", async (c) => {
+    const me = caller(backend, c);
+    const input = await read(c);
+    const resumeId = input.int("resumeId", 0);
+    const byResume = resumeId === 0 ? undefined : Object.values(market.data.resumes).find(({ id }) => id === resumeId);
+    const userId = input.int("jobUserId", 0) || byResume?.userId || me.account.id;
+    if (userId === me.account.id) return ok(resumeOut(ownResume(me), me.account, me));
+    market.companyOf(me);
+    const account = market.account(userId);
+    const resume = market.resume(userId);
+    if (!account?.jobSeeker || !resume) refuse("简历不存在");
+    if (account.jobSeeker.privacy.homepageHideResume === 1) refuse("该求职者已隐藏简历");
+    market.viewsToChange(me.account.id).viewed.talents[userId] = { at: market.now };
+    return ok(resumeOut(resume, account, me));
+  });
+
+  api.post("/resume/resumeNotes/save", async (c) => {
+    const me = caller(backend, c);
+    const input = await read(c);
+    if (input.has("userId")) ownOnly(me, input.text("userId"));
+    const resume = ownResume(me);
+    updatePerson(me.account, input);
+    if (input.raw("personalStrength") !== undefined) resume.personalStrength = input.text("personalStrength", "", 2000);
+    if (input.raw("certificate") !== undefined) resume.certificate = input.text("certificate", "", 1000);
+    resume.updateTime = market.now;
+    return ok();
+  });
+
+  api.get("/resume/jobExpectation/getJobExpectationList", (c) => {
+    const me = caller(backend, c);
+    const resume = market.resume(me.account.id);
+    return ok(resume?.expectations.map((one) => expectationOut(resume, one)) ?? []);
+  });
+
+  api.post("/resume/jobExpectation/add", async (c) => {
+    const me = caller(backend, c);
+    const wish = readExpectation(await read(c));
+    const resume = ownResume(me);
+    if (resume.expectations.length >= MOST_EXPECTATIONS) refuse(`最多添加${MOST_EXPECTATIONS}个求职期望`);
+    const id = backend.nextId();
+    resume.expectations.push({ id, ...wish, createTime: market.now, updateTime: market.now });
+    resume.updateTime = market.now;
+    completeStep(me.account, 1);
+    return ok({ id });
+  });
+
+  api.post("/resume/jobExpectation/update", async (c) => {
+    const resume = ownResume(caller(backend, c));
+    const input = await read(c);
+    const known = entryOf(resume.expectations, input.int("id"));
+    Object.assign(known, readExpectation(input), { updateTime: market.now });
+    resume.updateTime = market.now;
+    return ok();
+  });
+
+  api.get("/resume/jobExpectation/removeById", async (c) => {
+    const resume = ownResume(caller(backend, c));
+    const known = entryOf(resume.expectations, (await read(c)).int("id"));
+    if (resume.expectations.length === 1) refuse("至少保留一个求职期望");
+    resume.expectations.splice(resume.expectations.indexOf(known), 1);
+    resume.updateTime = market.now;
+    return ok();
+  });
+
+  /** The three kinds of entries are kept alike: an id changes one, none adds one. */
+  function entries<T extends Entry>(
+    path: string,
+    of: (resume: Resume) => T[],
+    readEntry: (input: Input) => Omit<T, keyof Entry>,
+  ) {
+    api.post(`${path}/save`, async (c) => {
+      const resume = ownResume(caller(backend, c));
+      const input = await read(c);
+      const entry = readEntry(input);
+      const list = of(resume);
+      if (input.has("id")) Object.assign(entryOf(list, input.int("id")), entry, { updateTime: market.now });
+      else if (list.length >= MOST_ENTRIES) refuse(`最多添加${MOST_ENTRIES}条经历`);
+      else list.push({ id: backend.nextId(), ...entry, createTime: market.now, updateTime: market.now } as T);
+      resume.updateTime = market.now;
+      return ok();
+    });
+    api.get(`${path}/removeById`, async (c) => {
+      const resume = ownResume(caller(backend, c));
+      const list = of(resume);
+      list.splice(list.indexOf(entryOf(list, (await read(c)).int("id"))), 1);
+      resume.updateTime = market.now;
+      return ok();
+    });
+  }
+  entries("/resume/workExperience", (resume) => resume.works, readWork);
+  entries("/resume/projectExperience", (resume) => resume.projects, readProject);
+  entries("/resume/educationExperience", (resume) => resume.educations, readEducation);
+
+  return api;
+}
+
+const entryOf = <T extends { id: number }>(list: T[], id: number): T =>
+  list.find((entry) => entry.id === id) ?? refuse("该条经历不存在");
+
+const flag = (input: Input, key: string): Flag => (input.int(key, 0) === 1 ? 1 : 0);
+const optional = (input: Input, key: string, maxLength: number) =>
+  input.has(key) ? input.text(key, "", maxLength) : null;
+
+function readExpectation(input: Input) {
+  const post = postOf(input.int("postId", 0)) ?? refuse("请选择期望职位");
+  const industries = input.texts("business").map(Number);
+  if (industries.length > 3 || industries.some((code) => industryName(code) === "")) refuse("期望行业不正确");
+  const isOpen = flag(input, "expectedMoneyStatus") === 0;
+  const lowestMoney = isOpen ? 0 : input.int("lowestMoney");
+  const maximumMoney = isOpen ? 0 : input.int("maximumMoney");
+  if (lowestMoney < 0 || lowestMoney > maximumMoney || maximumMoney > 1000) refuse("薪资要求不正确");
+  const jobCityId = input.int("jobCityId", 0);
+  return {
+    jobType: flag(input, "jobType"),
+    jobCityId,
+    jobCityName: areaOf(jobCityId)?.name ?? input.text("jobCityName", "", 50),
+    postId: post.code,
+    postName: post.name,
+    expectedMoneyStatus: isOpen ? (0 as const) : (1 as const),
+    lowestMoney,
+    maximumMoney,
+    businessStatus: flag(input, "businessStatus"),
+    business: industries.join(","),
+    businessName: industries.map(industryName).join(","),
+  };
+}
+
+const MONTH = /^\d{4}-\d{2}$/;
+
+function readPeriod(input: Input, from: string, to: string, isNeeded: boolean): [string, string] {
+  const [start, end] = [input.text(from, "", 10), input.text(to, "", 10)];
+  if (isNeeded && start === "") refuse("请选择开始时间");
+  if ([start, end].some((month) => month !== "" && !MONTH.test(month))) refuse("时间格式不正确");
+  if (start !== "" && end !== "" && end < start) refuse("结束时间不能早于开始时间");
+  return [start, end];
+}
+
+function readWork(input: Input): Omit<WorkEntry, keyof Entry> {
+  const [thenStartTime, end] = readPeriod(input, "thenStartTime", "thenEndTime", true);
+  const endThisDay = flag(input, "endThisDay");
+  if (endThisDay === 0 && end === "") refuse("请选择离职时间");
+  return {
+    businessId: input.has("businessId") ? input.int("businessId") : null,
+    businessName: optional(input, "businessName", 100),
+    corporationId: input.has("corporationId") ? input.int("corporationId") : null,
+    corporationName: input.text("corporationName", undefined, 100),
+    department: optional(input, "department", 50),
+    endThisDay,
+    internship: flag(input, "internship"),
+    postId: input.has("postId") ? input.int("postId") : null,
+    postName: input.text("postName", undefined, 50),
+    shieldCorporation: flag(input, "shieldCorporation"),
+    tag: optional(input, "tag", 300),
+    thenStartTime,
+    thenEndTime: endThisDay === 1 ? "" : end,
+    wokeDetails: optional(input, "wokeDetails", 3000),
+    wokePerformance: optional(input, "wokePerformance", 3000),
+    workGrade: optional(input, "workGrade", 50),
+  };
+}
+
+function readProject(input: Input): Omit<ProjectEntry, keyof Entry> {
+  const [startTime, endTime] = readPeriod(input, "startTime", "endTime", false);
+  return {
+    name: input.text("name", undefined, 100),
+    role: optional(input, "role", 50),
+    startTime,
+    endTime,
+    details: optional(input, "details", 3000),
+    performance: optional(input, "performance", 3000),
+    url: optional(input, "url", 300),
+  };
+}
+
+function readEducation(input: Input) {
+  const [schoolStartTime, schoolEndTime] = readPeriod(input, "schoolStartTime", "schoolEndTime", false);
+  const background = input.int("background", 0);
+  if (background === 0 || !knows(Category.education, background)) refuse("请选择学历");
+  return {
+    background,
+    fullTimeType: flag(input, "fullTimeType"),
+    schoolId: optional(input, "schoolId", 20),
+    schoolName: input.text("schoolName", undefined, 100),
+    specialty: optional(input, "specialty", 50),
+    schoolStartTime,
+    schoolEndTime,
+    schoolExperience: optional(input, "schoolExperience", 2000),
+  };
+}

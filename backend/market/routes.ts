@@ -1,0 +1,43 @@
+import { Hono, type MiddlewareHandler } from "hono";
+import { completeStep } from "../account/accounts.ts";
+import { type Backend, callerOrNull } from "../kit.ts";
+import { atlasRoutes } from "./atlas.ts";
+import { companyRoutes } from "./companies.ts";
+import { addMarketDesk } from "./desk.ts";
+import { Market } from "./market.ts";
+import { postRoutes } from "./posts.ts";
+import { resumeRoutes } from "./resumes.ts";
+import { resumeScore, talentRoutes } from "./talents.ts";
+import { talkRoutes } from "./talks.ts";
+import { viewRoutes } from "./views.ts";
+
+/** Posts, companies, resumes and talents: one market that job seekers and recruiters both see and change. */
+export function marketRoutes(backend: Backend): Hono {
+  const market = new Market(backend);
+  addMarketDesk(backend);
+  backend.counters.push(({ account, dignity }) => {
+    const { collected } = market.views(account.id);
+    const count = (marks: object) => Object.keys(marks).length;
+    if (dignity === 2) return { collectionCount: count(collected.talents) };
+    return {
+      collectionCount: count(collected.posts) + count(collected.companies),
+      score: resumeScore(account, market.resume(account.id)),
+    };
+  });
+
+  const api = new Hono();
+  for (const routes of [postRoutes, companyRoutes, resumeRoutes, talentRoutes, viewRoutes, atlasRoutes, talkRoutes]) {
+    api.route("/", routes(backend));
+  }
+  return api;
+}
+
+/** Moves a new job seeker on as soon as the record says who they are, whichever request completed it. */
+export function introductions(backend: Backend): MiddlewareHandler {
+  return async (c, next) => {
+    await next();
+    const account = callerOrNull(backend, c)?.account;
+    const isKnown = account?.jobSeeker?.avatar && account.nickName && account.sex !== null && account.birthday;
+    if (account && isKnown) completeStep(account, 2);
+  };
+}

@@ -1,0 +1,194 @@
+import dayjs from "dayjs";
+import { Hono } from "hono";
+import type { Account } from "../account/world.ts";
+import { stamp } from "../clock.ts";
+import { type Backend, type Caller, caller, type Input, ok, read, readPage } from "../kit.ts";
+import { bandOf, Category, nameOf } from "../reference/dictionaries.ts";
+import { kinship } from "../reference/occupations.ts";
+import { Market, own } from "./market.ts";
+import { listPage } from "./paging.ts";
+import { educationOut, expectationOut, highestEducation, workOut } from "./resumes.ts";
+import type { Company, Expectation, Resume } from "./world.ts";
+
+interface Talent {
+  account: Account;
+  resume: Resume;
+  /** The expectation that comes nearest to the post asked for. */
+  expectation: Expectation | undefined;
+  kin: number;
+}
+
+export function talentRoutes(backend: Backend): Hono {
+  const market = new Market(backend);
+  const api = new Hono();
+
+  api.post("/resume/resumeNotes/getListByScore", async (c) => {
+    const me = caller(backend, c);
+    const company = market.companyOf(me);
+    const input = await read(c);
+    const found = findTalents(market, me, company, input);
+    return ok(listPage(found, readPage(input), (talent) => talentOut(market, me, talent)));
+  });
+
+  return api;
+}
+
+function findTalents(market: Market, me: Caller, company: Company, input: Input): Talent[] {
+  const postId = input.int("postId", 0);
+  const category = postId === 0 ? 0 : market.post(postId).category;
+  const { unsuitable } = market.views(me.account.id);
+  const fits = talentFilter(input, market.now);
+  const found: Talent[] = [];
+  for (const resume of Object.values(market.data.resumes)) {
+    const account = market.account(resume.userId);
+    if (account?.jobSeeker?.step !== 0 || own(unsuitable.talents, account.id)) continue;
+    if (hidesFrom(market, account, resume, company)) continue;
+    const kinOf = (one: Expectation) => (category === 0 ? 0 : kinship(one.postId, category));
+    const [expectation] = [...resume.expectations].sort((a, b) => kinOf(b) - kinOf(a));
+    const kin = expectation ? kinOf(expectation) : 0;
+    if ((category !== 0 && kin === 0) || !fits(account, resume, expectation)) continue;
+    found.push({ account, resume, expectation, kin });
+  }
+  const newest = (a: Talent, b: Talent) => b.resume.updateTime - a.resume.updateTime || b.account.id - a.account.id;
+  const fittest = (a: Talent, b: Talent) => b.kin - a.kin || newest(a, b);
+  if (input.raw("activity") === true) {
+    const isHere = ({ account }: Talent) => Number(presenceOf(market, account).online);
+    return found.sort((a, b) => isHere(b) - isHere(a) || fittest(a, b));
+  }
+  return found.sort(input.raw("latest") === true ? newest : fittest);
+}
+
+/** Job seekers choose who may find them: all recruiters, all but some companies, or nobody. */
+function hidesFrom(market: Market, account: Account, resume: Resume, company: Company): boolean {
+  if (account.jobSeeker?.privacy.hideResumeFromBoss === 1) return true;
+  if (own(market.views(account.id).shielded, company.id)) return true;
+  return resume.works.some((work) => work.shieldCorporation === 1 && work.corporationName === company.name);
+}
+
+function talentFilter(input: Input, now: number) {
+  // Status 0 is a choice of its own here; only an absent one means any.
+  const status = input.has("jobWantedStatus") ? input.int("jobWantedStatus") : null;
+  const education = input.int("maxBackground", 0);
+  const experience = input.int("startWorkDate", 0);
+  const lowest = input.number("lowestMoney", 0);
+  const highest = input.number("maximumMoney", 0) || Number.POSITIVE_INFINITY;
+  const words = input.text("key", "", 100).toLowerCase().split(/\s+/).filter(Boolean);
+  return (account: Account, resume: Resume, expectation: Expectation | undefined): boolean => {
+    if (status !== null && (account.jobSeeker?.jobWantedStatus ?? 0) !== status) return false;
+    if (education !== 0 && highestEducation(resume) !== education) return false;
+    if (experience !== 0 && !hasWorkedFor(account.startWorkDate, experience, now)) return false;
+    if (lowest > 0 || highest < Number.POSITIVE_INFINITY) {
+      if (!expectation?.maximumMoney) return false;
+      if (expectation.lowestMoney >= highest || expectation.maximumMoney <= lowest) return false;
+    }
+    if (words.length === 0) return true;
+    const wishes = resume.expectations.map(({ postName }) => postName);
+    const works = resume.works.map(({ corporationName, postName, tag }) => `${corporationName} ${postName} ${tag}`);
+    const text = [account.nickName, resume.personalStrength, resume.certificate, ...wishes, ...works]
+      .join(" ")
+      .toLowerCase();
+    return words.every((word) => text.includes(word));
+  };
+}
+
+const FRESH_GRADUATE = 1;
+
+function hasWorkedFor(since: string | null, experience: number, now: number): boolean {
+  if (experience === FRESH_GRADUATE || !since) return experience === FRESH_GRADUATE && !since;
+  const years = dayjs(now).diff(since, "month") / 12;
+  const { from, to } = bandOf(nameOf(Category.experience, experience));
+  return years >= from && years < to;
+}
+
+const presenceOf = (market: Market, account: Account) =>
+  market.presence(account, account.jobSeeker?.privacy.hideActivityFromBoss === 1);
+
+function talentOut(market: Market, me: Caller, { account, resume, expectation }: Talent) {
+  const talk = market.talkBetween(account.id, me.account.id);
+  const wish = account.jobSeeker?.privacy.hideJobPreferencesFormBoss === 1 ? undefined : expectation;
+  const education = resume.educations.reduce<Resume["educations"][number] | undefined>(
+    (best, one) => (best && best.background >= one.background ? best : one),
+    undefined,
+  );
+  return {
+    ...personOut(account, resume),
+    ...presenceOf(market, account),
+    jobExpectation: wish ? expectationOut(resume, wish) : null,
+    workExperienceList: resume.works.map((one) => ({ ...workOut(resume, one), createBy: account.id })),
+    educationExperience: education
+      ? { ...educationOut(resume, education), backgroundValue: nameOf(Category.education, education.background) }
+      : null,
+    jobWantedStatus: account.jobSeeker?.jobWantedStatus ?? 0,
+    age: account.birthday ? dayjs(market.now).diff(account.birthday, "year") : null,
+    jobCityId: wish?.jobCityId ?? null,
+    business: wish?.businessName ?? null,
+    lowestMoney: wish?.lowestMoney ?? 0,
+    maximumMoney: wish?.maximumMoney ?? 0,
+    jobType: wish?.jobType ?? 0,
+    postId: wish?.postId ?? null,
+    postName: wish?.postName ?? null,
+    latest: null,
+    createTime: stamp(resume.createTime),
+    isFirstChat: !talk,
+    greetings: null,
+    chatSessionId: talk?.id ?? null,
+    positionId: talk?.positionId ?? null,
+  };
+}
+
+const personOut = (account: Account, resume: Resume) => ({
+  id: resume.id,
+  resumeId: resume.id,
+  userId: account.id,
+  personalStrength: resume.personalStrength,
+  nickName: account.nickName,
+  sex: account.sex,
+  avatar: account.jobSeeker?.avatar ?? null,
+  startWorkDate: account.startWorkDate,
+  maxBackground: highestEducation(resume),
+  userName: account.hxUname,
+  birthday: account.birthday,
+});
+
+/** A talent as the recruiter's list of collected ones shows it. */
+export function collectedTalentOut(
+  market: Market,
+  me: Caller,
+  account: Account,
+  resume: Resume,
+  positionId: number | null,
+) {
+  const talk = market.talkBetween(account.id, me.account.id);
+  const wishes = account.jobSeeker?.privacy.hideJobPreferencesFormBoss === 1 ? [] : resume.expectations;
+  return {
+    ...personOut(account, resume),
+    online: presenceOf(market, account).online,
+    jobExpectationList: wishes.map((one) => expectationOut(resume, one)),
+    workExperienceList: resume.works.map((one) => workOut(resume, one)),
+    createTime: stamp(resume.createTime),
+    updateTime: stamp(resume.updateTime),
+    totalScore: String(resumeScore(account, resume).score),
+    isFirstChat: !talk,
+    chatSessionId: talk?.id ?? null,
+    positionId,
+    jobCityId: wishes[0]?.jobCityId ?? null,
+  };
+}
+
+/** How complete a resume is, of 100, and how many of its parts could be better. */
+export function resumeScore(account: Account, resume: Resume | undefined): { score: number; yhcount: number } {
+  const parts = [
+    account.jobSeeker?.avatar,
+    account.nickName,
+    account.birthday,
+    account.email,
+    account.wechat,
+    resume?.personalStrength,
+    resume?.certificate,
+    resume?.expectations.length,
+    resume?.works.length,
+    resume?.educations.length,
+  ];
+  const missing = parts.filter((part) => !part).length;
+  return { score: 100 - missing * 10, yhcount: missing };
+}

@@ -1,0 +1,143 @@
+import { Hono } from "hono";
+import { type Backend, type Caller, caller, type Input, ok, ownOnly, read, readPage, refuse } from "../kit.ts";
+import { Market, own } from "./market.ts";
+import { listPage } from "./paging.ts";
+import { collectedTalentOut } from "./talents.ts";
+import type { Mark } from "./world.ts";
+
+/** Collecting, waving away and shielding: what a user thinks of posts, companies and people. */
+export function viewRoutes(backend: Backend): Hono {
+  const market = new Market(backend);
+  const api = new Hono();
+
+  const status = (input: Input, key: string) => {
+    const value = input.int(key);
+    return value === 0 || value === 1 ? value === 1 : refuse("操作不正确");
+  };
+
+  /** Sets or withdraws a mark; says whether anything changed. */
+  const turn = (marks: Record<string, Mark>, id: number, isOn: boolean, mark: Omit<Mark, "at">): boolean => {
+    if (Boolean(own(marks, id)) === isOn) return false;
+    if (isOn) marks[id] = { at: market.now, ...mark };
+    else delete marks[id];
+    return true;
+  };
+
+  const talent = (me: Caller, input: Input) => {
+    market.companyOf(me);
+    const id = input.int("jobUserId");
+    return market.account(id)?.jobSeeker ? id : refuse("该求职者不存在");
+  };
+
+  const jobSeekerOnly = ({ dignity }: Caller) => {
+    if (dignity !== 1) refuse("请先切换到求职者身份");
+  };
+
+  api.post("/alternately/collect/doCollect", async (c) => {
+    const me = caller(backend, c);
+    const input = await read(c);
+    const isOn = status(input, "status");
+    const type = input.int("type");
+    if (type === 1) {
+      const id = talent(me, input);
+      const positionId = input.int("positionId", 0) || null;
+      turn(market.viewsToChange(me.account.id).collected.talents, id, isOn, { positionId });
+      return ok();
+    }
+    jobSeekerOnly(me);
+    if (type === 2) {
+      const post = market.post(input.int("positionId"));
+      if (turn(market.viewsToChange(me.account.id).collected.posts, post.id, isOn, {}))
+        post.interested += isOn ? 1 : -1;
+    } else if (type === 3) {
+      const company = market.company(input.int("corporationId"));
+      turn(market.viewsToChange(me.account.id).collected.companies, company.id, isOn, {});
+    } else refuse("收藏类型不正确");
+    return ok();
+  });
+
+  api.post("/alternately/inappropriate/doInappropriate", async (c) => {
+    const me = caller(backend, c);
+    const input = await read(c);
+    const isOn = status(input, "status");
+    const reason = input.text("reason", "", 200) || null;
+    const positionId = input.int("positionId", 0) || null;
+    const type = input.int("type");
+    if (type === 1) {
+      const id = talent(me, input);
+      turn(market.viewsToChange(me.account.id).unsuitable.talents, id, isOn, { reason, positionId });
+      return ok();
+    }
+    jobSeekerOnly(me);
+    if (type === 2) {
+      const id = input.int("recruiterUserId");
+      if (!market.account(id)?.recruiter) refuse("该招聘者不存在");
+      turn(market.viewsToChange(me.account.id).unsuitable.recruiters, id, isOn, { reason, positionId });
+    } else if (type === 3) {
+      const post = market.post(input.int("positionId"));
+      turn(market.viewsToChange(me.account.id).unsuitable.posts, post.id, isOn, { reason });
+    } else refuse("操作类型不正确");
+    return ok();
+  });
+
+  const latestFirst = (marks: Record<string, Mark>) => Object.entries(marks).sort(([, a], [, b]) => b.at - a.at);
+
+  api.get("/alternately/collect/getCollectedPostByUserId", async (c) => {
+    const me = caller(backend, c);
+    const posts = latestFirst(market.views(me.account.id).collected.posts).map(([id]) => market.post(id));
+    return ok(listPage(posts, readPage(await read(c)), (post) => market.postInfo(post, me)));
+  });
+
+  api.get("/correlation/getCollectedCorporationList", async (c) => {
+    const me = caller(backend, c);
+    const companies = latestFirst(market.views(me.account.id).collected.companies).map(([id]) => market.company(id));
+    return ok(listPage(companies, readPage(await read(c)), (company) => market.companyRow(company)));
+  });
+
+  // All, or only those already talked with (1), or only those yet to be written to (2).
+  api.get("/correlation/getCollectedResumeList", async (c) => {
+    const me = caller(backend, c);
+    market.companyOf(me);
+    const input = await read(c);
+    const tab = input.int("status", 0);
+    const rows = latestFirst(market.views(me.account.id).collected.talents).flatMap(([id, { positionId }]) => {
+      const account = market.account(id);
+      const resume = market.resume(id);
+      if (!account?.jobSeeker || !resume) return [];
+      const hasTalked = market.talkBetween(account.id, me.account.id) !== undefined;
+      return tab === 0 || (tab === 1) === hasTalked ? [{ account, resume, positionId: positionId ?? null }] : [];
+    });
+    return ok(
+      listPage(rows, readPage(input), ({ account, resume, positionId }) =>
+        collectedTalentOut(market, me, account, resume, positionId),
+      ),
+    );
+  });
+
+  api.get("/system/shieldCorporation/:userId", async (c) => {
+    const me = caller(backend, c);
+    ownOnly(me, c.req.param("userId"));
+    const name = (await read(c)).text("companyName", "", 100);
+    const companies = latestFirst(market.views(me.account.id).shielded).map(([id]) => market.company(id));
+    return ok(
+      companies
+        .filter((company) => company.name.includes(name) || company.abbreviation.includes(name))
+        .map((company) => ({ corporationId: company.id, corporationName: company.name })),
+    );
+  });
+
+  api.post("/system/shieldCorporation", async (c) => {
+    const me = caller(backend, c);
+    const input = await read(c);
+    if (input.has("userId")) ownOnly(me, input.text("userId"));
+    jobSeekerOnly(me);
+    const isOn = status(input, "shieldStatus");
+    const companies = input.texts("corporationIds").map((id) => market.company(id));
+    if (companies.length === 0) refuse("请选择公司");
+    const { shielded } = market.viewsToChange(me.account.id);
+    for (const company of companies) turn(shielded, company.id, isOn, {});
+    return ok();
+  });
+
+  return api;
+}
