@@ -11,6 +11,9 @@ export class CompanyWelfares extends record({
   details: anyText,
 }) {}
 
+/** The same item where the welfare editor offers it. */
+export { CompanyWelfares as JMCompanyWelfareItemModel };
+
 export class CompanyAddress extends record({ details: anyText, mapDetails: anyText, lat: anyText, lon: anyText }) {}
 
 export class CompanyBossInfo extends record({

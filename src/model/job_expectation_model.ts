@@ -1,7 +1,6 @@
 import { anyText, int, record } from "@/core/record";
 
-/** What a job seeker looks for: kind of work, city, post category, salary and industries. */
-export class JobExpectationModel extends record({
+export const jobExpectationFields = {
   id: int,
   resumeId: int,
   jobType: int, // 0 full-time, 1 part-time
@@ -19,4 +18,7 @@ export class JobExpectationModel extends record({
   updateTime: anyText,
   createBy: int,
   updateBy: int,
-}) {}
+};
+
+/** What a job seeker looks for: kind of work, city, post category, salary and industries. */
+export class JobExpectationModel extends record(jobExpectationFields) {}

@@ -4,8 +4,9 @@ import { PostInfoModel } from "./post_info_model";
 
 export class PostListModel extends record(listPage(() => PostInfoModel)) {}
 
-/** Also the posts among a job seeker's records. */
 export class CompanyPostModel extends record(recordsPage(() => PostInfoModel)) {}
+/** The same page among a job seeker's records. */
+export { CompanyPostModel as PostInfosModel };
 
 /** A post category that many search for. */
 export class HotPostModel extends record({

@@ -14,7 +14,7 @@ interface RecordReader<T> {
   new (): T;
   fromJson<R>(this: new () => R, json: unknown): R;
 }
-type Shape<T> = RecordReader<T> | Kind<T>;
+type Shape<T> = RecordReader<T> | Pick<Kind<T>, "read">;
 
 interface Found<T> {
   value: T | null;
@@ -78,7 +78,6 @@ function source<T>(readValue: (value: unknown) => T, { from = "data", guard }: H
   return (body) => {
     const value = from === "body" ? body : from.split(".").reduce<unknown>((at, key) => (at as Body)[key], body);
     const isMissing = value === null || value === undefined;
-    if (from === "rows" && isEmpty(value)) return { value: null };
     if (guard === "no more" && (isMissing || isEmpty(value))) return { value: null, msg: "没有更多数据" };
     if (guard === "if not empty" && isEmpty(value)) return { value: null };
     if (guard === "if present" && isMissing) return { value: null };

@@ -1,4 +1,6 @@
 import { JobExpectationModel } from "@/model/job_expectation_model";
+import { ListByScoreModel } from "@/model/recruit_talent/list_by_score_model";
+import type { ListByScoreRequest } from "@/model/request_model/list_by_score_request";
 import {
   type EducationExperienceModel,
   type ProjectExperienceModel,
@@ -30,4 +32,17 @@ export const ResumeApi = {
   removeProjectExperience: (id: number) => get("/resume/projectExperience/removeById", { id }),
   saveEducateExperience: (entry: EducationExperienceModel) => post("/resume/educationExperience/save", entry.toJson()),
   removeEducateExperience: (id: number) => get("/resume/educationExperience/removeById", { id }),
+
+  /** The talents for a recruiter's post, best first; each is listed for that post unless it says otherwise. */
+  async getListByScore(request: ListByScoreRequest) {
+    const reply = await post(
+      "/resume/resumeNotes/getListByScore",
+      request.toJson(),
+      read(ListByScoreModel, { guard: "required" }),
+    );
+    const page = reply.responseData;
+    const list = page?.list?.map((row) => row.with({ positionId: row.positionId ?? request.postId }));
+    if (list) reply.responseData = page?.with({ list }) ?? null;
+    return reply;
+  },
 };

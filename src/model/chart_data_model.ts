@@ -1,0 +1,15 @@
+import { plainText } from "@/core/json";
+import { anyText, decimal, type Kind, record } from "@/core/record";
+
+/** A number that may come as a text with a percent sign. */
+const figure: Kind<number> = {
+  read(json) {
+    const value = Number.parseFloat(plainText(json).replaceAll("%", ""));
+    if (Number.isNaN(value)) throw new TypeError("a figure was expected");
+    return value;
+  },
+  write: (value) => value,
+};
+
+/** One point or bar of a chart. */
+export class ChartDataModel extends record({ name: anyText, value: figure, num: decimal }) {}

@@ -1,0 +1,68 @@
+import { anyText, bool, int, record } from "@/core/record";
+import { CompanyWelfares } from "./company_detail_model";
+import { listOf } from "./fields";
+
+/** True for each part of the company's profile that is still empty. */
+export class JMCompanyImproveModel extends record({
+  info: bool,
+  welfare: bool,
+  introduction: bool,
+  album: bool,
+  boss: bool,
+}) {}
+
+/** The profile as its editors show it; what ends in "Approved" awaits review. */
+export class JMCompanyEditDetailModel extends record({
+  corporationId: anyText,
+  name: anyText,
+  tradeStr: anyText,
+  scale: int,
+  scaleStr: anyText,
+  abbreviation: anyText,
+  abbreviationApproved: anyText,
+  logo: anyText,
+  logoApproved: anyText,
+  financeStage: int,
+  financeStageStr: anyText,
+  workStart: anyText,
+  workEnd: anyText,
+  otherWelfare: anyText,
+  breakStatus: int,
+  overtime: int,
+  introduction: anyText,
+  tradeApproved: anyText,
+  tradeApprovedStr: anyText,
+  tradeApprovedAnnex: anyText,
+  abbreviationApprovedAnnex: anyText,
+  imageCount: int,
+  videoCount: int,
+  bossCount: int,
+}) {}
+
+const welfares = listOf(() => CompanyWelfares);
+
+/** The welfare items to choose from, in four groups. */
+export class JMCompanyWelfareGroupModel extends record({ 1: welfares, 2: welfares, 3: welfares, 4: welfares }) {}
+
+export class JMCompanyAlbumModel extends record({
+  albumId: int,
+  fileUrl: anyText,
+  createTime: anyText,
+  status: int, // 0 awaits review, 2 was refused
+  failReasonType: anyText,
+  length: anyText,
+}) {}
+
+export class JMCompanySeniorModel extends record({
+  bossId: int,
+  corporationId: int,
+  bossName: anyText,
+  avatar: anyText,
+  post: anyText,
+  introduction: anyText,
+  status: int, // 0 awaits review
+  deleted: int,
+  createTime: anyText,
+  createBy: anyText,
+  reason: anyText,
+}) {}

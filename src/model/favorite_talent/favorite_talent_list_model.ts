@@ -1,0 +1,47 @@
+import { anyText, bool, int, record } from "@/core/record";
+import { listOf } from "../fields";
+import { jobExpectationFields } from "../job_expectation_model";
+import { WorkExperienceModel } from "../resume_note_model";
+
+export class FavoriteTalentListModelListJobExpectationList extends record({
+  ...jobExpectationFields,
+  resumeId: anyText,
+  jobCityId: anyText,
+  businessStatus: anyText,
+  createBy: anyText,
+  updateBy: anyText,
+}) {}
+
+/** A talent whom the recruiter has collected. */
+export class FavoriteTalentListModelList extends record({
+  id: int,
+  userId: int,
+  personalStrength: anyText,
+  jobExpectationList: listOf(() => FavoriteTalentListModelListJobExpectationList),
+  workExperienceList: listOf(() => WorkExperienceModel),
+  nickName: anyText,
+  sex: int,
+  avatar: anyText,
+  startWorkDate: anyText,
+  maxBackground: int,
+  userName: anyText,
+  online: bool,
+  createTime: anyText,
+  updateTime: anyText,
+  totalScore: anyText,
+  isFirstChat: bool, // true until they have talked
+  chatSessionId: int,
+  positionId: int, // the recruiter's post for which they were collected
+  resumeId: int,
+  birthday: anyText,
+  jobCityId: int,
+}) {}
+
+export class FavoriteTalentListModel extends record({
+  total: int,
+  list: listOf(() => FavoriteTalentListModelList),
+  pageNum: int,
+  pageSize: int,
+  size: int,
+  pages: int,
+}) {}

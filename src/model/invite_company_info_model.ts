@@ -1,0 +1,12 @@
+import { anyText, record } from "@/core/record";
+
+/** The company into which a colleague invites. */
+export class InviteCompanyInfoModel extends record({
+  trade: anyText,
+  scale: anyText,
+  innerPost: anyText,
+  cname: anyText,
+  logo: anyText,
+  inviteUserName: anyText,
+  financeStage: anyText,
+}) {}

@@ -1,0 +1,81 @@
+import { anyText, bool, int, record } from "@/core/record";
+import { listOf, recordOf } from "../fields";
+import { JobExpectationModel } from "../job_expectation_model";
+import { listPage } from "../pages";
+
+export class ListByScoreModelListWorkExperienceList extends record({
+  id: int,
+  resumeId: anyText,
+  corporationId: anyText,
+  corporationName: anyText,
+  businessId: anyText,
+  businessName: anyText,
+  thenStartTime: anyText,
+  endThisDay: anyText,
+  thenEndTime: anyText,
+  postId: int,
+  postName: anyText,
+  wokeDetails: anyText,
+  tag: anyText,
+  wokePerformance: anyText,
+  department: anyText,
+  shieldCorporation: anyText,
+  workGrade: anyText,
+  internship: anyText,
+  createBy: anyText,
+}) {}
+
+export class ListByScoreModelListEducationExperience extends record({
+  id: int,
+  resumeId: int,
+  schoolId: anyText,
+  specialty: anyText,
+  background: int,
+  schoolStartTime: anyText,
+  schoolEndTime: anyText,
+  schoolExperience: anyText,
+  createTime: anyText,
+  updateTime: anyText,
+  createBy: int,
+  updateBy: int,
+  schoolName: anyText,
+  fullTimeType: int,
+  backgroundValue: anyText,
+}) {}
+
+/** A talent as the server ranks them for a post. */
+export class ListByScoreModelList extends record({
+  id: int,
+  resumeId: int,
+  userId: int,
+  personalStrength: anyText,
+  jobExpectation: recordOf(() => JobExpectationModel),
+  workExperienceList: listOf(() => ListByScoreModelListWorkExperienceList),
+  educationExperience: recordOf(() => ListByScoreModelListEducationExperience),
+  nickName: anyText,
+  sex: int, // 0 male
+  avatar: anyText,
+  startWorkDate: anyText, // nothing for a fresh graduate
+  maxBackground: int,
+  jobWantedStatus: int,
+  userName: anyText, // in the message service
+  online: bool,
+  activation: anyText,
+  birthday: anyText,
+  age: int,
+  jobCityId: int,
+  business: anyText,
+  lowestMoney: int, // in thousands
+  maximumMoney: int,
+  jobType: int, // 0 full-time, 1 part-time
+  postId: int,
+  postName: anyText,
+  latest: anyText,
+  createTime: anyText,
+  isFirstChat: bool, // true until the recruiter has talked with them
+  greetings: anyText,
+  chatSessionId: int,
+  positionId: int, // the recruiter's post for which they are listed
+}) {}
+
+export class ListByScoreModel extends record(listPage(() => ListByScoreModelList)) {}

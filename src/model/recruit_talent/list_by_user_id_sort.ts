@@ -1,0 +1,14 @@
+import { anyText, int, record } from "@/core/record";
+
+/** One of the recruiter's own posts, in the order that the recruiter gave them. */
+export class ListByUserIdSort extends record({
+  id: int,
+  postName: anyText,
+  salaryType: int, // anything but 0 is negotiable
+  salary: anyText, // in thousands
+  city: anyText,
+  type: int, // 0 full-time, 1 part-time
+  redPacket: int,
+  financeStage: int,
+  tag: anyText,
+}) {}

@@ -1,0 +1,31 @@
+import { anyText, bool, int, record } from "@/core/record";
+import { listOf } from "../fields";
+
+/** A post of the company, whichever colleague published it. */
+export class PostManagerModelRecords extends record({
+  publishPostId: int,
+  hrName: anyText,
+  postName: anyText,
+  postTitle: anyText,
+  createTime: anyText,
+  address: anyText,
+  status: int,
+  moneyType: int,
+  maxMoney: int,
+  minMoney: int,
+  avatar: anyText,
+  type: int,
+  unit: int, // the settlement unit; without one the salary is in thousands
+}) {}
+
+export class PostManagerModel extends record({
+  records: listOf(() => PostManagerModelRecords),
+  total: int,
+  size: int,
+  current: int,
+  optimizeCountSql: bool,
+  searchCount: bool,
+  maxLimit: anyText,
+  countId: anyText,
+  pages: int,
+}) {}

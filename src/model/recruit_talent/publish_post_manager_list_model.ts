@@ -1,0 +1,23 @@
+import { anyText, bool, int, record } from "@/core/record";
+import { rowsPage } from "../pages";
+
+/** One of the recruiter's own posts with what has come of it. */
+export class PublishPostManagerListModelRows extends record({
+  id: int,
+  postName: anyText,
+  status: int, // as `PostStatus` numbers it
+  redPacket: int,
+  city: anyText,
+  background: anyText,
+  experience: anyText,
+  salaryType: int, // 1 negotiable
+  salary: anyText, // in thousands
+  lookCount: int,
+  interactCount: int,
+  interestedCount: int,
+  type: int, // 0 full-time, 1 part-time
+  settlementUnit: anyText,
+  prop: bool, // an exposure card is in effect
+}) {}
+
+export class PublishPostManagerListModel extends record(rowsPage(() => PublishPostManagerListModelRows)) {}

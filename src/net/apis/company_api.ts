@@ -1,0 +1,142 @@
+import { anyText, decimal, int, list, record, text } from "@/core/record";
+import { BusinessInfoModel } from "@/model/business_info_model";
+import { ChartDataModel } from "@/model/chart_data_model";
+import { CompanyDetailModel } from "@/model/company_detail_model";
+import { CompanyModel } from "@/model/company_model";
+import {
+  JMCompanyAlbumModel,
+  JMCompanyEditDetailModel,
+  JMCompanyImproveModel,
+  JMCompanySeniorModel,
+  JMCompanyWelfareGroupModel,
+} from "@/model/company_profile_model";
+import { CorporationModel } from "@/model/corporation_model";
+import { DefaultModel } from "@/model/default_model";
+import { required } from "@/model/fields";
+import { InviteCompanyInfoModel } from "@/model/invite_company_info_model";
+import { PostTypeModel } from "@/model/post_type_model";
+import {
+  ChatSendLocationModel,
+  CompanyAddressSelfListModel,
+} from "@/model/recruit_talent/company_address_self_list_model";
+import { PostManagerModel } from "@/model/recruit_talent/post_manager_model";
+import type { Body } from "../http_utils";
+import { del, emptyMap, get, post, put, read, readList } from "../operation";
+
+/** How a senior executive is introduced. */
+export interface Senior {
+  avatar: string;
+  bossName: string;
+  introduction: string;
+  post: string;
+}
+
+class FoundCompany extends record({ cid: int, name: text }) {}
+const foundCompany = {
+  read(row: unknown) {
+    const { cid, name } = FoundCompany.fromJson(row);
+    return new CorporationModel({ corporationId: cid, corporationName: name });
+  },
+};
+
+class Trend extends record({ xdata: required(list(anyText)), ydata: required(list(required(decimal))) }) {}
+const trend = {
+  read(data: unknown) {
+    if (data === null || data === undefined) return [];
+    const { xdata, ydata } = Trend.fromJson(data);
+    return ydata.slice(0, xdata.length).map((value, at) => new ChartDataModel({ name: xdata[at], value }));
+  },
+};
+
+const ifAny = { guard: "if not empty" } as const;
+
+export const CompanyApi = {
+  // One company, as anyone sees it
+  getCompanyInfo: (corporationId: number) =>
+    get(`/company/view/${corporationId}`, { corporationId }, read(CompanyDetailModel)),
+  /** The post categories in which the company has posts. */
+  getPostTypeList: (corporationId: number) =>
+    get("/post/publishPost/manager/postTypeList", { corporationId }, readList(PostTypeModel)),
+  getBusinessInfo: (corporationId: number) => get("/company/businessInfo", { corporationId }, read(BusinessInfoModel)),
+  getCompanyPostChartCount: (corporationId: number) =>
+    get(`/company/census/post/chart/count/${corporationId}`, undefined, read(trend)),
+  getCompanyPostChartSalary: (corporationId: number) =>
+    get(`/company/census/post/chart/salary/${corporationId}`, undefined, readList(ChartDataModel, ifAny)),
+  /** Shares of the posts by the experience (1) or the education (2) that they ask for. */
+  getCompanyPostChartPercentage: (corporationId: number, handleType: number) =>
+    get("/company/census/post/chart/percentage", { corporationId, handleType }, readList(ChartDataModel, ifAny)),
+  /** Salaries by experience (1) or education (2). */
+  getCompanyPostChartSalaryPercentage: (corporationId: number, handleType: number) =>
+    get("/company/census/post/chart/salary/percentage", { corporationId, handleType }, readList(ChartDataModel, ifAny)),
+
+  // Searches
+  getSearchCompany: (name: string) =>
+    get("/company/simplelist", { name }, readList(foundCompany, { from: "rows", ...ifAny })),
+  searchByPost: (key: string) =>
+    get("/company/searchByPost", { key, type: 1 }, (body) =>
+      Array.isArray(body.rows) ? readList(CompanyModel, { from: "rows", ...ifAny })(body) : { value: null },
+    ),
+  getPostOrBusiness: (key: string) =>
+    get("/company/search", { key }, readList(DefaultModel, { from: "rows", ...ifAny })),
+
+  // The recruiter's own company: the server knows which one that is
+  getSelfCompanyInfo: () => get("/company/view/", undefined, read(CompanyDetailModel)),
+  getCheckCompanyNeedImproveInfo: () => get("/company/checkNeedImproveInfo", undefined, read(JMCompanyImproveModel)),
+  getCompanyEditDetails: () => get("/company/editDetails", undefined, read(JMCompanyEditDetailModel)),
+  /** Asks for a new logo (1), trade (2) or short name (3); the last two come with a signed statement. */
+  postCompanyApprove: (newObject: string, type: number, { annex }: { annex?: string } = {}) =>
+    post("/company/approve", { newObject, type, annex }, emptyMap),
+  updateCompanyScale: (scale: number) => put("/company/updateScale", { scale }, emptyMap),
+  updateCompanyFinanceStage: (financeStage: number) => put("/company/updateFinanceStage", { financeStage }, emptyMap),
+  updateCompanyIntro: (introduction: string) => put("/company/updateIntroduction", { introduction }, emptyMap),
+  /** Changes what is given; the welfare ids are joined by ",". */
+  updateCompanyWelfare: (changes: {
+    breakStatus?: number;
+    overtime?: number;
+    workStart?: string;
+    workEnd?: string;
+    otherWelfare?: string;
+  }) => post("/company/welfare", changes, emptyMap),
+  getCompanyWelfareGroupDict: () =>
+    get("/company/welfare/groupdict", undefined, read(JMCompanyWelfareGroupModel, ifAny)),
+
+  /** Pictures (1) or videos (2). */
+  getAlbumSetList: (type: number) => get("/company/album/setlist", { type }, readList(JMCompanyAlbumModel)),
+  addCompanyPhotos: (items: { fileUrl: string }[]) => post("/company/album/addImages", items, emptyMap),
+  addCompanyVideos: (items: { fileUrl: string }[]) => post("/company/album/addVideos", items, emptyMap),
+  /** An item of the album with its "fileType": 1 picture, 2 video. */
+  deleteCompanyPhoto1: (item: Body) => del("/company/album/del", item, emptyMap),
+  /** One after the other; true when all of them went. */
+  async deleteCompanyPhotos(items: Body[]): Promise<boolean> {
+    let haveAllGone = true;
+    for (const item of items) {
+      const reply = await CompanyApi.deleteCompanyPhoto1(item);
+      haveAllGone &&= reply.isSuccess;
+    }
+    return haveAllGone;
+  },
+
+  getCompanyBossList: () => get("/company/boss/list", undefined, readList(JMCompanySeniorModel)),
+  postCompanyBoss: (senior: Senior) => post("/company/boss", senior, emptyMap),
+  /** Once more after a refusal. */
+  resubmitCompanyBoss: (senior: Senior) => post("/company/boss/resubmit", senior, emptyMap),
+  deleteCompanyBoss: (bossId: number) => del(`/company/boss/${bossId}`, undefined, emptyMap),
+
+  getCompanyAddressSelfList: () =>
+    get("/company/address/selfList", undefined, read(CompanyAddressSelfListModel, { from: "body" })),
+  getSelfCompanyLocationList: () =>
+    get("/company/address/selfList", { pageSize: 100 }, readList(ChatSendLocationModel, { from: "rows" })),
+  saveCompanyAddress: (address: Body) => post("/company/address/add", address),
+  updateCompanyAddress: (address: Body) => put("/company/address/update", address, emptyMap),
+
+  /** All colleagues' posts. */
+  getCompanyPostManager: (pageNum: number) =>
+    get("/company/postManager", { pageNum, pageSize: 20 }, read(PostManagerModel)),
+
+  // The invitation by a colleague
+  inviteJoinCompanyInfo: (inviteId: string) =>
+    get(`/company/colleague/invite/view/${encodeURIComponent(inviteId)}`, undefined, read(InviteCompanyInfoModel)),
+  inviteJoinCompany: ({ avatar, email, name, inviteId }: Record<"avatar" | "email" | "name" | "inviteId", string>) =>
+    put("/company/colleague/invite/join", { avatar, email, name, inviteId }, emptyMap),
+  inviteRefuseJoinCompany: (inviteId: string) => put("/company/colleague/invite/refuse", { inviteId }, emptyMap),
+};

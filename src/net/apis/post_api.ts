@@ -1,0 +1,88 @@
+import { bool } from "@/core/record";
+import { PostDetailModel } from "@/model/post_detail_model";
+import { PostInfoModel } from "@/model/post_info_model";
+import { CompanyPostModel, PostListModel } from "@/model/post_list_model";
+import { RecruitInterviewPositionModel } from "@/model/recruit_interview_position_model";
+import { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
+import { PublishPostManagerListModel } from "@/model/recruit_talent/publish_post_manager_list_model";
+import type { HomeListRequest } from "@/model/request_model/home_list_request";
+import type { Body } from "../http_utils";
+import { get, post, raw, read, readList, toastFailure } from "../operation";
+
+/** The area in which posts are searched for and industries compared, wherever the user is. */
+export const SERVICE_AREA = 30890;
+
+export interface PostSearch {
+  background: number | null;
+  financeStage: number | null;
+  industryList: (number | null)[] | null;
+  key: string | null;
+  lowestMoney: number | null;
+  maximumMoney: number | null;
+  scale: number | null;
+  startWorkDate: number;
+}
+
+export const PostApi = {
+  getListByHome: (request: HomeListRequest) =>
+    post("/post/publishPost/getListByHome", request.toJson(), read(PostListModel)),
+  getListBySearch: ({ background, financeStage, industryList, ...search }: PostSearch) =>
+    post(
+      "/post/publishPost/getListByHome",
+      {
+        background,
+        financeStage,
+        industryList,
+        latitude: null,
+        longitude: null,
+        lowestMoney: search.lowestMoney,
+        maximumMoney: search.maximumMoney,
+        key: search.key,
+        areaId: SERVICE_AREA,
+        scale: search.scale,
+        startWorkDate: search.startWorkDate,
+        search: true,
+      },
+      read(PostListModel, { guard: "no more" }),
+    ),
+  getPublishPost: (bossUserId: string, postId: string) =>
+    post("/post/publishPost/getPublishPost", { bossUserId, postId }, read(PostDetailModel)),
+  /** Category 0 means all. */
+  getCompanyPostList: (page: { corporationId: number; pageNum: number; category: number; title: string | null }) => {
+    const { corporationId, pageNum, category, title } = page;
+    return get(
+      "/post/publishPost/getPostCorporationList",
+      { corporationId, pageNum, pageSize: 20, status: 1, title, ...(category === 0 ? {} : { category }) },
+      read(CompanyPostModel),
+    );
+  },
+  getRecruiterActiveList: (userId: number) =>
+    get("/post/publishPost/getActiveListByUserId", { userId }, readList(PostInfoModel)),
+  /** Whether there are newer posts of a category. */
+  getLatestMark: (postId: number) =>
+    get("/post/publishPost/getLatestMark", { postId }, read(bool, { from: "data.data", guard: "if present" })),
+
+  // The recruiter's own posts
+  getListByUserIdSort: () => get("/post/publishPost/getListByUserIdSort", undefined, readList(ListByUserIdSort)),
+  savePostSort: (idList: number[]) => post("/post/publishPost/savePostSort", { idList }, raw),
+  getPublistPostManagerList: (status: number | null, pageNum: number) =>
+    get(
+      "/post/publishPost/pc/manager/list",
+      { status, pageNum, pageSize: 20, filterName: "", code: null },
+      read(PublishPostManagerListModel, { from: "body" }),
+      toastFailure,
+    ),
+  getPublishPostUser: (postId: number, jobUserId: number) =>
+    get(
+      "/post/publishPost/getPostUser",
+      { postId, jobUserId },
+      read(RecruitInterviewPositionModel, { from: "data.data" }),
+      toastFailure,
+    ),
+  savePublishPost: (details: Body) => post("/post/publishPost/save", details, raw, toastFailure),
+  updatePublishPost: (details: Body) => post("/post/publishPost/update", details, raw, toastFailure),
+  openPost: (bossUserId: number | null, postId: number | null) =>
+    post("/post/publishPost/up", { bossUserId, postId }, raw, toastFailure),
+  closePost: (bossUserId: number | null, postId: number | null) =>
+    post("/post/publishPost/over", { bossUserId, postId }, raw, toastFailure),
+};
