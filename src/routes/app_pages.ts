@@ -8,28 +8,44 @@ export const AppPages: { routes: RouteTable } = {
     "/login": () => import("@/pages/login/login_binding").then((m) => m.LoginBinding),
     "/login/bind_phone": () => import("@/pages/login/bind_phone/bind_phone_binding").then((m) => m.BindPhoneBinding),
     "/choose_role": () => import("@/pages/choose_role/choose_role_binding").then((m) => m.ChooseRoleBinding),
-    "/city_list": notYet,
-    "/jobhunter/job_list/job_search": notYet,
+    "/city_list": () => import("@/pages/city_list/city_list_binding").then((m) => m.CityListBinding),
+    "/jobhunter/job_list/job_search": () =>
+      import("@/pages/job_hunter/job_list/job_search/job_search_binding").then((m) => m.JobSearchBinding),
     "/jobhunter/home": () => import("@/pages/job_hunter/home/home_binding").then((m) => m.HomeBinding),
     "/jobhunter/job_expect/job_expect_manager": notYet,
-    "/jobhunter/job_expect": notYet,
-    "/jobhunter/business_list": notYet,
-    "/jobhunter/job_list": notYet,
-    "/jobhunter/home/job_company_search": notYet,
-    "/jobhunter/home/post_search_result": notYet,
+    "/jobhunter/job_expect": () =>
+      import("@/pages/job_hunter/job_expect/job_expect_binding").then((m) => m.JobExpectBinding),
+    "/jobhunter/business_list": () =>
+      import("@/pages/job_hunter/business_list/business_list_binding").then((m) => m.BusinessListBinding),
+    "/jobhunter/job_list": () => import("@/pages/job_hunter/job_list/job_list_binding").then((m) => m.JobListBinding),
+    "/jobhunter/home/job_company_search": () =>
+      import("@/pages/job_hunter/home/job_company_search/job_company_search_binding").then(
+        (m) => m.JobCompanySearchBinding,
+      ),
+    "/jobhunter/home/post_search_result": () =>
+      import("@/pages/job_hunter/home/post_search_result/post_search_result_binding").then(
+        (m) => m.PostSearchResultBinding,
+      ),
     "/jobhunter/edit_my_address": notYet,
     "/jobhunter/me/rsume_online": notYet,
-    "/jobhunter/personal_info": notYet,
-    "/jobhunter/personal_info/choose_platform_avatar": notYet,
-    "/jobhunter/personal_info/edit_name": notYet,
-    "/jobhunter/personal_info/edit_email": notYet,
+    "/jobhunter/personal_info": () =>
+      import("@/pages/job_hunter/personal_info/personal_info_binding").then((m) => m.PersonalInfoBinding),
+    "/jobhunter/personal_info/choose_platform_avatar": () =>
+      import("@/pages/job_hunter/personal_info/choose_platform_avatar/choose_platform_avatar_binding").then(
+        (m) => m.ChoosePlatformAvatarBinding,
+      ),
+    "/jobhunter/personal_info/edit_name": () =>
+      import("@/pages/job_hunter/personal_info/edit_name/edit_name_binding").then((m) => m.EditNameBinding),
+    "/jobhunter/personal_info/edit_email": () =>
+      import("@/pages/job_hunter/personal_info/edit_email/edit_email_binding").then((m) => m.EditEmailBinding),
     "/jobhunter/conversation": notYet,
     "/jobhunter/conversation/message": notYet,
     "/jobhunter/conversation/new_post": notYet,
     "/jobhunter/conversation/concern": notYet,
     "/jobhunter/conversation/check": notYet,
     "/jobhunter/conversation/search": notYet,
-    "/jobhunter/personal_info/edit_wechat": notYet,
+    "/jobhunter/personal_info/edit_wechat": () =>
+      import("@/pages/job_hunter/personal_info/edit_wechat/edit_wechat_binding").then((m) => m.EditWechatBinding),
     "/jobhunter/me/communication_history": notYet,
     "/jobhunter/me/collection_record": notYet,
     "/jobhunter/me/wait_interview": notYet,
@@ -70,10 +86,13 @@ export const AppPages: { routes: RouteTable } = {
     "/jobhunter/skill_list": notYet,
     "/jobhunter/me/certification_list": notYet,
     "/jobhunter/me/certification_list/certification_search": notYet,
-    "/jobhunter/map": notYet,
+    "/jobhunter/map": () =>
+      import("@/pages/job_hunter/home/map/recruitment_map_binding").then((m) => m.RecruitmentMapBinding),
     "/jobhunter/me/resume_score": notYet,
-    "/help_center/home": notYet,
-    "/help_center/home/detail": notYet,
+    "/help_center/home": () =>
+      import("@/pages/help_center/help_center_home_binding").then((m) => m.HelpCenterHomeBinding),
+    "/help_center/home/detail": () =>
+      import("@/pages/help_center/detail/help_detail_binding").then((m) => m.HelpDetailBinding),
     "/job_hunter/me/red_envelope/home": notYet,
     "/jobhunter/prop/prop_mall": notYet,
     "/jobhunter/prop/prop_buy_list": notYet,
@@ -84,13 +103,13 @@ export const AppPages: { routes: RouteTable } = {
     "/jobhunter/prop/balance_pay": notYet,
     "/me/industry_map": notYet,
     "/me/industry_mapdetail": notYet,
-    "/about/about": notYet,
+    "/about/about": () => import("@/pages/about/about_binding").then((m) => m.AboutBinding),
     "/about/detail": () => import("@/pages/about/detail/about_detail_binding").then((m) => m.AboutDetailBinding),
     "/jobhunter/prop/prop_use_success": notYet,
     "/jobhunter/prop/my_prop": notYet,
     "/jobhunter/prop/using": notYet,
     "/jobhunter/prop/free": notYet,
-    "/feed_back/home": notYet,
-    "/feed_back/my": notYet,
+    "/feed_back/home": () => import("@/pages/feedback/feedback_binding").then((m) => m.FeedbackBinding),
+    "/feed_back/my": () => import("@/pages/feedback/my/my_feedback_binding").then((m) => m.MyFeedbackBinding),
   },
 };

@@ -84,7 +84,8 @@ export const RecruiterPages: { routes: RouteTable } = {
     "/job_management/interviewStatusPage": notYet,
     "/job_management/interviewAddressPage": notYet,
     "/job_management/searchViewPage": notYet,
-    "/job_management/scanQrCode": notYet,
+    "/job_management/scanQrCode": () =>
+      import("@/pages/scan_qr_code/scan_qr_code_binding").then((m) => m.ScanQrCodeBinding),
     "/job_management/interviewLocationPage": notYet,
     "/job_management/interviewContactPage": notYet,
     "/job_management/me/propMall": notYet,
@@ -95,7 +96,7 @@ export const RecruiterPages: { routes: RouteTable } = {
     "/job_management/me/post_correlation": notYet,
     "/job_management/common/company_address_add": notYet,
     "/job_management/common/company_address_edit": notYet,
-    "/privacy": notYet,
+    "/privacy": () => import("@/pages/privacy/privacy_binding").then((m) => m.PrivacyBinding),
     "/job_management/interviewReportPage": notYet,
     "/job_management/talent/post_edit_full": notYet,
     "/job_management/talent/post_edit_part": notYet,

@@ -6,6 +6,7 @@ const memoryStore = {
   getItem: (key: string) => memory.get(key) ?? null,
   setItem: (key: string, value: string) => void memory.set(key, value),
   removeItem: (key: string) => void memory.delete(key),
+  clear: () => memory.clear(),
 };
 const store = typeof localStorage === "undefined" ? memoryStore : localStorage;
 
@@ -24,4 +25,5 @@ export const preferences = {
   remove(key: string) {
     store.removeItem(key);
   },
+  clear: () => store.clear(),
 };

@@ -48,7 +48,7 @@ export const HomePage = observer(() => {
           ) : null,
         )}
       </div>
-      <nav role="tablist" className="flex shrink-0 border-t border-line bg-white pb-[env(safe-area-inset-bottom,0px)]">
+      <div role="tablist" className="flex shrink-0 border-t border-line bg-white pb-[env(safe-area-inset-bottom,0px)]">
         {tabs.map((tab, index) => (
           <TabButton
             key={tab.label}
@@ -60,7 +60,7 @@ export const HomePage = observer(() => {
             }}
           />
         ))}
-      </nav>
+      </div>
     </div>
   );
 });

@@ -1,0 +1,4 @@
+import { binding } from "@/core/layer";
+import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+
+export const HelpDetailBinding = binding(NotYetPage);

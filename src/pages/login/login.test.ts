@@ -1,0 +1,202 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { RoleType } from "@/common/role_type";
+import { ProfileController } from "@/controller/profile_controller";
+import { find, navigator } from "@/core/navigator";
+import { LoginApi } from "@/net/apis/login_api";
+import { transport } from "@/net/http_utils";
+import { wechat } from "@/platform/wechat/wechat";
+import { lastCode, restart, settled, signIn, startApp, type TestBackend } from "@/testing/app";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { BindPhoneLogic } from "./bind_phone/bind_phone_logic";
+import { LoginLogic } from "./login_logic";
+
+const PHONE = "13800138000";
+let backend: TestBackend;
+
+beforeEach(() => {
+  backend = startApp();
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  expect(VelmoraLoading.shown).toEqual([]);
+});
+
+/** Opens a named page and waits until its logic is there. */
+async function open<T extends object>(name: string, type: new () => T): Promise<T> {
+  navigator.reset(name);
+  await vi.waitFor(() => expect(navigator.peek(type)).toBeDefined());
+  await settled();
+  return find(type);
+}
+const pageName = () => navigator.page?.name;
+
+/** The server's next answer to a path is this one. */
+function answerOnce(path: string, reply: () => Response | Promise<Response>) {
+  const { fetch } = transport;
+  transport.fetch = (request) => {
+    if (!new URL(request.url).pathname.endsWith(path)) return fetch(request);
+    transport.fetch = fetch;
+    return Promise.resolve(reply());
+  };
+}
+const json =
+  (body: unknown, status = 200) =>
+  () =>
+    Response.json(body, { status });
+
+test("a phone number, its code and the agreement lead to the page of the login step", async () => {
+  find(ProfileController).roleType = RoleType.Jobhunter;
+  const logic = await open("/login", LoginLogic);
+  const asked = vi.spyOn(VelmoraDialog, "readProtocolDialog").mockResolvedValueOnce(false).mockResolvedValueOnce(true);
+
+  expect(await logic.onTapVerifyCode()).toBe(false);
+  expect(logic.form.errorString).toBe("手机号不为空");
+  logic.form.setPhone("12345678901");
+  expect(await logic.onTapVerifyCode()).toBe(false);
+  expect(logic.form.errorString).toBe("请输入正确手机号");
+
+  logic.form.setPhone(PHONE);
+  expect(await logic.onTapVerifyCode()).toBe(true);
+  expect(await logic.onTapVerifyCode()).toBe(false); // one a minute
+  expect(VelmoraToast.text).not.toBe("");
+
+  logic.form.setCode("12345");
+  await logic.login.run();
+  expect(logic.form.errorString).toBe("请输入6位数验证码");
+
+  logic.form.setCode(lastCode(backend, PHONE));
+  await logic.login.run(); // the agreement is refused: nothing is stored
+  expect(find(ProfileController).isLogin).toBe(false);
+  await logic.login.run(); // the same code serves again
+  expect(asked).toHaveBeenCalledTimes(2);
+  expect(find(ProfileController).isLogin).toBe(true);
+  expect(pageName()).toBe("/jobhunter/personal_info");
+});
+
+test("a success without a token signs nobody in", async () => {
+  const logic = await open("/login", LoginLogic);
+  logic.form.setPhone(PHONE);
+  logic.form.setCode("123456");
+  logic.onTapReadProtocol();
+  answerOnce("/login/checkcode", json({ code: 200, msg: null, data: "" }));
+  await logic.login.run();
+  expect(find(ProfileController).isLogin).toBe(false);
+  expect(VelmoraToast.text).toBe("登录失败，请稍后再试");
+  expect(pageName()).toBe("/login");
+});
+
+test("WeChat: a new user binds a phone, a known one goes straight on", async () => {
+  let answer = (_code: string) => {};
+  vi.spyOn(wechat, "isInstalled").mockResolvedValue(true);
+  vi.spyOn(wechat, "onResponse").mockImplementation((listener) => {
+    answer = (code) => listener({ kind: "auth", code, errCode: 0, errStr: "" });
+    return () => {
+      answer = () => {};
+    };
+  });
+  await open("/login", LoginLogic);
+  answer("wx-ok-lan");
+  answer("wx-ok-lan"); // an answer that arrives while the first is used
+  await vi.waitFor(() => expect(pageName()).toBe("/login/bind_phone"));
+  const bind = await vi.waitFor(() => find(BindPhoneLogic));
+  bind.form.setPhone(PHONE);
+  expect(await bind.onTapVerifyCode()).toBe(true);
+  bind.form.setCode(lastCode(backend, PHONE));
+  await bind.bind.run();
+  expect(pageName()).toBe("/jobhunter/personal_info");
+
+  find(ProfileController).loginOut();
+  await open("/login", LoginLogic);
+  answer("wx-ok-lan");
+  await vi.waitFor(() => expect(pageName()).toBe("/jobhunter/personal_info"));
+});
+
+test.each([
+  ["200 with the home step", json({ code: 200, data: { dignity: 1, info: {}, step: 0 } }), "/jobhunter/home"],
+  ["another refusal: the step it was left at", json({ code: 400, msg: "稍后" }), "/jobhunter/personal_info"],
+  ["500 opens nothing", json({ code: 500, msg: "维护中" }), "/splash"],
+  ["no answer opens nothing", () => Promise.reject(new TypeError("offline")), "/splash"],
+  ["an expired login", json({ code: 401, msg: "" }), "/login"],
+])("a restored login, %s", async (_, reply, name) => {
+  const { httpEvents } = await import("@/net/http_utils");
+  httpEvents.loginExpired = () => find(ProfileController).loginOut();
+  await signIn(backend);
+  restart();
+  const { SplashLogic } = await import("../splash/splash_logic");
+  const { StorageManager } = await import("@/common/storage");
+  StorageManager.saveIsFirstLogin(false);
+  answerOnce("/user/info", reply);
+  navigator.reset("/splash");
+  await vi.waitFor(() => expect(navigator.peek(SplashLogic)?.way ?? pageName()).not.toBe("/splash"));
+  expect(pageName()).toBe(name);
+});
+
+test("after a sign-in a failed load of the user opens nothing and keeps what was there", async () => {
+  const profile = await signIn(backend);
+  const user = profile.userInfo;
+  navigator.reset("/login");
+  answerOnce("/user/info", json({ code: 400, msg: "稍后再试" }));
+  await profile.getUserInfo({ isToNextPage: true });
+  expect(pageName()).toBe("/login");
+  expect(profile.userInfo).toBe(user);
+  expect(VelmoraToast.text).toBe("稍后再试");
+});
+
+test("a late answer to an earlier login changes nothing for the one of now", async () => {
+  const profile = await signIn(backend);
+  let release = () => {};
+  answerOnce(
+    "/user/info",
+    () =>
+      new Promise((resolve) => {
+        release = () => resolve(Response.json({ code: 401, data: { dignity: 2, info: {} } }));
+      }),
+  );
+  const late = profile.getUserInfo();
+  await settled();
+  profile.loginOut();
+  backend.clock.advance(60_000);
+  await signIn(backend, "13900139000");
+  release();
+  await late;
+  expect(profile.isLogin).toBe(true);
+  expect(profile.roleType).toBe(RoleType.Jobhunter);
+});
+
+test("an identity switch that can't be completed is undone; a missing identity is offered", async () => {
+  const profile = await signIn(backend);
+  const before = profile.token;
+  vi.spyOn(VelmoraDialog, "showNormalAlert").mockResolvedValue(true);
+  const offer = vi.spyOn(VelmoraDialog, "showAlert").mockResolvedValue(true);
+  await profile.switchIdentity();
+  expect(offer.mock.lastCall?.[0].content).toBe("招聘者身份不存在,请前往创建");
+  expect([profile.isLogin, profile.roleType, pageName()]).toEqual([false, RoleType.Recruitment, "/login"]);
+
+  backend.clock.advance(60_000);
+  await signIn(backend, PHONE, RoleType.Recruitment); // creates the identity
+  answerOnce("/user/info", () => Promise.reject(new TypeError("offline")));
+  await profile.switchIdentity();
+  expect(profile.token).not.toBe(before);
+  expect(profile.isLogin).toBe(true);
+  await profile.getUserInfo();
+  expect(profile.roleType).toBe(RoleType.Recruitment);
+
+  await profile.switchIdentity();
+  expect(profile.roleType).toBe(RoleType.Jobhunter);
+  expect(pageName()).toBe("/jobhunter/personal_info");
+});
+
+test("an account is cancelled only with the right code", async () => {
+  const profile = await signIn(backend);
+  await profile.loginOff("000000");
+  expect(profile.isLogin).toBe(true);
+  const { SMSApi } = await import("@/net/apis/sms_api");
+  backend.clock.advance(60_000);
+  await SMSApi.smsLogoff(PHONE);
+  await profile.loginOff(lastCode(backend, PHONE));
+  expect([profile.isLogin, VelmoraToast.text, pageName()]).toEqual([false, "注销成功", "/login"]);
+  backend.clock.advance(60_000);
+  expect((await LoginApi.phone(PHONE)).code).toBe(200); // the number is free for a new account
+});

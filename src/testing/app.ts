@@ -1,0 +1,70 @@
+import { configure } from "mobx";
+import { RoleType } from "@/common/role_type";
+import { AppController } from "@/controller/app_controller";
+import { DictionaryController } from "@/controller/dictionary_controller";
+import { ProfileController } from "@/controller/profile_controller";
+import { type Binding, binding, type Layer, type LogicClass } from "@/core/layer";
+import { find, navigator, put } from "@/core/navigator";
+import { LoginApi } from "@/net/apis/login_api";
+import { transport } from "@/net/http_utils";
+import { preferences } from "@/platform/storage/preferences";
+import { protectedStorage } from "@/platform/storage/protected_storage";
+import { AppPages } from "@/routes/app_pages";
+import { directPages } from "@/routes/direct_pages";
+import { RecruiterPages } from "@/routes/recruiter_pages";
+import { AMapService } from "@/service/amap_service";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { createBackend } from "../../backend/app.ts";
+
+configure({ enforceActions: "never" });
+
+/** The app without its views, on a phone as new, with a back end of its own in the same process. */
+export function startApp() {
+  const backend = createBackend();
+  transport.fetch = backend.fetch;
+  preferences.clear();
+  protectedStorage.remove("tokenKey");
+  protectedStorage.remove("userInfoKey");
+  VelmoraToast.text = "";
+  navigator.setRoutes({ ...AppPages.routes, ...RecruiterPages.routes, ...directPages });
+  restart();
+  return backend;
+}
+
+/** The same phone, its app started again. */
+export function restart() {
+  put(new DictionaryController());
+  put(new ProfileController());
+  put(new AppController());
+  put(new AMapService());
+}
+
+export type TestBackend = ReturnType<typeof startApp>;
+
+/** Signs a phone number in, past the pages, and hands back what the login state then holds. */
+export async function signIn(backend: TestBackend, phone = "13800138000", role = RoleType.Jobhunter) {
+  const profile = find(ProfileController);
+  profile.roleType = role;
+  const sent = await LoginApi.phone(phone);
+  const reply = await LoginApi.checkCode((sent.data as { v: string }).v, lastCode(backend, phone));
+  profile.token = reply.data as string;
+  await profile.getUserInfo();
+  return profile;
+}
+
+/** The code in the newest text message to a phone. */
+export function lastCode(backend: TestBackend, phone: string): string {
+  const code = backend.world.account.texts.find((text) => text.phone === phone)?.code;
+  if (!code) throw new Error(`No text message went to ${phone}`);
+  return code;
+}
+
+/** Opens a page that has only its logic. */
+export function openLogic<T extends object>(type: LogicClass<T>, args?: unknown): T & { page: Layer } {
+  const page: Binding = binding(() => null, type);
+  void navigator.openPage(page, args);
+  return navigator.top?.use(type) as T & { page: Layer };
+}
+
+/** Lets everything run that needs no clock. */
+export const settled = () => new Promise((resolve) => setTimeout(resolve, 0));
