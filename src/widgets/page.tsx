@@ -40,6 +40,6 @@ export function Page({
 
 function closeKeyboard({ target }: { target: EventTarget }) {
   const focused = document.activeElement;
-  const isField = (element: Element | null) => !!element?.closest("input, textarea, [contenteditable]");
+  const isField = (element: Element | null) => !!element?.closest("input, textarea, [contenteditable], search");
   if (focused instanceof HTMLElement && isField(focused) && !isField(target as Element)) focused.blur();
 }

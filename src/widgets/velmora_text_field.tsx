@@ -1,0 +1,135 @@
+import {
+  type ChangeEvent,
+  type CompositionEvent,
+  type InputHTMLAttributes,
+  type KeyboardEvent,
+  type Ref,
+  useEffect,
+  useImperativeHandle,
+  useRef,
+} from "react";
+import { S } from "@/generated/l10n";
+
+type Field = HTMLInputElement | HTMLTextAreaElement;
+
+export interface TextInputProps
+  extends Omit<InputHTMLAttributes<HTMLInputElement>, "value" | "onChange" | "autoFocus" | "maxLength"> {
+  value: string;
+  onChange: (value: string) => void;
+  maxLength?: number;
+  /** Takes out what may not be entered. */
+  filter?: (text: string) => string;
+  /** The keyboard's action key. The keyboard closes. */
+  onSubmitted?: (value: string) => void;
+  autoFocus?: boolean;
+  isMultiline?: boolean;
+  ref?: Ref<Field>;
+}
+
+/** A text field without looks. While characters are being composed it takes everything: limits, filters and Enter wait. */
+export function TextInput({
+  value,
+  onChange,
+  maxLength = Number.POSITIVE_INFINITY,
+  filter = (text) => text,
+  onSubmitted,
+  autoFocus = false,
+  isMultiline = false,
+  ref,
+  ...look
+}: TextInputProps) {
+  const field = useRef<Field>(null);
+  useImperativeHandle(ref, () => field.current as Field);
+
+  const hasFocused = useRef(false);
+  useEffect(() => {
+    // Once, and without scrolling: the page may still be sliding in, and it may come back to sight later.
+    if (autoFocus && !hasFocused.current) field.current?.focus({ preventScroll: true });
+    hasFocused.current = true;
+  }, [autoFocus]);
+
+  const take = (field: Field) => {
+    const caret = field.selectionStart ?? field.value.length;
+    const [text, before] = fit(filter(field.value.slice(0, caret)), filter(field.value.slice(caret)), maxLength);
+    if (text !== field.value) {
+      field.value = text;
+      field.setSelectionRange(before.length, before.length);
+    }
+    if (text !== value) onChange(text);
+  };
+
+  const Tag = (isMultiline ? "textarea" : "input") as "input";
+  return (
+    <Tag
+      {...look}
+      ref={field as Ref<HTMLInputElement>}
+      value={value}
+      onChange={({ target, nativeEvent }: ChangeEvent<Field>) =>
+        (nativeEvent as InputEvent).isComposing ? onChange(target.value) : take(target)
+      }
+      onCompositionEnd={({ currentTarget }: CompositionEvent<Field>) => take(currentTarget)}
+      onKeyDown={(event: KeyboardEvent<Field>) => {
+        // Key code 229 is an Enter that chooses characters.
+        if (event.key !== "Enter" || event.nativeEvent.isComposing || event.keyCode === 229 || isMultiline) return;
+        event.currentTarget.blur();
+        onSubmitted?.(value);
+      }}
+    />
+  );
+}
+
+/** Cuts what is too long where it was entered, just before the caret; never half a character. */
+function fit(before: string, after: string, limit: number): [text: string, before: string] {
+  const [head, tail] = [[...before], [...after]];
+  const kept = head.slice(0, Math.max(0, limit - tail.length)).join("");
+  return [kept + tail.slice(0, limit).join(""), kept];
+}
+
+const FIELD = "h-full w-full min-w-0 bg-transparent text-14";
+
+interface PhoneFieldProps extends Pick<TextInputProps, "value" | "onChange"> {
+  autofoucs?: boolean;
+  hintText?: string;
+  phoneFocus?: Ref<Field>;
+}
+
+export const phoneField = ({
+  autofoucs = true,
+  hintText = S.current.pls_input_phone_number,
+  phoneFocus,
+  ...text
+}: PhoneFieldProps) => (
+  <TextInput
+    {...text}
+    ref={phoneFocus}
+    type="tel"
+    autoComplete="tel-national"
+    enterKeyHint="done"
+    maxLength={11}
+    autoFocus={autofoucs}
+    placeholder={hintText}
+    aria-label={hintText}
+    className={FIELD}
+  />
+);
+
+interface VerifyCodeFieldProps extends Pick<TextInputProps, "value" | "onChange"> {
+  autofocus?: boolean;
+  codeFocus?: Ref<Field>;
+}
+
+export const verifyCodeField = ({ autofocus = false, codeFocus, ...text }: VerifyCodeFieldProps) => (
+  <TextInput
+    {...text}
+    ref={codeFocus}
+    type="tel"
+    autoComplete="one-time-code"
+    enterKeyHint="done"
+    maxLength={6}
+    filter={(text) => text.replace(/\D/g, "")}
+    autoFocus={autofocus}
+    placeholder={S.current.pls_input_verify_code}
+    aria-label={S.current.pls_input_verify_code}
+    className={FIELD}
+  />
+);
