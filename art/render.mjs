@@ -8,7 +8,7 @@
 // Needs Chromium (on PATH, or named by CHROMIUM) and ImageMagick's convert; pngquant and optipng, if there, pack tighter.
 
 import { execFileSync, spawnSync } from "node:child_process";
-import { mkdirSync, mkdtempSync, readFileSync, readdirSync, rmSync, statSync } from "node:fs";
+import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, statSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { basename, dirname, join, relative } from "node:path";
 import { fileURLToPath } from "node:url";
@@ -51,16 +51,29 @@ for (const drawing of drawings) {
     const folder = mkdtempSync(join(tmpdir(), "frames-"));
     const seconds = attribute("data-seconds");
     for (let i = 0; i < frames; i++) {
-      await page.evaluate((time) => {
-        const svg = document.querySelector("svg");
-        svg.pauseAnimations();
-        svg.setCurrentTime(time);
-      }, (i * seconds) / frames);
+      await page.evaluate(
+        (time) => {
+          const svg = document.querySelector("svg");
+          svg.pauseAnimations();
+          svg.setCurrentTime(time);
+        },
+        (i * seconds) / frames,
+      );
       await shoot(join(folder, `${String(i).padStart(3, "0")}.png`));
     }
     const delay = String(Math.round((seconds * 100) / frames));
     const options = ["-dispose", "previous", "-delay", delay, "-loop", "0", join(folder, "*.png")];
-    execFileSync("convert", [...options, "-channel", "A", "-threshold", "50%", "+channel", "-layers", "optimize", `${stem}.gif`]);
+    execFileSync("convert", [
+      ...options,
+      "-channel",
+      "A",
+      "-threshold",
+      "50%",
+      "+channel",
+      "-layers",
+      "optimize",
+      `${stem}.gif`,
+    ]);
     rmSync(folder, { recursive: true });
     console.log(`${stem}.gif`, statSync(`${stem}.gif`).size);
     continue;
@@ -72,7 +85,16 @@ for (const drawing of drawings) {
     if (optipng) execFileSync(optipng, ["-quiet", "-strip", "all", "-o2", file]);
   } else if (pngquant) {
     // It ends with a code other than 0 when the file is already as small as it gets, and leaves it as it is.
-    spawnSync(pngquant, ["--force", "--strip", "--skip-if-larger", "--speed=1", "--quality=90-100", "--output", file, file]);
+    spawnSync(pngquant, [
+      "--force",
+      "--strip",
+      "--skip-if-larger",
+      "--speed=1",
+      "--quality=90-100",
+      "--output",
+      file,
+      file,
+    ]);
   } else {
     execFileSync("convert", [file, "-strip", "-colors", "256", `PNG8:${file}`]);
   }

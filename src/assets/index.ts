@@ -1,8 +1,9 @@
 /// <reference types="vite/client" />
 
+// Not inlined: the first screen would carry every icon of the app in its script.
 const urls = import.meta.glob<string>("./**/*.{svg,png,gif,mp3,json}", {
   eager: true,
-  query: "?url",
+  query: "?url&no-inline",
   import: "default",
 });
 
