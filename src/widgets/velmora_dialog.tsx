@@ -1,24 +1,14 @@
-import type { ReactNode } from "react";
 import { navigator } from "@/core/navigator";
-import { useLayer } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
+import { EnvConfig } from "@/globalconfig/environments/env_config";
+import { type Permission, permissions } from "@/platform/permissions/permissions";
+import { Alert, type AlertOptions, Explanation } from "./dialogs/alert";
+import { InputReason } from "./dialogs/input_reason";
+import { permissionExplanations } from "./dialogs/permission_explanations";
+import { WebLink } from "./dialogs/web_link";
 
-interface AlertOptions {
-  title?: string;
-  titleTopSpace?: number;
-  content?: string;
-  /** Takes the place of `content`. */
-  contentWidget?: ReactNode;
-  okText?: string;
-  okColor?: string;
-  cancelText?: string;
-  cancelColor?: string;
-  isShowCancel?: boolean;
-  dismissOnTouchOutside?: boolean;
-}
-
-const BLUE = "#037AFF";
-const GREY = "#999999";
+export { Explanation };
+export const dialogColors = { blue: "#037AFF", grey: "#999999" };
 
 export const VelmoraDialog = {
   /** True for the confirm button, false for the cancel button, null when closed in any other way. */
@@ -31,64 +21,49 @@ export const VelmoraDialog = {
   showNormalAlert(options: Pick<AlertOptions, "title" | "content" | "contentWidget">): Promise<boolean | null> {
     return VelmoraDialog.showAlert({ ...options, okText: "确定", cancelText: "取消" });
   },
+
+  readProtocolDialog(): Promise<boolean | null> {
+    return VelmoraDialog.showAlert({ contentWidget: <Agreements />, cancelColor: dialogColors.grey });
+  },
+
+  /** The reason as typed, which may be empty; null when the user leaves without one. */
+  showInputReasonAlert(): Promise<string | null> {
+    return navigator.openDialog<string>(<InputReason />);
+  },
+
+  // These explain a refusal and return at once; the way to the settings is theirs.
+  showPermissionAlbum: () => explain("photos"),
+  showPermissionCamera: () => explain("camera"),
+  showPermissionLocation: () => explain("location"),
+  showPermissionNotification: () => explain("notifications"),
+  showPermissionMicrophone: () => explain("microphone"),
+  showPermissionCalendar: () => explain("calendar"),
 };
 
-/** The long grey text of an explanation; it scrolls when it does not fit. */
-export const Explanation = ({ children }: { children: ReactNode }) => (
-  <div className="no-scrollbar max-h-320 overflow-y-auto text-left text-14 leading-21 whitespace-pre-wrap text-ink-faint">
-    {children}
-  </div>
-);
-
-function Alert({
-  title,
-  titleTopSpace = 0,
-  content = "",
-  contentWidget,
-  okText = S.current.agree,
-  okColor = BLUE,
-  cancelText = S.current.refuse,
-  cancelColor = "#333333",
-  isShowCancel = true,
-}: AlertOptions) {
-  const layer = useLayer();
-  return (
-    <div
-      className="-mt-120 w-300 overflow-hidden rounded-12 bg-white text-center"
-      role="alertdialog"
-      aria-label={title}
-    >
-      {title && (
-        <h2
-          className="border-b border-[#979797]/40 px-20 py-14 text-18 font-semibold whitespace-pre-line"
-          style={{ paddingTop: `calc(${14 + titleTopSpace} * var(--spacing))` }}
-        >
-          {title}
-        </h2>
-      )}
-      <div className="px-20 py-20 text-14 leading-21 text-ink-soft">{contentWidget ?? content}</div>
-      <div className="flex h-46 border-t border-[#979797]/40 text-14">
-        {isShowCancel && (
-          <button
-            type="button"
-            className="flex-1 border-r border-[#979797]/40 active:bg-ground"
-            style={{ color: cancelColor }}
-            onClick={() => layer.close(false)}
-          >
-            {cancelText}
-          </button>
-        )}
-        <button
-          type="button"
-          className="flex-1 font-semibold active:bg-ground"
-          style={{ color: okColor }}
-          onClick={() => layer.close(true)}
-        >
-          {okText}
-        </button>
-      </div>
-    </div>
-  );
+function explain(permission: Permission) {
+  const { name, reason } = permissionExplanations[permission];
+  const answer = VelmoraDialog.showAlert({
+    title: `请在手机的"设置"中允许汐岚职选访问您的${name}`,
+    contentWidget: <Explanation>{reason}</Explanation>,
+    okText: "去设置",
+    cancelText: "取消",
+    cancelColor: dialogColors.grey,
+  });
+  void answer.then((goes) => goes && permissions.openAppSettings());
 }
 
-export const dialogColors = { blue: BLUE, grey: GREY };
+function Agreements() {
+  const { agreementTitles, agreementUrls } = EnvConfig.current;
+  const link = (at: number, text: string) => (
+    <WebLink title={agreementTitles[at] ?? ""} url={agreementUrls[at] ?? ""}>
+      {text}
+    </WebLink>
+  );
+  return (
+    <span className="text-ink-faint">
+      请阅读并同意{link(0, S.current.login_read2)}
+      {S.current.login_and}
+      {link(1, S.current.login_read3)}
+    </span>
+  );
+}

@@ -1,0 +1,38 @@
+export type MediaSource = "camera" | "album";
+
+/** One picture that the user takes or picks; null when they go back without one. */
+export const pickPhoto = async ({ from }: { from: MediaSource }): Promise<File | null> =>
+  (await choose(from === "camera" ? { accept: "image/*", ...CAMERA } : { accept: PICTURES }))[0] ?? null;
+
+/** Any number of pictures from the album, in the order in which the user picked them. */
+export const pickPhotos = (): Promise<File[]> => choose({ accept: PICTURES, multiple: true });
+
+export const pickVideo = async ({ from }: { from: MediaSource }): Promise<File | null> =>
+  (await choose({ accept: "video/*", ...(from === "camera" && CAMERA) }))[0] ?? null;
+
+/** A document of the given kinds: ".pdf,.docx". */
+export const pickFile = async (accept: string): Promise<File | null> => (await choose({ accept }))[0] ?? null;
+
+/** What every browser can show: an iPhone converts its own format when that is not on the list. */
+const PICTURES = "image/jpeg,image/png,image/gif,image/webp";
+
+/** A phone opens its camera at once; a computer offers its files. */
+const CAMERA = { capture: "environment" };
+
+/** Kept here until it answers: a browser may drop an input that nothing else holds. */
+let chooser: HTMLInputElement | null = null;
+
+function choose(wish: Partial<Pick<HTMLInputElement, "accept" | "multiple" | "capture">>): Promise<File[]> {
+  return new Promise((resolve) => {
+    const input = Object.assign(document.createElement("input"), { type: "file", ...wish });
+    const answer = () => {
+      resolve([...(input.files ?? [])]);
+      if (chooser === input) chooser = null;
+    };
+    input.addEventListener("change", answer);
+    input.addEventListener("cancel", answer);
+    chooser?.dispatchEvent(new Event("cancel"));
+    chooser = input;
+    input.click();
+  });
+}

@@ -1,0 +1,65 @@
+import { VelmoraToast } from "@/widgets/velmora_toast";
+
+export type Permission = "camera" | "photos" | "location" | "microphone" | "notifications" | "calendar";
+/** "refused" may be asked again; "refused for good" only changes in the phone's settings. */
+export type Answer = "granted" | "undecided" | "refused" | "refused for good";
+
+const BROWSER_NAMES: Partial<Record<Permission, string>> = {
+  camera: "camera",
+  location: "geolocation",
+  microphone: "microphone",
+  notifications: "notifications",
+};
+
+/** What the user lets the app do, as far as a browser can tell. */
+export const permissions = {
+  /** The standing answer; nobody is asked. */
+  async status(permission: Permission): Promise<Answer> {
+    if (permission === "photos") return "granted"; // the user hands over each picture in the browser's own chooser
+    if (permission === "calendar") return "refused for good"; // browsers have none to give
+    try {
+      const { state } = await navigator.permissions.query({ name: BROWSER_NAMES[permission] as PermissionName });
+      return state === "granted" ? "granted" : state === "denied" ? "refused for good" : "undecided";
+    } catch {
+      return "undecided"; // not every browser knows every name
+    }
+  },
+
+  /** Asks the user, unless the answer stands already. */
+  async request(permission: Permission): Promise<Answer> {
+    const before = await permissions.status(permission);
+    if (before !== "undecided") return before;
+    if (await ask(permission)) return "granted";
+    const after = await permissions.status(permission);
+    return after === "undecided" ? "refused" : after;
+  },
+
+  /** Where the user can change an answer. No browser lets a page open its settings, so it is told where they are. */
+  openAppSettings() {
+    VelmoraToast.show("请点击浏览器地址栏左侧的图标，\n在网站设置中更改权限");
+  },
+};
+
+async function ask(permission: Permission): Promise<boolean> {
+  try {
+    if (permission === "notifications") return (await Notification.requestPermission()) === "granted";
+    if (permission === "location") return await askForLocation();
+    const stream = await navigator.mediaDevices.getUserMedia(
+      permission === "camera" ? { video: true } : { audio: true },
+    );
+    for (const track of stream.getTracks()) track.stop();
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+/** Only the permission counts here: a place that cannot be found in time is no refusal. */
+const askForLocation = () =>
+  new Promise<boolean>((resolve) =>
+    navigator.geolocation.getCurrentPosition(
+      () => resolve(true),
+      ({ code, PERMISSION_DENIED }) => resolve(code !== PERMISSION_DENIED),
+      { timeout: 0, maximumAge: Number.POSITIVE_INFINITY },
+    ),
+  );

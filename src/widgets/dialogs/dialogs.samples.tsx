@@ -1,0 +1,31 @@
+import { VelmoraDialog } from "../velmora_dialog";
+import { VelmoraLongButton } from "../velmora_long_button";
+import { VelmoraToast } from "../velmora_toast";
+import { VelmoraDialogDropDown } from "./velmora_dialog_drop_down";
+
+export const title = "对话框";
+
+const samples: Record<string, () => unknown> = {
+  选择: () => VelmoraDialog.showNormalAlert({ title: "提示", content: "确定要删除这条工作经历吗？" }),
+  阅读协议: VelmoraDialog.readProtocolDialog,
+  不合适理由: VelmoraDialog.showInputReasonAlert,
+  相册权限: VelmoraDialog.showPermissionAlbum,
+  位置权限: VelmoraDialog.showPermissionLocation,
+  下拉面板: () => VelmoraDialogDropDown.show(<div className="mt-100 bg-white p-24">点击空白处关闭</div>),
+};
+
+export default () => (
+  <div className="grid grid-cols-3 gap-10">
+    {Object.entries(samples).map(([name, open]) => (
+      <VelmoraLongButton
+        key={name}
+        title={name}
+        fontSize={14}
+        onPressed={async () => {
+          const answer = await open();
+          if (answer !== undefined) VelmoraToast.show(`结果：${JSON.stringify(answer)}`);
+        }}
+      />
+    ))}
+  </div>
+);

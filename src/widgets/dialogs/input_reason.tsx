@@ -1,0 +1,35 @@
+import { useState } from "react";
+import { useLayer } from "@/core/navigator_view";
+import { VelmoraLongButton } from "../velmora_long_button";
+
+const LONGEST = 300;
+
+/** Asks in the user's own words why a post is not suitable. */
+export function InputReason() {
+  const layer = useLayer();
+  const [reason, setReason] = useState("");
+  return (
+    <div className="w-327 rounded-20 bg-white p-20" role="document">
+      <h2 className="text-20 font-medium">输入不合适理由</h2>
+      <textarea
+        className="mt-16 block h-211 w-full resize-none rounded-10 border-[0.5px] border-[#979797]/50 p-12 text-14 select-text"
+        placeholder="请简单描述您觉着不合适的点…"
+        aria-label="不合适理由"
+        maxLength={LONGEST}
+        value={reason}
+        onChange={({ target }) => setReason(target.value)}
+      />
+      <div className="mt-16 flex gap-10">
+        <VelmoraLongButton
+          title="取消"
+          className="flex-1"
+          useGradient={false}
+          bgColor="#F1F1F1"
+          textColor="#666666"
+          onPressed={() => layer.close()}
+        />
+        <VelmoraLongButton title="确定" className="flex-2" onPressed={() => layer.close(reason)} />
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,32 @@
+import { type ReactNode, useLayoutEffect, useRef } from "react";
+import { navigator } from "@/core/navigator";
+import { useLayer } from "@/core/navigator_view";
+
+export const VelmoraDialogDropDown = {
+  /**
+   * A panel that hangs under a header or beside an icon; it comes and goes at once. It places itself by its margins,
+   * closes itself with `useLayer().close(value)`, and a tap beside it or the back key closes it with null.
+   */
+  show: <T,>(panel: ReactNode): Promise<T | null> => navigator.openDialog<T>(<Screen>{panel}</Screen>),
+};
+
+/** Fills the dialog's whole layer, so that margins count from the screen's corner. */
+function Screen({ children }: { children: ReactNode }) {
+  const layer = useLayer();
+  const screen = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    const popup = screen.current?.parentElement;
+    if (popup) popup.style.transition = "none";
+  }, []);
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: a keyboard closes it with Escape
+    // biome-ignore lint/a11y/useKeyWithClickEvents: as above
+    <div
+      ref={screen}
+      className="h-dvh w-375 overflow-hidden"
+      onClick={({ target, currentTarget }) => target === currentTarget && layer.close()}
+    >
+      {children}
+    </div>
+  );
+}
