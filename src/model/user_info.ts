@@ -1,4 +1,5 @@
-import { anyText, decimal, int, json, list, nested, or, record } from "@/core/record";
+import { anyText, decimal, int, json, or, record } from "@/core/record";
+import { listOf, recordOf } from "./fields";
 
 export class Corporation extends record({
   corporationId: or(int, () => 0),
@@ -14,7 +15,10 @@ export class Approve extends record({
   flowId: int,
   status: int,
   failStep: anyText,
-  failCause: or(list(nested(() => FailCause)), () => []),
+  failCause: or(
+    listOf(() => FailCause),
+    () => [],
+  ),
   approveUserId: int,
   approveTime: anyText,
   createTime: anyText,
@@ -61,14 +65,17 @@ export class UserInfo extends record({
   remitted: or(decimal, () => 0),
   remittedEndTime: anyText,
   corporation: or(
-    nested(() => Corporation),
+    recordOf(() => Corporation),
     () => new Corporation(),
   ),
-  approve: nested(() => Approve),
+  approve: recordOf(() => Approve),
   scale: int,
   trade: int,
   corporationAbbreviation: anyText,
-  boss: or(list(nested(() => BossData)), () => []),
+  boss: or(
+    listOf(() => BossData),
+    () => [],
+  ),
 }) {
   /** The approval is known only until the app ends: it is asked for anew with every reload. */
   override toJson() {

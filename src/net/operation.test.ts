@@ -1,0 +1,90 @@
+import { beforeEach, expect, test } from "vitest";
+import { bool, int, record, text } from "@/core/record";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { transport } from "./http_utils";
+import { emptyMap, get, map, nothing, orZero, raw, read, readList, toastFailure } from "./operation";
+
+class Job extends record({ id: int, name: text }) {}
+
+const job = { id: 1, name: "厨师" };
+const theJob = Job.fromJson(job);
+const ask = (source?: Parameters<typeof get>[2], rules?: Parameters<typeof get>[3]) =>
+  get("/x", undefined, source, rules);
+const reply = (body: unknown) => {
+  transport.fetch = async () => new Response(typeof body === "string" ? body : JSON.stringify(body));
+};
+
+beforeEach(() => {
+  VelmoraToast.text = "";
+});
+
+const FAILS = "an error for the caller";
+const EMPTY = { isSuccess: true, code: 200, responseData: null, msg: null };
+const REFUSED = { isSuccess: false, code: 200, responseData: null, msg: "没有" };
+const gives = (responseData: unknown) => ({ ...EMPTY, responseData });
+
+test.each<[string, Parameters<typeof get>[2], object, object | typeof FAILS]>([
+  ["a record", read(Job), { data: job }, gives(theJob)],
+  ["a record without data", read(Job), {}, FAILS],
+  ["a record out of a list", read(Job), { data: [job] }, FAILS],
+  ["a record, if present", read(Job, { guard: "if present" }), { data: null }, EMPTY],
+  ["a record or an empty one", read(Job, { guard: "or default" }), { data: null }, gives(new Job())],
+  ["a required record", read(Job, { guard: "required" }), { data: null, msg: "没有" }, REFUSED],
+  ["a record, if not empty", read(Job, { guard: "if not empty" }), { data: {} }, EMPTY],
+  ["a record, if not empty, that is null", read(Job, { guard: "if not empty" }), { data: null }, FAILS],
+  ["no more records", read(Job, { guard: "no more" }), { data: {} }, { ...EMPTY, msg: "没有更多数据" }],
+  ["the whole reply", read(Job, { from: "body" }), job, gives(theJob)],
+  ["a value inside data", read(bool, { from: "data.data" }), { data: { data: true } }, gives(true)],
+  ["a value inside missing data", read(bool, { from: "data.data", guard: "if present" }), { data: null }, FAILS],
+  ["a list", readList(Job), { data: [job] }, gives([theJob])],
+  ["an empty list", readList(Job), { data: [] }, gives([])],
+  ["a list with something else in it", readList(Job), { data: [job, 3] }, FAILS],
+  ["a list or an empty one", readList(Job, { from: "data.list", guard: "or default" }), { data: {} }, gives([])],
+  ["rows, if not empty", readList(Job, { from: "rows", guard: "if not empty" }), { rows: [] }, EMPTY],
+  ["whatever comes", raw, { data: [1] }, gives([1])],
+  ["a map", map, { data: { base: 3 } }, gives({ base: 3 })],
+  ["a map out of a text", map, { data: "3" }, FAILS],
+  ["an empty map", emptyMap, { data: 5 }, gives({})],
+  ["nothing", nothing, { data: 5 }, EMPTY],
+])("reads %s", async (_, source, body, expected) => {
+  reply({ code: 200, ...body });
+  if (expected === FAILS) await expect(ask(source)).rejects.toThrow();
+  else expect({ ...(await ask(source)) }).toEqual(expected);
+});
+
+test("a refusal carries the server's code and message, or shows the message at once", async () => {
+  reply({ code: 500, msg: "职位已关闭", data: job });
+  expect({ ...(await ask(read(Job))) }).toEqual({ isSuccess: false, code: 500, responseData: null, msg: "职位已关闭" });
+  expect(VelmoraToast.text).toBe("");
+
+  expect((await ask(read(Job), toastFailure)).msg).toBeNull();
+  expect(VelmoraToast.text).toBe("职位已关闭");
+});
+
+test("0 is a success only where the operation says so", async () => {
+  reply({ code: 0 });
+  expect((await ask(undefined, orZero)).isSuccess).toBe(true);
+  expect((await ask()).isSuccess).toBe(false);
+});
+
+test("a request that does not get through is a failure with a message and code 200", async () => {
+  const failures: [string, () => Promise<Response>][] = [
+    ["请求超时，请稍后再试", () => Promise.reject(new DOMException("", "TimeoutError"))],
+    ["网络连接失败，请检查网络", () => Promise.reject(new TypeError("fetch failed"))],
+    ["服务器的回复无法读取", async () => new Response("<html>")],
+  ];
+  for (const [msg, fetch] of failures) {
+    transport.fetch = fetch;
+    expect({ ...(await ask(read(Job))) }).toEqual({ isSuccess: false, code: 200, responseData: null, msg });
+  }
+});
+
+test.each([
+  ["no object", []],
+  ["a code that is a text", { code: "200" }],
+  ["no code", { data: job }],
+  ["a message that is no text", { code: 500, msg: 5 }],
+])("a reply with %s reaches the caller as an error", async (_, body) => {
+  reply(body);
+  await expect(ask()).rejects.toThrow();
+});
