@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { Latest } from "./latest";
+import { taskSigns } from "./task";
 
 /** One page of rows; `last` when no further page follows. A failed page says why. */
 export type PageReply<T> = { rows: readonly T[]; last: boolean } | { failed: string };
@@ -16,6 +17,9 @@ export class PagedList<T> {
   state: ListState = "idle";
   /** Of the next page: what stands below the rows. */
   more: "idle" | "loading" | "failed" | "end" = "idle";
+  /** The first page is being asked for, with or without rows to be seen meanwhile. */
+  isRefreshing = false;
+  /** Why the last load failed; empty when it did not, or when nobody can say. */
   message = "";
   private page = 0;
   private readonly latest = new Latest();
@@ -34,11 +38,12 @@ export class PagedList<T> {
   /** Starts again at page 1. The rows that are there stay until the new ones have arrived. */
   async refresh(): Promise<void> {
     if (this.rows.length === 0) this.state = "loading";
-    this.more = "idle";
+    if (this.more === "loading") this.more = "idle";
+    this.isRefreshing = true;
     const reply = await this.fetch(1);
     if (!reply) return;
+    this.isRefreshing = false;
     if ("failed" in reply) {
-      this.message = reply.failed;
       if (this.rows.length === 0) this.state = "failed";
       return;
     }
@@ -47,13 +52,13 @@ export class PagedList<T> {
     this.settle(reply.last);
   }
 
+  /** Does nothing while a refresh is under way, whose reply it would overtake. */
   async loadMore(): Promise<void> {
-    if (this.state !== "ready" || this.more === "loading" || this.more === "end") return;
+    if (this.state !== "ready" || this.isRefreshing || this.more === "loading" || this.more === "end") return;
     this.more = "loading";
     const reply = await this.fetch(this.page + 1);
     if (!reply) return;
     if ("failed" in reply) {
-      this.message = reply.failed;
       this.more = "failed";
       return;
     }
@@ -74,25 +79,37 @@ export class PagedList<T> {
     this.page = 0;
     this.state = "idle";
     this.more = "idle";
+    this.isRefreshing = false;
   }
 
   /** Rows that the user changed elsewhere: `change` gives the new row, the same one, or null to remove it. */
   update(change: (row: T) => T | null) {
-    const rows = this.rows.map(change).filter((row) => row !== null) as T[];
+    const rows = this.rows.map((row) => change(row)).filter((row) => row !== null);
     if (rows.length === this.rows.length && rows.every((row, at) => row === this.rows[at])) return;
     this.rows = rows;
-    if (rows.length === 0 && this.state === "ready") this.state = "empty";
+    if (rows.length > 0 || this.state !== "ready") return;
+    if (this.more === "end") this.state = "empty";
+    else void this.refresh(); // the server has more than what was listed
   }
 
   /** Puts a row on top, unless it is already listed. */
   add(row: T) {
-    this.rows = this.distinct([row], this.rows);
+    if (this.rows.some((listed) => this.keyOf(listed) === this.keyOf(row))) return;
+    this.rows = [row, ...this.rows];
     this.state = "ready";
   }
 
+  /** The reply, or undefined when a newer request has overtaken it. */
   private async fetch(page: number): Promise<PageReply<T> | undefined> {
-    const reply = (async () => this.load(page))();
-    return this.latest.of(reply.catch((error: Error) => ({ failed: error.message })));
+    this.message = "";
+    try {
+      const reply = await this.latest.of((async () => this.load(page))());
+      if (reply && "failed" in reply) this.message = reply.failed;
+      return reply;
+    } catch (error) {
+      taskSigns.failed(error);
+      return { failed: "" };
+    }
   }
 
   private settle(last: boolean) {

@@ -36,6 +36,11 @@ export function record<F extends Fields>(fields: F): RecordClass<Values<F>> {
       return Object.fromEntries(kinds.map(([key, kind]) => [key, kind.write((this as Record<string, unknown>)[key])]));
     }
 
+    /** What `JSON.stringify` asks for. */
+    toJSON() {
+      return this.toJson();
+    }
+
     with(changes: Record<string, unknown>) {
       return new (this.constructor as typeof RecordBase)({ ...this, ...changes });
     }
@@ -97,10 +102,14 @@ export interface Reader<T> {
   fromJson(json: unknown): T;
 }
 
-export function nested<T extends { toJson(): unknown }>(type: () => Reader<T>) {
+type Writer = { toJson(): unknown };
+/** A record inside another. */
+export function nested<T extends Writer>(type: () => new () => T): Kind<T | null>;
+export function nested<T extends Writer>(type: () => Reader<T>): Kind<T | null>;
+export function nested<T extends Writer>(type: () => unknown) {
   return kind<T>(
     "an object",
-    (value) => type().fromJson(value),
+    (value) => (type() as Reader<T>).fromJson(value),
     (value) => value.toJson(),
   );
 }

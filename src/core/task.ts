@@ -54,8 +54,8 @@ export class Task<A extends unknown[] = []> {
   }
 
   private async ask<T>(call: Promise<T> | T): Promise<T> {
-    const reply = await call;
+    await Promise.allSettled([call]);
     if (this.page && !this.page.isOpen) throw new PageClosed();
-    return reply;
+    return call;
   }
 }

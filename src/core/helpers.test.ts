@@ -1,0 +1,229 @@
+import { configure } from "mobx";
+import { beforeEach, describe, expect, it, vi } from "vitest";
+import { EventBus } from "./event_bus";
+import { Latest } from "./latest";
+import { Layer } from "./layer";
+import { PagedList, type PageReply } from "./paged_list";
+import { type Ask, Task, taskSigns } from "./task";
+
+configure({ enforceActions: "never" });
+
+/** A promise that the test settles. */
+function later<T = void>() {
+  let resolve!: (value: T) => void;
+  let reject!: (error: Error) => void;
+  const promise = new Promise<T>((...settle) => {
+    [resolve, reject] = settle;
+  });
+  return { promise, resolve, reject };
+}
+
+const settled = () => new Promise((resolve) => setTimeout(resolve));
+
+const hide = vi.fn();
+beforeEach(() => {
+  taskSigns.busy = vi.fn(() => hide);
+  taskSigns.failed = vi.fn();
+  hide.mockClear();
+});
+
+describe("Task", () => {
+  /** A task made by the logic of an open page. */
+  function onPage(work: (ask: Ask) => Promise<void>) {
+    class Logic {
+      task = new Task(work, { busy: "" });
+    }
+    const layer = new Layer({ remove: (gone, result) => gone.end(result) }, { kind: "page", name: "/a" });
+    return { layer, task: layer.use(Logic).task };
+  }
+
+  it("runs once at a time", async () => {
+    const call = later();
+    const work = vi.fn(() => call.promise);
+    const task = new Task(work);
+    task.run();
+    task.run();
+    expect([task.pending, work.mock.calls.length]).toEqual([true, 1]);
+    call.resolve();
+    await settled();
+    task.run();
+    expect(work).toHaveBeenCalledTimes(2);
+  });
+
+  it.each([
+    ["an open page goes on", false, false, ["after"], 0],
+    ["a closed page does not", true, false, [], 0],
+    ["an unexpected error becomes a message", false, true, [], 1],
+    ["but not for a page that has gone", true, true, [], 0],
+  ])("%s, and the overlay always goes", async (_, closes, fails, expected, messages) => {
+    const reply = later();
+    const steps: string[] = [];
+    const { layer, task } = onPage(async (ask) => {
+      await ask(reply.promise);
+      steps.push("after");
+    });
+    const run = task.run();
+    if (closes) layer.close();
+    if (fails) reply.reject(new Error("no"));
+    else reply.resolve();
+    await run;
+    expect(steps).toEqual(expected);
+    expect(taskSigns.failed).toHaveBeenCalledTimes(messages);
+    expect([hide.mock.calls.length, task.pending]).toEqual([1, false]);
+  });
+});
+
+describe("Latest", () => {
+  it("uses only the newest reply, whatever becomes of the older ones", async () => {
+    const latest = new Latest();
+    const [first, second, third] = [later<string[]>(), later<string[]>(), later<string[]>()];
+    const replies = [latest.of(first.promise), latest.of(second.promise), latest.of(third.promise)];
+    third.resolve(["new"]);
+    second.reject(new Error("late"));
+    first.resolve(["old"]);
+    expect(await Promise.all(replies)).toEqual([undefined, undefined, ["new"]]);
+    await expect(latest.of(Promise.reject(new Error("now")))).rejects.toThrow("now");
+  });
+});
+
+describe("PagedList", () => {
+  type Row = { id: number; name?: string };
+  const rows = (...ids: number[]): Row[] => ids.map((id) => ({ id }));
+
+  /** A list whose requests the test answers, in any order. */
+  function list() {
+    const asked: {
+      page: number;
+      answer(...ids: number[]): Promise<unknown>;
+      end(...ids: number[]): Promise<unknown>;
+      fail(message?: string): Promise<unknown>;
+    }[] = [];
+    const paged = new PagedList<Row>(
+      (page) => {
+        const { promise, resolve, reject } = later<PageReply<Row>>();
+        const after = (settle: () => void) => {
+          settle();
+          return settled();
+        };
+        asked.push({
+          page,
+          answer: (...ids) => after(() => resolve({ rows: rows(...ids), last: false })),
+          end: (...ids) => after(() => resolve({ rows: rows(...ids), last: true })),
+          fail: (message) => after(() => (message ? resolve({ failed: message }) : reject(new Error("odd")))),
+        });
+        return promise;
+      },
+      (row) => row.id,
+    );
+    const seen = () => [paged.rows.map((row) => row.id).join(), paged.state, paged.more];
+    return { paged, asked, seen, pages: () => asked.map((request) => request.page).join() };
+  }
+
+  it("asks page by page, again for a failed one, and doubles no row", async () => {
+    const { paged, asked, seen, pages } = list();
+    paged.refresh();
+    expect(seen()).toEqual(["", "loading", "idle"]);
+    await asked[0]!.answer(1, 2);
+    paged.loadMore();
+    paged.loadMore();
+    expect(seen()).toEqual(["1,2", "ready", "loading"]);
+    await asked[1]!.fail("没有网络");
+    expect([...seen(), paged.message]).toEqual(["1,2", "ready", "failed", "没有网络"]);
+    paged.loadMore();
+    await asked[2]!.answer(2, 3);
+    paged.loadMore();
+    await asked[3]!.end(4);
+    paged.loadMore();
+    expect([...seen(), paged.message]).toEqual(["1,2,3,4", "ready", "end", ""]);
+    expect(pages()).toBe("1,2,2,3");
+  });
+
+  it("keeps its rows through a refresh, which nothing overtakes but another refresh", async () => {
+    const { paged, asked, seen, pages } = list();
+    paged.refresh();
+    await asked[0]!.answer(1);
+    paged.loadMore();
+    paged.refresh();
+    paged.loadMore(); // the end of the old rows is still in sight
+    await asked[1]!.answer(2);
+    expect([...seen(), paged.isRefreshing]).toEqual(["1", "ready", "idle", true]);
+    paged.refresh();
+    await asked[3]!.answer(7);
+    await asked[2]!.answer(6);
+    expect([...seen(), paged.isRefreshing]).toEqual(["7", "ready", "idle", false]);
+    paged.refresh();
+    await asked[4]!.fail();
+    expect([...seen(), paged.isRefreshing]).toEqual(["7", "ready", "idle", false]);
+    expect(taskSigns.failed).toHaveBeenCalledOnce();
+    paged.refresh();
+    await asked[5]!.end();
+    expect(seen()).toEqual(["", "empty", "end"]);
+    expect(pages()).toBe("1,2,1,1,1,1");
+  });
+
+  it("starts anew for another filter", async () => {
+    const { paged, asked, seen } = list();
+    paged.refresh();
+    await asked[0]!.answer(1);
+    paged.loadMore();
+    paged.restart();
+    expect(seen()).toEqual(["", "loading", "idle"]);
+    await asked[1]!.answer(2);
+    await asked[2]!.fail("没有网络");
+    expect(seen()).toEqual(["", "failed", "idle"]);
+  });
+
+  it("follows what the user changed elsewhere", async () => {
+    const { paged, asked, seen } = list();
+    paged.refresh();
+    await asked[0]!.end(1, 2);
+    const before = paged.rows;
+    paged.update((row) => row);
+    expect(paged.rows).toBe(before);
+    paged.update((row) => (row.id === 1 ? { ...row, name: "new" } : null));
+    expect(paged.rows).toEqual([{ id: 1, name: "new" }]);
+    paged.add({ id: 1 });
+    paged.add({ id: 3 });
+    expect(paged.rows).toEqual([{ id: 3 }, { id: 1, name: "new" }]);
+    paged.update(() => null);
+    expect(seen()).toEqual(["", "empty", "end"]);
+  });
+
+  it("looks for further rows when the user has removed all that were listed", async () => {
+    const { paged, asked, seen } = list();
+    paged.refresh();
+    await asked[0]!.answer(1);
+    paged.update(() => null);
+    await asked[1]!.end(2);
+    expect(seen()).toEqual(["2", "ready", "end"]);
+  });
+});
+
+describe("EventBus", () => {
+  class Saved {
+    constructor(readonly id: number) {}
+  }
+  class Removed {}
+
+  it("brings each event to those who listened when it was fired and still do, in order, after the firing code", async () => {
+    const bus = new EventBus();
+    const heard: string[] = [];
+    const first = ({ id }: Saved) => heard.push(`first ${id}`);
+    const ends = [bus.on(Saved, first), bus.on(Saved, ({ id }) => heard.push(`second ${id}`))];
+    bus.on(Removed, () => heard.push("removed"));
+
+    bus.fire(new Saved(1));
+    bus.fire(new Removed());
+    bus.fire(new Saved(2));
+    expect(heard).toEqual([]);
+    await settled();
+    expect(heard).toEqual(["first 1", "second 1", "removed", "first 2", "second 2"]);
+
+    heard.length = 0;
+    bus.fire(new Saved(3));
+    ends[0]!();
+    bus.on(Saved, first);
+    await settled();
+    expect(heard).toEqual(["second 3"]);
+  });
+});
