@@ -170,7 +170,7 @@ export function companyRoutes(backend: Backend): Hono {
     });
     return ok();
   });
-  api.get("/company/welfare/groupdict", () => 
+  api.get("/company/welfare/groupdict", () =>
     ok(Object.fromEntries([1, 2, 3, 4].map((group) => [group, welfares.filter(({ type }) => type === group)]))),
   );
 

@@ -24,18 +24,9 @@ const PART_TIME = new Set(
 /** Fields that ask for hands rather than for degrees. */
 const HANDS = new Set(["生产制造", "物流/仓储/司机", "餐饮/酒店/旅游", "零售/生活服务", "农林/环保"]);
 
-const ADDITIONS = [
-  "",
-  "",
-  "",
-  "",
-  "（双休）",
-  "（包吃住）",
-  "（五险一金）",
-  "（急聘）",
-  "（提供培训）",
-  "（就近安排）",
-];
+/** Most titles carry none. */
+const ADDITIONS = ["", "", "", "", ..."（双休） （包吃住） （五险一金） （急聘） （提供培训） （就近安排）".split(" ")];
+const PART_TIME_ADDITIONS = ["兼职", "（时间自由）", "（周末班）"];
 
 export function samplePosts(sampler: Sampler, company: Company, hires: string[], owners: Account[]): Post[] {
   const { random } = sampler;
@@ -54,25 +45,26 @@ export function samplePosts(sampler: Sampler, company: Company, hires: string[],
 function samplePost(sampler: Sampler, company: Company, trade: Trade, owner: Account): Post {
   const { random, id, daysAgo, now } = sampler;
   const post = random.pick(trade.posts);
-  const isPartTime = PART_TIME.has(trade.name) && random.chance(0.35);
+  const isPartTime = PART_TIME.has(trade.name) && random.chance(0.45);
   const experience = isPartTime ? 0 : random.pick([0, 0, 1, 2, 3, 3, 3, 4, 4, 5]);
   const background = random.pick(
     HANDS.has(trade.field) ? [0, 0, 0, 1, 2, 3] : trade.pay[1] > 15 ? [4, 5, 5, 5, 6] : [0, 3, 4, 4, 4, 5],
   );
   const skills = random.sample(trade.skills, random.int(2, 3));
-  const createTime = daysAgo(Math.floor(330 * random.next() ** 2.6));
+  const createTime = daysAgo(Math.floor(330 * random.next() ** 1.9));
   const redPacket = random.chance(0.15) ? 1 : 0;
   const status = random.chance(0.06) ? 0 : random.chance(0.02) ? 2 : 1;
   const looks = random.int(5, 60) + Math.round((now - createTime) / DAY);
+  const addition = random.pick(isPartTime ? PART_TIME_ADDITIONS : ADDITIONS);
+  // A language or a tool is a category, but no job title.
+  const title = (/^[ -~]+$/.test(post.name) ? `${post.name}工程师` : post.name) + addition;
   const pay = isPartTime ? partTimePay(random) : fullTimePay(random, trade, experience);
   return {
     id: id(),
     companyId: company.id,
     belonger: owner.id,
     category: post.code,
-    title:
-      post.name +
-      (isPartTime ? random.pick(["兼职", "（日结）", "（时间自由）", "（周末班）"]) : random.pick(ADDITIONS)),
+    title,
     type: isPartTime ? 1 : 0,
     ...pay,
     experience,
@@ -81,7 +73,7 @@ function samplePost(sampler: Sampler, company: Company, trade: Trade, owner: Acc
     duty: dutyText(random, company, trade, post.name, experience, background),
     redPacket,
     packetMoney: redPacket === 1 ? random.pick([10, 20, 30, 50, 88]) : 0,
-    urgent: random.chance(0.1) ? 1 : 0,
+    urgent: addition === "（急聘）" ? 1 : 0,
     status,
     addressId: random.pick(company.addresses).id,
     industry: "",

@@ -1,0 +1,381 @@
+import { describe, expect, test, vi } from "vitest";
+import { seedAccount } from "../account/world.ts";
+import { areaOf } from "../reference/areas.ts";
+import { trades } from "../reference/occupations.ts";
+import { referenceRoutes } from "../reference/routes.ts";
+import { type Envelope, tryOut } from "../testing.ts";
+import { marketRoutes } from "./routes.ts";
+import { seedMarket } from "./sample/world.ts";
+import { noViews } from "./world.ts";
+
+const SEEKER = "13900000001";
+/** The first sample company's administrator, and somebody of another company. */
+const ADMINISTRATOR = "13803160001";
+const HERE = { latitude: 39.538, longitude: 116.683 };
+const HOME = "/post/publishPost/getListByHome";
+const SAVE_VIEW = "/alternately/inappropriate/doInappropriate";
+
+type Row = Envelope["data"];
+
+async function asSeeker() {
+  const world = tryOut();
+  const token = await world.signIn(SEEKER, 1);
+  const call = (method: string, path: string, body?: unknown) => world.call(method, path, body, token);
+  const find = async (wishes: object) => (await call("POST", HOME, { pageNum: 1, pageSize: 100, ...wishes })).data;
+  return { ...world, token, call, find };
+}
+
+async function asRecruiter(phone = ADMINISTRATOR) {
+  const world = tryOut();
+  const token = await world.signIn(phone, 2);
+  const call = (method: string, path: string, body?: unknown) => world.call(method, path, body, token);
+  const { userId, corporationId } = (await call("GET", "/user/info")).data.info;
+  const posts = Object.values(world.world.market.posts);
+  const mine = posts.filter((post) => post.belonger === userId);
+  const foreign = posts.find((post) => String(post.companyId) !== corporationId)!;
+  return { ...world, token, call, callAs: world.call, userId, corporationId, mine, foreign };
+}
+
+test("the sample market is the same at every start, large enough and true to itself", () => {
+  const now = Date.parse("2026-06-01T10:00:00");
+  const market = seedMarket(now, seedAccount(now));
+  expect(seedMarket(now, seedAccount(now))).toEqual(market);
+
+  const companies = Object.values(market.companies);
+  const posts = Object.values(market.posts);
+  expect(companies.length).toBeGreaterThanOrEqual(60);
+  expect(posts.length).toBeGreaterThanOrEqual(600);
+  expect(Object.keys(market.resumes).length).toBeGreaterThanOrEqual(400);
+  expect(new Set(companies.map(({ abbreviation }) => abbreviation)).size).toBe(companies.length);
+  expect(new Set(posts.map(({ category }) => Math.floor(category / 100))).size).toBe(trades.length);
+  for (const { addresses } of companies) {
+    for (const { areaId, street, district } of addresses) {
+      expect([areaOf(areaId)?.name, areaOf(areaOf(areaId)?.parent ?? 0)?.name]).toEqual([street, district]);
+    }
+  }
+  for (const post of posts) expect(post.createTime).toBeLessThanOrEqual(now);
+});
+
+describe("posts for a job seeker", () => {
+  const reader = asSeeker();
+
+  test.for<[string, object, (post: Row) => boolean]>([
+    ["education", { background: 5 }, (post) => post.background === 5],
+    ["experience", { startWorkDate: 3 }, (post) => post.experience === 3],
+    ["company size", { scale: 2 }, (post) => post.scale === 2],
+    ["financing", { financeStage: 7 }, (post) => post.financeStage === 7],
+    ["an industry", { industryList: [101, null] }, (post) => post.trade === "101"],
+    ["a group of industries", { industryList: [300] }, (post) => post.trade.startsWith("3") && post.trade.length === 3],
+    [
+      "pay between",
+      { lowestMoney: 8, maximumMoney: 12 },
+      (post) => post.type === 1 || (post.lowestMoney < 12 && post.maximumMoney > 8),
+    ],
+    ["pay from", { lowestMoney: 20, maximumMoney: 0 }, (post) => post.maximumMoney > 20],
+    ["settlement", { settlementMethod: 1 }, (post) => post.type === 1 && post.settlementMethod === 1],
+    ["red envelopes", { red: true }, (post) => post.redPacket === 1],
+    [
+      "a distance",
+      { ...HERE, distance: 2 },
+      (post) => post.distance.endsWith("m") && (!post.distance.endsWith("km") || Number.parseFloat(post.distance) <= 3),
+    ],
+    [
+      "words in any case",
+      { key: "java 工程师", search: true },
+      (post) => `${post.title}${post.tag}`.toLowerCase().includes("java"),
+    ],
+  ])("are filtered by %s", async ([, wishes, fits]) => {
+    const { find } = await reader;
+    const { list, total } = await find(wishes);
+    expect(total).toBeGreaterThan(0);
+    expect(total).toBeLessThan((await find({})).total);
+    expect(list.filter((post: Row) => !fits(post))).toEqual([]);
+  });
+
+  test("are neither filtered by 0 nor by null", async () => {
+    const { find } = await asSeeker();
+    const none = {
+      background: 0,
+      scale: null,
+      industryList: null,
+      lowestMoney: 0,
+      maximumMoney: null,
+      distance: 0,
+      key: "",
+    };
+    expect((await find(none)).total).toBe((await find({})).total);
+  });
+
+  test("come in the order asked for, page by page, each once", async () => {
+    const { find, world } = await asSeeker();
+    const metres = ({ distance }: Row) => Number.parseFloat(distance) * (distance.endsWith("km") ? 1000 : 1);
+    const near = (await find({ ...HERE, nearBy: true })).list.map(metres);
+    expect(near).toEqual(near.toSorted((a: number, b: number) => a - b));
+    const fresh = (await find({ latest: true })).list.map((post: Row) => post.createTime);
+    expect(fresh).toEqual(fresh.toSorted().reverse());
+
+    const category = Object.values(world.market.posts)[0]!.category;
+    const { total, pages } = await find({ postId: category, pageSize: 7 });
+    const all: Row[] = [];
+    for (let pageNum = 1; pageNum <= pages; pageNum++) {
+      const page = await find({ postId: category, pageSize: 7, pageNum });
+      expect(page.isLastPage).toBe(pageNum === pages);
+      all.push(...page.list);
+    }
+    expect(new Set(all.map(({ id }) => id)).size).toBe(total);
+    expect((await find({ postId: category, pageSize: 7, pageNum: pages + 1 })).list).toEqual([]);
+  });
+
+  test("show what was opened and collected, and hide what was waved away or shielded", async () => {
+    const { call, find, world } = await asSeeker();
+    const [first, second, third] = (await find({})).list;
+    const seen = async (id: number) => (await find({ pageSize: 100 })).list.find((post: Row) => post.id === id);
+
+    expect(first).toMatchObject({ latest: true, collected: 0, postId: first.id });
+    const { looks } = world.market.posts[first.id]!;
+    for (let time = 0; time < 2; time++) {
+      await call("POST", "/post/publishPost/getPublishPost", {
+        bossUserId: String(first.belonger),
+        postId: String(first.id),
+      });
+    }
+    expect(world.market.posts[first.id]?.looks).toBe(looks + 1);
+    await call("POST", "/alternately/collect/doCollect", { type: 2, status: 1, positionId: first.id });
+    expect(await seen(first.id)).toMatchObject({ latest: false, collected: 1 });
+    expect(
+      (await call("GET", "/alternately/collect/getCollectedPostByUserId?pageNum=1&pageSize=10")).data.list,
+    ).toMatchObject([{ id: first.id }]);
+
+    await call("POST", SAVE_VIEW, { type: 3, status: 1, positionId: second.id, reason: "距离太远" });
+    expect(await seen(second.id)).toBeUndefined();
+    await call("POST", SAVE_VIEW, { type: 3, status: 0, positionId: second.id });
+    expect(await seen(second.id)).toBeDefined();
+    await call("POST", "/system/shieldCorporation", { corporationIds: String(third.corporationId), shieldStatus: 1 });
+    expect((await find({})).list.some((post: Row) => post.corporationId === third.corporationId)).toBe(false);
+  });
+
+  test("a new one lights the mark until the newest posts were looked at", async () => {
+    const { call, find, clock, world } = await asSeeker();
+    const post = Object.values(world.market.posts).find(({ status }) => status === 1)!;
+    const isNew = async () => (await call("GET", `/post/publishPost/getLatestMark?postId=${post.category}`)).data.data;
+    await find({ postId: post.category, latest: true });
+    expect(await isNew()).toBe(false);
+    clock.advance(60_000);
+    post.createTime = clock.now();
+    expect(await isNew()).toBe(true);
+  });
+});
+
+test("a new job seeker says who they are, then what they look for, three things at most", async () => {
+  const { call } = await asSeeker();
+  const step = async () => (await call("GET", "/user/info")).data.step;
+  const wish = {
+    jobType: 0,
+    postId: 10101,
+    jobCityId: 30890,
+    expectedMoneyStatus: 1,
+    lowestMoney: 8,
+    maximumMoney: 12,
+    business: "",
+  };
+  const add = () => call("POST", "/resume/jobExpectation/add", wish);
+
+  expect(await step()).toBe(2);
+  await call("POST", "/user/userJobDetails/update", { avatar: "/storage/drawn/avatar/m1.svg", sex: 0 });
+  await call("POST", "/user/userJobDetails/updateNick", { first: true, nickName: "小明" });
+  expect(await step()).toBe(2);
+  await call("POST", "/user/userJobDetails/update", { birthday: "1998-05-01" });
+  expect(await step()).toBe(1);
+  expect(await call("POST", "/resume/jobExpectation/add", { ...wish, postId: 1 })).toMatchObject({
+    msg: "请选择期望职位",
+  });
+  expect(await add()).toMatchObject({ code: 200 });
+  expect(await step()).toBe(0);
+
+  await add();
+  await add();
+  expect(await add()).toMatchObject({ code: 500, msg: "最多添加3个求职期望" });
+  const { data } = await call("GET", "/resume/jobExpectation/getJobExpectationList");
+  expect(data).toMatchObject([{ postName: "Java", jobCityName: "三河市" }, {}, {}]);
+  const remove = ({ id }: Row) => call("GET", `/resume/jobExpectation/removeById?id=${id}`);
+  expect(await remove(data[0])).toMatchObject({ code: 200 });
+  expect(await remove(data[1])).toMatchObject({ code: 200 });
+  expect(await remove(data[2])).toMatchObject({ code: 500 });
+});
+
+test("resume entries are added without an id, changed with one, and never another's", async () => {
+  const { call, world } = await asSeeker();
+  const work = {
+    id: null,
+    corporationName: "云岚科技",
+    postName: "Java",
+    thenStartTime: "2020-01",
+    thenEndTime: "2022-03",
+  };
+  const works = async () =>
+    (await call("POST", "/resume/resumeNotes/getResumeNotes", { jobUserId: null, resumeId: null })).data
+      .workExperienceList;
+  const save = (entry: object) => call("POST", "/resume/workExperience/save", entry);
+  await save(work);
+  const [{ id }] = await works();
+  await save({ ...work, id, thenEndTime: "", endThisDay: 1 });
+  expect(await works()).toMatchObject([{ id, endThisDay: 1, thenEndTime: "" }]);
+  expect(await save({ ...work, thenEndTime: "2019-01" })).toMatchObject({ code: 500 });
+  const other = Object.values(world.market.resumes).find((resume) => resume.works.length > 0)!.works[0]!;
+  expect(await save({ ...work, id: other.id })).toMatchObject({ code: 500 });
+  expect(other.corporationName).not.toBe(work.corporationName);
+});
+
+describe("a recruiter", () => {
+  test("publishes, changes, orders and closes posts that job seekers then see", async () => {
+    const { call, callAs, world, signIn, corporationId } = await asRecruiter();
+    const address = world.market.companies[corporationId]!.addresses[0]!;
+    const post = {
+      postId: 10101,
+      title: "高级后端",
+      type: 0,
+      postDuty: "写代码",
+      lowestMoney: 15,
+      maximumMoney: 25,
+      postAddressId: address.id,
+      background: "",
+      experience: 4,
+      monthMoney: "",
+      tag: "Java",
+    };
+    expect(await call("POST", "/post/publishPost/save", post)).toMatchObject({ code: 200 });
+    const rows = async () => (await call("GET", "/post/publishPost/getListByUserIdSort")).data;
+    const { id } = (await rows()).find(({ salary }: Row) => salary === "15-25");
+
+    const seeker = await signIn(SEEKER, 1);
+    const found = async () => (await callAs("POST", HOME, { key: "高级后端", search: true }, seeker)).data.list;
+    expect(await found()).toMatchObject([{ id, title: "高级后端", lowestMoney: 15, latitude: address.lat }]);
+
+    // The post travels with its own id as "postId"; its category stays.
+    await call("POST", "/post/publishPost/update", { ...post, id, postId: id, maximumMoney: 30 });
+    expect(await found()).toMatchObject([{ id, postName: "Java", maximumMoney: 30 }]);
+    const ids = (await rows()).map((row: Row) => row.id).reverse();
+    await call("POST", "/post/publishPost/savePostSort", { idList: ids });
+    expect((await rows()).map((row: Row) => row.id)).toEqual(ids);
+    await call("POST", "/post/publishPost/over", { bossUserId: null, postId: id });
+    expect(await found()).toEqual([]);
+  });
+
+  test("may do nothing for another company, nor a job seeker what is a recruiter's", async () => {
+    const { call, callAs, foreign, mine, world, signIn } = await asRecruiter();
+    const before = structuredClone(world.market.posts[foreign.id]);
+    const seeker = await signIn(SEEKER, 1);
+    const address = world.market.companies[foreign.companyId]!.addresses[0]!;
+    const requests: [string, string, object?][] = [
+      ["POST", "/post/publishPost/over", { postId: foreign.id }],
+      ["POST", "/post/publishPost/update", { id: foreign.id, title: "x", postDuty: "x", postAddressId: address.id }],
+      ["POST", "/post/publishPost/save", { postId: 10101, title: "x", postDuty: "x", postAddressId: address.id }],
+      ["POST", "/post/publishPost/savePostSort", { idList: [foreign.id] }],
+      ["PUT", "/company/address/update", { addrId: address.id, details: "x", mapDetails: "x", lat: 1, lon: 1 }],
+      ["DELETE", `/company/boss/${world.market.companies[foreign.companyId]!.seniors[0]!.id}`],
+      ["GET", "/system/shieldCorporation/1"],
+      [
+        "PUT",
+        "/company/colleague/invite/join",
+        { inviteId: Object.keys(world.market.invitations)[0], name: "x", avatar: "/storage/x.png" },
+      ],
+    ];
+    for (const [method, path, body] of requests) {
+      expect((await call(method, path, body)).code, path).not.toBe(200);
+      expect((await callAs(method, path, body, seeker)).code, path).not.toBe(200);
+    }
+    expect(world.market.posts[foreign.id]).toEqual(before);
+    expect(await callAs("POST", "/post/publishPost/over", { postId: mine[0]!.id }, seeker)).toMatchObject({
+      code: 500,
+    });
+    expect(await callAs("GET", "/company/view/", undefined, seeker)).toMatchObject({ msg: "您还没有加入公司" });
+  });
+
+  test("finds the talents who let themselves be found", async () => {
+    const { call, world, corporationId, mine } = await asRecruiter();
+    const list = async (wishes: object) =>
+      (await call("POST", "/resume/resumeNotes/getListByScore", { pageNum: 1, pageSize: 100, ...wishes })).data;
+    const category = mine.find(({ status }) => status === 1)!;
+    const { list: fitting, total } = await list({ postId: category.id });
+    expect(total).toBeGreaterThan(1);
+    for (const { postId } of fitting) expect(Math.floor(postId / 10000)).toBe(Math.floor(category.category / 10000));
+    for (const row of (await list({ jobWantedStatus: 0 })).list) expect(row.jobWantedStatus).toBe(0);
+
+    const [hidden, shielding, unsuitable] = fitting.map(({ userId }: Row) => userId);
+    world.account.accounts[hidden]!.jobSeeker!.privacy.hideResumeFromBoss = 1;
+    world.market.views[shielding] = { ...noViews(), shielded: { [corporationId]: { at: 0 } } };
+    await call("POST", SAVE_VIEW, { type: 1, status: 1, jobUserId: unsuitable, reason: "工作经验不符" });
+    const left = (await list({ postId: category.id })).list.map(({ userId }: Row) => userId);
+    for (const gone of [hidden, shielding, unsuitable]) expect(left).not.toContain(gone);
+  });
+
+  test("hands in a new short name, which counts once the desk has agreed", async () => {
+    const { call, desk } = await asRecruiter();
+    const name = async () => (await call("GET", "/company/editDetails")).data;
+    const change = { type: 3, newObject: "新名字", annex: "/storage/license/a.png" };
+    expect(await call("POST", "/company/approve", { ...change, annex: undefined })).toMatchObject({ code: 500 });
+    await call("POST", "/company/approve", change);
+    expect(await name()).toMatchObject({ abbreviationApproved: "新名字" });
+    const [entry] = desk.find(({ id }) => id === "companies")!.entries();
+    entry!.actions!.find(({ label }) => label === "通过")!.run("");
+    expect(await name()).toMatchObject({ abbreviation: "新名字", abbreviationApproved: "" });
+    expect((await call("GET", "/user/info")).data.info).toMatchObject({ abbreviation: "新名字" });
+  });
+});
+
+test("an invited recruiter joins the company, once", async () => {
+  const { signIn, world, ...backend } = tryOut();
+  const token = await signIn("13803169000", 2);
+  const call = (method: string, path: string, body?: unknown) => backend.call(method, path, body, token);
+  const { data } = await call("GET", "/user/info");
+  expect(data).toMatchObject({ step: 17 });
+  const join = () =>
+    call("PUT", "/company/colleague/invite/join", {
+      inviteId: data.info,
+      name: "李雷",
+      email: "",
+      avatar: "/storage/drawn/avatar/m1.svg",
+    });
+  expect(await call("GET", `/company/colleague/invite/view/${data.info}`)).toMatchObject({
+    data: { innerPost: "招聘专员" },
+  });
+  expect(await join()).toMatchObject({ code: 200 });
+  expect((await call("GET", "/user/info")).data).toMatchObject({
+    step: 0,
+    info: { corporationId: String(world.market.invitations[data.info]!.companyId) },
+  });
+  expect(await join()).toMatchObject({ code: 500 });
+});
+
+test("no malformed request breaks an operation", async () => {
+  const failed = vi.spyOn(console, "error");
+  const keys =
+    "id postId positionId bossUserId jobUserId resumeId userId corporationId industryId townId cityId type status category categories key name title location lat lon latitude longitude distance industryList idList pageNum pageSize handleType newObject annex fileUrl albumId bossName avatar otherWelfare business workTimes startTime corporationIds shieldStatus recruiterUserId jobSeekerId lowestMoney maximumMoney".split(
+      " ",
+    );
+  const odd = [null, {}, [], [{}], "", "x", -1, 1.5, 1e300, true, "__proto__", "constructor"];
+  const bodies = [
+    null,
+    [],
+    5,
+    "text",
+    [{ fileUrl: 5 }],
+    ...odd.map((value) => Object.fromEntries(keys.map((key) => [key, value]))),
+  ];
+  const backend = tryOut();
+  const routes = [marketRoutes, referenceRoutes].flatMap((area) => area(backend).routes);
+  expect(routes.length).toBeGreaterThan(80);
+  const tokens = [await backend.signIn(ADMINISTRATOR, 2), await backend.signIn(SEEKER, 1)];
+  for (const { method, path } of routes) {
+    for (const body of bodies) {
+      const query = new URLSearchParams(Object.entries(body ?? {}).map(([key, value]) => [key, String(value)]));
+      for (const token of tokens) {
+        const address = `${path.replace(/:\w+/, "__proto__")}?${method === "GET" ? query : ""}`;
+        const { code, msg } = await backend.call(method, address, method === "GET" ? undefined : body, token);
+        expect(typeof code, `${method} ${path} ${msg}`).toBe("number");
+      }
+    }
+  }
+  expect(failed.mock.calls).toEqual([]);
+  failed.mockRestore();
+});
