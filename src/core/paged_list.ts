@@ -26,9 +26,9 @@ export class PagedList<T> {
 
   constructor(
     private readonly load: (page: number) => Promise<PageReply<T>>,
-    private readonly keyOf: (row: T) => unknown = (row) => row,
+    readonly keyOf: (row: T) => unknown = (row) => row,
   ) {
-    makeAutoObservable<this, "load" | "keyOf" | "latest" | "page">(
+    makeAutoObservable<this, "load" | "latest" | "page">(
       this,
       { rows: observableRef, load: false, keyOf: false, latest: false, page: false },
       { autoBind: true },
