@@ -52,7 +52,7 @@ export class CompanyDetailModel extends record({
   address: listOf(() => CompanyAddress),
   boss: listOf(() => CompanyBossInfo),
   album: listOf(() => CompanyAlbum),
-  business: nested<CompanyBusinessModel>(() => CompanyBusinessModel),
+  business: nested(() => CompanyBusinessModel),
   breakStatus: int,
   overtime: int,
   breakStatusStr: anyText,

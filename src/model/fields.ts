@@ -1,15 +1,13 @@
 import { anyText, int, type Kind, list, nested, optional, or } from "@/core/record";
 
-export interface RecordType<T> {
-  new (): T;
-  fromJson<R>(this: new () => R, json: unknown): R;
-}
+/** A record's class, named late: records may be declared in any order. */
+export type RecordType<T extends { toJson(): unknown }> = () => new () => T;
 
 /** A record inside another, whose key is not written while there is none. */
-export const recordOf = <T extends { toJson(): unknown }>(type: () => RecordType<T>) => optional(nested<T>(type));
+export const recordOf = <T extends { toJson(): unknown }>(type: RecordType<T>) => optional(nested(type));
 
 /** A list of records, whose key is not written while there is none. */
-export const listOf = <T extends { toJson(): unknown }>(type: () => RecordType<T>) => optional(list(nested<T>(type)));
+export const listOf = <T extends { toJson(): unknown }>(type: RecordType<T>) => optional(list(nested(type)));
 
 /** The same kind, which cannot be missing. */
 export const required = <T>(kind: Kind<T>) =>

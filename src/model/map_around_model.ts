@@ -1,4 +1,4 @@
-import { type Kind, record, text } from "@/core/record";
+import { type Kind, nested, record, text } from "@/core/record";
 import { type RecordType, required } from "./fields";
 
 /** The map service sends an empty list for a text that it lacks. */
@@ -8,12 +8,12 @@ export const placeText: Kind<string | null> = {
 };
 
 /** One place that cannot be read does not lose the others. */
-export const placesOf = <T extends { toJson(): unknown }>(type: () => RecordType<T>): Kind<T[]> => ({
+export const placesOf = <T extends { toJson(): unknown }>(type: RecordType<T>): Kind<T[]> => ({
   read(json) {
     if (!Array.isArray(json)) throw new TypeError("a list was expected");
     return json.flatMap((place) => {
       try {
-        return [type().fromJson(place)];
+        return nested(type).read(place) ?? [];
       } catch {
         return [];
       }

@@ -9,7 +9,7 @@ interface Item {
   toJson(): unknown;
 }
 
-export const listPage = <T extends Item>(item: () => RecordType<T>) => ({
+export const listPage = <T extends Item>(item: RecordType<T>) => ({
   total: int,
   list: listOf(item),
   pageNum: int, // from 1
@@ -32,7 +32,7 @@ export const listPage = <T extends Item>(item: () => RecordType<T>) => ({
 
 export class PageOrder extends record({ asc: bool, column: anyText }) {}
 
-export const recordsPage = <T extends Item>(item: () => RecordType<T>) => ({
+export const recordsPage = <T extends Item>(item: RecordType<T>) => ({
   countId: anyText,
   current: int, // from 1
   maxLimit: int,
@@ -46,7 +46,7 @@ export const recordsPage = <T extends Item>(item: () => RecordType<T>) => ({
 });
 
 /** This one is a whole reply, code and message included. */
-export const rowsPage = <T extends Item>(item: () => RecordType<T>) => ({
+export const rowsPage = <T extends Item>(item: RecordType<T>) => ({
   total: int,
   rows: listOf(item),
   code: int,
