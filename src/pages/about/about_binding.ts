@@ -1,4 +1,4 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { AboutPage } from "./about_view";
 
-export const AboutBinding = binding(NotYetPage);
+export const AboutBinding = binding(AboutPage);

@@ -1,4 +1,4 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { PrivacyPage } from "./privacy_view";
 
-export const PrivacyBinding = binding(NotYetPage);
+export const PrivacyBinding = binding(PrivacyPage);
