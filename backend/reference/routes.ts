@@ -10,6 +10,24 @@ import { placeFound, placesAround, placesNamed } from "./places.ts";
 const LEVELS: readonly string[] = ["PROVINCE", "CITY", "DISTRICT", "STREET", "VILLAGE"] satisfies Level[];
 const SUGGESTIONS = 30;
 
+/** The operator's notice board, newest first; of a number only the end is made known. */
+const VIOLATIONS = `
+0231 发布虚假职位 永久封禁
+7745 以培训费名义向求职者收费 永久封禁
+1908 发布与实际不符的薪资 禁止发布职位30天
+5562 骚扰求职者 封禁账号90天
+3317 诱导求职者添加其他联系方式 禁止沟通7天
+8026 冒用其他公司名义招聘 永久封禁
+4490 多次发布重复职位 职位下架
+6153 面试地点与公布地址不符 禁止发布职位15天
+`
+  .trim()
+  .split("\n")
+  .map((line) => {
+    const [tail, reason, result] = line.split(" ");
+    return { phone: `*******${tail}`, reason, result };
+  });
+
 /** Lists that never change while the back end runs: open to anyone, also before signing in. */
 export function referenceRoutes(_backend: Backend): Hono {
   const api = new Hono();
@@ -42,6 +60,8 @@ export function referenceRoutes(_backend: Backend): Hono {
       [own, ...near].map(({ code, name, skills }) => ({ ...entry(code, name), subList: skillsOf(code, skills) })),
     );
   });
+
+  api.get("/system/violation/notice", () => ok(VIOLATIONS));
 
   // Replies in the area service's own shapes: no "data" around the lists.
   api.get("/system/area/list", async (c) => {

@@ -1,5 +1,5 @@
-import dayjs from "dayjs";
 import type { Account } from "../../account/world.ts";
+import { day } from "../../clock.ts";
 import { areaOf, HOME_CITY, SERVICE_REGION } from "../../reference/areas.ts";
 import { industryName } from "../../reference/industries.ts";
 import { certificates, schools, specialties } from "../../reference/learning.ts";
@@ -12,12 +12,15 @@ import { STRENGTHS } from "./texts.ts";
 const diplomas = certificates.flatMap((kind) => (kind.subList ?? []).flatMap((one) => one.subList ?? [one]));
 
 const sentence = (parts: readonly string[]) => `${parts.join("；")}。`;
-const month = (date: dayjs.Dayjs) => date.format("YYYY-MM");
+
+/** Months are counted through, so that periods are plain sums. */
+const monthsTo = (date: string) => Number(date.slice(0, 4)) * 12 + Number(date.slice(5, 7)) - 1;
+const month = (count: number) => `${Math.floor(count / 12)}-${String((count % 12) + 1).padStart(2, "0")}`;
 
 export function sampleResume(sampler: Sampler, account: Account, companies: readonly Company[]): Resume {
-  const { random, id, daysAgo } = sampler;
+  const { random, id, daysAgo, now } = sampler;
   const trade = random.pick(trades);
-  const began = account.startWorkDate ? dayjs(account.startWorkDate) : null;
+  const began = account.startWorkDate ? monthsTo(account.startWorkDate) : null;
   const at = daysAgo(random.int(0, 90));
   return {
     id: id(),
@@ -29,8 +32,9 @@ export function sampleResume(sampler: Sampler, account: Account, companies: read
       .join(","),
     expectations: sampleExpectations(sampler, trade, at),
     works: began ? sampleWorks(sampler, trade, began, at, companies) : [],
-    projects: random.chance(0.3) && began ? [sampleProject(sampler, trade, began, at)] : [],
-    educations: [sampleEducation(sampler, account, trade, at)],
+    projects:
+      random.chance(0.3) && began && began < monthsTo(day(now)) - 9 ? [sampleProject(sampler, trade, began, at)] : [],
+    educations: [sampleEducation(sampler, trade, began ?? monthsTo(day(now)), at)],
     createTime: at,
     updateTime: at,
   };
@@ -63,16 +67,16 @@ function sampleExpectations({ random, id }: Sampler, trade: Trade, at: number): 
 function sampleWorks(
   { random, id, now: today }: Sampler,
   trade: Trade,
-  began: dayjs.Dayjs,
+  began: number,
   at: number,
   companies: readonly Company[],
 ): WorkEntry[] {
-  const now = dayjs(today);
+  const now = monthsTo(day(today));
   const works: WorkEntry[] = [];
   let from = began;
-  while (from.isBefore(now.subtract(2, "month")) && works.length < 4) {
-    const until = from.add(random.int(10, 50), "month");
-    const lasts = !until.isBefore(now);
+  while (from < now - 2 && works.length < 4) {
+    const until = from + random.int(10, 50);
+    const lasts = until >= now;
     const company = random.pick(companies);
     const post = random.pick(trade.posts);
     works.push({
@@ -100,17 +104,17 @@ function sampleWorks(
       createTime: at,
       updateTime: at,
     });
-    from = until.add(random.int(0, 3), "month");
+    from = until + random.int(0, 3);
   }
   return works.reverse();
 }
 
-const sampleProject = ({ random, id }: Sampler, trade: Trade, began: dayjs.Dayjs, at: number) => ({
+const sampleProject = ({ random, id }: Sampler, trade: Trade, began: number, at: number) => ({
   id: id(),
   name: random.pick(["新店开业筹备", "年度重点客户项目", "产线升级改造", "线上平台改版", "服务质量提升计划"]),
   role: random.pick(["负责人", "核心成员", "执行"]),
-  startTime: month(began.add(6, "month")),
-  endTime: month(began.add(14, "month")),
+  startTime: month(began + 6),
+  endTime: month(began + 9),
   details: sentence(dutiesOf(trade.name).slice(0, 2)),
   performance: "按计划完成目标，获得客户与公司的认可。",
   url: null,
@@ -118,12 +122,13 @@ const sampleProject = ({ random, id }: Sampler, trade: Trade, began: dayjs.Dayjs
   updateTime: at,
 });
 
-function sampleEducation({ random, id }: Sampler, account: Account, trade: Trade, at: number): EducationEntry {
+function sampleEducation({ random, id }: Sampler, trade: Trade, began: number, at: number): EducationEntry {
   const background = random.pick(trade.pay[1] > 15 ? [4, 5, 5, 5, 6] : [1, 2, 3, 3, 4, 4, 4, 5]);
   const higher = background >= 4;
   const school = random.pick(schools.filter(({ name }) => /中学|学校/.test(name) !== higher));
-  const years = higher ? 22 : 18;
-  const end = dayjs(account.birthday).add(years, "year").month(5);
+  // School ends in June, and work begins after it.
+  const endYear = Math.floor((began - 6) / 12);
+  const years = higher && background !== 4 ? 4 : 3;
   return {
     id: id(),
     background,
@@ -131,8 +136,8 @@ function sampleEducation({ random, id }: Sampler, account: Account, trade: Trade
     schoolId: String(school.id),
     schoolName: school.name,
     specialty: higher ? random.pick(specialties).name : null,
-    schoolStartTime: month(end.subtract(higher ? (background === 4 ? 3 : 4) : 3, "year").month(8)),
-    schoolEndTime: month(end),
+    schoolStartTime: month((endYear - years) * 12 + 8),
+    schoolEndTime: month(endYear * 12 + 5),
     schoolExperience: random.chance(0.3) ? "担任班委，积极参加社团与志愿活动。" : null,
     createTime: at,
     updateTime: at,

@@ -1,0 +1,124 @@
+import { expect, test } from "vitest";
+import { RoleType } from "@/common/role_type";
+import { JobExpectationModel } from "@/model/job_expectation_model";
+import { HomeListRequest } from "@/model/request_model/home_list_request";
+import { ListByScoreRequest } from "@/model/request_model/list_by_score_request";
+import type { ApiResponse } from "@/net/api_response";
+import { ChatApi } from "@/net/apis/chat_api";
+import { CompanyApi } from "@/net/apis/company_api";
+import { CollectType, CorrelationApi } from "@/net/apis/correlation_api";
+import { DictionaryApi } from "@/net/apis/dictionary_api";
+import { IndustryApi } from "@/net/apis/industry_api";
+import { MessageApi } from "@/net/apis/message_api";
+import { PostApi } from "@/net/apis/post_api";
+import { ResumeApi } from "@/net/apis/resume_api";
+import { AreaType, SystemDictApi } from "@/net/apis/system_dict_api";
+import { signIn, startApp } from "@/testing/app";
+
+/** The app reads replies strictly: one key of another kind, and the whole reply is lost. */
+async function readable(calls: Record<string, () => Promise<ApiResponse<unknown>>>) {
+  for (const [name, call] of Object.entries(calls)) {
+    const { isSuccess, msg, responseData } = await call().catch((error) => expect.fail(`${name}: ${error}`));
+    expect([name, isSuccess, msg]).toEqual([name, true, null]);
+    expect(Array.isArray(responseData) ? responseData.length : responseData, name).toBeTruthy();
+  }
+}
+
+test("the app reads what it asks for as a job seeker", async () => {
+  const backend = startApp();
+  const { userInfo } = await signIn(backend, "13903160001");
+  const post = Object.values(backend.world.market.posts).find(({ status }) => status === 1)!;
+  const company = post.companyId;
+  const { name, trade, addresses } = backend.world.market.companies[company]!;
+  const search = {
+    background: null,
+    financeStage: null,
+    industryList: null,
+    lowestMoney: null,
+    maximumMoney: null,
+    scale: null,
+    startWorkDate: 0,
+  };
+  await CorrelationApi.saveCollected(1, CollectType.post, { positionId: post.id });
+  await CorrelationApi.saveCollected(1, CollectType.company, { corporationId: company });
+  await CorrelationApi.updateShieldCorporation(String(company), 1);
+  await readable({
+    feed: () => PostApi.getListByHome(new HomeListRequest({ pageNum: 1, pageSize: 10, startWorkDate: 0 })),
+    search: () => PostApi.getListBySearch({ ...search, key: "经理" }),
+    post: () => PostApi.getPublishPost(String(post.belonger), String(post.id)),
+    "posts of a company": () =>
+      PostApi.getCompanyPostList({ corporationId: company, pageNum: 1, category: 0, title: null }),
+    "posts of a recruiter": () => PostApi.getRecruiterActiveList(post.belonger),
+    company: () => CompanyApi.getCompanyInfo(company),
+    "post types": () => CompanyApi.getPostTypeList(company),
+    registration: () => CompanyApi.getBusinessInfo(company),
+    "posts by month": () => CompanyApi.getCompanyPostChartCount(company),
+    "pay by band": () => CompanyApi.getCompanyPostChartSalary(company),
+    "posts by education": () => CompanyApi.getCompanyPostChartPercentage(company, 2),
+    "pay by experience": () => CompanyApi.getCompanyPostChartSalaryPercentage(company, 1),
+    "company names": () => CompanyApi.getSearchCompany(name.slice(0, 4)),
+    "companies found": () => CompanyApi.searchByPost(name.slice(0, 4)),
+    suggestions: () => CompanyApi.getPostOrBusiness("工程"),
+    "collected posts": () => CorrelationApi.getCollectedPostList(1),
+    "collected companies": () => CorrelationApi.getCollectedCorporationList(1),
+    "shielded companies": () => CorrelationApi.getShieldCorporationList(),
+    resume: () => ResumeApi.getResumeNote(null, null),
+    expectations: () => ResumeApi.getJobExpectation(),
+    "first chat": () => ChatApi.isFirstChat("1", String(userInfo?.userId), String(post.belonger)),
+    "hot posts": () => DictionaryApi.getHotPost(1),
+    dictionaries: () => DictionaryApi.getDictionaryList("2,3,4,5,6,38"),
+    dictionary: () => DictionaryApi.getDictList(40),
+    schools: () => SystemDictApi.getSchoolOrSpecialty(true, "廊坊"),
+    towns: () => SystemDictApi.getAreaList(AreaType.STREET),
+    villages: () => SystemDictApi.getAreaList(AreaType.VILLAGE, addresses[0]!.areaId),
+    "area overview": () => SystemDictApi.getAreaListBy(),
+    industries: () => SystemDictApi.getDictIndustry(),
+    "post categories": () => SystemDictApi.getDictPosts(),
+    certificates: () => SystemDictApi.getCertifications(),
+    skills: () => SystemDictApi.getSkill(post.category),
+    "hot companies": () => IndustryApi.getIndustryDetailHotCompany(trade),
+    "top pay": () => IndustryApi.getIndustryDetailSalary(trade),
+    trend: () => IndustryApi.getIndustryDetailTrend(trade),
+    streets: () => IndustryApi.getIndustryDetailTown(trade),
+    "companies of a street": () =>
+      IndustryApi.getIndustryDetailStreetCompanys(trade, addresses.find(({ id }) => id === post.addressId)!.areaId),
+  });
+  expect(await MessageApi.getUnReadCount()).toMatchObject({ isSuccess: true, responseData: 0 });
+
+  const [wish] = (await ResumeApi.getJobExpectation()).responseData ?? [];
+  expect(wish).toBeInstanceOf(JobExpectationModel);
+  expect(
+    await ResumeApi.updateJobExpectation({ ...wish?.toJson(), maximumMoney: 99, expectedMoneyStatus: 1 }),
+  ).toMatchObject({ isSuccess: true });
+});
+
+test("the app reads what it asks for as a recruiter", async () => {
+  const backend = startApp();
+  const { userInfo } = await signIn(backend, "13803160001", RoleType.Recruitment);
+  const post = Object.values(backend.world.market.posts).find(({ belonger }) => belonger === Number(userInfo?.userId))!;
+  const seeker = Object.values(backend.world.market.resumes)[0]!.userId;
+  await CorrelationApi.saveCollected(1, CollectType.talent, { jobUserId: seeker, positionId: post.id });
+  await readable({
+    violations: () => SystemDictApi.getNoticeViolation(),
+    "own posts": () => PostApi.getListByUserIdSort(),
+    "posts by state": () => PostApi.getPublistPostManagerList(null, 1),
+    "post for an interview": () => PostApi.getPublishPostUser(post.id, seeker),
+    company: () => CompanyApi.getSelfCompanyInfo(),
+    "parts to fill": () => CompanyApi.getCheckCompanyNeedImproveInfo(),
+    "edit overview": () => CompanyApi.getCompanyEditDetails(),
+    welfares: () => CompanyApi.getCompanyWelfareGroupDict(),
+    album: () => CompanyApi.getAlbumSetList(1),
+    seniors: () => CompanyApi.getCompanyBossList(),
+    addresses: () => CompanyApi.getCompanyAddressSelfList(),
+    locations: () => CompanyApi.getSelfCompanyLocationList(),
+    "posts of the company": () => CompanyApi.getCompanyPostManager(1),
+    talents: () => ResumeApi.getListByScore(new ListByScoreRequest({ search: true, postId: 0 })),
+    resume: () => ResumeApi.getResumeNote(seeker, null),
+    "collected talents": () => CorrelationApi.getCollectedResumeList(1, null),
+  });
+  expect(await CompanyApi.addCompanyPhotos([{ fileUrl: "album/1/a.png" }])).toMatchObject({ isSuccess: true });
+  expect((await CompanyApi.getAlbumSetList(1)).responseData?.at(-1)).toMatchObject({
+    fileUrl: "/storage/album/1/a.png",
+    status: 0,
+  });
+});
