@@ -1,17 +1,12 @@
-import type { ReactNode } from "react";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
-import { AppNavigator } from "@/routes/app_navigator";
+import { WebLink } from "./dialogs/web_link";
 
 /** Opens one of the operator's agreements, by its place in the settings' list. */
-export const AgreementLink = ({ index, children }: { index: number; children: ReactNode }) => (
-  <button
-    type="button"
-    className="inline text-brand"
-    onClick={() => {
-      const { agreementTitles, agreementUrls } = EnvConfig.current;
-      void AppNavigator.toAboutDetail(agreementTitles[index] ?? "", agreementUrls[index] ?? "");
-    }}
-  >
-    {children}
-  </button>
-);
+export function AgreementLink({ index, children }: { index: number; children: string }) {
+  const { agreementTitles, agreementUrls } = EnvConfig.current;
+  return (
+    <WebLink title={agreementTitles[index] ?? ""} url={agreementUrls[index] ?? ""}>
+      {children}
+    </WebLink>
+  );
+}

@@ -17,6 +17,7 @@ let backend: TestBackend;
 
 beforeEach(() => {
   backend = startApp();
+  find(ProfileController).roleType = RoleType.Jobhunter;
 });
 afterEach(() => {
   vi.restoreAllMocks();
@@ -47,7 +48,6 @@ const json =
     Response.json(body, { status });
 
 test("a phone number, its code and the agreement lead to the page of the login step", async () => {
-  find(ProfileController).roleType = RoleType.Jobhunter;
   const logic = await open("/login", LoginLogic);
   const asked = vi.spyOn(VelmoraDialog, "readProtocolDialog").mockResolvedValueOnce(false).mockResolvedValueOnce(true);
 

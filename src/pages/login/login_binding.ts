@@ -1,4 +1,5 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { LoginLogic } from "./login_logic";
+import { LoginPage } from "./login_view";
 
-export const LoginBinding = binding(NotYetPage);
+export const LoginBinding = binding(LoginPage, LoginLogic);

@@ -1,4 +1,5 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { BindPhoneLogic } from "./bind_phone_logic";
+import { BindPhonePage } from "./bind_phone_view";
 
-export const BindPhoneBinding = binding(NotYetPage);
+export const BindPhoneBinding = binding(BindPhonePage, BindPhoneLogic);

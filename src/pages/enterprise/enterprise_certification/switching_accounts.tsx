@@ -1,0 +1,21 @@
+import { observer } from "mobx-react-lite";
+import { asset } from "@/assets";
+import { RoleType } from "@/common/role_type";
+import { ProfileController } from "@/controller/profile_controller";
+import { find } from "@/core/navigator";
+
+/** Goes over to the user's other identity. Nobody signed in has none: the button then only says which role is chosen. */
+export const SwitchingAccounts = observer(({ isShowLabel = false }: { isShowLabel?: boolean }) => {
+  const profile = find(ProfileController);
+  return (
+    <button
+      type="button"
+      aria-label="切换身份"
+      className="flex h-44 items-center gap-4 px-4 text-13 text-brand active:opacity-70"
+      onClick={() => profile.isLogin && profile.switchIdentity()}
+    >
+      <img src={asset("assets/images/switch_over.svg")} alt="" className="size-16" />
+      {isShowLabel && (profile.roleType === RoleType.Recruitment ? "招聘者" : "求职者")}
+    </button>
+  );
+});

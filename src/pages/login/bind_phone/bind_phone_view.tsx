@@ -1,0 +1,22 @@
+import { observer } from "mobx-react-lite";
+import { useLogic } from "@/core/navigator_view";
+import { S } from "@/generated/l10n";
+import { Page } from "@/widgets/page";
+import { PhoneCodeCard } from "../phone_code_card";
+import { BindPhoneLogic } from "./bind_phone_logic";
+
+export const BindPhonePage = observer(() => {
+  const logic = useLogic(BindPhoneLogic);
+  return (
+    <Page background="#F5F5F5" className="px-24">
+      <h1 className="mt-20 text-24 font-bold">{S.current.bind_phone}</h1>
+      <p className="mt-8 mb-28 text-13 text-ink-faint">{S.current.bind_phone_tips}</p>
+      <PhoneCodeCard
+        form={logic.form}
+        onTapVerifyCode={logic.onTapVerifyCode}
+        onConfirm={logic.bind.run}
+        onLeave={(field) => (field === "phone" ? logic.form.checkPhone() : logic.form.check())}
+      />
+    </Page>
+  );
+});

@@ -1,0 +1,77 @@
+import { observer } from "mobx-react-lite";
+import { asset } from "@/assets";
+import { useLogic } from "@/core/navigator_view";
+import { S } from "@/generated/l10n";
+import { SwitchingAccounts } from "@/pages/enterprise/enterprise_certification/switching_accounts";
+import { AgreementLink } from "@/widgets/agreement_link";
+import { Page } from "@/widgets/page";
+import { LoginLogic } from "./login_logic";
+import { PhoneCodeCard } from "./phone_code_card";
+
+export const LoginPage = observer(() => {
+  const logic = useLogic(LoginLogic);
+  const { app_name, login_read1, login_read2, login_and } = S.current;
+  return (
+    <Page
+      background="#F5F5F5"
+      appBar={{ isBack: false, actions: <SwitchingAccounts isShowLabel /> }}
+      className="flex flex-col px-24"
+    >
+      <div className="flex flex-col items-center pt-20 pb-36">
+        <img src={asset("assets/images/logo.svg")} alt="" className="size-72 rounded-16" />
+        <p className="mt-12 text-20 font-semibold">{app_name}</p>
+      </div>
+      <PhoneCodeCard form={logic.form} onTapVerifyCode={logic.onTapVerifyCode} onConfirm={logic.login.run} />
+      <div className="mt-16 flex items-start text-12 leading-18 text-ink-soft">
+        <Tick isOn={logic.selProtocol} onTap={logic.onTapReadProtocol} />
+        <p>
+          {login_read1}
+          <AgreementLink index={0}>{login_read2}</AgreementLink>
+          {login_and}
+          <AgreementLink index={1}>《汐岚职选隐私协议》</AgreementLink>
+        </p>
+      </div>
+      {(logic.wechatInstalled || logic.isIOS) && (
+        <div className="mt-auto pt-60 pb-40">
+          <div className="flex items-center gap-12 text-12 text-ink-faint">
+            <span className="h-px flex-1 bg-linear-to-l from-[#C8C8C8] to-transparent" />
+            其他登录方式
+            <span className="h-px flex-1 bg-linear-to-r from-[#C8C8C8] to-transparent" />
+          </div>
+          <div className="mt-20 flex justify-evenly">
+            {logic.wechatInstalled && (
+              <OtherWay icon="assets/images/wechat.svg" title={S.current.wechat_login} onTap={logic.wechatLogin.run} />
+            )}
+            {logic.isIOS && <OtherWay icon="assets/images/apple.svg" title="苹果登录" onTap={logic.appleLogin.run} />}
+          </div>
+        </div>
+      )}
+    </Page>
+  );
+});
+
+const Tick = ({ isOn, onTap }: { isOn: boolean; onTap: () => void }) => (
+  <button
+    type="button"
+    role="checkbox"
+    aria-checked={isOn}
+    aria-label="同意协议"
+    className="relative mt-1 mr-6 size-16 shrink-0 before:absolute before:-inset-12"
+    onClick={onTap}
+  >
+    {isOn ? (
+      <img src={asset("assets/images/icon_sel.svg")} alt="" className="size-full" />
+    ) : (
+      <span className="block size-full rounded-full border border-[#BFBEBE]" />
+    )}
+  </button>
+);
+
+const OtherWay = ({ icon, title, onTap }: { icon: string; title: string; onTap: () => void }) => (
+  <button type="button" className="flex flex-col items-center gap-8 text-12 active:opacity-70" onClick={() => onTap()}>
+    <span className="flex size-44 items-center justify-center rounded-full bg-white">
+      <img src={asset(icon)} alt="" className="size-24" />
+    </span>
+    {title}
+  </button>
+);
