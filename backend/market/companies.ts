@@ -8,8 +8,8 @@ import { placesAround } from "../reference/places.ts";
 import { addressOrRefuse } from "../storage/addresses.ts";
 import { payByBand, payByRequirement, postsByMonth, postsByRequirement } from "./figures.ts";
 import { Market, own, tradeInfo } from "./market.ts";
+import { joinCompany } from "./membership.ts";
 import { recordsPage, table } from "./paging.ts";
-import { joinCompany } from "./sample/people.ts";
 import { welfares, welfaresOf } from "./welfares.ts";
 import type { AlbumItem, Company, ReviewedChange, WorkAddress } from "./world.ts";
 

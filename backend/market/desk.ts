@@ -2,7 +2,7 @@ import type { DeskEntry } from "../desk/sections.ts";
 import type { Backend } from "../kit.ts";
 import { industryName } from "../reference/industries.ts";
 import { Market } from "./market.ts";
-import { companyRecord } from "./sample/people.ts";
+import { companyRecord } from "./membership.ts";
 import type { Company, Review, ReviewedChange } from "./world.ts";
 
 const TITLES: Record<ReviewedChange, string> = {

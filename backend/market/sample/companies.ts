@@ -100,7 +100,7 @@ function sampleCompany(
     id: id(),
     name: `${seat}${brand}${ending}有限公司`,
     abbreviation,
-    logo: `/storage/drawn/logo/${logoColour}-${encodeURIComponent(brand.slice(0, brand.length > 2 ? 1 : 2))}.svg`,
+    logo: `/storage/drawn/logo/${logoColour}-${encodeURIComponent(brand)}.svg`,
     trade,
     scale,
     financeStage: random.pick(STAGES),

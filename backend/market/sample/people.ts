@@ -3,6 +3,7 @@ import { addIdentity } from "../../account/accounts.ts";
 import type { Account } from "../../account/world.ts";
 import { day } from "../../clock.ts";
 import { secret } from "../../secret.ts";
+import { joinCompany } from "../membership.ts";
 import type { Company } from "../world.ts";
 import { DAY, personName, type Sampler } from "./sampler.ts";
 
@@ -51,29 +52,6 @@ export function sampleRecruiters(sampler: Sampler, company: Company, phoneFrom: 
     return account;
   });
 }
-
-/** Makes a recruiter one of a company's people. */
-export function joinCompany(account: Account, company: Company, post: string, isAdministrator = false): void {
-  const recruiter = account.recruiter;
-  if (!recruiter) throw new Error("Only a recruiter joins a company");
-  recruiter.corporationId = String(company.id);
-  recruiter.role = isAdministrator ? "1" : "0";
-  recruiter.outPost ??= post;
-  recruiter.interiorPost = post;
-  recruiter.invitedBy = null;
-  recruiter.company = { ...recruiter.company, ...companyRecord(company) };
-}
-
-/** What a recruiter's user record says of the company. */
-export const companyRecord = ({ id, name, abbreviation, logo, trade, scale }: Company) => ({
-  abbreviation,
-  companyName: name,
-  corporationName: name,
-  corporationAbbreviation: abbreviation,
-  scale,
-  trade,
-  corporation: { corporationId: id, logo, name, trade },
-});
 
 /** A recruiter whom a colleague has invited, and who has yet to answer. */
 export function sampleInvited(sampler: Sampler, code: string): Account {
