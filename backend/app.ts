@@ -12,7 +12,7 @@ import { Clock } from "./clock.ts";
 import { deskRoutes } from "./desk/routes.ts";
 import { ImHub } from "./im/hub.ts";
 import { type Backend, Refusal, reply } from "./kit.ts";
-import { introductions, marketRoutes } from "./market/routes.ts";
+import { marketRoutes } from "./market/routes.ts";
 import { pageRoutes } from "./pages/routes.ts";
 import { referenceRoutes } from "./reference/routes.ts";
 import { credentialRoutes, type FileStore, memoryFiles, storageRoutes } from "./storage/routes.ts";
@@ -47,7 +47,6 @@ export function createBackend({ saved, files = memoryFiles(), now = Date.now }: 
 
   const api = new Hono();
   api.use(bodyLimit({ maxSize: 1024 * 1024, onError: () => reply({ code: 413, msg: "提交的内容过大", data: null }) }));
-  api.use("/user/*", introductions(backend));
   api.route("/", accountRoutes(backend));
   api.route("/", credentialRoutes(backend));
   api.route("/", supportRoutes(backend));

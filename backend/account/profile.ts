@@ -1,7 +1,8 @@
 import { Hono } from "hono";
 import { type Backend, type Caller, caller, type Input, ok, ownOnly, read, refuse } from "../kit.ts";
+import { metresBetween } from "../reference/places.ts";
 import { addressOrRefuse } from "../storage/addresses.ts";
-import { countChange, findAccount, phoneOrRefuse, quota } from "./accounts.ts";
+import { completeStep, countChange, findAccount, phoneOrRefuse, quota } from "./accounts.ts";
 import { useCode } from "./sms.ts";
 import type { Account, Limited } from "./world.ts";
 
@@ -42,7 +43,7 @@ export function updatePerson(account: Account, input: Input): void {
   const changed = {
     sex: input.has("sex") ? input.int("sex") : account.sex,
     birthday: input.has("birthday") ? dateOrRefuse(input.text("birthday")) : account.birthday,
-    startWorkDate: input.has("startWorkDate") ? dateOrRefuse(input.text("startWorkDate")) : account.startWorkDate,
+    startWorkDate: startOfWork(account, input),
     email: input.has("email") ? emailOrRefuse(input.text("email")) : account.email,
   };
   if (jobSeeker) {
@@ -52,20 +53,23 @@ export function updatePerson(account: Account, input: Input): void {
     });
   }
   Object.assign(account, changed);
+  noticeIntroduced(account);
+}
+
+/** A new job seeker who has said who they are goes on to the first job expectation. */
+function noticeIntroduced(account: Account): void {
+  const { nickName, sex, birthday, jobSeeker } = account;
+  if (jobSeeker?.avatar && nickName && sex !== null && birthday) completeStep(account, 2);
+}
+
+/** An empty date is the answer of those who have not worked yet. */
+function startOfWork(account: Account, input: Input): string | null {
+  if (input.raw("startWorkDate") === "") return null;
+  return input.has("startWorkDate") ? dateOrRefuse(input.text("startWorkDate")) : account.startWorkDate;
 }
 
 const dateOrRefuse = (text: string) => (DATE.test(text) ? text : refuse("日期格式不正确"));
 const emailOrRefuse = (text: string) => (EMAIL.test(text) && text.length <= 100 ? text : refuse("邮箱格式不正确"));
-
-const EARTH_RADIUS_KM = 6371;
-
-function kilometres(from: { lat: number; lon: number }, to: { lat: number; lon: number }): number {
-  const rad = (degrees: number) => (degrees * Math.PI) / 180;
-  const half =
-    Math.sin(rad(to.lat - from.lat) / 2) ** 2 +
-    Math.cos(rad(from.lat)) * Math.cos(rad(to.lat)) * Math.sin(rad(to.lon - from.lon) / 2) ** 2;
-  return 2 * EARTH_RADIUS_KM * Math.asin(Math.min(1, Math.sqrt(half)));
-}
 
 const readPoint = (input: Input) => {
   const [lat, lon] = [input.number("lat"), input.number("lon")];
@@ -115,6 +119,7 @@ export function profileRoutes(backend: Backend): Hono {
     if (name.length > 15) refuse("输入的姓名不能超过15个字符");
     countChange(backend, account, "name", account.nickName === null);
     account.nickName = name;
+    noticeIntroduced(account);
     return ok();
   });
 
@@ -190,7 +195,7 @@ export function profileRoutes(backend: Backend): Hono {
   api.get("/user/jobUserAddress/distance", async (c) => {
     const { address } = caller(backend, c).account;
     const to = readPoint(await read(c));
-    return ok({ distance: address && Math.round(kilometres(address, to) * 100) / 100 });
+    return ok({ distance: address && Math.round(metresBetween(address.lat, address.lon, to.lat, to.lon) / 10) / 100 });
   });
 
   return api;

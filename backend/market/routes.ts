@@ -1,6 +1,5 @@
-import { Hono, type MiddlewareHandler } from "hono";
-import { completeStep } from "../account/accounts.ts";
-import { type Backend, callerOrNull } from "../kit.ts";
+import { Hono } from "hono";
+import type { Backend } from "../kit.ts";
 import { atlasRoutes } from "./atlas.ts";
 import { companyRoutes } from "./companies.ts";
 import { addMarketDesk } from "./desk.ts";
@@ -30,14 +29,4 @@ export function marketRoutes(backend: Backend): Hono {
     api.route("/", routes(backend));
   }
   return api;
-}
-
-/** Moves a new job seeker on as soon as the record says who they are, whichever request completed it. */
-export function introductions(backend: Backend): MiddlewareHandler {
-  return async (c, next) => {
-    await next();
-    const account = callerOrNull(backend, c)?.account;
-    const isKnown = account?.jobSeeker?.avatar && account.nickName && account.sex !== null && account.birthday;
-    if (account && isKnown) completeStep(account, 2);
-  };
 }
