@@ -1,4 +1,5 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { CityListLogic } from "./city_list_logic";
+import { CityListPage } from "./city_list_view";
 
-export const CityListBinding = binding(NotYetPage);
+export const CityListBinding = binding(CityListPage, CityListLogic);

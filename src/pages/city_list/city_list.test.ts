@@ -1,0 +1,79 @@
+import { beforeEach, expect, test } from "vitest";
+import { ProfileController } from "@/controller/profile_controller";
+import { find } from "@/core/navigator";
+import { AreaInfoModel } from "@/model/area_model";
+import { transport } from "@/net/http_utils";
+import { openLogic, restart, startApp } from "@/testing/app";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { CityListLogic } from "./city_list_logic";
+
+beforeEach(() => {
+  startApp();
+});
+
+const names = (places: readonly AreaInfoModel[]) => places.map(({ name }) => name).join(" ");
+const chosen = (logic: CityListLogic) => names(logic.selectDatas);
+const offered = ({ rows }: CityListLogic["streets"]) => rows.flatMap(({ subList }) => subList ?? []);
+
+test("a town and a village become the home area, and are offered again next time", async () => {
+  const logic = openLogic(CityListLogic);
+  logic.currentIndex = 3;
+  expect([logic.currentIndex, VelmoraToast.text]).toEqual([0, "请先选择镇/乡/街道"]);
+  expect(names(logic.settledGroup.subList ?? [])).toBe("廊坊市");
+
+  logic.currentIndex = 2;
+  await logic.streets.refresh();
+  logic.selectRightModel(offered(logic.streets).find(({ name }) => name === "北旺镇")!);
+  logic.currentIndex = 3;
+  await logic.villages.refresh();
+  logic.selectRightModel(offered(logic.villages)[0]!);
+  logic.saveSelectDatas();
+  expect(logic.page.isOpen).toBe(false);
+  restart();
+  expect(names(find(ProfileController).homeSelectArea)).toBe("廊坊市 广阳区 北旺镇 北旺村");
+
+  const again = openLogic(CityListLogic);
+  again.currentIndex = 3;
+  again.deleteSelectVillage();
+  expect([chosen(again), again.currentIndex]).toEqual(["廊坊市 广阳区 北旺镇", 3]);
+  again.deleteSelectStreet();
+  expect([chosen(again), again.currentIndex]).toEqual(["廊坊市 广阳区", 2]);
+  again.page.close();
+  expect(find(ProfileController).homeSelectArea).toHaveLength(4);
+});
+
+test("a town without villages shows none, whatever the town before had or is still to get", async () => {
+  const logic = openLogic(CityListLogic);
+  logic.currentIndex = 2;
+  await logic.streets.refresh();
+  const [first, second] = offered(logic.streets) as [AreaInfoModel, AreaInfoModel];
+  logic.selectRightModel(first);
+  await logic.villages.refresh();
+  expect(offered(logic.villages)).not.toEqual([]);
+
+  const { fetch } = transport;
+  let release = () => {};
+  transport.fetch = async (request) => {
+    if (request.url.includes(`id=${second.id}`)) return Response.json({ code: 200, list: [] });
+    await new Promise<void>((resolve) => {
+      release = resolve;
+    });
+    return fetch(request);
+  };
+  const late = logic.villages.refresh();
+  logic.selectRightModel(second);
+  await logic.villages.refresh();
+  release();
+  await late;
+  expect([logic.villages.state, offered(logic.villages)]).toEqual(["empty", []]);
+});
+
+test("with two levels, a town that was chosen before stays chosen", () => {
+  const profile = find(ProfileController);
+  const town = new AreaInfoModel({ id: 30864, name: "北旺镇" });
+  profile.homeSelectArea = [...profile.homeSelectArea, town];
+  const logic = openLogic(CityListLogic, true);
+  expect(logic.levelTitles).toEqual(["市", "县/区"]);
+  logic.saveSelectDatas();
+  expect(names(profile.homeSelectArea)).toBe("廊坊市 广阳区 北旺镇");
+});

@@ -1,0 +1,125 @@
+import { observer } from "mobx-react-lite";
+import { useLogic } from "@/core/navigator_view";
+import type { AreaModel } from "@/model/area_model";
+import { Page } from "@/widgets/page";
+import { PagedListView } from "@/widgets/paged_list_view";
+import { VelmoraImage } from "@/widgets/velmora_image";
+import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { CityListLogic } from "./city_list_logic";
+
+export const CityListPage = () => (
+  <Page title="位置选择" scrolls={false} footer={<Chosen />}>
+    <div className="flex min-h-0 flex-1">
+      <Levels />
+      <Places />
+    </div>
+  </Page>
+);
+
+const Levels = observer(() => {
+  const logic = useLogic(CityListLogic);
+  return (
+    <div role="tablist" aria-orientation="vertical" className="shrink-0 border-r-[0.5px] border-line">
+      {logic.levelTitles.map((title, level) => (
+        <button
+          key={title}
+          type="button"
+          role="tab"
+          aria-selected={level === logic.currentIndex}
+          className="block h-54 w-full min-w-80 px-10 text-14 active:bg-ground aria-selected:text-brand"
+          onClick={() => {
+            logic.currentIndex = level;
+          }}
+        >
+          {title}
+        </button>
+      ))}
+    </div>
+  );
+});
+
+const Places = observer(() => {
+  const { currentIndex, settledGroup, streets, villages } = useLogic(CityListLogic);
+  if (currentIndex < 2) {
+    return (
+      <div className="px-16">
+        <Group group={settledGroup} />
+      </div>
+    );
+  }
+  return (
+    <PagedListView key={currentIndex} list={currentIndex === 2 ? streets : villages} className="px-16">
+      {(group) => <Group group={group} />}
+    </PagedListView>
+  );
+});
+
+/** Places under their initial letter. */
+const Group = observer(({ group: { py, subList } }: { group: AreaModel }) => {
+  const logic = useLogic(CityListLogic);
+  const chosen = logic.selectDatas[logic.currentIndex];
+  return (
+    <section className="pt-16">
+      {py && <h2 className="pb-10 text-20">{py}</h2>}
+      <div className="flex flex-wrap gap-16">
+        {subList?.map((place) => (
+          <button
+            key={place.id}
+            type="button"
+            aria-pressed={place.id === chosen?.id}
+            className="h-32 min-w-92 rounded-4 bg-ground px-8 text-11 active:opacity-70 aria-pressed:bg-brand/10 aria-pressed:text-brand"
+            onClick={() => logic.selectRightModel(place)}
+          >
+            {place.name}
+          </button>
+        ))}
+      </div>
+    </section>
+  );
+});
+
+const Chosen = observer(() => {
+  const logic = useLogic(CityListLogic);
+  const remove = [undefined, undefined, logic.deleteSelectStreet, logic.deleteSelectVillage];
+  return (
+    <div className="h-100 border-t-[0.5px] border-line px-16">
+      <div className="flex h-50 items-center gap-12">
+        <span className="shrink-0 text-14">已选</span>
+        {/* The newest choice comes to sight. */}
+        <div
+          ref={(row) => row?.scrollTo({ left: row.scrollWidth })}
+          className="no-scrollbar flex gap-8 overflow-x-auto"
+        >
+          {logic.selectDatas.map(({ name }, level) => (
+            <span
+              key={level}
+              className="flex h-30 shrink-0 items-center gap-4 rounded-15 bg-brand/10 px-12 text-12 text-brand"
+            >
+              {name}
+              {remove[level] && (
+                <button
+                  type="button"
+                  aria-label={`取消${name}`}
+                  className="relative flex before:absolute before:-inset-9"
+                  onClick={remove[level]}
+                >
+                  <VelmoraImage source="assets/chat/chat_list_x.svg" width={13} height={13} />
+                </button>
+              )}
+            </span>
+          ))}
+        </div>
+      </div>
+      <div className="flex gap-12">
+        <VelmoraLongButton
+          title="清除"
+          className="flex-1"
+          useGradient={false}
+          textColor="#333333"
+          onPressed={logic.clearSelectData}
+        />
+        <VelmoraLongButton title="确定" className="flex-3" onPressed={logic.saveSelectDatas} />
+      </div>
+    </div>
+  );
+});
