@@ -21,7 +21,7 @@ export default defineConfig({
   webServer: {
     command: `npx vite preview --port ${port} --strictPort`,
     port,
-    env: { LOCAL_DATA: "test-results/world" },
+    env: { LOCAL_DATA: `test-results/world-${Date.now()}` },
     reuseExistingServer: false,
   },
 });
