@@ -1,0 +1,95 @@
+import { makeAutoObservable, observableRef, reaction } from "mobx";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Logic } from "@/core/layer";
+import { find, navigator } from "@/core/navigator";
+import { Task } from "@/core/task";
+import type { JobExpectationModel } from "@/model/job_expectation_model";
+import type { PostInfoModel } from "@/model/post_info_model";
+import { CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
+import { AppNavigator } from "@/routes/app_navigator";
+import { followPosts } from "@/widgets/posts/follow_posts";
+import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { RecruitmentListWidgetLogic } from "./recruitment_list_widget_logic";
+
+/** The job seeker's first tab: one feed for each job expectation, and the one that is looked at. */
+export class RecruitmentListLogic implements Logic {
+  /** In the order of the expectations. */
+  feeds: readonly RecruitmentListWidgetLogic[] = [];
+  current: RecruitmentListWidgetLogic | null = null;
+  /** The expectations have arrived, be it none. */
+  isKnown = false;
+  private ends: (() => void)[] = [];
+
+  readonly loadExpectations = new Task(() => find(ProfileController).getJobExpectationList());
+
+  constructor() {
+    makeAutoObservable<this, "ends">(this, { feeds: observableRef, ends: false }, { autoBind: true });
+  }
+
+  onInit() {
+    const profile = find(ProfileController);
+    this.ends = [reaction(() => profile.jobExpectationList, this.follow), followPosts({ update: this.updatePosts })];
+    if (profile.jobExpectationList.length > 0) this.follow(profile.jobExpectationList);
+    else void this.loadExpectations.run();
+  }
+
+  onClose() {
+    for (const end of this.ends) end();
+  }
+
+  /** Position of the chosen expectation. */
+  get currentJobExpIndex(): number {
+    return this.current ? this.feeds.indexOf(this.current) : 0;
+  }
+  set currentJobExpIndex(index: number) {
+    this.choose(this.feeds[index] ?? null);
+  }
+
+  async switchSubFilterTab(type: number) {
+    if (type !== this.current?.filterType) await this.current?.switchFilterType(type);
+  }
+
+  async showInappropriateDialog(post: PostInfoModel) {
+    const reason = await VelmoraBottomSheet.showInAppropriate(post.postName ?? "");
+    if (reason) await this.setInappropriate.run(post, reason);
+  }
+
+  private readonly setInappropriate = new Task(
+    async (ask, post: PostInfoModel, reason: string) => {
+      const { id: positionId, belonger: recruiterUserId } = post;
+      const about = { positionId, recruiterUserId, reason };
+      const reply = await ask(CorrelationApi.savaInappropriate(1, InappropriateType.post, about));
+      if (!reply.isSuccess) return VelmoraToast.show(reply.msg);
+      this.updatePosts((other) => (other.id === post.id ? null : other));
+    },
+    { busy: "" },
+  );
+
+  toPostDetail = (post: PostInfoModel) => void AppNavigator.toPostDetail(post);
+  jumpToSearch = () => void navigator.open("/jobhunter/home/job_company_search");
+  jumpToJobExpManager = () => void navigator.open("/jobhunter/job_expect/job_expect_manager");
+  jumpToCityList = () => void navigator.open("/city_list");
+
+  /** A feed belongs to its expectation: it keeps its sub-tab and filter wherever that one stands now, and goes with it. */
+  private follow(expectations: JobExpectationModel[]) {
+    this.isKnown = true;
+    this.feeds = expectations.map((expectation) => {
+      const feed = this.feeds.find((known) => known.expectation.id === expectation.id);
+      feed?.follow(expectation);
+      return feed ?? new RecruitmentListWidgetLogic(expectation);
+    });
+    if (!this.current || !this.feeds.includes(this.current)) this.choose(this.feeds[0] ?? null);
+  }
+
+  private choose(feed: RecruitmentListWidgetLogic | null) {
+    if (feed === this.current) return;
+    this.current = feed;
+    void feed?.updateNewStatus();
+  }
+
+  /** One post can stand in several feeds. */
+  private updatePosts(change: (post: PostInfoModel) => PostInfoModel | null) {
+    for (const feed of this.feeds) feed.posts.update(change);
+  }
+}

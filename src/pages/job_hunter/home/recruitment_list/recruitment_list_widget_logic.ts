@@ -1,0 +1,98 @@
+import { makeAutoObservable } from "mobx";
+import { ProfileController } from "@/controller/profile_controller";
+import { find } from "@/core/navigator";
+import { PagedList, type PageReply } from "@/core/paged_list";
+import type { JobExpectationModel } from "@/model/job_expectation_model";
+import type { PostFilterSelectModel } from "@/model/post_filter_select_model";
+import type { PostInfoModel } from "@/model/post_info_model";
+import { HomeListRequest } from "@/model/request_model/home_list_request";
+import { PostApi } from "@/net/apis/post_api";
+import { VelmoraUtils } from "@/utils/velmora_utils";
+import { NewPostStatusLogic } from "@/widgets/posts/new_post_status";
+
+/** The sub-tabs, in their order. */
+export enum HomeFilterTabType {
+  ALL,
+  NEAR,
+  NEWEST,
+  RED,
+}
+
+const PAGE_SIZE = 10;
+
+/** The feed of one job expectation: its posts, and the sub-tab and filter that they were asked for with. */
+export class RecruitmentListWidgetLogic {
+  filterType = HomeFilterTabType.ALL;
+  jobFilterSelectModel: PostFilterSelectModel | null = null;
+  readonly posts = new PagedList<PostInfoModel>(
+    (page) => this.getPostList(page),
+    (post) => post.id,
+  );
+  readonly newPosts = new NewPostStatusLogic();
+
+  constructor(public expectation: JobExpectationModel) {
+    makeAutoObservable(this, {}, { autoBind: true });
+  }
+
+  get postId(): number {
+    return this.expectation.postId ?? 0;
+  }
+
+  async switchFilterType(type: HomeFilterTabType) {
+    this.filterType = type;
+    await this.posts.restart();
+    await this.updateNewStatus();
+  }
+
+  async switchFilter(filter: PostFilterSelectModel) {
+    this.jobFilterSelectModel = filter;
+    await this.posts.restart();
+  }
+
+  /** The expectations have been loaded again. Whoever has read on in an unchanged one keeps their place. */
+  follow(expectation: JobExpectationModel) {
+    const before = this.expectation;
+    this.expectation = expectation;
+    if (expectation === before || this.posts.state === "idle") return;
+    if (JSON.stringify(expectation) !== JSON.stringify(before)) void this.posts.restart();
+    else if (!this.posts.isRefreshing && this.posts.rows.length <= PAGE_SIZE) void this.posts.refresh();
+  }
+
+  updateNewStatus(): Promise<void> {
+    return this.newPosts.getNewStatus(this.postId);
+  }
+
+  private async getPostList(pageNum: number): Promise<PageReply<PostInfoModel>> {
+    const reply = await PostApi.getListByHome(this.request(pageNum));
+    if (!reply.isSuccess) return { failed: reply.msg ?? "" };
+    const rows = reply.responseData?.list ?? [];
+    return { rows, last: rows.length < PAGE_SIZE };
+  }
+
+  private request(pageNum: number): HomeListRequest {
+    const { location } = find(ProfileController);
+    const filter = this.jobFilterSelectModel;
+    const { salary, education, financeStage, scale, settlementMethod, experience } = filter ?? {};
+    const industries = (filter?.getIndustryCodeList() ?? []).filter((code) => code !== null);
+    return new HomeListRequest({
+      background: education?.code,
+      financeStage: financeStage?.code,
+      industryList: industries.length > 0 ? industries : null,
+      latest: this.filterType === HomeFilterTabType.NEWEST,
+      latitude: location?.latitude,
+      longitude: location?.longitude,
+      lowestMoney: VelmoraUtils.getLowestMoney(salary?.code ?? null, salary?.name ?? null),
+      maximumMoney: VelmoraUtils.getMaximumMoney(salary?.code ?? null, salary?.name ?? null),
+      nearBy: this.filterType === HomeFilterTabType.NEAR,
+      pageNum,
+      pageSize: PAGE_SIZE,
+      postId: this.postId,
+      red: this.filterType === HomeFilterTabType.RED,
+      scale: scale?.code,
+      search: false,
+      settlementMethod: settlementMethod?.code,
+      sideline: false,
+      startWorkDate: experience?.code ?? 0,
+    });
+  }
+}
