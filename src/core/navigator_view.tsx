@@ -1,6 +1,6 @@
 import { Dialog } from "@base-ui/react/dialog";
 import { Drawer } from "@base-ui/react/drawer";
-import { makeAutoObservable, observableRef, observe, runInAction } from "mobx";
+import { makeAutoObservable, observableRef, observe } from "mobx";
 import { observer } from "mobx-react-lite";
 import {
   Activity,
@@ -27,18 +27,25 @@ export function useLayer(): Layer {
 /** The logic of the layer that the view stands in. */
 export const useLogic = <T extends object>(type: LogicClass<T>): T => useLayer().use(type);
 
-const SLIDE = { duration: 320, easing: "cubic-bezier(0.32, 0.72, 0, 1)", fill: "both" } as const;
-const FADE = { duration: 220, easing: "ease-out", fill: "both" } as const;
+/** The places of a page: filling the screen, out of sight, and half way aside below the page that covers it. */
+const HERE = "none";
+const AWAY = "translateX(100%)";
+const ASIDE = "translateX(-25%)";
 
 /** What is to be seen of the stack: its layers, and those that are still on their way out. */
 class Stage {
   shown: readonly Layer[] = [];
-  /** Pages that have come to rest hide those below. */
-  resting: ReadonlySet<Layer> = new Set();
-  readonly frames = new Map<Layer, HTMLElement>();
+  /** Pages that have arrived and fill the screen: what lies below them is hidden. */
+  private resting: readonly Layer[] = [];
+  private readonly frames = new Map<Layer, HTMLElement>();
 
   constructor(readonly navigator: Navigator) {
-    makeAutoObservable(this, { shown: observableRef, resting: observableRef, frames: false, navigator: false });
+    makeAutoObservable<this, "resting" | "frames">(this, {
+      shown: observableRef,
+      resting: observableRef,
+      frames: false,
+      navigator: false,
+    });
     this.shown = navigator.layers;
   }
 
@@ -48,32 +55,101 @@ class Stage {
   }
 
   isHidden(layer: Layer): boolean {
-    const at = this.shown.indexOf(layer);
-    return this.shown.slice(at + 1).some((above) => above.kind === "page" && above.isOpen && this.resting.has(above));
+    return this.resting.some((above) => above.id > layer.id);
   }
 
-  below(layer: Layer): HTMLElement | undefined {
-    const page = this.shown.slice(0, this.shown.indexOf(layer)).findLast((other) => other.kind === "page");
-    return page && this.frames.get(page);
+  /** A closed page goes by itself, unless another one is coming over it. */
+  isLeaving(layer: Layer): boolean {
+    return !layer.isOpen && !this.navigator.layers.some((above) => above.kind === "page" && above.id > layer.id);
   }
 
-  rest(layer: Layer) {
-    this.resting = new Set(this.resting).add(layer);
-    this.take();
+  /** Called when a layer is first drawn; returns what forgets it. */
+  hold(layer: Layer, frame: HTMLElement) {
+    this.frames.set(layer, frame);
+    return () => void this.frames.delete(layer);
   }
 
-  /** A closed layer stays to be seen leaving, unless a page that has come to rest covers it. */
-  take() {
-    const open = this.navigator.layers;
-    const leaving = this.shown.filter((layer) => !open.includes(layer) && !this.isHidden(layer));
-    this.shown = [...open, ...leaving].sort((a, b) => a.id - b.id);
+  enter(layer: Layer) {
+    const frame = this.frames.get(layer)!;
+    if (!this.below(layer) || this.isHidden(layer)) {
+      this.rest(layer);
+    } else if (this.navigator.layers[0] === layer) {
+      frame.animate({ opacity: [0, 1] }, timing(220)).onfinish = () => this.rest(layer);
+    } else {
+      frame.style.transform = AWAY;
+      this.settle(layer);
+    }
+  }
+
+  leave(layer: Layer) {
+    this.lift(layer);
+    const below = this.below(layer);
+    if (below) slide(this.frames.get(below)!, HERE, () => this.rest(below));
+    slide(this.frames.get(layer)!, AWAY, () => this.drop(layer));
+  }
+
+  /** Holds a page under the finger: 0 is its place, 1 out of sight. */
+  drag(layer: Layer, share: number) {
+    this.lift(layer);
+    place(this.frames.get(layer)!, `translateX(${100 * share}%)`);
+    const below = this.below(layer);
+    if (below) place(this.frames.get(below)!, `translateX(${-25 * (1 - share)}%)`);
+  }
+
+  /** Slides a page to its place, over the one below. */
+  settle(layer: Layer) {
+    slide(this.frames.get(layer)!, HERE, () => this.rest(layer));
+    const below = this.below(layer);
+    if (below) slide(this.frames.get(below)!, ASIDE);
   }
 
   drop(layer: Layer) {
     this.shown = this.shown.filter((other) => other !== layer);
-    this.resting = new Set([...this.resting].filter((other) => other !== layer));
-    this.frames.delete(layer);
+    this.resting = this.resting.filter((other) => other !== layer);
   }
+
+  private rest(layer: Layer) {
+    this.resting = [...this.resting, layer];
+    this.take();
+  }
+
+  private lift(layer: Layer) {
+    if (this.resting.includes(layer)) this.resting = this.resting.filter((other) => other !== layer);
+  }
+
+  /** The page that comes to sight when this one moves. */
+  private below(layer: Layer): Layer | undefined {
+    return this.shown.findLast(
+      (other) => other.kind === "page" && other.id < layer.id && this.frames.has(other) && !this.isLeaving(other),
+    );
+  }
+
+  /** A closed layer stays to be seen leaving, if it was to be seen at all. */
+  private take() {
+    const open = this.navigator.layers;
+    const leaving = this.shown.filter(
+      (layer) => !open.includes(layer) && this.frames.has(layer) && !this.isHidden(layer),
+    );
+    this.shown = [...open, ...leaving].sort((a, b) => a.id - b.id);
+    this.resting = this.resting.filter((layer) => this.shown.includes(layer));
+  }
+}
+
+const timing = (duration: number) => ({
+  duration: matchMedia("(prefers-reduced-motion: reduce)").matches ? 1 : duration,
+  easing: "cubic-bezier(0.32, 0.72, 0, 1)",
+});
+
+function place(frame: HTMLElement, where: string) {
+  for (const running of frame.getAnimations()) running.cancel();
+  frame.style.transform = where;
+}
+
+/** Moves a frame from wherever it is. Only its transform changes, which costs the browser no layout. */
+function slide(frame: HTMLElement, to: string, onArrived: (() => void) | null = null) {
+  const from = getComputedStyle(frame).transform;
+  place(frame, to);
+  frame.animate({ transform: [from, to] }, timing(320)).onfinish = onArrived;
 }
 
 /** Draws the stack inside the phone's frame. */
@@ -82,8 +158,8 @@ export const NavigatorView = observer(({ navigator }: { navigator: Navigator }) 
   useEffect(() => stage.follow(), [stage]);
   useSystemBack(navigator);
   return stage.shown.map((layer) => {
-    const Frame = { page: PageFrame, sheet: SheetFrame, dialog: DialogFrame }[layer.kind];
-    return <Frame key={layer.id} layer={layer} stage={stage} />;
+    if (layer.kind !== "page") return <OverlayFrame key={layer.id} layer={layer} stage={stage} />;
+    return layer.binding && <PageFrame key={layer.id} layer={layer} stage={stage} />;
   });
 });
 
@@ -94,65 +170,30 @@ interface FrameProps {
 
 const PageFrame = observer(({ layer, stage }: FrameProps) => {
   const frame = useRef<HTMLDivElement>(null);
-  const View = layer.binding?.view;
-  const isReady = !!View;
-
   useLayoutEffect(() => {
-    const element = frame.current;
-    if (!element || !isReady) return;
-    stage.frames.set(layer, element);
-    const isAlone = stage.navigator.layers[0] === layer;
-    const below = stage.below(layer);
-    if (stage.shown[0] === layer) return void runInAction(() => stage.rest(layer));
-    const entrance = isAlone
-      ? element.animate([{ opacity: 0 }, { opacity: 1 }], FADE)
-      : element.animate([{ transform: "translateX(100%)" }, { transform: "none" }], SLIDE);
-    const away = isAlone
-      ? undefined
-      : below?.animate([{ transform: "none" }, { transform: "translateX(-25%)" }], SLIDE);
-    entrance.onfinish = () => {
-      entrance.cancel();
-      away?.cancel();
-      stage.rest(layer);
-    };
-    return () => {
-      entrance.cancel();
-      away?.cancel();
-    };
-  }, [layer, stage, isReady]);
+    const forget = stage.hold(layer, frame.current!);
+    stage.enter(layer);
+    return forget;
+  }, [layer, stage]);
 
-  useEffect(() => {
-    if (layer.isOpen) return;
-    const element = frame.current;
-    const isCovered = stage.shown
-      .slice(stage.shown.indexOf(layer) + 1)
-      .some((above) => above.kind === "page" && above.isOpen);
-    if (isCovered) return; // it goes when the page above has come to rest
-    if (!element || !isReady) return stage.drop(layer);
-    const from = element.style.transform || "none";
-    element.style.transform = "";
-    const below = stage.below(layer);
-    const belowFrom = below?.style.transform || "translateX(-25%)";
-    if (below) below.style.transform = "";
-    below?.animate([{ transform: belowFrom }, { transform: "none" }], { ...SLIDE, fill: "none" });
-    const exit = element.animate([{ transform: from }, { transform: "translateX(100%)" }], SLIDE);
-    exit.onfinish = () => stage.drop(layer);
-  }, [layer, stage, isReady, layer.isOpen]);
+  const isLeaving = stage.isLeaving(layer);
+  useLayoutEffect(() => {
+    if (isLeaving) stage.leave(layer);
+  }, [layer, stage, isLeaving]);
 
+  const View = layer.binding!.view;
   return (
     <div
       ref={frame}
       data-page={layer.name}
-      className="absolute inset-0 overflow-hidden shadow-[-8px_0_24px_rgba(0,0,0,0.06)]"
-      style={{
-        zIndex: layer.id,
-        pointerEvents: layer.isOpen ? undefined : "none",
-        visibility: isReady ? undefined : "hidden",
-      }}
-      inert={!layer.isOpen || stage.navigator.page !== layer}
+      className="absolute inset-0 overflow-hidden bg-white shadow-[-8px_0_24px_rgba(0,0,0,0.06)] will-change-transform contain-strict"
+      style={{ zIndex: layer.id }}
+      inert={stage.navigator.page !== layer}
     >
       <Activity mode={stage.isHidden(layer) ? "hidden" : "visible"}>
-        <LayerContext value={layer}>{View && <View />}</LayerContext>
+        <LayerContext value={layer}>
+          <View />
+        </LayerContext>
       </Activity>
       {stage.navigator.layers[0] !== layer && <BackEdge layer={layer} stage={stage} />}
     </div>
@@ -161,108 +202,98 @@ const PageFrame = observer(({ layer, stage }: FrameProps) => {
 
 /** The strip at the left edge from which a page is pulled away. */
 function BackEdge({ layer, stage }: FrameProps) {
-  const start = useRef<{ x: number; time: number } | null>(null);
-  const place = (shift: number) => {
-    const page = stage.frames.get(layer);
-    const below = stage.below(layer);
-    const width = page?.clientWidth || 1;
-    if (page) page.style.transform = shift ? `translateX(${shift}px)` : "";
-    if (below) below.style.transform = shift ? `translateX(${-25 * (1 - shift / width)}%)` : "";
+  const pull = useRef({ isOn: false, width: 1, start: 0, x: 0, time: 0, speed: 0 }).current;
+
+  const move = (event: PointerEvent) => {
+    if (!pull.isOn || event.clientX === pull.x) return;
+    const speed = (event.clientX - pull.x) / Math.max(1, event.timeStamp - pull.time);
+    Object.assign(pull, { x: event.clientX, time: event.timeStamp, speed });
+    stage.drag(layer, Math.max(0, pull.x - pull.start) / pull.width);
   };
-  const shiftOf = (event: PointerEvent) => Math.max(0, event.clientX - (start.current?.x ?? event.clientX));
   const release = (event: PointerEvent) => {
-    if (!start.current) return;
-    const shift = shiftOf(event);
-    const speed = shift / Math.max(1, event.timeStamp - start.current.time);
-    start.current = null;
-    const goes = shift > event.currentTarget.parentElement!.clientWidth * 0.4 || (speed > 0.5 && shift > 30);
+    if (!pull.isOn) return;
+    pull.isOn = false;
+    if (pull.time === 0) return tapBelow(event);
+    const isFlung = event.timeStamp - pull.time < 100 && Math.abs(pull.speed) > 0.4;
+    const goes = isFlung ? pull.speed > 0 : pull.x - pull.start > pull.width * 0.4;
     if (goes && event.type === "pointerup") stage.navigator.back();
-    if (layer.isOpen) {
-      place(0);
-      stage.rest(layer);
-    }
+    if (layer.isOpen) stage.settle(layer);
   };
   return (
     <div
       className="absolute inset-y-0 left-0 z-50 w-12 touch-none"
-      onPointerDown={(event) => {
-        start.current = { x: event.clientX, time: event.timeStamp };
-        event.currentTarget.setPointerCapture(event.pointerId);
-        const resting = new Set(stage.resting);
-        resting.delete(layer); // the page below comes to sight
-        stage.resting = resting;
+      onPointerDown={({ isPrimary, currentTarget, pointerId, clientX }) => {
+        if (!isPrimary) return;
+        currentTarget.setPointerCapture(pointerId);
+        const width = currentTarget.parentElement!.clientWidth;
+        Object.assign(pull, { isOn: true, width, start: clientX, x: clientX, time: 0, speed: 0 });
       }}
-      onPointerMove={(event) => start.current && place(shiftOf(event))}
+      onPointerMove={move}
       onPointerUp={release}
       onPointerCancel={release}
     />
   );
 }
 
-const BACKDROP =
-  "absolute inset-0 bg-black transition-opacity duration-300 ease-[cubic-bezier(0.32,0.72,0,1)] data-ending-style:opacity-0 data-starting-style:opacity-0";
+/** A mere tap on the strip is meant for what lies below it. */
+function tapBelow({ currentTarget, clientX, clientY, type }: PointerEvent) {
+  const target = document.elementsFromPoint(clientX, clientY).find((element) => element !== currentTarget);
+  if (type === "pointerup") target?.dispatchEvent(new MouseEvent("click", { bubbles: true, clientX, clientY }));
+}
 
-const SheetFrame = observer(({ layer, stage }: FrameProps) => {
-  const [portal, setPortal] = useState<HTMLDivElement | null>(null);
+const EASE = "duration-350 ease-[cubic-bezier(0.32,0.72,0,1)]";
+const LOOKS = {
+  sheet: {
+    backdrop: "opacity-[calc(0.5*(1-var(--drawer-swipe-progress)))] data-swiping:duration-0",
+    viewport: "items-end",
+    popup: `max-h-[92%] w-full touch-auto overflow-y-auto overscroll-contain rounded-t-12 bg-white pb-[env(safe-area-inset-bottom,0px)] transition-transform ${EASE} [transform:translateY(var(--drawer-swipe-movement-y))] data-ending-style:[transform:translateY(100%)] data-starting-style:[transform:translateY(100%)] data-swiping:duration-0 data-swiping:select-none`,
+  },
+  dialog: {
+    backdrop: "opacity-50",
+    viewport: "items-center justify-center",
+    popup:
+      "transition-[opacity,scale] duration-200 ease-out data-ending-style:opacity-0 data-starting-style:scale-95 data-starting-style:opacity-0",
+  },
+};
+
+const OverlayFrame = observer(({ layer, stage }: FrameProps) => {
+  const [frame, setFrame] = useState<HTMLDivElement | null>(null);
+  useLayoutEffect(() => (frame ? stage.hold(layer, frame) : undefined), [layer, stage, frame]);
+  const popup = useRef<HTMLDivElement>(null);
+  const looks = LOOKS[layer.kind as keyof typeof LOOKS];
+  const Part = (layer.kind === "sheet" ? Drawer : Dialog) as typeof Dialog;
+
+  /** A tap outside, Escape, a pull downwards and the phone's back key all end in the one `back` of the stack. */
+  const onOpenChange = (_: boolean, details: Dialog.Root.ChangeEventDetails) => {
+    const isBackKey = (details.reason as string) === "close-watcher";
+    const isForUs = stage.navigator.top === layer && !details.event.defaultPrevented;
+    if (isBackKey || isForUs) stage.navigator.back();
+    if (layer.isOpen) details.cancel();
+  };
   return (
     <div
-      ref={setPortal}
+      ref={setFrame}
       className="absolute inset-0 overflow-hidden"
-      style={{ zIndex: layer.id, pointerEvents: layer.isOpen ? undefined : "none" }}
+      style={{ zIndex: layer.id, visibility: stage.isHidden(layer) ? "hidden" : undefined }}
+      inert={stage.navigator.top !== layer}
     >
-      {portal && (
-        <Drawer.Root
-          open={layer.isOpen}
-          modal={stage.navigator.top === layer ? "trap-focus" : false}
-          disablePointerDismissal={!layer.dismissible}
-          onOpenChange={(open, { reason }) => {
-            if (open) return;
-            if (layer.dismissible || reason === "close-press") layer.close();
-          }}
-          onOpenChangeComplete={(open) => !open && stage.drop(layer)}
-        >
-          <Drawer.Portal container={portal}>
-            <Drawer.Backdrop
-              className={`${BACKDROP} opacity-[calc(0.5*(1-var(--drawer-swipe-progress)))] data-swiping:duration-0`}
-            />
-            <Drawer.Viewport className="absolute inset-0 flex items-end">
-              <Drawer.Popup className="max-h-[92%] w-full touch-auto overflow-y-auto overscroll-contain rounded-t-12 bg-white pb-[env(safe-area-inset-bottom,0px)] outline-none transition-transform duration-350 ease-[cubic-bezier(0.32,0.72,0,1)] [transform:translateY(var(--drawer-swipe-movement-y))] data-ending-style:[transform:translateY(100%)] data-starting-style:[transform:translateY(100%)] data-swiping:duration-0 data-swiping:select-none">
-                <LayerContext value={layer}>{layer.content}</LayerContext>
-              </Drawer.Popup>
-            </Drawer.Viewport>
-          </Drawer.Portal>
-        </Drawer.Root>
-      )}
-    </div>
-  );
-});
-
-const DialogFrame = observer(({ layer, stage }: FrameProps) => {
-  const [portal, setPortal] = useState<HTMLDivElement | null>(null);
-  return (
-    <div
-      ref={setPortal}
-      className="absolute inset-0 overflow-hidden"
-      style={{ zIndex: layer.id, pointerEvents: layer.isOpen ? undefined : "none" }}
-    >
-      {portal && (
-        <Dialog.Root
-          open={layer.isOpen}
-          modal={stage.navigator.top === layer ? "trap-focus" : false}
-          disablePointerDismissal={!layer.dismissible}
-          onOpenChange={(open) => !open && layer.dismissible && layer.close()}
-          onOpenChangeComplete={(open) => !open && stage.drop(layer)}
-        >
-          <Dialog.Portal container={portal}>
-            <Dialog.Backdrop className={`${BACKDROP} opacity-50`} />
-            <Dialog.Viewport className="pointer-events-none absolute inset-0 flex items-center justify-center">
-              <Dialog.Popup className="pointer-events-auto outline-none transition-[opacity,scale] duration-200 ease-out data-ending-style:opacity-0 data-starting-style:scale-95 data-starting-style:opacity-0">
-                <LayerContext value={layer}>{layer.content}</LayerContext>
-              </Dialog.Popup>
-            </Dialog.Viewport>
-          </Dialog.Portal>
-        </Dialog.Root>
-      )}
+      <Part.Root
+        open={!!frame && layer.isOpen}
+        modal="trap-focus"
+        onOpenChange={onOpenChange}
+        onOpenChangeComplete={(open) => open || stage.drop(layer)}
+      >
+        <Part.Portal container={frame}>
+          <Part.Backdrop
+            className={`absolute inset-0 bg-black transition-opacity ${EASE} data-ending-style:opacity-0 data-starting-style:opacity-0 ${looks.backdrop}`}
+          />
+          <Part.Viewport className={`absolute inset-0 flex ${looks.viewport}`}>
+            <Part.Popup ref={popup} initialFocus={popup} className={`outline-none ${looks.popup}`}>
+              <LayerContext value={layer}>{layer.content}</LayerContext>
+            </Part.Popup>
+          </Part.Viewport>
+        </Part.Portal>
+      </Part.Root>
     </div>
   );
 });
@@ -271,13 +302,20 @@ const DialogFrame = observer(({ layer, stage }: FrameProps) => {
 function useSystemBack(navigator: Navigator) {
   useEffect(() => {
     // One entry of the app's own lies above the page's: taking it means "back", and it is put there again.
-    const guard = () => history.state?.guard || history.pushState({ guard: true }, "");
+    const guard = () => {
+      if (!history.state?.guard) history.pushState({ guard: true }, "");
+    };
     const onPop = () => {
+      if (history.state?.guard) return;
       if (navigator.back()) guard();
       else history.back();
     };
     guard();
     addEventListener("popstate", onPop);
-    return () => removeEventListener("popstate", onPop);
+    const unobserve = observe(navigator, "layers", guard);
+    return () => {
+      removeEventListener("popstate", onPop);
+      unobserve();
+    };
   }, [navigator]);
 }
