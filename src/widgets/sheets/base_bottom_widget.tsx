@@ -1,0 +1,64 @@
+import type { ReactNode } from "react";
+import { useLayer } from "@/core/navigator_view";
+import { unit } from "../unit";
+import { VelmoraImage } from "../velmora_image";
+import "./sheet_panel.css";
+
+interface PanelProps {
+  /** Units of the drawing, or a length of its own; without one the panel is as high as its content. */
+  height?: number | string;
+  radius?: number;
+  className?: string;
+  children: ReactNode;
+}
+
+/** The white ground of a sheet. Its shadow fills the gap below when a thumb pulls it up. */
+export const SheetPanel = ({ height, radius = 24, className = "", children }: PanelProps) => (
+  <div
+    className={`sheet-panel relative flex flex-col overflow-hidden bg-white shadow-[0_100px_white] pb-[env(safe-area-inset-bottom,0px)] text-ink ${className}`}
+    style={{
+      height: typeof height === "number" ? unit(height) : height,
+      borderTopLeftRadius: unit(radius),
+      borderTopRightRadius: unit(radius),
+    }}
+  >
+    {children}
+  </div>
+);
+
+/** What a sheet may cover of the screen unless it says otherwise. */
+const USUAL_HEIGHT = "56.25dvh";
+
+interface FrameProps {
+  maxHeight?: number | string;
+  showCancelIcon?: boolean;
+  cancelIcon?: ReactNode;
+  className?: string;
+  children: ReactNode;
+}
+
+/** The frame of the app's sheets: a panel of a fixed height and, where wanted, a mark that closes it. */
+export function BaseBottomWidget({
+  maxHeight = USUAL_HEIGHT,
+  showCancelIcon = false,
+  cancelIcon,
+  className = "",
+  children,
+}: FrameProps) {
+  const layer = useLayer();
+  return (
+    <SheetPanel height={maxHeight}>
+      {showCancelIcon && (
+        <button
+          type="button"
+          aria-label="关闭"
+          className="flex size-48 shrink-0 items-center justify-center self-end active:opacity-60"
+          onClick={() => layer.close()}
+        >
+          {cancelIcon ?? <VelmoraImage source="assets/images/cancel.svg" width={12} height={12} />}
+        </button>
+      )}
+      <div className={`flex min-h-0 flex-1 flex-col ${className}`}>{children}</div>
+    </SheetPanel>
+  );
+}

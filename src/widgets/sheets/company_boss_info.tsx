@@ -1,0 +1,49 @@
+import { useState } from "react";
+import type { CompanyBossInfo } from "@/model/company_detail_model";
+import { NetImageDefaultStyle, SourceType, VelmoraImage } from "../velmora_image";
+import { BaseBottomWidget } from "./base_bottom_widget";
+
+/** A company's senior staff, one to a page. */
+export function CompanyBossPager({ bosses }: { bosses: CompanyBossInfo[] }) {
+  const [page, setPage] = useState(0);
+  return (
+    <BaseBottomWidget maxHeight="70dvh">
+      <div
+        className="no-scrollbar flex min-h-0 flex-1 snap-x snap-mandatory overflow-x-auto overscroll-x-contain"
+        onScroll={({ currentTarget: { scrollLeft, clientWidth } }) => setPage(Math.round(scrollLeft / clientWidth))}
+      >
+        {bosses.map((boss, index) => (
+          <section
+            key={index}
+            className="flex w-full shrink-0 snap-center snap-always flex-col items-center px-24 pt-30"
+          >
+            <VelmoraImage
+              source={boss.avatar}
+              sourceType={SourceType.NETIMAGE}
+              netImageDefaultStyle={NetImageDefaultStyle.USER_AVATAR}
+              width={54}
+              height={54}
+              radius={54}
+              fit="cover"
+            />
+            <h2 className="mt-10 text-15">{boss.bossName}</h2>
+            <p className="mt-4 text-12 text-ink-faint">{boss.post}</p>
+            <p className="no-scrollbar mt-20 min-h-0 w-full flex-1 overflow-y-auto overscroll-y-contain text-15 leading-24 whitespace-pre-wrap text-ink-soft">
+              {boss.introduction}
+            </p>
+          </section>
+        ))}
+      </div>
+      {bosses.length > 1 && (
+        <div className="flex shrink-0 justify-center py-10" aria-hidden="true">
+          {bosses.map((_, index) => (
+            <span
+              key={index}
+              className={`m-6 size-9 rounded-full transition-colors ${index === page ? "bg-brand" : "bg-[#D8D8D8]"}`}
+            />
+          ))}
+        </div>
+      )}
+    </BaseBottomWidget>
+  );
+}

@@ -1,0 +1,33 @@
+import { Drawer } from "@base-ui/react/drawer";
+import { useState } from "react";
+import { useLayer } from "@/core/navigator_view";
+import type { DefaultModel } from "@/model/default_model";
+import { VelmoraLongButton } from "../velmora_long_button";
+import { BaseBottomWidget } from "./base_bottom_widget";
+import { ChoiceMark } from "./choice_mark";
+
+export function ReportPicker({ reasons }: { reasons: DefaultModel[] }) {
+  const layer = useLayer();
+  const [chosen, setChosen] = useState(0);
+  return (
+    <BaseBottomWidget className="px-24 pt-25 pb-24">
+      <Drawer.Title className="text-22">具体情况说明</Drawer.Title>
+      <div role="radiogroup" className="no-scrollbar mt-16 min-h-0 flex-1 overflow-y-auto overscroll-contain">
+        {reasons.map((reason, index) => (
+          <button
+            key={reason.code}
+            type="button"
+            role="radio"
+            aria-checked={index === chosen}
+            className="flex w-full items-center justify-between gap-12 py-12 text-left text-16"
+            onClick={() => setChosen(index)}
+          >
+            {reason.name}
+            <ChoiceMark isChosen={index === chosen} size={22} />
+          </button>
+        ))}
+      </div>
+      <VelmoraLongButton title="确定" className="mt-12" onPressed={() => layer.close(reasons[chosen] ?? null)} />
+    </BaseBottomWidget>
+  );
+}

@@ -1,0 +1,66 @@
+import { CompanyBossInfo, CompanyDetailModel, CompanyWelfares } from "@/model/company_detail_model";
+import { DefaultModel } from "@/model/default_model";
+import { VelmoraLongButton } from "../velmora_long_button";
+import { VelmoraToast } from "../velmora_toast";
+import { authenticatedAvatarDialog } from "./authenticated_avatar_dialog";
+import { camerasAndAlbumsDialog } from "./cameras_and_albums_bottom";
+import { VelmoraBottomSheet } from "./velmora_bottom_sheet";
+
+export const title = "底部弹层";
+
+const options = (...names: string[]) => names.map((name, index) => new DefaultModel({ code: index + 1, name }));
+
+const positions = ["前端工程师", "餐厅服务员", "仓库管理员（夜班，包吃住，可提供往返班车）"].map((postName, id) => ({
+  id,
+  postName,
+  lowestMoney: id * 6,
+  maximumMoney: id * 8,
+}));
+
+const welfares = ["五险一金", "带薪年假", "餐饮补贴"].map(
+  (label, id) => new CompanyWelfares({ id, label, details: "入职当月起享有", iconB: "" }),
+);
+
+const bosses = ["王建国", "李晓兰", "陈一鸣"].map(
+  (bossName, index) =>
+    new CompanyBossInfo({
+      bossName,
+      post: "联合创始人",
+      introduction: "从业十余年，负责公司的产品与技术。".repeat(8 * index + 1),
+    }),
+);
+
+const samples: Record<string, () => Promise<unknown>> = {
+  不合适: () => VelmoraBottomSheet.showInAppropriate("前端工程师"),
+  举报原因: () => VelmoraBottomSheet.showReportPicker(options("虚假职位", "收取费用", "言语骚扰", "与描述不符")),
+  职位筛选: () => VelmoraBottomSheet.showPositionFilter(positions, 1),
+  地图导航: () =>
+    VelmoraBottomSheet.showAvailableMap(
+      [
+        { kind: "amap", name: "AMap" },
+        { kind: "baidu", name: "Baidu" },
+      ],
+      "廊坊市广阳区新华路",
+    ),
+  证书等级: () => VelmoraBottomSheet.showCertificationLevel(19, options("一级"), options("一级", "二级", "三级")),
+  注销账号: () => VelmoraBottomSheet.showRemoveAccountSheet(),
+  福利待遇: () =>
+    VelmoraBottomSheet.showWelfares(welfares, new CompanyDetailModel({ workStart: "09:00", workEnd: "18:00" })),
+  公司高管: () => VelmoraBottomSheet.showCompanyBossInfo(bosses),
+  修改头像: () => VelmoraBottomSheet.showEditAvatar(),
+  平台头像: authenticatedAvatarDialog,
+  拍照相册: async () => (await camerasAndAlbumsDialog())?.name ?? null,
+};
+
+export default () => (
+  <div className="grid grid-cols-3 gap-10">
+    {Object.entries(samples).map(([name, open]) => (
+      <VelmoraLongButton
+        key={name}
+        title={name}
+        fontSize={14}
+        onPressed={async () => VelmoraToast.show(`结果：${JSON.stringify(await open())}`)}
+      />
+    ))}
+  </div>
+);
