@@ -14,14 +14,13 @@ import { RecruitmentListWidgetLogic } from "./recruitment_list_widget_logic";
 
 /** The job seeker's first tab: one feed for each job expectation, and the one that is looked at. */
 export class RecruitmentListLogic implements Logic {
+  readonly subFilterTabs = ["全部", "附近", "最新", "红包岗"];
   /** In the order of the expectations. */
   feeds: readonly RecruitmentListWidgetLogic[] = [];
   current: RecruitmentListWidgetLogic | null = null;
-  /** The expectations have arrived, be it none. */
-  isKnown = false;
+  /** Whether the expectations have arrived, be it none. */
+  state: "loading" | "failed" | "ready" = "loading";
   private ends: (() => void)[] = [];
-
-  readonly loadExpectations = new Task(() => find(ProfileController).getJobExpectationList());
 
   constructor() {
     makeAutoObservable<this, "ends">(this, { feeds: observableRef, ends: false }, { autoBind: true });
@@ -31,11 +30,17 @@ export class RecruitmentListLogic implements Logic {
     const profile = find(ProfileController);
     this.ends = [reaction(() => profile.jobExpectationList, this.follow), followPosts({ update: this.updatePosts })];
     if (profile.jobExpectationList.length > 0) this.follow(profile.jobExpectationList);
-    else void this.loadExpectations.run();
+    else void this.loadExpectations();
   }
 
   onClose() {
     for (const end of this.ends) end();
+  }
+
+  async loadExpectations() {
+    this.state = "loading";
+    await find(ProfileController).getJobExpectationList();
+    if (this.state === "loading") this.state = "failed"; // nothing has arrived that could be followed
   }
 
   /** Position of the chosen expectation. */
@@ -73,7 +78,7 @@ export class RecruitmentListLogic implements Logic {
 
   /** A feed belongs to its expectation: it keeps its sub-tab and filter wherever that one stands now, and goes with it. */
   private follow(expectations: JobExpectationModel[]) {
-    this.isKnown = true;
+    this.state = "ready";
     this.feeds = expectations.map((expectation) => {
       const feed = this.feeds.find((known) => known.expectation.id === expectation.id);
       feed?.follow(expectation);

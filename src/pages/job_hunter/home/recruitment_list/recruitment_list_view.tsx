@@ -1,27 +1,32 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
-import { PagedListView } from "@/widgets/paged_list_view";
-import { PostCard } from "@/widgets/posts/post_card";
+import { S } from "@/generated/l10n";
+import { FailedList, NoDataWidget } from "@/widgets/no_data_widget";
+import { FeedPager } from "./feed_pager";
+import { RecruitmentListHeader } from "./recruitment_list_header";
 import { RecruitmentListLogic } from "./recruitment_list_logic";
 
+/** The job seeker's first tab. */
 export const RecruitmentListPage = observer(() => {
   const logic = useLogic(RecruitmentListLogic);
   return (
     <div className="flex h-full flex-col bg-ground">
-      {logic.current && (
-        <PagedListView key={logic.current.expectation.id} list={logic.current.posts}>
-          {(post) => (
-            <div className="px-12 pt-14">
-              <PostCard
-                post={post}
-                isHome
-                onTap={() => logic.toPostDetail(post)}
-                onInappropriate={() => logic.showInappropriateDialog(post)}
-              />
-            </div>
-          )}
-        </PagedListView>
+      <RecruitmentListHeader />
+      {logic.feeds.length > 0 ? (
+        <FeedPager />
+      ) : logic.state === "failed" ? (
+        <FailedList message="" onRetry={logic.loadExpectations} />
+      ) : (
+        logic.state === "ready" && <NoExpectation onAdd={logic.jumpToJobExpManager} />
       )}
     </div>
   );
 });
+
+const NoExpectation = ({ onAdd }: { onAdd: () => void }) => (
+  <NoDataWidget title={S.current.add_job_expect_tips} titleSize={13} titleColor="#666666">
+    <button type="button" className="h-34 rounded-34 border border-brand px-24 text-13 text-brand" onClick={onAdd}>
+      {S.current.add_job_expect}
+    </button>
+  </NoDataWidget>
+);

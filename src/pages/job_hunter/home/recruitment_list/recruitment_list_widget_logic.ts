@@ -38,6 +38,11 @@ export class RecruitmentListWidgetLogic {
     return this.expectation.postId ?? 0;
   }
 
+  /** Loads the first posts when the feed first comes into sight. */
+  show() {
+    if (this.posts.state === "idle") void this.posts.refresh();
+  }
+
   async switchFilterType(type: HomeFilterTabType) {
     this.filterType = type;
     await this.posts.restart();

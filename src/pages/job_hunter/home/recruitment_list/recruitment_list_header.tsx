@@ -1,0 +1,129 @@
+import { Plus } from "lucide-react";
+import { observer } from "mobx-react-lite";
+import { useEffect, useRef } from "react";
+import { asset } from "@/assets";
+import { ProfileController } from "@/controller/profile_controller";
+import { find } from "@/core/navigator";
+import { useLogic } from "@/core/navigator_view";
+import { S } from "@/generated/l10n";
+import { NewPostStatusComponent } from "@/widgets/posts/new_post_status";
+import { VelmoraImage } from "@/widgets/velmora_image";
+import { RecruitmentListLogic } from "./recruitment_list_logic";
+import { HomeFilterTabType, type RecruitmentListWidgetLogic } from "./recruitment_list_widget_logic";
+
+const BACKGROUND = `url("${asset("assets/images/home_header_bg.png")}") center / 100% 100%`;
+
+/** Home city and search, the expectations, and how the posts of the chosen one are sifted. */
+export const RecruitmentListHeader = () => (
+  <header
+    className="flex min-h-191 shrink-0 flex-col justify-end px-16 pt-[env(safe-area-inset-top,0px)] pb-16 text-white"
+    style={{ background: BACKGROUND }}
+  >
+    <SearchBar />
+    <ExpectationTabs />
+    <SubTabs />
+  </header>
+);
+
+const SearchBar = observer(() => {
+  const logic = useLogic(RecruitmentListLogic);
+  return (
+    <div className="flex h-34 shrink-0 items-center rounded-34 bg-white/20 text-13">
+      <button type="button" className="flex h-full items-center gap-4 pr-12 pl-16" onClick={logic.jumpToCityList}>
+        <span className="max-w-100 truncate">{find(ProfileController).homeSelectArea.at(-1)?.name}</span>
+        <VelmoraImage source="assets/images/arrow_down.svg" width={12} height={12} color="white" />
+      </button>
+      <span className="h-14 w-1 bg-white/40" />
+      <button
+        type="button"
+        className="flex h-full min-w-0 flex-1 items-center gap-8 pl-12 text-white/80"
+        onClick={logic.jumpToSearch}
+      >
+        <VelmoraImage source="assets/images/search_white.svg" width={14} height={14} />
+        {S.current.search_job_company}
+      </button>
+    </div>
+  );
+});
+
+const ExpectationTabs = observer(() => {
+  const logic = useLogic(RecruitmentListLogic);
+  return (
+    <div className="mt-14 flex h-44 shrink-0 items-center">
+      <div role="tablist" className="no-scrollbar flex min-w-0 flex-1 items-baseline gap-20 overflow-x-auto">
+        {logic.feeds.map((feed, index) => (
+          <ExpectationTab
+            key={feed.expectation.id}
+            feed={feed}
+            isSelected={feed === logic.current}
+            onTap={() => {
+              logic.currentJobExpIndex = index;
+            }}
+          />
+        ))}
+      </div>
+      <button
+        type="button"
+        aria-label={S.current.add_job_expect}
+        className="-mr-10 flex size-44 shrink-0 items-center justify-center"
+        onClick={logic.jumpToJobExpManager}
+      >
+        <Plus className="size-22" strokeWidth={1.8} />
+      </button>
+    </div>
+  );
+});
+
+interface TabProps {
+  feed: RecruitmentListWidgetLogic;
+  isSelected: boolean;
+  onTap: () => void;
+}
+
+const ExpectationTab = observer(({ feed: { expectation }, isSelected, onTap }: TabProps) => {
+  const tab = useRef<HTMLButtonElement>(null);
+  useEffect(() => {
+    if (isSelected) tab.current!.scrollIntoView({ inline: "center", block: "nearest", behavior: "smooth" });
+  }, [isSelected]);
+  return (
+    <button
+      ref={tab}
+      type="button"
+      role="tab"
+      aria-selected={isSelected}
+      className={`shrink-0 leading-44 font-medium whitespace-nowrap transition-[font-size] duration-200 ${isSelected ? "text-22" : "text-15"}`}
+      onClick={onTap}
+    >
+      {expectation.postName}
+      {expectation.jobType ? "(兼职)" : ""}
+    </button>
+  );
+});
+
+const SubTabs = observer(() => {
+  const logic = useLogic(RecruitmentListLogic);
+  const selected = logic.current?.filterType ?? HomeFilterTabType.ALL;
+  return (
+    <div className="mt-6 flex h-36 shrink-0 items-center text-13">
+      <div role="tablist" className="-ml-10 flex">
+        {logic.subFilterTabs.map((label, type) => (
+          <button
+            key={label}
+            type="button"
+            role="tab"
+            aria-selected={type === selected}
+            className={`relative h-36 px-10 transition-colors ${type === selected ? "" : "text-white/60"}`}
+            onClick={() => logic.switchSubFilterTab(type)}
+          >
+            {label}
+            {type === HomeFilterTabType.NEWEST && type !== selected && logic.current && (
+              <span className="absolute top-8 right-5">
+                <NewPostStatusComponent logic={logic.current.newPosts} />
+              </span>
+            )}
+          </button>
+        ))}
+      </div>
+    </div>
+  );
+});
