@@ -4,6 +4,7 @@ import { VelmoraLongButton } from "../velmora_long_button";
 import { VelmoraToast } from "../velmora_toast";
 import { authenticatedAvatarDialog } from "./authenticated_avatar_dialog";
 import { camerasAndAlbumsDialog } from "./cameras_and_albums_bottom";
+import { ImageMultiWidget } from "./image_multi_widget";
 import { VelmoraBottomSheet } from "./velmora_bottom_sheet";
 
 export const title = "底部弹层";
@@ -62,5 +63,8 @@ export default () => (
         onPressed={async () => VelmoraToast.show(`结果：${JSON.stringify(await open())}`)}
       />
     ))}
+    <div className="col-span-3 bg-ground p-10">
+      <ImageMultiWidget maxCount={4} onChanged={(addresses) => VelmoraToast.show(`已上传${addresses.length}张`)} />
+    </div>
   </div>
 );

@@ -1,0 +1,49 @@
+import { beforeEach, expect, test } from "vitest";
+import { RoleType } from "@/common/role_type";
+import { ProfileController } from "@/controller/profile_controller";
+import { find } from "@/core/navigator";
+import { transport } from "@/net/http_utils";
+import { signIn, startApp, type TestBackend } from "@/testing/app";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { UploadUtils } from "./upload_utils";
+
+let backend: TestBackend;
+beforeEach(async () => {
+  backend = startApp();
+  await signIn(backend, "13800138000", RoleType.Jobhunter);
+});
+
+const photo = (name = "我的.照片.v2/IMG 1.JPG", type = "image/jpeg") =>
+  new File([new Uint8Array([1, 2, 3])], name, { type });
+const keyOf = (address: string) => new URL(address).pathname.replace("/storage/", "");
+
+test("a stored file can be read at the address that comes back", async () => {
+  const address = await UploadUtils.uploadHeadImage(photo());
+  const { userId } = find(ProfileController).userInfo ?? {};
+  expect(keyOf(address)).toMatch(new RegExp(`^head/${userId}/1/\\d{13}-\\w+\\.JPG$`));
+  const stored = await backend.fetch(new Request(address));
+  expect(new Uint8Array(await stored.arrayBuffer())).toEqual(new Uint8Array([1, 2, 3]));
+});
+
+test("files of the same moment keep apart, and one without an extension gets that of its kind", async () => {
+  const [first, second] = await Promise.all([
+    UploadUtils.uploadReport(photo("a")),
+    UploadUtils.uploadReport(photo("a")),
+  ]);
+  expect(first).toMatch(/\.jpeg$/);
+  expect(second).not.toBe(first);
+});
+
+test("a failure says once what went wrong and gives no address", async () => {
+  expect(await UploadUtils.uploadReport(photo("virus.exe"))).toBe("");
+  expect(VelmoraToast.text).toBe("不支持的文件");
+
+  const { fetch } = transport;
+  transport.fetch = (request) => (request.method === "PUT" ? Promise.reject(new TypeError("lost")) : fetch(request));
+  expect(await UploadUtils.uploadReport(photo())).toBe("");
+  expect(VelmoraToast.text).toBe("网络连接失败，请检查网络");
+
+  transport.fetch = async () => Response.json({ code: 500, msg: "请稍后再试", data: null });
+  expect(await UploadUtils.uploadReport(photo())).toBe("");
+  expect(VelmoraToast.text).toBe("请稍后再试");
+});

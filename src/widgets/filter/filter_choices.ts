@@ -1,0 +1,55 @@
+import { DictionaryEnum } from "@/common/dictionary_enum";
+import { S } from "@/generated/l10n";
+import { BusinessModel, type BusinessModelSub } from "@/model/business_model";
+import type { DefaultModel } from "@/model/default_model";
+import type { PostFilterSelectModel } from "@/model/post_filter_select_model";
+
+/** The groups with one choice out of a dictionary, named after the field that they fill. */
+export const singleChoices = {
+  settlementMethod: { title: "结算方式", dictionary: DictionaryEnum.settlementMethod },
+  salary: { title: S.current.expect_salary, dictionary: DictionaryEnum.salary },
+  experience: { title: S.current.expect, dictionary: DictionaryEnum.experience },
+  scale: { title: S.current.business_scale, dictionary: DictionaryEnum.scaleOfCompany },
+  financeStage: { title: S.current.financing, dictionary: DictionaryEnum.financing },
+  education: { title: S.current.educational, dictionary: DictionaryEnum.education },
+  jobWantedStatus: { title: "求职意向", dictionary: DictionaryEnum.currentJobStatus },
+} satisfies Partial<Record<keyof PostFilterSelectModel, { title: string; dictionary: DictionaryEnum }>>;
+
+export type SingleChoice = keyof typeof singleChoices;
+export type FilterGroup = SingleChoice | "industryList";
+
+/** Without a choice the item "不限" is the chosen one. */
+export const isChosen = (item: DefaultModel, choice: DefaultModel | null) =>
+  choice ? choice.code === item.code : item.name === S.current.unlimited;
+
+const MOST_INDUSTRIES = 3;
+const TILES = 6;
+/** The part of the catalogue that stands for the user's expectations. */
+const RECOMMENDED: [number, number] = [6, 11];
+
+const anyIndustry = new BusinessModel({ name: S.current.unlimited });
+
+export const has = (industries: BusinessModel[], { code }: BusinessModel) =>
+  industries.some((industry) => industry.code === code);
+
+/** "不限", what is chosen beyond the recommended industries, and as many of these as fit. */
+export function industryTiles(catalogue: BusinessModel[], chosen: BusinessModel[]): BusinessModel[] {
+  if (catalogue.length === 0) return [];
+  const recommended = catalogue.slice(...RECOMMENDED);
+  const others = chosen.filter((industry) => !has(recommended, industry));
+  return [anyIndustry, ...others, ...recommended].slice(0, TILES);
+}
+
+export const isTileChosen = (tile: BusinessModel, chosen: BusinessModel[]) =>
+  tile === anyIndustry ? chosen.length === 0 : has(chosen, tile);
+
+/** The choice after a tap on a tile; null when it is full. */
+export function tapIndustry(tile: BusinessModel, chosen: BusinessModel[]): BusinessModel[] | null {
+  if (tile === anyIndustry) return [];
+  if (has(chosen, tile)) return chosen.filter(({ code }) => code !== tile.code);
+  return chosen.length < MOST_INDUSTRIES ? [...chosen, tile] : null;
+}
+
+/** What the industry picker brings back, as the filter keeps it. */
+export const fromPicker = (picked: BusinessModelSub[]): BusinessModel[] =>
+  picked.slice(0, MOST_INDUSTRIES).map(({ id, code, name }) => new BusinessModel({ id, code, name }));

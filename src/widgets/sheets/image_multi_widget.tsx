@@ -1,0 +1,74 @@
+import { Plus, X } from "lucide-react";
+import { observer } from "mobx-react-lite";
+import { useEffect, useState } from "react";
+import { pickPhotos } from "@/platform/media/media";
+import { SourceType, VelmoraImage } from "../velmora_image";
+import { VelmoraLoading } from "../velmora_loading";
+import { VelmoraToast } from "../velmora_toast";
+import { askFor, captureImageWithCamera, chooseMediaSource } from "./cameras_and_albums_bottom";
+import { PhotoUploads } from "./photo_uploads";
+
+interface Props {
+  maxCount: number;
+  /** The addresses of the stored photos, after every change. */
+  onChanged: (addresses: string[]) => void;
+}
+
+/** From here on there is no tile to add another, whatever the form allows. */
+const MOST_TILES = 6;
+const SMALL = "?x-oss-process=image/resize,w_210";
+
+/** Attaches photos to a form. While one is being stored the screen waits, so no form goes without it. */
+export const ImageMultiWidget = observer(({ maxCount, onChanged }: Props) => {
+  const [photos] = useState(() => new PhotoUploads(maxCount));
+  useEffect(() => {
+    photos.onChanged = onChanged;
+  }, [photos, onChanged]);
+
+  const add = async () => {
+    (document.activeElement as HTMLElement | null)?.blur();
+    if (photos.isFull) return VelmoraToast.show(`最多只能上传${maxCount}张图片`);
+    const source = await chooseMediaSource();
+    if (source) await VelmoraLoading.during(photos.add(await take[source]()));
+  };
+
+  return (
+    <div className="flex flex-wrap gap-10">
+      {photos.addresses.length < MOST_TILES && (
+        <button
+          type="button"
+          aria-label="添加图片"
+          className="flex size-70 items-center justify-center rounded-4 bg-white text-ink-faint/40 active:opacity-60"
+          onClick={add}
+        >
+          <Plus className="size-30" strokeWidth={1.5} />
+        </button>
+      )}
+      {photos.addresses.map((address) => (
+        <div key={address} className="relative size-70">
+          <VelmoraImage
+            source={address + SMALL}
+            sourceType={SourceType.NETIMAGE}
+            width={70}
+            height={70}
+            radius={4}
+            fit="cover"
+          />
+          <button
+            type="button"
+            aria-label="删除图片"
+            className="absolute top-0 right-0 flex size-16 items-center justify-center rounded-10 bg-black/60 text-white after:absolute after:-inset-8"
+            onClick={() => photos.remove(address)}
+          >
+            <X className="size-12" />
+          </button>
+        </div>
+      ))}
+    </div>
+  );
+});
+
+const take = {
+  camera: async () => [await captureImageWithCamera()].filter((file) => file !== null),
+  album: async () => ((await askFor("album")) ? pickPhotos() : []),
+};
