@@ -1,4 +1,5 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { HelpCenterHomeLogic } from "./help_center_home_logic";
+import { HelpCenterHomePage } from "./help_center_home_view";
 
-export const HelpCenterHomeBinding = binding(NotYetPage);
+export const HelpCenterHomeBinding = binding(HelpCenterHomePage, HelpCenterHomeLogic);

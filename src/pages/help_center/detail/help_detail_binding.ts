@@ -1,4 +1,4 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { HelpDetailPage } from "./help_detail_view";
 
-export const HelpDetailBinding = binding(NotYetPage);
+export const HelpDetailBinding = binding(HelpDetailPage);

@@ -1,0 +1,68 @@
+import { makeAutoObservable, observableRef } from "mobx";
+import type { Layer, Logic } from "@/core/layer";
+import { PagedList } from "@/core/paged_list";
+import { HelpCenterModel, type HelpCenterModelContents, type HelpCenterModelTypes } from "@/model/help_center_model";
+import { HelpCenterApi } from "@/net/apis/help_center_api";
+import { device } from "@/platform/device/device";
+import { AppNavigator } from "@/routes/app_navigator";
+
+/** Dialled while the server names no other. */
+const SERVICE_PHONE = "400-000-0316";
+
+type Questions = PagedList<HelpCenterModelContents>;
+
+export class HelpCenterHomeLogic implements Logic {
+  page!: Layer;
+  /** What the server said last. */
+  model = new HelpCenterModel();
+  /** The kinds of questions, one for each tab; they stay as they were first named. */
+  types: readonly HelpCenterModelTypes[] = [];
+  /** Each tab has a list of its own, so no reply reaches another. The first is there before its kind is known. */
+  questions: readonly Questions[] = [this.questionsAt(0)];
+  private index = 0;
+
+  constructor() {
+    makeAutoObservable(this, { page: false, types: observableRef, questions: observableRef }, { autoBind: true });
+  }
+
+  onInit() {
+    this.currentIndex = 0;
+  }
+
+  get currentIndex(): number {
+    return this.index;
+  }
+  /** The neighbours are loaded too, before a finger gets there. */
+  set currentIndex(index: number) {
+    this.index = index;
+    for (const at of [index, index + 1, index - 1]) {
+      if (this.questions[at]?.state === "idle") void this.questions[at].refresh();
+    }
+  }
+
+  openQuestion({ question, answer }: HelpCenterModelContents) {
+    void AppNavigator.toHelpDetail(this.types[this.index]?.name ?? null, question, answer);
+  }
+
+  callService() {
+    device.openOutside(`tel:${this.model.phone || SERVICE_PHONE}`);
+  }
+
+  private questionsAt(index: number): Questions {
+    return new PagedList(async () => {
+      const { isSuccess, responseData, msg } = await HelpCenterApi.getHelpCenterModel(
+        this.types[index]?.id ?? undefined,
+      );
+      if (!isSuccess || !responseData) return { failed: msg ?? "" };
+      this.model = responseData;
+      if (this.types.length === 0) this.openTabs(responseData.types ?? []);
+      return { rows: responseData.contents ?? [], last: true };
+    });
+  }
+
+  private openTabs(types: readonly HelpCenterModelTypes[]) {
+    this.types = types;
+    this.questions = [this.questions[0]!, ...types.slice(1).map((_, at) => this.questionsAt(at + 1))];
+    this.currentIndex = 0;
+  }
+}

@@ -1,0 +1,79 @@
+import { observer } from "mobx-react-lite";
+import { asset } from "@/assets";
+import { navigator } from "@/core/navigator";
+import { useLogic } from "@/core/navigator_view";
+import { Page } from "@/widgets/page";
+import { PagedListView } from "@/widgets/paged_list_view";
+import { VelmoraAppBar } from "@/widgets/velmora_app_bar";
+import { VelmoraImage } from "@/widgets/velmora_image";
+import { HelpCenterHomeLogic } from "./help_center_home_logic";
+import { ServiceCode } from "./service_code";
+import { SwipeTabs } from "./swipe_tabs";
+
+export const HelpCenterHomePage = observer(() => {
+  const logic = useLogic(HelpCenterHomeLogic);
+  return (
+    <Page appBar={null} background="#F5F5F5" scrolls={false} footer={<Contacts />}>
+      <Greeting />
+      <SwipeTabs
+        titles={logic.types.map(({ name }) => name ?? "")}
+        index={logic.currentIndex}
+        onChange={(index) => {
+          logic.currentIndex = index;
+        }}
+        className="relative mx-12 h-50 rounded-t-12 bg-white"
+      >
+        {logic.questions.map((questions, at) => (
+          <PagedListView key={at} list={questions} refreshOnStart={false} className="overscroll-x-auto px-12">
+            {(entry, row) => (
+              <button
+                type="button"
+                className={`block w-full bg-white px-16 py-14 text-left text-14 active:bg-ground ${row === questions.rows.length - 1 ? "rounded-b-12 pb-22" : ""}`}
+                onClick={() => logic.openQuestion(entry)}
+              >
+                {entry.question || "暂无数据"}
+              </button>
+            )}
+          </PagedListView>
+        ))}
+      </SwipeTabs>
+    </Page>
+  );
+});
+
+const Greeting = () => (
+  <div className="shrink-0 text-white">
+    <img
+      src={asset("assets/images/help_center_bg.png")}
+      alt=""
+      className="absolute inset-x-0 top-0 h-[calc(230*var(--spacing)+env(safe-area-inset-top,0px))] w-full object-cover"
+    />
+    <VelmoraAppBar barTitle="帮助与客服" titleColor="white" backColor="white" bgColor="transparent" />
+    <div className="relative h-136 px-24 pt-24">
+      <p className="text-26 font-semibold">您好</p>
+      <p className="mt-4 text-16">小选为您服务！</p>
+    </div>
+  </div>
+);
+
+const Contacts = observer(() => {
+  const logic = useLogic(HelpCenterHomeLogic);
+  const button = "flex flex-1 flex-col items-center gap-4 py-10 text-12 active:bg-ground";
+  return (
+    <div className="flex items-center bg-white">
+      <button type="button" className={button} onClick={logic.callService}>
+        <VelmoraImage source="assets/images/help_center_telephone.svg" width={24} height={24} />
+        客服电话
+      </button>
+      <div className="h-24 w-[0.5px] bg-[#979797]/40" />
+      <button
+        type="button"
+        className={button}
+        onClick={() => navigator.openDialog(<ServiceCode url={logic.model.wechatQrCode} />)}
+      >
+        <VelmoraImage source="assets/images/help_center_microphone.svg" width={24} height={24} />
+        企业客服
+      </button>
+    </div>
+  );
+});
