@@ -1,0 +1,110 @@
+import { Drawer } from "@base-ui/react/drawer";
+import { observer } from "mobx-react-lite";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { DictionaryEnum } from "@/common/dictionary_enum";
+import { DictionaryController } from "@/controller/dictionary_controller";
+import { find, navigator } from "@/core/navigator";
+import { useLayer } from "@/core/navigator_view";
+import { DefaultModel } from "@/model/default_model";
+import { VelmoraLog } from "@/utils/velmora_logger";
+import { SheetPanel } from "../sheets/base_bottom_widget";
+import { VelmoraToast } from "../velmora_toast";
+import { Wheel } from "./wheel";
+
+/** An education level, and whether it was studied for full-time. */
+export type EducationBackground = [level: DefaultModel, studyMode: DefaultModel];
+
+const NOT_CHOSEN = new DefaultModel({ code: -1, name: "请选择" });
+const FULL_TIME = new DefaultModel({ code: 0, name: "全日制" });
+const PART_TIME = new DefaultModel({ code: 1, name: "非全日制" });
+const fullTimeList = [NOT_CHOSEN, FULL_TIME, PART_TIME];
+
+const placeOf = (items: readonly DefaultModel[], wanted: number) => {
+  const at = items.findIndex(({ code }) => code === wanted);
+  return Math.max(at, 0);
+};
+
+const namesOf = (items: readonly DefaultModel[]) => items.map(({ name }) => name ?? "");
+
+interface PickerProps {
+  initialBackground: number;
+  /** -1 when it isn't known. */
+  initialFullTimeType: number;
+  /** Told at the start and after every change. */
+  onChanged: (...chosen: EducationBackground) => void;
+}
+
+/** Two wheels: the level and, for the higher ones, the study mode. */
+export const EducationBackgroundPicker = observer(
+  ({ initialBackground, initialFullTimeType, onChanged }: PickerProps) => {
+    const levels = find(DictionaryController).getDictModelList(DictionaryEnum.education) ?? [];
+    // Until it is turned the wheel stands on the initial level, also when the levels arrive late.
+    const [turnedTo, setTurnedTo] = useState<number | null>(null);
+    const [mode, setMode] = useState(placeOf(fullTimeList, initialFullTimeType));
+    const at = turnedTo ?? placeOf(levels, initialBackground);
+    const level = levels[at];
+    const hasModes = (level?.code ?? 0) > 3;
+    const studyMode = hasModes ? fullTimeList[mode]! : FULL_TIME;
+
+    const report = useEffectEvent(onChanged);
+    useEffect(() => {
+      if (level) report(level, studyMode);
+    }, [level, studyMode]);
+
+    const turnLevel = (to: number) => {
+      VelmoraLog.d(`-----选择 学历 ${levels[to]?.name}`);
+      setTurnedTo(to);
+    };
+
+    return (
+      <div className="relative isolate flex h-220 px-24 font-medium">
+        <div className="absolute inset-x-24 top-1/2 -z-10 h-41 -translate-y-1/2 rounded-8 bg-[#747480]/8" />
+        <Wheel label="学历" {...look} items={namesOf(levels)} index={at} onChange={turnLevel} />
+        {hasModes ? (
+          <Wheel label="学习形式" {...look} items={namesOf(fullTimeList)} index={mode} onChange={setMode} />
+        ) : (
+          <div className="flex-1" />
+        )}
+      </div>
+    );
+  },
+);
+
+const look = { rowSize: 41, size: 220, className: "text-14" };
+
+/** Picks the highest education; the codes are those known so far. */
+export const showEduBackgroundPicker = (
+  fullTimeType: number | null,
+  background: number | null,
+): Promise<EducationBackground | null> =>
+  navigator.openSheet(<EducationSheet fullTimeType={fullTimeType ?? -1} background={background ?? 1} />);
+
+function EducationSheet({ fullTimeType, background }: { fullTimeType: number; background: number }) {
+  const layer = useLayer();
+  const chosen = useRef<EducationBackground | null>(null);
+  const confirm = () => {
+    if (!chosen.current) return VelmoraToast.show("请选择");
+    if (chosen.current[1] === NOT_CHOSEN) return VelmoraToast.show("请选择是否是全日制");
+    layer.close(chosen.current);
+  };
+  return (
+    <SheetPanel height={315}>
+      <div className="flex items-start justify-between pt-10 text-15">
+        <button type="button" className="h-48 px-24 active:opacity-60" onClick={() => layer.close()}>
+          取消
+        </button>
+        <Drawer.Title className="mt-54 text-18 font-medium">请选择最高学历</Drawer.Title>
+        <button type="button" className="h-48 px-24 text-brand active:opacity-60" onClick={confirm}>
+          确认
+        </button>
+      </div>
+      <EducationBackgroundPicker
+        initialBackground={background}
+        initialFullTimeType={fullTimeType}
+        onChanged={(...pair) => {
+          chosen.current = pair;
+        }}
+      />
+    </SheetPanel>
+  );
+}

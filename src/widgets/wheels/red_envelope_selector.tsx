@@ -1,0 +1,53 @@
+import { Drawer } from "@base-ui/react/drawer";
+import { X } from "lucide-react";
+import { useState } from "react";
+import { navigator } from "@/core/navigator";
+import { useLayer } from "@/core/navigator_view";
+import { SheetPanel } from "../sheets/base_bottom_widget";
+import { ConfirmButtonView } from "../velmora_long_button";
+import { Wheel } from "./wheel";
+
+interface RedEnvelopeProps {
+  /** The ruler opens on it, or on the first amount when it isn't offered. */
+  current: number;
+  amounts: readonly number[];
+}
+
+/** Picks the whole yuan of a sign-in red envelope on a ruler. */
+export const redEnvelopeSelector = (current: number, amounts: readonly number[]): Promise<number | null> =>
+  navigator.openSheet(<RedEnvelopeSheet current={current} amounts={amounts} />);
+
+function RedEnvelopeSheet({ current, amounts }: RedEnvelopeProps) {
+  const layer = useLayer();
+  const [at, setAt] = useState(Math.max(0, amounts.indexOf(current)));
+  return (
+    <SheetPanel radius={18} className="px-20">
+      <div className="flex items-center justify-between pt-8 pb-12">
+        <Drawer.Title className="text-18 font-bold">签到红包（单位：元）</Drawer.Title>
+        <button type="button" aria-label="关闭" className="-mr-12 p-12 text-ink-faint" onClick={() => layer.close()}>
+          <X className="size-20" />
+        </button>
+      </div>
+      <div className="-mx-20 mb-20 flex h-80 [mask-image:linear-gradient(90deg,transparent,black_25%_75%,transparent)]">
+        <Wheel label="金额" items={amounts.map(String)} index={at} onChange={setAt} rowSize={30} isRuler>
+          {(amount, isChosen) => <Tick amount={amount} isChosen={isChosen} />}
+        </Wheel>
+      </div>
+      <ConfirmButtonView text="确认" onTap={() => layer.close(amounts[at])} />
+      <div className="h-20" />
+    </SheetPanel>
+  );
+}
+
+/** Every fifth tick is long and carries its amount. */
+function Tick({ amount, isChosen }: { amount: string; isChosen: boolean }) {
+  const isLong = Number(amount) % 5 === 0;
+  return (
+    <span
+      className={`flex h-full flex-col items-center text-14 ${isChosen ? "font-bold text-brand" : "text-ink-faint"}`}
+    >
+      <span className={`mb-5 w-2 bg-current ${isLong ? "h-24" : "h-15"}`} />
+      {isLong && amount}
+    </span>
+  );
+}

@@ -1,0 +1,84 @@
+import { observer } from "mobx-react-lite";
+import { useState } from "react";
+import { DictionaryEnum } from "@/common/dictionary_enum";
+import { DictionaryController } from "@/controller/dictionary_controller";
+import { find, navigator } from "@/core/navigator";
+import { useLayer } from "@/core/navigator_view";
+import type { DefaultModel } from "@/model/default_model";
+import { VelmoraToast } from "../velmora_toast";
+import { steps } from "./steps";
+import { Wheel } from "./wheel";
+import { WheelSheet } from "./wheel_sheet";
+
+/** Whole yuan for one settlement unit. */
+export interface PartTimeSalary {
+  unitCode: number;
+  lowest: number;
+  highest: number;
+  /** As in "50-80元/天". */
+  text: string;
+}
+
+/** Picks the salary of a part-time post, in the units that go with its settlement method. */
+export const salaryRangeSheetView = (settlementMethod: number): Promise<PartTimeSalary | null> =>
+  navigator.openSheet(<SalaryRangeSheet settlementMethod={settlementMethod} />);
+
+/** For each unit's code the first and the last lowest amount, the last highest one, and the step between them. */
+const amounts: Record<number, [first: number, last: number, top: number, step: number]> = {
+  1: [5, 145, 150, 5],
+  2: [50, 350, 400, 10],
+  3: [100, 3500, 4000, 100],
+  4: [500, 14000, 15000, 500],
+};
+
+/** Settlement methods that don't go with every unit. */
+const unitsOfMethod: Record<number, number[]> = { 1: [1, 2], 2: [1, 2, 3] };
+
+export function settlementUnit(settlementMethod: number): DefaultModel[] {
+  const units = find(DictionaryController).getDictModelList(DictionaryEnum.settlementUnit) ?? [];
+  const fitting = unitsOfMethod[settlementMethod];
+  return units.filter(({ code }) => !fitting || fitting.includes(code ?? 0));
+}
+
+/** The lowest amounts of a unit; null when it has none. */
+export function loadListData1(unitCode: number): string[] | null {
+  const range = amounts[unitCode];
+  if (!range) return null;
+  const [first, last, , step] = range;
+  return steps(first, last, step).map(String);
+}
+
+/** The highest amounts above one of the lowest. */
+export function loadListData2(unitCode: number, position: number, lowest: readonly string[]): string[] | null {
+  const range = amounts[unitCode];
+  if (!range) return null;
+  const [, , top, step] = range;
+  return steps(Number(lowest[position]) + step, top, step).map(String);
+}
+
+const SalaryRangeSheet = observer(({ settlementMethod }: { settlementMethod: number }) => {
+  const layer = useLayer();
+  const [at, setAt] = useState({ unit: 0, low: 0, high: 0 });
+  const units = settlementUnit(settlementMethod).filter(({ code }) => amounts[code ?? 0]);
+  const unit = units[at.unit];
+  const unitCode = unit?.code ?? 0;
+  const lowest = loadListData1(unitCode) ?? [];
+  const highest = loadListData2(unitCode, at.low, lowest) ?? [];
+  const confirm = () => {
+    if (!unit) return VelmoraToast.show("暂无数据");
+    const [low, high] = [lowest[at.low], highest[at.high]];
+    layer.close({ unitCode, lowest: Number(low), highest: Number(high), text: `${low}-${high}${unit.name ?? ""}` });
+  };
+  return (
+    <WheelSheet title="职位薪资（单位：元）" titleClass="" onConfirm={confirm}>
+      <Wheel label="最低" items={lowest} index={at.low} onChange={(low) => setAt({ ...at, low, high: 0 })} />
+      <Wheel label="最高" items={highest} index={at.high} onChange={(high) => setAt({ ...at, high })} />
+      <Wheel
+        label="单位"
+        items={units.map(({ name }) => name ?? "")}
+        index={at.unit}
+        onChange={(unit) => setAt({ unit, low: 0, high: 0 })}
+      />
+    </WheelSheet>
+  );
+});

@@ -1,0 +1,34 @@
+import { Drawer } from "@base-ui/react/drawer";
+import type { ReactNode } from "react";
+import { useLayer } from "@/core/navigator_view";
+import { SheetPanel } from "../sheets/base_bottom_widget";
+
+interface WheelSheetProps {
+  title: string;
+  titleClass?: string;
+  /** Hands the choice back, or says why it can't. */
+  onConfirm: () => void;
+  children: ReactNode;
+}
+
+/** The sheet that wheels stand in: "取消" and "确定", the title, and the band that marks the chosen rows. */
+export function WheelSheet({ title, titleClass = "font-semibold", onConfirm, children }: WheelSheetProps) {
+  const layer = useLayer();
+  return (
+    <SheetPanel radius={18}>
+      <div className="flex justify-between text-14">
+        <button type="button" className="h-48 px-20 active:opacity-60" onClick={() => layer.close()}>
+          取消
+        </button>
+        <button type="button" className="h-48 px-20 text-brand active:opacity-60" onClick={onConfirm}>
+          确定
+        </button>
+      </div>
+      {title && <Drawer.Title className={`text-center text-18 ${titleClass}`}>{title}</Drawer.Title>}
+      <div className="relative isolate mx-16 my-12 flex h-250">
+        <div className="absolute inset-x-0 top-102 -z-10 h-46 rounded-4 bg-ground" />
+        {children}
+      </div>
+    </SheetPanel>
+  );
+}

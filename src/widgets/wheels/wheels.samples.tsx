@@ -1,0 +1,51 @@
+import { useState } from "react";
+import { DictionaryEnum } from "@/common/dictionary_enum";
+import { DictionaryController } from "@/controller/dictionary_controller";
+import { find } from "@/core/navigator";
+import { contactBottomSheetView } from "./contact_bottom_sheet_view";
+import { dateSelectDialog } from "./date_select_dialog";
+import { showEduBackgroundPicker } from "./edcation_background_picker";
+import { JobWantedDialog } from "./job_wanted_dialog";
+import { partTimeSheetView } from "./part_time_sheet_view";
+import { redEnvelopeSelector } from "./red_envelope_selector";
+import { salaryRangeSheetView } from "./salary_range_sheet_view";
+import { singleRollerDialog } from "./single_roller_dalog";
+import { steps } from "./steps";
+import { WorkTimeBottomSheetView } from "./worktime_bottom_sheet_view";
+
+export const title = "滚轮";
+
+const experience = () => find(DictionaryController).getDictModelList(DictionaryEnum.experience) ?? [];
+
+const pickers: Record<string, () => Promise<unknown>> = {
+  出生年月: () => dateSelectDialog("出生年月", 1),
+  "离职时间（可选至今）": () => dateSelectDialog("选择时间", 1, { isUpNow: true, isVisibleDay: false }),
+  招聘截止时间: () => dateSelectDialog("请选择招聘截止时间", 2),
+  期望薪资: () => contactBottomSheetView(8, 12),
+  工作时间: () => WorkTimeBottomSheetView({ startTime: "09:00", endTime: "18:00" }),
+  兼职时间段: () => partTimeSheetView(),
+  兼职薪资: () => salaryRangeSheetView(2),
+  经验要求: () => singleRollerDialog("请选择经验要求", experience()[3] ?? null, experience()),
+  签到红包: () => redEnvelopeSelector(20, steps(0, 200)),
+  最高学历: () => showEduBackgroundPicker(null, 5),
+  求职状态: () => JobWantedDialog.show(1),
+};
+
+export default () => {
+  const [results, setResults] = useState<Record<string, unknown>>({});
+  const open = async (name: string) => {
+    const result = await pickers[name]?.();
+    setResults((before) => ({ ...before, [name]: result }));
+  };
+  return Object.keys(pickers).map((name) => (
+    <button
+      key={name}
+      type="button"
+      className="flex min-h-44 w-full items-center justify-between gap-12 border-b border-line text-left active:bg-ground"
+      onClick={() => open(name)}
+    >
+      {name}
+      <span className="text-12 break-all text-ink-faint">{JSON.stringify(results[name])}</span>
+    </button>
+  ));
+};
