@@ -3,3 +3,6 @@ export const unit = (size: number) => `calc(${size} * var(--spacing))`;
 
 /** The same where a size may be left out. */
 export const unitOr = (size: number | undefined) => (size === undefined ? undefined : unit(size));
+
+/** One pixel of the drawing in pixels of this screen, for gestures. */
+export const unitPixels = () => Math.min(innerWidth, 430) / 375;

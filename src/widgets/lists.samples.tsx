@@ -1,0 +1,100 @@
+import { makeAutoObservable } from "mobx";
+import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
+import { navigator } from "@/core/navigator";
+import { useLogic } from "@/core/navigator_view";
+import { PagedList } from "@/core/paged_list";
+import { NoDataType, NoDataWidget } from "./no_data_widget";
+import { Page } from "./page";
+import { PagedListView } from "./paged_list_view";
+import { VelmoraImage } from "./velmora_image";
+import { VelmoraLongButton } from "./velmora_long_button";
+
+export const title = "列表";
+
+interface Row {
+  id: number;
+  name: string;
+}
+
+class ListSampleLogic {
+  pages = 3;
+  size = 20;
+  isFailing = false;
+  chosen = 0;
+  readonly list = new PagedList<Row>(
+    async (page) => {
+      await new Promise((resolve) => setTimeout(resolve, 600));
+      if (this.isFailing) return { failed: "网络连接失败" };
+      const rows = Array.from({ length: this.size }, (_, i) => ({
+        id: (page - 1) * this.size + i,
+        name: "前端工程师",
+      }));
+      return { rows, last: page >= this.pages };
+    },
+    (row) => row.id,
+  );
+
+  constructor() {
+    makeAutoObservable(this, {}, { autoBind: true });
+  }
+}
+
+const ListSamplePage = observer(() => {
+  const logic = useLogic(ListSampleLogic);
+  const show = (pages: number, size: number, isFailing = false) => {
+    Object.assign(logic, { pages, size, isFailing });
+    void logic.list.restart();
+  };
+  return (
+    <Page title="列表" scrolls={false} background="#F5F5F5">
+      <PagedListView
+        list={logic.list}
+        header={
+          <>
+            <div className="bg-white p-16 text-ink-soft">这一块随列表一起滚动</div>
+            <div className="sticky top-0 z-10 grid grid-cols-4 gap-8 bg-white px-16 py-8">
+              <VelmoraLongButton title="三页" height={30} fontSize={13} onPressed={() => show(3, 20)} />
+              <VelmoraLongButton title="一万条" height={30} fontSize={13} onPressed={() => show(1, 10_000)} />
+              <VelmoraLongButton title="空" height={30} fontSize={13} onPressed={() => show(1, 0)} />
+              <VelmoraLongButton title="失败" height={30} fontSize={13} onPressed={() => show(3, 20, true)} />
+            </div>
+          </>
+        }
+      >
+        {({ id, name }) => (
+          <button
+            type="button"
+            className="mx-12 mt-10 block w-351 rounded-8 bg-white p-12 text-left"
+            onClick={() => {
+              logic.chosen = id;
+            }}
+          >
+            <div className="flex items-center gap-10">
+              {VelmoraImage.userAvatar(`/storage/drawn/avatar/f${id % 40}.svg`, { width: 40, height: 40 })}
+              <span className={`text-16 ${logic.chosen === id ? "text-brand" : ""}`}>
+                {name} {id + 1}
+              </span>
+            </div>
+            <div className="no-scrollbar mt-8 flex gap-6 overflow-x-auto overscroll-x-contain">
+              {["五险一金", "双休", "年终奖", "带薪年假", "定期体检", "弹性工作", "股票期权", "餐补"].map((label) => (
+                <span key={label} className="shrink-0 rounded-4 bg-ground px-8 py-4 text-12 text-ink-soft">
+                  {label}
+                </span>
+              ))}
+            </div>
+          </button>
+        )}
+      </PagedListView>
+    </Page>
+  );
+});
+
+const ListSampleBinding = binding(ListSamplePage, ListSampleLogic);
+
+export default () => (
+  <div className="flex flex-col gap-10">
+    <VelmoraLongButton title="分页列表" onPressed={() => navigator.openPage(ListSampleBinding)} />
+    <NoDataWidget title="没有找到相关职位" type={NoDataType.NO_SEAERCH_DATA} />
+  </div>
+);

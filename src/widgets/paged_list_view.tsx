@@ -1,0 +1,141 @@
+import { Check } from "lucide-react";
+import { observer } from "mobx-react-lite";
+import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { Virtualizer } from "virtua";
+import type { PagedList } from "@/core/paged_list";
+import { EmptyList, FailedList } from "./no_data_widget";
+import { Spinner } from "./velmora_loading";
+import { RefreshSign, VelmoraRefresh } from "./velmora_refresh";
+import { VelmoraToast } from "./velmora_toast";
+
+interface PagedListViewProps<T> {
+  list: PagedList<T>;
+  /** Stands above the rows and scrolls with them, in every state. Parts of it may be `sticky`. */
+  header?: ReactNode;
+  emptyWidget?: ReactNode;
+  /** Loads the first page when the view is first shown, unless somebody has asked for it. */
+  refreshOnStart?: boolean;
+  className?: string;
+  /** Draws one row, and again when something changes that the drawing has read. */
+  children: (row: T, index: number) => ReactNode;
+}
+
+/** The one view of a `PagedList`: pulled down it refreshes, near its end it loads more. It fills what its column leaves. */
+export const PagedListView = observer(
+  <T,>({
+    list,
+    header,
+    emptyWidget = <EmptyList />,
+    refreshOnStart = true,
+    className,
+    children,
+  }: PagedListViewProps<T>) => {
+    const scroller = useRef<HTMLDivElement>(null);
+    const rowsTop = useRef<HTMLDivElement>(null);
+    const startMargin = useTopOf(rowsTop);
+    const [hasScrolled, setScrolled] = useState(false);
+
+    const hasStarted = useRef(false);
+    useEffect(() => {
+      if (refreshOnStart && !hasStarted.current && list.state === "idle") void list.refresh();
+      hasStarted.current = true;
+    }, [list, refreshOnStart]);
+
+    const loadAhead = () => {
+      const { scrollHeight, scrollTop, clientHeight } = scroller.current!;
+      if (list.more === "idle" && scrollHeight - scrollTop < 2.5 * clientHeight) void list.loadMore();
+    };
+    // A page that does not fill the screen calls for the next one; one that brings no new rows does not.
+    useEffect(loadAhead, [list.rows[0], list.rows.length]);
+
+    const refresh = async () => {
+      await list.refresh();
+      if (list.state === "ready" && list.message) VelmoraToast.show(list.message);
+    };
+    return (
+      <VelmoraRefresh
+        scroller={scroller}
+        onRefresh={refresh}
+        onScroll={() => {
+          setScrolled(true);
+          loadAhead();
+        }}
+        className={className}
+      >
+        {header}
+        <div ref={rowsTop} />
+        {list.rows.length > 0 && (
+          <Virtualizer data={list.rows} scrollRef={scroller} startMargin={startMargin} bufferSize={600}>
+            {(row, index) => <Row key={keyOf(list, row, index)} row={row} index={index} draw={children} />}
+          </Virtualizer>
+        )}
+        {list.state === "loading" && <FirstPage />}
+        {list.state === "empty" && emptyWidget}
+        {list.state === "failed" && <FailedList message={list.message} onRetry={list.refresh} />}
+        {list.state === "ready" && <NextPage list={list} isEndShown={hasScrolled} />}
+      </VelmoraRefresh>
+    );
+  },
+);
+
+interface RowProps<T> {
+  row: T;
+  index: number;
+  draw: (row: T, index: number) => ReactNode;
+}
+
+const Row = observer(<T,>({ row, index, draw }: RowProps<T>) => draw(row, index));
+
+/** A row keeps its own state when rows above it come or go. */
+function keyOf<T>(list: PagedList<T>, row: T, index: number): string | number {
+  // biome-ignore lint/complexity/useLiteralKeys: the list keeps it to itself otherwise
+  const key = list["keyOf"](row);
+  return typeof key === "object" ? index : String(key);
+}
+
+/** How far an element stands below the top of what scrolls. */
+function useTopOf(mark: RefObject<HTMLElement | null>): number {
+  const [top, setTop] = useState(0);
+  useLayoutEffect(() => {
+    const element = mark.current!;
+    const measure = () => setTop(element.offsetTop);
+    const observer = new ResizeObserver(measure);
+    observer.observe(element.parentElement!);
+    measure();
+    return () => observer.disconnect();
+  }, [mark]);
+  return top;
+}
+
+/** A quick answer does not make the sign flash. */
+const FirstPage = () => (
+  <div className="flex h-60 animate-[rise_200ms_150ms_both] items-end justify-center" role="status" aria-label="加载中">
+    <RefreshSign />
+  </div>
+);
+
+type More = Pick<PagedList<unknown>, "more" | "message" | "loadMore">;
+
+/** Below the rows: the next page is on its way, has failed, or there is none. */
+const NextPage = observer(({ list, isEndShown }: { list: More; isEndShown: boolean }) => {
+  if (list.more === "end" && !isEndShown) return null;
+  return (
+    <div className="flex h-60 items-center justify-center" role="status">
+      {list.more === "failed" ? (
+        <button type="button" className="h-full px-24 text-13 text-ink-faint" onClick={list.loadMore}>
+          {list.message || "加载失败"}，<span className="text-brand">点击重试</span>
+        </button>
+      ) : (
+        list.more !== "idle" && (
+          <span
+            className="flex size-32 animate-rise items-center justify-center rounded-full bg-[#F42F2F] text-white"
+            role="img"
+            aria-label={list.more === "end" ? "没有更多了" : "加载中"}
+          >
+            {list.more === "end" ? <Check className="size-20" /> : <Spinner className="size-20" />}
+          </span>
+        )
+      )}
+    </div>
+  );
+});

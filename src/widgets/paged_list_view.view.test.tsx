@@ -1,0 +1,108 @@
+import "@/index.css";
+import { configure } from "mobx";
+import { createRoot, type Root } from "react-dom/client";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { cdp, page } from "vitest/browser";
+import { binding } from "@/core/layer";
+import { Navigator } from "@/core/navigator";
+import { NavigatorView } from "@/core/navigator_view";
+import { PagedList, type PageReply } from "@/core/paged_list";
+import { Page } from "./page";
+import { PagedListView } from "./paged_list_view";
+
+configure({ enforceActions: "never" });
+
+let root: Root;
+beforeEach(() => {
+  document.body.innerHTML = `<div id="phone"></div>`;
+  root = createRoot(document.getElementById("phone")!);
+});
+afterEach(() => root.unmount());
+
+const pageOf = (page: number): PageReply<number> => ({
+  rows: Array.from({ length: 20 }, (_, i) => (page - 1) * 20 + i + 1),
+  last: page === 3,
+});
+
+/** Opens a page with a list whose replies `load` gives. */
+function openList(load: (page: number) => PageReply<number> | Promise<PageReply<number>>) {
+  const list = new PagedList<number>(async (page) => load(page));
+  const navigator = new Navigator();
+  const ListPage = () => (
+    <Page scrolls={false} appBar={null}>
+      <PagedListView list={list} header={<div className="h-100">页头</div>}>
+        {(row) => (
+          <div className="flex h-80 w-full overflow-x-auto" data-testid={`row-${row}`}>
+            <div className="w-800 shrink-0">第{row}行</div>
+          </div>
+        )}
+      </PagedListView>
+    </Page>
+  );
+  void navigator.openPage(binding(ListPage));
+  root.render(<NavigatorView navigator={navigator} />);
+  return { list, navigator };
+}
+
+const scroller = () => document.querySelector<HTMLElement>(".overscroll-none")!;
+const row = (number: number) => page.getByTestId(`row-${number}`);
+
+async function drag(from: [x: number, y: number], to: [x: number, y: number], release = true) {
+  const touch = (type: "touchStart" | "touchMove" | "touchEnd", ...points: [number, number][]) =>
+    cdp().send("Input.dispatchTouchEvent", { type, touchPoints: points.map(([x, y]) => ({ x, y })) });
+  await touch("touchStart", from);
+  for (let step = 1; step <= 10; step++) {
+    await touch("touchMove", [from[0] + ((to[0] - from[0]) * step) / 10, from[1] + ((to[1] - from[1]) * step) / 10]);
+  }
+  if (release) await touch("touchEnd");
+}
+
+test("pulled down it refreshes once, pulled a little it does not; sideways it scrolls what lies inside", async () => {
+  const load = vi.fn(pageOf);
+  openList(load);
+  await expect.element(row(1)).toBeVisible();
+  const calls = load.mock.calls.length;
+
+  await drag([200, 300], [200, 340]);
+  await drag([300, 300], [100, 310]);
+  expect(load).toHaveBeenCalledTimes(calls);
+  await vi.waitFor(() => expect(row(3).element().scrollLeft).toBeGreaterThan(100));
+
+  await drag([200, 300], [200, 480]);
+  await vi.waitFor(() => expect(load.mock.calls[calls]).toEqual([1]));
+  await vi.waitFor(() => expect(row(1).element().getBoundingClientRect().top).toBeCloseTo(100, 0));
+});
+
+test("near its end it loads on, up to the last page, and draws only what is to be seen", async () => {
+  const { list } = openList(pageOf);
+  await expect.element(row(1)).toBeVisible();
+  for (let i = 0; i < 3; i++) {
+    scroller().scrollTop = scroller().scrollHeight;
+    await new Promise((resolve) => setTimeout(resolve, 100));
+  }
+  await expect.element(row(60)).toBeVisible();
+  await expect.element(page.getByRole("img", { name: "没有更多了" })).toBeVisible();
+  expect(list.rows).toHaveLength(60);
+  expect(document.querySelectorAll("[data-testid^=row]").length).toBeLessThan(40);
+});
+
+test("a first page that fails says why and is asked for again", async () => {
+  const replies: PageReply<number>[] = [{ failed: "网络连接失败" }, pageOf(3)];
+  openList(() => replies.shift()!);
+  await expect.element(page.getByText("网络连接失败")).toBeVisible();
+  await page.getByRole("button", { name: "重新加载" }).click();
+  await expect.element(row(41)).toBeVisible();
+});
+
+test("it keeps its place while another page covers it", async () => {
+  const { navigator } = openList(pageOf);
+  await expect.element(row(1)).toBeVisible();
+  scroller().scrollTop = 900;
+  await expect.element(row(12)).toBeVisible();
+  void navigator.openPage(binding(() => <Page appBar={null}>上面</Page>));
+  await vi.waitFor(() => expect(scroller().offsetParent).toBeNull());
+  navigator.back();
+  await vi.waitFor(() => expect(scroller().offsetParent).not.toBeNull());
+  expect(scroller().scrollTop).toBe(900);
+  await expect.element(row(12)).toBeVisible();
+});

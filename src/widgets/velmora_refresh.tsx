@@ -1,0 +1,158 @@
+import { type ReactNode, type RefObject, useEffect, useEffectEvent, useRef, useState } from "react";
+import { taskSigns } from "@/core/task";
+import { unitPixels } from "./unit";
+import { SourceType, VelmoraImage } from "./velmora_image";
+
+/** Let go of beyond this, a pull refreshes; the sign rests there meanwhile. */
+const TRIGGER = 60;
+const GLIDE = "300ms cubic-bezier(0.2, 0.8, 0.3, 1)";
+
+interface Parts {
+  scroller: HTMLElement;
+  /** What moves with the finger. */
+  content: HTMLElement;
+  sign: HTMLElement;
+}
+
+/** Follows a finger that pulls the top of a list down. Lengths are those of the drawing. */
+class Pull {
+  private parts!: Parts;
+  private offset = 0;
+  private isRefreshing = false;
+  private last: { x: number; y: number } | null = null;
+  private direction: "open" | "sideways" | "list" | "pull" = "open";
+
+  attach(parts: Parts, onRefresh: () => Promise<unknown>): () => void {
+    this.parts = parts;
+    const ending = new AbortController();
+    const listen = (type: string, listener: (event: TouchEvent) => void, passive = true) =>
+      parts.scroller.addEventListener(type, listener as EventListener, { passive, signal: ending.signal });
+    listen("touchstart", this.start);
+    listen("touchmove", this.move, false);
+    const release = () => {
+      if (this.direction !== "pull") return;
+      this.direction = "open";
+      if (this.offset >= TRIGGER && !this.isRefreshing) void this.refresh(onRefresh);
+      else this.place(this.isRefreshing ? TRIGGER : 0, GLIDE);
+    };
+    listen("touchend", release);
+    listen("touchcancel", release);
+    return () => ending.abort();
+  }
+
+  async refresh(onRefresh: () => Promise<unknown>) {
+    this.isRefreshing = true;
+    this.parts.sign.style.visibility = "";
+    this.place(TRIGGER, GLIDE);
+    try {
+      await onRefresh();
+    } catch (error) {
+      taskSigns.failed(error);
+    }
+    this.isRefreshing = false;
+    this.parts.sign.style.visibility = "hidden";
+    if (this.direction === "pull") return;
+    // Whoever has scrolled on meanwhile keeps the rows where they are.
+    const { scroller } = this.parts;
+    if (scroller.scrollTop >= TRIGGER * unitPixels()) {
+      scroller.scrollTop -= TRIGGER * unitPixels();
+      this.place(0);
+    } else this.place(0, GLIDE);
+  }
+
+  private readonly start = ({ touches }: TouchEvent) => {
+    this.direction = touches.length > 1 ? "sideways" : "open";
+    this.last = { x: touches[0]!.clientX, y: touches[0]!.clientY };
+  };
+
+  private readonly move = (event: TouchEvent) => {
+    const { clientX: x, clientY: y } = event.touches[0]!;
+    const [right, down] = [x - this.last!.x, y - this.last!.y];
+    if (this.direction === "open") this.direction = Math.abs(right) > Math.abs(down) ? "sideways" : "list";
+    if (this.direction === "sideways") return;
+    this.last = { x, y };
+    const { scroller, sign } = this.parts;
+    if (this.direction === "list") {
+      if (scroller.scrollTop > 0 || down <= 0) return;
+      this.direction = "pull";
+      if (!this.isRefreshing) sign.style.visibility = "";
+      this.offset = new DOMMatrix(getComputedStyle(this.parts.content).transform).m42 / unitPixels();
+    }
+    if (event.cancelable) event.preventDefault();
+    const stretch = this.offset / (scroller.clientHeight / unitPixels());
+    const next = this.offset + (down / unitPixels()) * 0.875 * (1 - stretch) ** 2;
+    // Pushed back up past the top, the finger scrolls the list.
+    if (next < 0) scroller.scrollTop -= next * unitPixels();
+    this.place(Math.max(0, next));
+  };
+
+  private place(offset: number, glide = "none") {
+    const { content, sign } = this.parts;
+    this.offset = offset;
+    const shift = (element: HTMLElement, by: number) => {
+      element.style.transition = glide === "none" ? glide : `transform ${glide}`;
+      element.style.transform = by === 0 ? "" : `translateY(${by * unitPixels()}px)`;
+    };
+    shift(content, offset);
+    shift(sign, -Math.max(offset - 48, 0) / 2);
+  }
+}
+
+/** The app's own sign that a list is being loaded. */
+export const RefreshSign = () => (
+  <VelmoraImage source="assets/images/gif_loading_header.gif" sourceType={SourceType.IMAGE} width={50} height={50} />
+);
+
+interface RefreshProps {
+  /** Without it the area only scrolls. */
+  onRefresh?: () => Promise<unknown>;
+  /** Refreshes once when the area is first shown, as if it had been pulled. */
+  refreshOnStart?: boolean;
+  scroller?: RefObject<HTMLDivElement | null>;
+  onScroll?: () => void;
+  className?: string;
+  children: ReactNode;
+}
+
+/** An area that scrolls, and is pulled down to refresh. It fills what its column leaves. */
+export function VelmoraRefresh({
+  onRefresh,
+  refreshOnStart = false,
+  scroller,
+  onScroll,
+  className = "",
+  children,
+}: RefreshProps) {
+  const own = useRef<HTMLDivElement>(null);
+  const area = scroller ?? own;
+  const content = useRef<HTMLDivElement>(null);
+  const sign = useRef<HTMLDivElement>(null);
+  const [pull] = useState(() => new Pull());
+  const hasStarted = useRef(false);
+  const refresh = useEffectEvent(async () => onRefresh?.());
+  const canRefresh = !!onRefresh;
+
+  useEffect(() => {
+    if (!canRefresh) return;
+    const parts = { scroller: area.current!, content: content.current!, sign: sign.current! };
+    const detach = pull.attach(parts, () => refresh());
+    if (refreshOnStart && !hasStarted.current) void pull.refresh(() => refresh());
+    hasStarted.current = true;
+    return detach;
+  }, [area, pull, canRefresh, refreshOnStart]);
+
+  return (
+    <div
+      ref={area}
+      className={`no-scrollbar relative min-h-0 flex-1 overflow-y-auto overscroll-none ${className}`}
+      onScroll={onScroll}
+    >
+      <div ref={content} className="relative min-h-full">
+        <div ref={sign} className="pointer-events-none absolute inset-x-0 bottom-full flex justify-center">
+          {canRefresh && <RefreshSign />}
+        </div>
+        {children}
+      </div>
+    </div>
+  );
+}
