@@ -1,4 +1,5 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { JobExpectLogic } from "./job_expect_logic";
+import { JobExpectPage } from "./job_expect_view";
 
-export const JobExpectBinding = binding(NotYetPage);
+export const JobExpectBinding = binding(JobExpectPage, JobExpectLogic);

@@ -1,4 +1,5 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { PersonalInfoLogic } from "./personal_info_logic";
+import { PersonalInfoPage } from "./personal_info_view";
 
-export const PersonalInfoBinding = binding(NotYetPage);
+export const PersonalInfoBinding = binding(PersonalInfoPage, PersonalInfoLogic);

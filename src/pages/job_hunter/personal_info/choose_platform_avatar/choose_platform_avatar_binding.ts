@@ -1,4 +1,5 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { ChoosePlatformAvatarLogic } from "./choose_platform_avatar_logic";
+import { ChoosePlatformAvatarPage } from "./choose_platform_avatar_view";
 
-export const ChoosePlatformAvatarBinding = binding(NotYetPage);
+export const ChoosePlatformAvatarBinding = binding(ChoosePlatformAvatarPage, ChoosePlatformAvatarLogic);

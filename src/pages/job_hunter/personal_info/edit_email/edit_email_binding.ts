@@ -1,4 +1,5 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { fieldEditorPage } from "../field_editor_view";
+import { EditEmailLogic } from "./edit_email_logic";
 
-export const EditEmailBinding = binding(NotYetPage);
+export const EditEmailBinding = binding(fieldEditorPage(EditEmailLogic), EditEmailLogic);

@@ -1,4 +1,5 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { fieldEditorPage } from "../field_editor_view";
+import { EditNameLogic } from "./edit_name_logic";
 
-export const EditNameBinding = binding(NotYetPage);
+export const EditNameBinding = binding(fieldEditorPage(EditNameLogic), EditNameLogic);

@@ -1,4 +1,5 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { fieldEditorPage } from "../field_editor_view";
+import { EditWechatLogic } from "./edit_wechat_logic";
 
-export const EditWechatBinding = binding(NotYetPage);
+export const EditWechatBinding = binding(fieldEditorPage(EditWechatLogic), EditWechatLogic);

@@ -1,0 +1,156 @@
+import { makeAutoObservable } from "mobx";
+import { JobListSelectEvent } from "@/common/event_model";
+import { EventBusController } from "@/controller/event_bus_controller";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Layer, Logic } from "@/core/layer";
+import { find, navigator } from "@/core/navigator";
+import { Task } from "@/core/task";
+import type { BusinessModelSub } from "@/model/business_model";
+import { JobExpectationModel } from "@/model/job_expectation_model";
+import { ResumeApi } from "@/net/apis/resume_api";
+import type { Body } from "@/net/http_utils";
+import { AppNavigator } from "@/routes/app_navigator";
+import { JobExpEditType } from "@/routes/page_modes";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { contactBottomSheetView } from "@/widgets/wheels/contact_bottom_sheet_view";
+
+const { ADD, EDIT, LOGIN_ADD } = JobExpEditType;
+
+/** What the server is sent of an expectation, and what stands there for a value that is missing. */
+const SENT = {
+  business: "",
+  businessName: "",
+  businessStatus: 0,
+  expectedMoneyStatus: 0,
+  jobCityId: 0,
+  jobCityName: "",
+  jobType: 0,
+  postId: null,
+  postName: null,
+  lowestMoney: 0,
+  maximumMoney: 0,
+} satisfies Partial<Record<keyof JobExpectationModel, unknown>>;
+
+/** The form for one kind of work that a job seeker looks for. */
+export class JobExpectLogic implements Logic {
+  page!: Layer;
+  private readonly profile = find(ProfileController);
+  /** What the form holds; the record that was handed over stays as it is. */
+  form = new JobExpectationModel({ jobCityId: 30890, jobCityName: "三河市" });
+  /** The button that saves is lit. */
+  isSave = false;
+  /** A newcomer's first expectation has been sent; only the server knows whether it arrived. */
+  private isSent = false;
+  private endSelect = () => {};
+
+  readonly save = new Task(
+    async () => {
+      if (this.form.postId === null) return VelmoraToast.show("请选择期望职位");
+      const { isSuccess, msg } = await (this.editType === EDIT ? this.updateJobExp(this.form.id) : this.addJobExp());
+      if (!isSuccess) return VelmoraToast.show(msg);
+      if (this.editType === LOGIN_ADD) return void (await this.profile.getUserInfo({ isToNextPage: true }));
+      this.profile.updateResumeNoteAndJobExp();
+      this.page.close();
+    },
+    { busy: "" },
+  );
+
+  readonly deleteJobExp = new Task(async () => {
+    const { id } = this.form;
+    if (!(await VelmoraDialog.showNormalAlert({ content: "是否删除本求职期望？" })) || id === null) return;
+    const { isSuccess, msg } = await VelmoraLoading.during(ResumeApi.removeJobExp(id));
+    if (!isSuccess) return VelmoraToast.show(msg);
+    VelmoraToast.show("删除成功");
+    this.profile.removeResumeNoteAndJobExp(id);
+    this.page.close();
+  });
+
+  constructor() {
+    makeAutoObservable<this, "profile">(this, { page: false, profile: false }, { autoBind: true });
+  }
+
+  onInit() {
+    this.endSelect = EventBusController.eventBus.on(JobListSelectEvent, ({ job }) => {
+      this.change({ postId: job.code, postName: job.name });
+      this.isSave = true;
+    });
+    const edited = this.page.argument<JobExpectationModel>("exp_data");
+    if (this.editType !== EDIT || !edited) return;
+    this.form = edited;
+    this.isSave = true;
+  }
+
+  onClose() {
+    this.endSelect();
+  }
+
+  get editType(): JobExpEditType {
+    return this.page.argument<JobExpEditType>("editType") ?? ADD;
+  }
+
+  /** The last expectation stays. */
+  get canDelete(): boolean {
+    return this.editType === EDIT && (this.profile.resumeNoteModel?.jobExpectationList?.length ?? 0) > 1;
+  }
+
+  /** The salary as it is shown; null when it is open. */
+  get exploreMoney(): string | null {
+    const { lowestMoney, maximumMoney } = this.form;
+    return maximumMoney ? `${lowestMoney}k ~ ${maximumMoney}k` : null;
+  }
+
+  change(changes: Partial<JobExpectationModel>) {
+    this.form = this.form.with(changes);
+  }
+
+  onTapChooseJob() {
+    AppNavigator.toChoosePost(this.form.postId);
+  }
+
+  async onTapChooseBusiness() {
+    const lastSelectBusiness = this.form.business;
+    const chosen = await navigator.open<BusinessModelSub[]>("/jobhunter/business_list", { lastSelectBusiness });
+    if (!chosen) return;
+    this.change({
+      business: chosen.map(({ code }) => code).join(","),
+      businessName: chosen.map(({ name }) => name).join(","),
+      businessStatus: 1,
+    });
+  }
+
+  async onTapChooseSalary() {
+    const { lowestMoney, maximumMoney } = this.form;
+    const chosen = await contactBottomSheetView(lowestMoney ?? 0, maximumMoney ?? 0);
+    if (!chosen) return;
+    const { lowest, highest } = chosen;
+    this.change({ lowestMoney: lowest, maximumMoney: highest, expectedMoneyStatus: lowest === 0 ? 0 : 1 });
+  }
+
+  signOut() {
+    this.profile.loginOut();
+  }
+
+  private get sent(): Body {
+    return Object.fromEntries(
+      Object.entries(SENT).map(([key, missing]) => [key, this.form[key as keyof typeof SENT] ?? missing]),
+    );
+  }
+
+  private updateJobExp(id: number | null) {
+    return ResumeApi.updateJobExpectation({ id, ...this.sent });
+  }
+
+  /** Another try of a newcomer's changes what the first one has added, and adds nothing twice. */
+  private async addJobExp() {
+    if (this.isSent) {
+      const known = await ResumeApi.getJobExpectation();
+      if (!known.isSuccess) return known;
+      const added = known.responseData?.[0];
+      if (added) return this.updateJobExp(added.id);
+    }
+    this.isSent = this.editType === LOGIN_ADD;
+    return ResumeApi.addJobExpectation(this.sent);
+  }
+}

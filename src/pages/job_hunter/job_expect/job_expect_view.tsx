@@ -1,0 +1,81 @@
+import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
+import { useLogic } from "@/core/navigator_view";
+import { S } from "@/generated/l10n";
+import { JobExpEditType } from "@/routes/page_modes";
+import { Page } from "@/widgets/page";
+import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { SwitchButton } from "../personal_info/switch_button";
+import { ChooseListItem } from "./choose_list_item";
+import { JobExpectLogic } from "./job_expect_logic";
+
+export const JobExpectPage = observer(() => {
+  const logic = useLogic(JobExpectLogic);
+  const { jobType, postName, businessName, jobCityName } = logic.form;
+  const isOnboarding = logic.editType === JobExpEditType.LOGIN_ADD;
+  const isEdited = logic.editType === JobExpEditType.EDIT;
+  return (
+    <Page
+      appBar={{ isBack: !isOnboarding, actions: isOnboarding && <Next logic={logic} /> }}
+      footer={isOnboarding ? <SignOut logic={logic} /> : <Save logic={logic} />}
+      className="px-24"
+    >
+      <h1 className="pt-10 text-24 font-semibold">{isEdited ? "编辑求职期望" : S.current.add_job_expect}</h1>
+      <p className="pt-6 pb-16 text-13 text-ink-faint">
+        {isEdited ? "完善期望职位，可获得更多面试高薪机会" : S.current.add_job_expect_tips}
+      </p>
+      <ChooseListItem title="求职类型">
+        <SwitchButton
+          label="求职类型"
+          titles={["全职", "兼职"]}
+          selectedIndex={jobType ?? 0}
+          onChanged={(jobType) => logic.change({ jobType })}
+        />
+      </ChooseListItem>
+      <ChooseListItem
+        title="期望职位"
+        isMissing={postName === null}
+        subtitle={postName ?? <span className="text-ink-faint">请选择期望职位</span>}
+        onTap={logic.onTapChooseJob}
+      />
+      <ChooseListItem title="期望行业" subtitle={businessName || "不限"} onTap={logic.onTapChooseBusiness} />
+      <Collapsible isOpen={jobType !== 1}>
+        <ChooseListItem title="薪资要求" subtitle={logic.exploreMoney ?? "面议"} onTap={logic.onTapChooseSalary} />
+      </Collapsible>
+      <ChooseListItem title="工作城市" subtitle={jobCityName} />
+    </Page>
+  );
+});
+
+/** The row folds away, so that what stands below does not jump. */
+const Collapsible = ({ isOpen, children }: { isOpen: boolean; children: ReactNode }) => (
+  <div
+    className={`grid transition-[grid-template-rows,opacity] duration-200 ease-out ${isOpen ? "grid-rows-[1fr]" : "grid-rows-[0fr] opacity-0"}`}
+    inert={!isOpen}
+  >
+    <div className="min-h-0 overflow-hidden">{children}</div>
+  </div>
+);
+
+const Next = observer(({ logic }: { logic: JobExpectLogic }) => (
+  <div className="w-70">
+    <VelmoraLongButton title="下一步" fontSize={14} height={30} enabled={logic.isSave} onPressed={logic.save.run} />
+  </div>
+));
+
+const quiet = { useGradient: false, bgColor: "#F1F1F1", textColor: "#666666" };
+
+const SignOut = ({ logic }: { logic: JobExpectLogic }) => (
+  <div className="px-24 py-12">
+    <VelmoraLongButton title="退出登录" {...quiet} onPressed={logic.signOut} />
+  </div>
+);
+
+const Save = observer(({ logic }: { logic: JobExpectLogic }) => (
+  <div className="flex gap-12 px-24 py-12">
+    {logic.canDelete && (
+      <VelmoraLongButton title="删除" className="flex-1" {...quiet} onPressed={logic.deleteJobExp.run} />
+    )}
+    <VelmoraLongButton title={S.current.save} className="flex-2" enabled={logic.isSave} onPressed={logic.save.run} />
+  </div>
+));

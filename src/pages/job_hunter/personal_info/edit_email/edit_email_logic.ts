@@ -1,0 +1,14 @@
+import { UserApi } from "@/net/apis/user_api";
+import { fieldEditor } from "../field_editor_logic";
+
+const EMAIL = /^\w+([-+.]\w+)*@\w+([-.]\w+)*\.\w+([-.]\w+)*$/;
+
+export const EditEmailLogic = fieldEditor({
+  title: "邮箱",
+  argument: "email",
+  keyboard: { inputMode: "email", autoComplete: "email", autoCapitalize: "none" },
+  isValid: (email) => EMAIL.test(email),
+  refusal: "输入的正确的邮箱",
+  save: (_, email) => UserApi.updateJobDetails({ email }),
+  takeOver: (profile, email) => profile.updateEmail(email),
+});

@@ -1,0 +1,45 @@
+import { observer } from "mobx-react-lite";
+import type { LogicClass } from "@/core/layer";
+import { useLogic } from "@/core/navigator_view";
+import { Page } from "@/widgets/page";
+import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { TextInput } from "@/widgets/velmora_text_field";
+import type { FieldEditor } from "./field_editor_logic";
+
+/** The page of a field's editor: one text, what may still be changed this month, and a button. */
+export const fieldEditorPage = (type: LogicClass<FieldEditor>) =>
+  observer(() => {
+    const logic = useLogic(type);
+    const { title, keyboard, note } = logic.field;
+    const hint = `请输入${title}`;
+    return (
+      <Page
+        title={title}
+        className="px-24"
+        footer={
+          <div className="px-24 py-12">
+            <VelmoraLongButton title="确定" enabled={logic.canConfirm} onPressed={logic.onTapDone.run} />
+          </div>
+        }
+      >
+        <TextInput
+          {...keyboard}
+          enterKeyHint="done"
+          placeholder={hint}
+          aria-label={hint}
+          className="h-56 w-full border-b border-line bg-transparent text-14"
+          value={logic.text}
+          onChange={(text) => {
+            logic.text = text;
+          }}
+        />
+        {logic.hasQuota && (
+          <div className="mt-12 flex h-30 items-center justify-between rounded-4 bg-[#F8D6D6]/50 px-12 text-12 text-brand">
+            <span>每月可修改{logic.base}次</span>
+            <span>剩余{logic.leave}次</span>
+          </div>
+        )}
+        {note && <p className="mt-12 text-12 text-ink-faint">{note}</p>}
+      </Page>
+    );
+  });

@@ -1,0 +1,87 @@
+import { observer } from "mobx-react-lite";
+import { useLogic } from "@/core/navigator_view";
+import { Page } from "@/widgets/page";
+import { VelmoraImage } from "@/widgets/velmora_image";
+import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { InfoRow } from "./info_row";
+import { PersonalInfoLogic } from "./personal_info_logic";
+import { SwitchButton } from "./switch_button";
+
+export const PersonalInfoPage = observer(() => {
+  const logic = useLogic(PersonalInfoLogic);
+  const { avatar, nickName, wechat, birthday, email } = logic.user;
+  return (
+    <Page
+      title="个人信息"
+      appBar={{ isBack: !logic.isOnboarding }}
+      footer={logic.isOnboarding && <Onwards logic={logic} />}
+    >
+      <InfoRow label="头像" isMissing={logic.isMissing("avatar")}>
+        <button
+          type="button"
+          aria-label="修改头像"
+          className="relative my-10 flex active:opacity-60 before:absolute before:-inset-12"
+          onClick={logic.editAvatar}
+        >
+          {VelmoraImage.userAvatar(avatar, { width: 48, height: 48 })}
+        </button>
+      </InfoRow>
+      <InfoRow label="姓名" isMissing={logic.isMissing("nickName")} onTap={logic.editUserName}>
+        <Value text={nickName} missing="未填写" />
+      </InfoRow>
+      <InfoRow label="性别" isMissing={logic.isMissing("sex")}>
+        <SwitchButton label="性别" titles={["男", "女"]} selectedIndex={logic.sex} onChanged={logic.updateUserSex} />
+      </InfoRow>
+      <InfoRow label="参加工作时间">
+        <StartOfWork logic={logic} />
+      </InfoRow>
+      <InfoRow label="微信号" onTap={logic.editWechat} note="微信号只有在你与对方申请交换时才会告知对方">
+        <Value text={wechat} missing="未绑定" />
+      </InfoRow>
+      <InfoRow label="出生年月" isMissing={logic.isMissing("birthday")} onTap={logic.showChooseBirthday}>
+        <Value text={birthday} missing="未设置" />
+      </InfoRow>
+      <InfoRow label="邮箱" onTap={logic.editEmail}>
+        <Value text={email} missing="未绑定" />
+      </InfoRow>
+    </Page>
+  );
+});
+
+const Value = ({ text, missing }: { text: string | null | undefined; missing: string }) => (
+  <span className={`truncate ${text ? "" : "text-ink-faint"}`}>{text || missing}</span>
+);
+
+/** A month, or none for who comes straight from school. */
+const StartOfWork = observer(({ logic }: { logic: PersonalInfoLogic }) => {
+  const { startWorkDate } = logic.user;
+  const chip = (text: string, isChosen: boolean, onTap: () => void) => (
+    <button
+      type="button"
+      aria-pressed={isChosen}
+      className={`h-30 rounded-4 px-12 text-13 active:opacity-60 ${isChosen ? "bg-brand-gradient text-white" : "bg-ground text-ink-faint"}`}
+      onClick={onTap}
+    >
+      {text}
+    </button>
+  );
+  return (
+    <>
+      {chip("应届生", !startWorkDate, () => logic.updateStartWorkTime(""))}
+      {chip(startWorkDate || "请选择时间", !!startWorkDate, logic.showStartWorkTime)}
+    </>
+  );
+});
+
+const Onwards = ({ logic }: { logic: PersonalInfoLogic }) => (
+  <div className="flex gap-12 px-24 py-12">
+    <VelmoraLongButton
+      title="完善信息"
+      className="flex-1"
+      useGradient={false}
+      textColor="#666666"
+      onPressed={() => logic.jumpHome.run({ isJumpEditOnline: true })}
+    />
+    <VelmoraLongButton title="先看看稍后填写" className="flex-2" onPressed={() => logic.jumpHome.run()} />
+  </div>
+);
