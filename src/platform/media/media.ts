@@ -5,7 +5,7 @@ export const pickPhoto = async ({ from }: { from: MediaSource }): Promise<File |
   (await choose(from === "camera" ? { accept: "image/*", ...CAMERA } : { accept: PICTURES }))[0] ?? null;
 
 /** Any number of pictures from the album, in the order in which the user picked them. */
-export const pickPhotos = (): Promise<File[]> => choose({ accept: PICTURES, multiple: true });
+export const pickPhotos = (): Promise<File[]> => choose({ accept: PICTURES, multiple: "" });
 
 export const pickVideo = async ({ from }: { from: MediaSource }): Promise<File | null> =>
   (await choose({ accept: "video/*", ...(from === "camera" && CAMERA) }))[0] ?? null;
@@ -22,16 +22,17 @@ const CAMERA = { capture: "environment" };
 /** Kept here until it answers: a browser may drop an input that nothing else holds. */
 let chooser: HTMLInputElement | null = null;
 
-function choose(wish: Partial<Pick<HTMLInputElement, "accept" | "multiple" | "capture">>): Promise<File[]> {
+function choose(wish: { accept: string; capture?: string; multiple?: string }): Promise<File[]> {
   return new Promise((resolve) => {
-    const input = Object.assign(document.createElement("input"), { type: "file", ...wish });
+    const input = document.createElement("input");
+    for (const [name, value] of Object.entries({ type: "file", ...wish })) input.setAttribute(name, value);
     const answer = () => {
       resolve([...(input.files ?? [])]);
       if (chooser === input) chooser = null;
     };
     input.addEventListener("change", answer);
     input.addEventListener("cancel", answer);
-    chooser?.dispatchEvent(new Event("cancel"));
+    chooser?.dispatchEvent(new Event("cancel")); // one that the browser never opened gives no answer of its own
     chooser = input;
     input.click();
   });

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import type { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import { VelmoraLongButton } from "../velmora_long_button";
+import { GroupGridView } from "./group_grid_view";
 import { JobFilterDialog } from "./job_filter_view";
 
 export const title = "筛选";
@@ -19,6 +20,17 @@ export default () => {
       <VelmoraLongButton title="全职筛选" fontSize={14} onPressed={() => open(0)} />
       <VelmoraLongButton title="兼职筛选" fontSize={14} onPressed={() => open(1)} />
       <p className="text-12">{chosen?.filter(Boolean).join("、") || "未筛选"}</p>
+      <div className="col-span-2 h-200">
+        <GroupGridView
+          gridDelegate={{ columns: 2, spacing: 16, aspectRatio: 2.2 }}
+          sectionCount={3}
+          itemCountOfSection={(section) => section + 2}
+          headerOfSection={(section) => <h3 className="py-10 font-bold">{`第${section + 1}组`}</h3>}
+          itemBuilder={({ section, index }) => (
+            <button type="button" className="rounded-4 bg-ground">{`${section + 1}-${index + 1}`}</button>
+          )}
+        />
+      </div>
     </div>
   );
 };

@@ -1,0 +1,125 @@
+import "@/index.css";
+import { configure } from "mobx";
+import { createRoot, type Root } from "react-dom/client";
+import { afterEach, beforeEach, expect, test } from "vitest";
+import { cdp, page, userEvent } from "vitest/browser";
+import { DictionaryEnum } from "@/common/dictionary_enum";
+import { CommonDataService } from "@/controller/common_data_service";
+import { DictionaryController } from "@/controller/dictionary_controller";
+import { binding } from "@/core/layer";
+import { find, navigator, put } from "@/core/navigator";
+import { NavigatorView } from "@/core/navigator_view";
+import { CompanyBossInfo } from "@/model/company_detail_model";
+import { DefaultModel } from "@/model/default_model";
+import { PostFilterSelectModel } from "@/model/post_filter_select_model";
+import { transport } from "@/net/http_utils";
+import { JobFilterDialog } from "../filter/job_filter_view";
+import { VelmoraBottomSheet } from "./velmora_bottom_sheet";
+
+configure({ enforceActions: "never" });
+let root: Root;
+
+beforeEach(async () => {
+  transport.fetch = () => new Promise(() => {}); // industries and dictionaries are still on their way
+  put(new DictionaryController());
+  put(new CommonDataService());
+  document.body.innerHTML = '<div id="phone"></div>';
+  root = createRoot(document.getElementById("phone")!);
+  root.render(<NavigatorView navigator={navigator} />);
+  navigator.openPage(binding(() => <p>首页</p>));
+});
+afterEach(() => {
+  root.unmount();
+  for (const layer of [...navigator.layers]) layer.close();
+});
+
+const tap = (name: string) => userEvent.click(page.getByRole("button", { name, exact: true }));
+
+/** Waits until nothing moves any more. */
+async function still() {
+  for (let quiet = 0; quiet < 3; quiet++) {
+    await new Promise(requestAnimationFrame);
+    if (document.getAnimations().some(({ playState }) => playState === "running")) quiet = 0;
+  }
+}
+
+/** A finger that goes from one point to another and lets go. */
+async function drag(from: [number, number], to: [number, number]) {
+  const scale = window.frameElement!.getBoundingClientRect().width / innerWidth;
+  const send = (type: string, share?: number) => {
+    const at = (axis: 0 | 1) => (from[axis] + (to[axis] - from[axis]) * (share ?? 0)) * scale;
+    const touchPoints = share === undefined ? [] : [{ x: at(0), y: at(1) }];
+    return cdp().send("Input.dispatchTouchEvent", { type, touchPoints } as never);
+  };
+  await send("touchStart", 0);
+  for (let step = 1; step <= 10; step++) {
+    await new Promise(requestAnimationFrame);
+    await send("touchMove", step / 10);
+  }
+  await send("touchEnd");
+  await still();
+}
+
+const salaries = ["不限", ...Array.from({ length: 60 }, (_, k) => `${k}-${k + 1}K`)].map(
+  (name, code) => new DefaultModel({ code, name }),
+);
+
+test("a filter opened before its dictionaries follows them, and only 确定 hands it back", async () => {
+  const before = new PostFilterSelectModel({ experience: new DefaultModel({ code: 3, name: "1-3年" }) });
+  const dropped = JobFilterDialog.show(before);
+  await still();
+  find(DictionaryController).dictionaryData = { [DictionaryEnum.salary]: salaries };
+  await tap("3-4K");
+  await tap("关闭");
+  expect([await dropped, before.salary]).toEqual([null, null]);
+
+  await still();
+  const confirmed = JobFilterDialog.show(before);
+  await tap("3-4K");
+  await tap("确定");
+  expect(await confirmed).toMatchObject({ salary: { name: "3-4K" }, experience: { code: 3 } });
+});
+
+test("a pull on a scrolled list scrolls it; on the title it closes the sheet, once and with nothing", async () => {
+  find(DictionaryController).dictionaryData = { [DictionaryEnum.salary]: salaries };
+  const answer = JobFilterDialog.show(null);
+  await still();
+  const list = document.querySelector(".overflow-y-auto")!;
+  list.scrollTop = 400;
+  await drag([180, 400], [180, 600]);
+  expect(list.scrollTop).toBeLessThan(300);
+  expect(navigator.layers).toHaveLength(2);
+
+  await drag([100, 190], [100, 700]);
+  expect(await answer).toBeNull();
+  expect(navigator.layers).toHaveLength(1);
+});
+
+test("senior staff are leafed through sideways", async () => {
+  const bosses = ["王建国", "李晓兰"].map(
+    (bossName) => new CompanyBossInfo({ bossName, introduction: "很长".repeat(999) }),
+  );
+  VelmoraBottomSheet.showCompanyBossInfo(bosses);
+  await still();
+  await drag([300, 600], [60, 600]);
+  await expect.poll(() => page.getByText("李晓兰").element().getBoundingClientRect().left).toBeLessThan(375);
+  expect(navigator.layers).toHaveLength(2);
+});
+
+test("one tap gives one reason; the user's own words may be left unsaid", async () => {
+  const reason = VelmoraBottomSheet.showInAppropriate("厨师");
+  await still();
+  const rows = page.getByRole("radio").elements() as HTMLElement[];
+  rows[1]?.click();
+  rows[2]?.click();
+  expect(await reason).toBe("薪资不匹配");
+
+  await still();
+  const other = VelmoraBottomSheet.showInAppropriate("厨师");
+  await still();
+  await userEvent.click(page.getByText("其它原因"));
+  await still();
+  await tap("取消");
+  expect(await other).toBeNull();
+  expect(navigator.layers).toHaveLength(1);
+});
