@@ -7,6 +7,7 @@ import type { JobExpectationModel } from "@/model/job_expectation_model";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
 import { AppNavigator } from "@/routes/app_navigator";
+import { JobFilterDialog } from "@/widgets/filter/job_filter_view";
 import { followPosts } from "@/widgets/posts/follow_posts";
 import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -53,6 +54,13 @@ export class RecruitmentListLogic implements Logic {
 
   async switchSubFilterTab(type: number) {
     if (type !== this.current?.filterType) await this.current?.switchFilterType(type);
+  }
+
+  async showFilter() {
+    const feed = this.current;
+    if (!feed) return;
+    const filter = await JobFilterDialog.show(feed.jobFilterSelectModel, { sideline: feed.expectation.jobType ?? 0 });
+    if (filter) await feed.switchFilter(filter);
   }
 
   async showInappropriateDialog(post: PostInfoModel) {
