@@ -1,0 +1,109 @@
+import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { createPortal } from "react-dom";
+import type { DrawnMap } from "./drawn_map";
+
+export interface MapPosition {
+  latitude: number;
+  longitude: number;
+}
+
+/** Where the map looks; at zoom 17 the drawing's width shows some 350 metres. */
+export interface MapCamera extends MapPosition {
+  zoom: number;
+}
+
+export interface MapMarker {
+  id: string | number;
+  position: MapPosition;
+  /** What stands on the place: its lower middle touches it. */
+  element: ReactNode;
+  /** Stands before the others. */
+  isRaised?: boolean;
+  onTap?: () => void;
+}
+
+interface MapProps {
+  /** Where the map opens. When another place or zoom is given, it moves there. */
+  camera: MapCamera;
+  markers?: readonly MapMarker[];
+  /** Where the user is: a blue dot. */
+  ownPosition?: MapPosition | null;
+  /** A picture of the map: it neither moves nor zooms, and the page under the finger scrolls. */
+  isStill?: boolean;
+  onCreated?: () => void;
+  /** The user has begun to move or zoom the map. */
+  onMoveStart?: () => void;
+  /** The map has come to rest, whoever moved it. */
+  onCameraSettled?: (camera: MapCamera) => void;
+  /** A tap beside the markers. */
+  onTap?: (position: MapPosition) => void;
+}
+
+const RETRY = 3000;
+
+/** Loaded with the first map: its library needs a browser. */
+async function loadMap(isWanted: () => boolean): Promise<typeof DrawnMap> {
+  while (true) {
+    try {
+      return (await import("./drawn_map")).DrawnMap;
+    } catch (error) {
+      if (!isWanted()) throw error;
+      await new Promise((resolve) => setTimeout(resolve, RETRY));
+    }
+  }
+}
+
+/** A map that fills its parent. */
+export function MapView({ camera, markers = [], ownPosition, isStill = false, ...events }: MapProps) {
+  const ground = useRef<HTMLDivElement>(null);
+  const [map, setMap] = useState<DrawnMap | null>(null);
+  const latest = useRef({ camera, events });
+  latest.current = { camera, events };
+
+  // The map stays while its page is hidden, and goes with the element that it is drawn in.
+  useEffect(() => {
+    if (map) return;
+    let isWanted = true;
+    loadMap(() => isWanted).then(
+      (Drawn) => {
+        if (!isWanted || !ground.current) return;
+        setMap(new Drawn(ground.current, latest.current.camera, isStill, () => latest.current.events));
+        latest.current.events.onCreated?.();
+      },
+      () => {},
+    );
+    return () => {
+      isWanted = false;
+    };
+  }, [map, isStill]);
+
+  useEffect(() => map?.followSize(), [map]);
+
+  const { latitude, longitude, zoom } = camera;
+  useEffect(() => map?.look({ latitude, longitude, zoom }), [map, latitude, longitude, zoom]);
+
+  return (
+    <div className="relative isolate size-full overflow-hidden">
+      <div ref={ground} className="size-full" />
+      {map && ownPosition && <Marker map={map} marker={{ id: "own", position: ownPosition, element: <OwnDot /> }} />}
+      {map && markers.map((marker) => <Marker key={marker.id} map={map} marker={marker} />)}
+    </div>
+  );
+}
+
+/** Puts one element on the map; what it shows is drawn in place. */
+function Marker({ map, marker }: { map: DrawnMap; marker: MapMarker }) {
+  const [pin] = useState(() => map.createPin(marker.position, !!marker.onTap));
+  const { latitude, longitude } = marker.position;
+  useLayoutEffect(() => pin.add(), [pin]);
+  useLayoutEffect(() => pin.moveTo({ latitude, longitude }), [pin, latitude, longitude]);
+  useLayoutEffect(() => pin.raise(marker.isRaised ?? false), [pin, marker.isRaised]);
+  useLayoutEffect(() => {
+    pin.onTap = marker.onTap;
+  });
+  return createPortal(marker.element, pin.element);
+}
+
+const OwnDot = () => (
+  <div className="size-18 translate-y-1/2 rounded-full border-3 border-white bg-[#2F80ED] shadow-[0_0_0_8px_rgb(47_128_237/0.16),0_1px_4px_rgb(0_0_0/0.3)]" />
+);
