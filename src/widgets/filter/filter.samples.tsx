@@ -1,4 +1,6 @@
 import { useState } from "react";
+import { CommonDataService } from "@/controller/common_data_service";
+import { find, put } from "@/core/navigator";
 import type { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import { VelmoraLongButton } from "../velmora_long_button";
 import { GroupGridView } from "./group_grid_view";
@@ -9,7 +11,10 @@ export const title = "筛选";
 /** Keeps what was confirmed, as a list does between two openings. */
 export default () => {
   const [filter, setFilter] = useState<PostFilterSelectModel | null>(null);
-  const open = async (sideline: number) => setFilter((await JobFilterDialog.show(filter, { sideline })) ?? filter);
+  const open = async (sideline: number) => {
+    if (!find.optional(CommonDataService)) put(new CommonDataService()); // the samples open without the app's start
+    setFilter((await JobFilterDialog.show(filter, { sideline })) ?? filter);
+  };
   const chosen = filter && [
     filter.salary?.name,
     ...filter.industryList.map(({ name }) => name),

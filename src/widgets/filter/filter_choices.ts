@@ -16,7 +16,8 @@ export const singleChoices = {
 } satisfies Partial<Record<keyof PostFilterSelectModel, { title: string; dictionary: DictionaryEnum }>>;
 
 export type SingleChoice = keyof typeof singleChoices;
-export type FilterGroup = SingleChoice | "industryList";
+/** What a group of the sheet fills. */
+export type FilterField = SingleChoice | "industryList";
 
 /** Without a choice the item "不限" is the chosen one. */
 export const isChosen = (item: DefaultModel, choice: DefaultModel | null) =>

@@ -43,12 +43,7 @@ const CompanyShortInfo = observer(({ name, financeStage, scale, industry, look }
   const { nameSize = 14, nameColor = "#666666", infoSize = 12, infoColor = "#999999", spaceSize = 2 } = look;
   return (
     <div className="min-w-0">
-      <div
-        className="truncate"
-        style={{ fontSize: unit(nameSize), color: nameColor, fontWeight: look.corporationNameWeight }}
-      >
-        {name}
-      </div>
+      <div style={{ fontSize: unit(nameSize), color: nameColor, fontWeight: look.corporationNameWeight }}>{name}</div>
       <div
         className="flex items-center"
         style={{ marginTop: unit(spaceSize), fontSize: unit(infoSize), color: infoColor }}

@@ -4,6 +4,7 @@ import { VelmoraLongButton } from "../velmora_long_button";
 import { VelmoraToast } from "../velmora_toast";
 import { authenticatedAvatarDialog } from "./authenticated_avatar_dialog";
 import { camerasAndAlbumsDialog } from "./cameras_and_albums_bottom";
+import { companyWorkTimeInfo, getCompanyShortInfo } from "./company_info_widget";
 import { ImageMultiWidget } from "./image_multi_widget";
 import { VelmoraBottomSheet } from "./velmora_bottom_sheet";
 
@@ -63,6 +64,14 @@ export default () => (
         onPressed={async () => VelmoraToast.show(`结果：${JSON.stringify(await open())}`)}
       />
     ))}
+    <div className="col-span-3 flex flex-col gap-12 rounded-8 bg-[#474E5C] p-12">
+      {getCompanyShortInfo("汐岚科技（廊坊）有限公司", 2, 3, "互联网", {
+        nameSize: 18,
+        nameColor: "white",
+        infoColor: "#C0C0C0",
+      })}
+      {companyWorkTimeInfo("双休", "偶尔加班", "18:00", "09:00")}
+    </div>
     <div className="col-span-3 bg-ground p-10">
       <ImageMultiWidget maxCount={4} onChanged={(addresses) => VelmoraToast.show(`已上传${addresses.length}张`)} />
     </div>

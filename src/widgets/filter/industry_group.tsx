@@ -1,0 +1,58 @@
+import { makeAutoObservable } from "mobx";
+import { observer } from "mobx-react-lite";
+import { CommonDataService } from "@/controller/common_data_service";
+import type { Logic } from "@/core/layer";
+import { find, navigator } from "@/core/navigator";
+import { useLogic } from "@/core/navigator_view";
+import { S } from "@/generated/l10n";
+import type { BusinessModel, BusinessModelSub } from "@/model/business_model";
+import { VelmoraToast } from "../velmora_toast";
+import { fromPicker, industryTiles, isTileChosen, tapIndustry } from "./filter_choices";
+import { FilterGroup, FilterTile } from "./filter_group";
+
+/** Brings the industries, which may arrive after the sheet has opened. */
+class JobFilterController implements Logic {
+  industryList: BusinessModel[] = [];
+
+  constructor() {
+    makeAutoObservable(this);
+  }
+
+  async onInit() {
+    this.industryList = await find(CommonDataService).industryList();
+  }
+}
+
+interface Props {
+  chosen: BusinessModel[];
+  onChange: (chosen: BusinessModel[]) => void;
+}
+
+export const IndustryGroup = observer(({ chosen, onChange }: Props) => {
+  const { industryList } = useLogic(JobFilterController);
+  const tap = (tile: BusinessModel) => {
+    const after = tapIndustry(tile, chosen);
+    if (after) onChange(after);
+    else VelmoraToast.show("行业只能选择3个");
+  };
+  const onTapBusinessSayMore = async () => {
+    const lastSelectBusiness = chosen.map(({ code }) => code).join(",");
+    const picked = await navigator.open<BusinessModelSub[]>("/jobhunter/business_list", { lastSelectBusiness });
+    if (Array.isArray(picked)) onChange(fromPicker(picked));
+  };
+  return (
+    <FilterGroup
+      title={S.current.job_area}
+      note="（根据期望为您推荐）"
+      link={
+        <button type="button" className="-my-10 py-10 text-12 text-ink-faint" onClick={onTapBusinessSayMore}>
+          {S.current.say_more}
+        </button>
+      }
+    >
+      {industryTiles(industryList, chosen).map((tile) => (
+        <FilterTile key={tile.code} text={tile.name} isChosen={isTileChosen(tile, chosen)} onTap={() => tap(tile)} />
+      ))}
+    </FilterGroup>
+  );
+});
