@@ -20,15 +20,19 @@ interface LayoutProps {
   children: ReactNode;
 }
 
-/** Lays over its content what the load state has to say. */
-export const LoadStateLayout = ({ state, emptyWidget = <EmptyList />, height, onRetry, children }: LayoutProps) => (
-  <div className="relative flex min-h-0 w-full flex-1 flex-col" style={{ height: unitOr(height) }}>
-    {children}
-    {state === LoadState.Empty && <div className="absolute inset-0">{emptyWidget}</div>}
-    {state === LoadState.Error && onRetry && (
-      <div className="absolute inset-0">
-        <FailedList message="" onRetry={onRetry} />
-      </div>
-    )}
-  </div>
-);
+/** Lays over its content what the load state has to say; the content can still be pulled. */
+export const LoadStateLayout = ({ state, emptyWidget = <EmptyList />, height, onRetry, children }: LayoutProps) => {
+  const said =
+    state === LoadState.Empty
+      ? emptyWidget
+      : state === LoadState.Error && onRetry && <FailedList message="" onRetry={onRetry} />;
+  return (
+    <div
+      className={`relative flex w-full flex-col ${height === undefined ? "min-h-0 flex-1" : ""}`}
+      style={{ height: unitOr(height) }}
+    >
+      {children}
+      {said && <div className="pointer-events-none absolute inset-0 [&_button]:pointer-events-auto">{said}</div>}
+    </div>
+  );
+};

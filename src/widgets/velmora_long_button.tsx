@@ -68,3 +68,9 @@ export const ConfirmButtonView = ({
     {text}
   </button>
 );
+
+export const CancelButtonView = ({ text, onTap }: { text: string; onTap: () => void }) => (
+  <button type="button" className="h-40 w-full rounded-8 bg-ground text-15 active:opacity-70" onClick={onTap}>
+    {text}
+  </button>
+);

@@ -1,0 +1,61 @@
+import { useState } from "react";
+import { CustomPopupMenu, PopupMenuItem } from "./custom_pop_up_menu";
+import { CheckRadioWidget, SwitchButton, VelmoraStateButton } from "./velmora_choice";
+import { VelmoraExpansionTile } from "./velmora_expansion_title";
+import { VelmoraSwitch } from "./velmora_switch";
+import { VelmoraTabBar } from "./velmora_tab_bar";
+import { VelmoraToast } from "./velmora_toast";
+
+export const title = "开关与选择";
+
+const CHIPS = ["不限", "本科", "硕士", "博士"];
+
+export default () => {
+  const [isOn, setOn] = useState(true);
+  const [index, setIndex] = useState(0);
+  const [chip, setChip] = useState(1);
+  const [tab, setTab] = useState(0);
+  return (
+    <div className="flex flex-col gap-12">
+      <div className="flex items-center gap-12">
+        <VelmoraSwitch aria-label="消息提醒" value={isOn} onChanged={setOn} />
+        <VelmoraSwitch aria-label="不动的开关" value={false} onChanged={() => {}} />
+        <SwitchButton selectedIndex={index} leftTitle="全职" rightTitle="兼职" onChanged={setIndex} />
+        <CheckRadioWidget selected={isOn} />
+        <CheckRadioWidget selected={!isOn} />
+        <CustomPopupMenu>
+          <PopupMenuItem
+            icon="assets/images/out_boarder_cancel.svg"
+            title="不合适"
+            onTap={() => VelmoraToast.show("不合适")}
+          />
+          <PopupMenuItem icon="assets/images/report.svg" title="举报" onTap={() => VelmoraToast.show("举报")} />
+        </CustomPopupMenu>
+      </div>
+      <div className="flex gap-10">
+        {CHIPS.map((title, value) => (
+          <VelmoraStateButton key={title} title={title} value={value} selected={value === chip} onTap={setChip} />
+        ))}
+      </div>
+      <VelmoraTabBar
+        tabs={["账号问题", "职位问题", "道具问题", "支付与发票", "隐私与安全", "其他"]}
+        index={tab}
+        onChanged={setTab}
+      >
+        <p className="py-10 text-ink-soft">第{tab + 1}类的内容</p>
+      </VelmoraTabBar>
+      <div>
+        <VelmoraExpansionTile title="技术" initiallyExpanded iconColor="#F42F2F" trailing={<Badge count={2} />}>
+          <p className="pb-12 text-ink-soft">前端、后端、测试、运维</p>
+        </VelmoraExpansionTile>
+        <VelmoraExpansionTile title="设计">
+          <p className="pb-12 text-ink-soft">视觉、交互、插画</p>
+        </VelmoraExpansionTile>
+      </div>
+    </div>
+  );
+};
+
+const Badge = ({ count }: { count: number }) => (
+  <span className="flex size-16 items-center justify-center rounded-full bg-brand text-11 text-white">{count}</span>
+);

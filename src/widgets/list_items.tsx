@@ -1,0 +1,148 @@
+import { ChevronRight } from "lucide-react";
+import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
+import { DictionaryEnum } from "@/common/dictionary_enum";
+import { DictionaryController } from "@/controller/dictionary_controller";
+import { find } from "@/core/navigator";
+import type { CompanyModel } from "@/model/company_model";
+import { unit } from "./unit";
+import { SwitchButton } from "./velmora_choice";
+import { VelmoraImage } from "./velmora_image";
+
+const Arrow = ({ color = "#999999" }: { color?: string }) => (
+  <ChevronRight className="size-16 shrink-0" style={{ color }} />
+);
+
+interface ChooseListItemProps {
+  title: string;
+  subtitle?: string;
+  titleSize?: number;
+  subtitleSize?: number;
+  titleColor?: string;
+  subtitleColor?: string;
+  showArrow?: boolean;
+  onTap?: () => void;
+  /** With it the row ends in a choice of two in place of the arrow. */
+  isSwitch?: boolean;
+  selectedIndex?: number;
+  leftTitle?: string;
+  rightTitle?: string;
+  onSwitch?: (index: number) => void;
+}
+
+/** A row of a form: what is chosen, and a way to choose. */
+export function ChooseListItem({
+  title,
+  subtitle,
+  titleSize = 16,
+  subtitleSize = 12,
+  titleColor = "#333333",
+  subtitleColor = "#999999",
+  showArrow = true,
+  onTap,
+  isSwitch = false,
+  selectedIndex = 0,
+  leftTitle,
+  rightTitle,
+  onSwitch = () => {},
+}: ChooseListItemProps) {
+  const Row = isSwitch ? "div" : "button";
+  return (
+    <Row
+      className="flex h-68 w-full items-center justify-between border-b border-ground text-left"
+      onClick={isSwitch ? undefined : onTap}
+    >
+      <span className="min-w-0">
+        <span className="block" style={{ fontSize: unit(titleSize), color: titleColor }}>
+          {title}
+        </span>
+        {subtitle !== undefined && (
+          <span
+            className="mt-5 block max-w-260 truncate"
+            style={{ fontSize: unit(subtitleSize), color: subtitleColor }}
+          >
+            {subtitle}
+          </span>
+        )}
+      </span>
+      {isSwitch ? (
+        <SwitchButton
+          selectedIndex={selectedIndex}
+          leftTitle={leftTitle}
+          rightTitle={rightTitle}
+          onChanged={onSwitch}
+        />
+      ) : (
+        showArrow && <Arrow />
+      )}
+    </Row>
+  );
+}
+
+interface NormalListItemProps {
+  title?: string;
+  titleWidget?: ReactNode;
+  rightWidget?: ReactNode;
+  showArrow?: boolean;
+  horizontalMargin?: number;
+  verticalSpace?: number;
+  onTap?: () => void;
+}
+
+/** A row of a settings page. */
+export const NormalListItemWidget = ({
+  title,
+  titleWidget,
+  rightWidget,
+  showArrow = true,
+  horizontalMargin = 25,
+  verticalSpace = 25,
+  onTap,
+}: NormalListItemProps) => (
+  <button
+    type="button"
+    className="block w-full text-left active:bg-black/3"
+    style={{ padding: `0 ${unit(horizontalMargin)}` }}
+    onClick={onTap}
+  >
+    <span className="flex items-center border-b-[0.4px] border-line" style={{ padding: `${unit(verticalSpace)} 0` }}>
+      <span className="min-w-0 flex-1">{titleWidget ?? <span className="text-14 text-ink-soft">{title}</span>}</span>
+      {rightWidget}
+      <span className="w-10 shrink-0" />
+      {showArrow && <Arrow />}
+    </span>
+  </button>
+);
+
+/** A company in a list of results. */
+export const CompanyListWidget = observer(({ company, onTap }: { company: CompanyModel; onTap: () => void }) => {
+  const dictionaries = find(DictionaryController);
+  const facts = [
+    dictionaries.getDictModel(company.financeStage, DictionaryEnum.financing)?.name,
+    dictionaries.getDictModel(company.scale, DictionaryEnum.scaleOfCompany)?.name,
+    company.tradeInfo?.cname,
+  ];
+  return (
+    <button
+      type="button"
+      className="flex h-77 w-full items-center border-b-[0.4px] border-line py-14 text-left"
+      onClick={onTap}
+    >
+      {VelmoraImage.companyLogo(company.logo, { width: 48, height: 48, radius: 12 })}
+      <span className="ml-16 flex h-full min-w-0 flex-1 flex-col justify-between">
+        <span className="truncate text-17">{company.name}</span>
+        <span className="truncate text-12 text-ink-faint">{facts.filter(Boolean).join(" ")}</span>
+      </span>
+      <span className="w-20 shrink-0" />
+      <Arrow color="#666666" />
+    </button>
+  );
+});
+
+/** A place on a map, its pin's point below. */
+export const CompanyMapMark = ({ title }: { title: string }) => (
+  <span className="inline-flex flex-col items-center gap-2">
+    <span className="max-w-150 truncate rounded-20 bg-white px-13 py-3 text-11 text-ink-soft">{title}</span>
+    <VelmoraImage source="assets/images/location.svg" width={14} height={18} color="#F42F2F" />
+  </span>
+);

@@ -1,0 +1,39 @@
+import type { ReactNode } from "react";
+import { useLayer } from "@/core/navigator_view";
+import { SourceType, VelmoraImage } from "./velmora_image";
+
+/** Something to be read, and "知道了". */
+function Notice({ onOk, children }: { onOk?: () => void; children: ReactNode }) {
+  const layer = useLayer();
+  return (
+    <div className="w-295 overflow-hidden rounded-20 bg-white">
+      {children}
+      <button
+        type="button"
+        className="h-50 w-full border-t-[0.3px] border-[#979797]/60 text-14 text-[#037AFF] active:bg-ground"
+        onClick={() => {
+          layer.close();
+          onOk?.();
+        }}
+      >
+        知道了
+      </button>
+    </div>
+  );
+}
+
+export const AuthenticationTipsDialog = ({ onOk }: { onOk: () => void }) => (
+  <Notice onOk={onOk}>
+    <p className="px-25 py-30 text-14 leading-21 whitespace-pre-wrap text-ink-soft">
+      {"  请确保此账号为本人验证，平台不支持为他人验证。若他人代认证发生一切法律责任，将由您于实际使用者共同承担。"}
+    </p>
+  </Notice>
+);
+
+export const SampleLicenseDialog = () => (
+  <Notice>
+    <div className="p-25">
+      <VelmoraImage source="assets/images/sample_license.png" sourceType={SourceType.IMAGE} alt="营业执照示例" />
+    </div>
+  </Notice>
+);

@@ -1,0 +1,51 @@
+import { useState } from "react";
+import { navigator } from "@/core/navigator";
+import { ChooseListItem, CompanyMapMark, NormalListItemWidget } from "./list_items";
+import { Marquee } from "./marquee";
+import { AuthenticationTipsDialog, SampleLicenseDialog } from "./notice_dialogs";
+import { DashedLine, StepWidget } from "./step_widget";
+import { VelmoraToast } from "./velmora_toast";
+
+export const title = "行、进度与提示";
+
+const STEPS = ["投递简历", "邀请面试", "接受面试", "面试结果"].map((title) => ({
+  title,
+  content: <p className="text-12 text-ink-faint">2026年3月8日 14:00</p>,
+}));
+
+export default () => {
+  const [index, setIndex] = useState(0);
+  return (
+    <div>
+      <ChooseListItem title="期望职位" subtitle="前端工程师" onTap={() => VelmoraToast.show("选择职位")} />
+      <ChooseListItem
+        title="工作类型"
+        isSwitch
+        leftTitle="全职"
+        rightTitle="兼职"
+        selectedIndex={index}
+        onSwitch={setIndex}
+      />
+      <NormalListItemWidget
+        title="实名认证说明"
+        horizontalMargin={0}
+        onTap={() => navigator.openDialog(<AuthenticationTipsDialog onOk={() => VelmoraToast.show("知道了")} />)}
+      />
+      <NormalListItemWidget
+        title="营业执照示例"
+        horizontalMargin={0}
+        rightWidget={<span className="text-12 text-ink-faint">查看</span>}
+        onTap={() => navigator.openDialog(<SampleLicenseDialog />)}
+      />
+      <div className="my-12 flex h-30 items-center bg-[#FFFFEF] text-12 text-ink-soft">
+        <Marquee>目前平台仅支持开具电子发票，电子发票与纸质发票具有同等效力，请在申请前核对抬头与税号</Marquee>
+      </div>
+      <StepWidget steps={STEPS} currentIndex={1} />
+      <div className="flex h-80 items-center gap-16 rounded-8 bg-ground p-12">
+        <CompanyMapMark title="汐岚科技（杭州）有限公司" />
+        <DashedLine color="#CCCCCC" dashHeight={10} dashSpace={8} />
+        <span className="text-12 text-ink-faint">虚线分开两列</span>
+      </div>
+    </div>
+  );
+};
