@@ -1,4 +1,5 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { FeedbackLogic } from "./feedback_logic";
+import { FeedbackPage } from "./feedback_view";
 
-export const FeedbackBinding = binding(NotYetPage);
+export const FeedbackBinding = binding(FeedbackPage, FeedbackLogic);

@@ -1,4 +1,5 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { MyFeedbackLogic } from "./my_feedback_logic";
+import { MyFeedbackPage } from "./my_feedback_view";
 
-export const MyFeedbackBinding = binding(NotYetPage);
+export const MyFeedbackBinding = binding(MyFeedbackPage, MyFeedbackLogic);

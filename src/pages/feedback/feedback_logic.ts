@@ -1,0 +1,68 @@
+import { makeAutoObservable } from "mobx";
+import type { Layer, Logic } from "@/core/layer";
+import { Task } from "@/core/task";
+import { OpinionModel } from "@/model/opinion_model";
+import { FeedbackApi } from "@/net/apis/feedback_api";
+import { RegExpUtils } from "@/utils/regexp_utils";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+
+/** How long the thanks can be read before the page closes. */
+const THANKS = 2000;
+
+export class FeedbackLogic implements Logic {
+  page!: Layer;
+  selectedTypeIndex = 0;
+  content = "";
+  phone = "";
+  imageUrls: string[] = [];
+  private isSent = false;
+
+  /** Runs until the page has closed, so that a second tap sends nothing more. */
+  readonly submit = new Task(async (ask) => {
+    const mistake = this.validate();
+    if (mistake) return VelmoraToast.show(mistake);
+    const opinion = new OpinionModel({
+      type: this.selectedTypeIndex,
+      opinionText: this.content,
+      pictureUrl: this.imageUrls,
+      phoneNumber: this.phone,
+    });
+    const reply = await ask(VelmoraLoading.during(FeedbackApi.submit(opinion), "提交中..."));
+    if (!reply.isSuccess) return VelmoraToast.show(reply.msg);
+    this.isSent = true;
+    VelmoraToast.show("反馈成功! 感谢您的反馈!");
+    await ask(new Promise((resolve) => setTimeout(resolve, THANKS)));
+    this.page.close(true);
+  });
+
+  constructor() {
+    makeAutoObservable(this, { page: false }, { autoBind: true });
+  }
+
+  /** What keeps the form from being sent. */
+  validate(): string | null {
+    if (this.content === "") return "内容不能为空!";
+    if (this.phone !== "" && !RegExpUtils.matchPhone(this.phone)) return "手机号格式不正确!";
+    return null;
+  }
+
+  get hasContent(): boolean {
+    return this.content !== "" || this.imageUrls.length > 0;
+  }
+
+  onBack(): boolean {
+    if (this.isSent || !this.hasContent) return true;
+    void this.askToLeave();
+    return false;
+  }
+
+  private async askToLeave() {
+    const leaves = await VelmoraDialog.showNormalAlert({
+      title: "确定退出",
+      content: "有内容尚未保存, 确定退出吗?",
+    });
+    if (leaves) this.page.close();
+  }
+}

@@ -1,0 +1,120 @@
+import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
+import { navigator } from "@/core/navigator";
+import { useLogic } from "@/core/navigator_view";
+import { AppNavigator } from "@/routes/app_navigator";
+import { Page } from "@/widgets/page";
+import { ImageMultiWidget } from "@/widgets/sheets/image_multi_widget";
+import { VelmoraImage } from "@/widgets/velmora_image";
+import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { phoneField, TextInput } from "@/widgets/velmora_text_field";
+import { FeedbackLogic } from "./feedback_logic";
+import { feedbackTypes } from "./feedback_types";
+
+const LONGEST = 500;
+const MOST_PHOTOS = 4;
+
+export const FeedbackPage = observer(() => {
+  const logic = useLogic(FeedbackLogic);
+  return (
+    <Page title="意见反馈" background="#F5F5F5" appBar={{ onTapBack: navigator.back }}>
+      <div className="flex min-h-[80dvh] flex-col px-12 pt-8 pb-20">
+        <div className="rounded-16 bg-white p-16">
+          <Label isRequired>反馈类型</Label>
+          <Types />
+          <Label isRequired>反馈内容</Label>
+          <Content />
+          {/* biome-ignore lint/a11y/noLabelWithoutControl: the field is what phoneField draws */}
+          <label className="flex items-center gap-12">
+            <Label>手机号码</Label>
+            <span className="h-36 flex-1 rounded-4 border-[0.5px] border-[#979797]/34 px-12">
+              {phoneField({
+                value: logic.phone,
+                onChange: (phone) => {
+                  logic.phone = phone;
+                },
+                hintText: "",
+                autofoucs: false,
+              })}
+            </span>
+          </label>
+        </div>
+        <div className="flex-1 px-4 py-16">
+          <div className="mb-12 flex items-center justify-between">
+            <Label>提交凭证</Label>
+            <span className="text-11 text-ink-faint">仅限 {MOST_PHOTOS} 张照片</span>
+          </div>
+          <ImageMultiWidget
+            maxCount={MOST_PHOTOS}
+            onChanged={(addresses) => {
+              logic.imageUrls = addresses;
+            }}
+          />
+        </div>
+        <div className="flex gap-12">
+          <VelmoraLongButton
+            title="我的反馈"
+            className="flex-2"
+            radius={8}
+            useGradient={false}
+            bgColor="white"
+            textColor="#333333"
+            onPressed={AppNavigator.toMyFeedback}
+          />
+          <VelmoraLongButton title="提交反馈" className="flex-3" radius={8} onPressed={logic.submit.run} />
+        </div>
+      </div>
+    </Page>
+  );
+});
+
+const Label = ({ isRequired = false, children }: { isRequired?: boolean; children: ReactNode }) => (
+  <span className="flex items-start gap-2 text-15 font-medium">
+    {children}
+    {isRequired && <VelmoraImage source="assets/image_recruit/star_hint.svg" width={8} height={8} color="#F42F2F" />}
+  </span>
+);
+
+const Types = observer(() => {
+  const logic = useLogic(FeedbackLogic);
+  return (
+    <div role="radiogroup" aria-label="反馈类型" className="mt-12 mb-20 flex gap-12">
+      {feedbackTypes.map((type, index) => (
+        <button
+          key={type}
+          type="button"
+          role="radio"
+          aria-checked={index === logic.selectedTypeIndex}
+          className="h-34 flex-1 rounded-4 bg-ground text-13 aria-checked:bg-[#F6ACAC]/20 aria-checked:text-[#F32E2E]"
+          onClick={() => {
+            logic.selectedTypeIndex = index;
+          }}
+        >
+          {type}
+        </button>
+      ))}
+    </div>
+  );
+});
+
+const Content = observer(() => {
+  const logic = useLogic(FeedbackLogic);
+  return (
+    <div className="mt-12 mb-16 flex h-140 flex-col rounded-4 border-[0.5px] border-[#979797]/34">
+      <TextInput
+        isMultiline
+        aria-label="反馈内容"
+        className="min-h-0 flex-1 resize-none px-12 pt-10 text-14 leading-21"
+        maxLength={LONGEST}
+        value={logic.content}
+        onChange={(content) => {
+          logic.content = content;
+        }}
+      />
+      <span className="self-end px-12 py-6 text-12 tabular-nums">
+        {/* Characters as the field's limit counts them. */}
+        <span className="text-brand">{[...logic.content].length}</span>/{LONGEST}
+      </span>
+    </div>
+  );
+});

@@ -1,0 +1,18 @@
+import type { Layer, Logic } from "@/core/layer";
+import { PagedList } from "@/core/paged_list";
+import type { OpinionResult } from "@/model/opinion_model";
+import { FeedbackApi } from "@/net/apis/feedback_api";
+
+export class MyFeedbackLogic implements Logic {
+  page!: Layer;
+  /** All that the user has sent, in one piece. */
+  readonly opinionList = new PagedList<OpinionResult>(async () => {
+    const reply = await FeedbackApi.my();
+    return reply.isSuccess ? { rows: reply.responseData ?? [], last: true } : { failed: reply.msg ?? "" };
+  });
+
+  /** The form above has sent something. */
+  onUncovered(isSent: unknown) {
+    if (isSent === true) void this.opinionList.refresh();
+  }
+}

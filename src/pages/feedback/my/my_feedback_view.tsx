@@ -1,0 +1,91 @@
+import dayjs from "dayjs";
+import type { ReactNode } from "react";
+import { useLogic } from "@/core/navigator_view";
+import type { OpinionResult } from "@/model/opinion_model";
+import { AppNavigator } from "@/routes/app_navigator";
+import { NoDataWidget } from "@/widgets/no_data_widget";
+import { Page } from "@/widgets/page";
+import { PagedListView } from "@/widgets/paged_list_view";
+import { SourceType, VelmoraImage } from "@/widgets/velmora_image";
+import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { feedbackTypes } from "../feedback_types";
+import { MyFeedbackLogic } from "./my_feedback_logic";
+
+export const MyFeedbackPage = () => {
+  const { opinionList } = useLogic(MyFeedbackLogic);
+  return (
+    <Page title="我的反馈" background="#F5F5F5" scrolls={false}>
+      <PagedListView list={opinionList} emptyWidget={<Invitation />} className="px-12">
+        {(opinion) => <Opinion opinion={opinion} />}
+      </PagedListView>
+    </Page>
+  );
+};
+
+const Invitation = () => (
+  <div className="pt-100">
+    <NoDataWidget title="留下您宝贵的反馈" subtitle="我们会尽快优化提升">
+      <VelmoraLongButton title="提交反馈" className="mt-20 max-w-200" onPressed={AppNavigator.toFeedback} />
+    </NoDataWidget>
+  </div>
+);
+
+/** An unreadable time shows nothing. */
+const timeOf = (text: string | null) => {
+  const time = dayjs(text);
+  return time.isValid() ? time.format("YYYY/MM/DD HH:mm") : "";
+};
+
+const Opinion = ({ opinion }: { opinion: OpinionResult }) => {
+  const photos = opinion.pictureUrl?.split(",").filter(Boolean) ?? [];
+  return (
+    <article className="mt-12 rounded-12 bg-white p-16 text-14">
+      <Heading time={opinion.createTime}>反馈类型: {feedbackTypes[opinion.type ?? 0] ?? feedbackTypes[0]}</Heading>
+      <p className="mt-12">反馈内容</p>
+      <Words text={opinion.opinionText} />
+      {photos.length > 0 && (
+        <div className="no-scrollbar mt-12 flex gap-8 overflow-x-auto overscroll-x-contain">
+          {photos.map((url, index) => (
+            <button
+              key={index}
+              type="button"
+              aria-label={`图片${index + 1}`}
+              className="shrink-0 active:opacity-70"
+              onClick={() => AppNavigator.toPictureViewer(photos, index)}
+            >
+              <VelmoraImage
+                source={`${url}?x-oss-process=image/resize,w_210`}
+                sourceType={SourceType.NETIMAGE}
+                width={70}
+                height={70}
+                radius={4}
+                fit="cover"
+              />
+            </button>
+          ))}
+        </div>
+      )}
+      {opinion.response && (
+        <div className="mt-16">
+          <Heading time={opinion.responseTime}>
+            <span className="text-[#037AFF]">官方回复</span>
+          </Heading>
+          <Words text={opinion.response} />
+        </div>
+      )}
+    </article>
+  );
+};
+
+const Heading = ({ time, children }: { time: string | null; children: ReactNode }) => (
+  <div className="flex items-center justify-between">
+    <span>{children}</span>
+    <time className="text-12 text-ink-soft">{timeOf(time)}</time>
+  </div>
+);
+
+const Words = ({ text }: { text: string | null }) => (
+  <div className="mt-8 rounded-4 border-[0.5px] border-[#979797]/34 px-12 py-10">
+    <p className="line-clamp-5 min-h-21 leading-21 break-words whitespace-pre-line text-ink-soft">{text}</p>
+  </div>
+);
