@@ -3,10 +3,9 @@ import type { ReactNode } from "react";
 import { useLogic } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
 import { JobExpEditType } from "@/routes/page_modes";
+import { ChooseListItem } from "@/widgets/list_items";
 import { Page } from "@/widgets/page";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
-import { SwitchButton } from "../personal_info/switch_button";
-import { ChooseListItem } from "./choose_list_item";
 import { JobExpectLogic } from "./job_expect_logic";
 
 export const JobExpectPage = observer(() => {
@@ -24,28 +23,41 @@ export const JobExpectPage = observer(() => {
       <p className="pt-6 pb-16 text-13 text-ink-faint">
         {isEdited ? "完善期望职位，可获得更多面试高薪机会" : S.current.add_job_expect_tips}
       </p>
-      <ChooseListItem title="求职类型">
-        <SwitchButton
-          label="求职类型"
-          titles={["全职", "兼职"]}
-          selectedIndex={jobType ?? 0}
-          onChanged={(jobType) => logic.change({ jobType })}
-        />
-      </ChooseListItem>
       <ChooseListItem
-        title="期望职位"
-        isMissing={postName === null}
-        subtitle={postName ?? <span className="text-ink-faint">请选择期望职位</span>}
-        onTap={logic.onTapChooseJob}
+        {...small}
+        title="求职类型"
+        isSwitch
+        leftTitle="全职"
+        rightTitle="兼职"
+        selectedIndex={jobType ?? 0}
+        onSwitch={(jobType) => logic.change({ jobType })}
       />
-      <ChooseListItem title="期望行业" subtitle={businessName || "不限"} onTap={logic.onTapChooseBusiness} />
+      <div className="relative">
+        {postName === null && <span className="absolute top-12 -left-10 text-brand">*</span>}
+        <ChooseListItem
+          {...small}
+          title="期望职位"
+          subtitle={postName ?? "请选择期望职位"}
+          subtitleColor={postName === null ? "#999999" : "#333333"}
+          onTap={logic.onTapChooseJob}
+        />
+      </div>
+      <ChooseListItem {...small} title="期望行业" subtitle={businessName || "不限"} onTap={logic.onTapChooseBusiness} />
       <Collapsible isOpen={jobType !== 1}>
-        <ChooseListItem title="薪资要求" subtitle={logic.exploreMoney ?? "面议"} onTap={logic.onTapChooseSalary} />
+        <ChooseListItem
+          {...small}
+          title="薪资要求"
+          subtitle={logic.exploreMoney ?? "面议"}
+          onTap={logic.onTapChooseSalary}
+        />
       </Collapsible>
-      <ChooseListItem title="工作城市" subtitle={jobCityName} />
+      <ChooseListItem {...small} title="工作城市" subtitle={jobCityName ?? ""} showArrow={false} />
     </Page>
   );
 });
+
+/** What is asked for stands small over what was chosen. */
+const small = { titleSize: 13, titleColor: "#999999", subtitleSize: 16, subtitleColor: "#333333" };
 
 /** The row folds away, so that what stands below does not jump. */
 const Collapsible = ({ isOpen, children }: { isOpen: boolean; children: ReactNode }) => (

@@ -1,11 +1,11 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
 import { Page } from "@/widgets/page";
+import { SwitchButton } from "@/widgets/velmora_choice";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { InfoRow } from "./info_row";
 import { PersonalInfoLogic } from "./personal_info_logic";
-import { SwitchButton } from "./switch_button";
 
 export const PersonalInfoPage = observer(() => {
   const logic = useLogic(PersonalInfoLogic);
@@ -30,7 +30,7 @@ export const PersonalInfoPage = observer(() => {
         <Value text={nickName} missing="未填写" />
       </InfoRow>
       <InfoRow label="性别" isMissing={logic.isMissing("sex")}>
-        <SwitchButton label="性别" titles={["男", "女"]} selectedIndex={logic.sex} onChanged={logic.updateUserSex} />
+        <SwitchButton leftTitle="男" rightTitle="女" selectedIndex={logic.sex ?? -1} onChanged={logic.updateUserSex} />
       </InfoRow>
       <InfoRow label="参加工作时间">
         <StartOfWork logic={logic} />
