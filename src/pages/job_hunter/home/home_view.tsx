@@ -5,6 +5,7 @@ import { useLogic } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
 import { NotYetPage } from "@/pages/not_yet/not_yet_view";
 import { HomeLogic } from "./home_logic";
+import { RecruitmentListPage } from "./recruitment_list/recruitment_list_view";
 
 interface Tab {
   label: string;
@@ -16,7 +17,7 @@ const message: Tab = { label: S.current.tab_message, icon: "assets/images/tab_me
 const me: Tab = { label: S.current.tab_me, icon: "assets/images/tab_me", page: NotYetPage };
 
 const jobhunterTabs: Tab[] = [
-  { label: S.current.tab_home, icon: "assets/images/tab_home", page: NotYetPage },
+  { label: S.current.tab_home, icon: "assets/images/tab_home", page: RecruitmentListPage },
   { label: S.current.tab_map, icon: "assets/images/tab_map", page: NotYetPage },
   message,
   me,
