@@ -90,7 +90,7 @@ function sampleCompany(
   const { random, id, daysAgo } = sampler;
   const town = sites[0]!.district.name;
   const seat = /[市县]$/.test(town) ? town.replace("回族自治县", "") : "廊坊";
-  const abbreviation = `${brand}${ending.slice(0, 4)}`;
+  const abbreviation = `${brand}${ending}`;
   const scale = random.pick(SCALES);
   const founded = random.int(2002, 2023);
   const staff = bandOf(nameOf(Category.scale, scale));
