@@ -26,7 +26,7 @@ export default defineConfig({
         plugins: [react(), tailwindcss()],
         resolve,
         define,
-        optimizeDeps: { include: ["react-dom/client", "@base-ui/react/drawer", "@base-ui/react/dialog"] },
+        optimizeDeps: { include: ["react-dom/client", "@base-ui/react/drawer", "@base-ui/react/dialog", "dayjs"] },
         test: {
           name: "views",
           include: ["src/**/*.view.test.tsx"],
