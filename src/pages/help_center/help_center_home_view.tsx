@@ -2,44 +2,57 @@ import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
 import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
+import type { PagedList } from "@/core/paged_list";
+import type { HelpCenterModelContents } from "@/model/help_center_model";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { VelmoraAppBar } from "@/widgets/velmora_app_bar";
 import { VelmoraImage } from "@/widgets/velmora_image";
+import { VelmoraTabBar } from "@/widgets/velmora_tab_bar";
 import { HelpCenterHomeLogic } from "./help_center_home_logic";
 import { ServiceCode } from "./service_code";
-import { SwipeTabs } from "./swipe_tabs";
+import { SwipePages } from "./swipe_pages";
 
 export const HelpCenterHomePage = observer(() => {
   const logic = useLogic(HelpCenterHomeLogic);
+  const choose = (index: number) => {
+    logic.currentIndex = index;
+  };
   return (
     <Page appBar={null} background="#F5F5F5" scrolls={false} footer={<Contacts />}>
       <Greeting />
-      <SwipeTabs
-        titles={logic.types.map(({ name }) => name ?? "")}
+      <VelmoraTabBar
+        tabs={logic.types.map(({ name }) => name ?? "")}
         index={logic.currentIndex}
-        onChange={(index) => {
-          logic.currentIndex = index;
-        }}
-        className="relative mx-12 h-50 rounded-t-12 bg-white"
+        onChanged={choose}
+        className="mx-12 rounded-t-12 bg-white"
       >
-        {logic.questions.map((questions, at) => (
-          <PagedListView key={at} list={questions} refreshOnStart={false} className="overscroll-x-auto px-12">
-            {(entry, row) => (
-              <button
-                type="button"
-                className={`block w-full bg-white px-16 py-14 text-left text-14 active:bg-ground ${row === questions.rows.length - 1 ? "rounded-b-12 pb-22" : ""}`}
-                onClick={() => logic.openQuestion(entry)}
-              >
-                {entry.question || "暂无数据"}
-              </button>
-            )}
-          </PagedListView>
-        ))}
-      </SwipeTabs>
+        <SwipePages index={logic.currentIndex} onChanged={choose}>
+          {logic.questions.map((questions, at) => (
+            <Questions key={at} questions={questions} />
+          ))}
+        </SwipePages>
+      </VelmoraTabBar>
     </Page>
   );
 });
+
+const Questions = ({ questions }: { questions: PagedList<HelpCenterModelContents> }) => {
+  const logic = useLogic(HelpCenterHomeLogic);
+  return (
+    <PagedListView list={questions} refreshOnStart={false} className="overscroll-x-auto px-12">
+      {(entry, row) => (
+        <button
+          type="button"
+          className={`block w-full bg-white px-16 py-14 text-left text-14 active:bg-ground ${row === questions.rows.length - 1 ? "rounded-b-12 pb-22" : ""}`}
+          onClick={() => logic.openQuestion(entry)}
+        >
+          {entry.question || "暂无数据"}
+        </button>
+      )}
+    </PagedListView>
+  );
+};
 
 const Greeting = () => (
   <div className="shrink-0 text-white">
@@ -49,7 +62,7 @@ const Greeting = () => (
       className="absolute inset-x-0 top-0 h-[calc(230*var(--spacing)+env(safe-area-inset-top,0px))] w-full object-cover"
     />
     <VelmoraAppBar barTitle="帮助与客服" titleColor="white" backColor="white" bgColor="transparent" />
-    <div className="relative h-136 px-24 pt-24">
+    <div className="relative h-142 px-24 pt-26">
       <p className="text-26 font-semibold">您好</p>
       <p className="mt-4 text-16">小选为您服务！</p>
     </div>
