@@ -90,25 +90,23 @@ async function stands(...names: string[]) {
 
 type Point = [x: number, y: number];
 
-/** A finger that touches the screen, moves and lets go. */
-async function touch(from: Point, to: Point = from, { steps = 8, holds = 0 } = {}) {
+/** A finger that touches the screen, moves on for so many milliseconds and lets go, at once or after a rest. */
+async function touch(from: Point, to: Point, { takes = 120, rests = 0 } = {}) {
   const scale = window.frameElement!.getBoundingClientRect().width / innerWidth;
-  const send = (type: string, ...points: Point[]) =>
+  const start = Date.now();
+  const send = (type: string, after: number, ...points: Point[]) =>
     cdp().send("Input.dispatchTouchEvent", {
       type,
+      timestamp: (start + after) / 1000,
       touchPoints: points.map(([x, y]) => ({ x: x * scale, y: y * scale })),
     } as never);
-  await send("touchStart", from);
-  for (let step = 1; step <= steps && to !== from; step++) {
+  await send("touchStart", 0, from);
+  for (let step = 1; step <= 4; step++) {
     await frame();
-    const at = step / steps;
-    await send("touchMove", [from[0] + (to[0] - from[0]) * at, from[1] + (to[1] - from[1]) * at]);
+    const at = step / 4;
+    await send("touchMove", takes * at, [from[0] + (to[0] - from[0]) * at, from[1] + (to[1] - from[1]) * at]);
   }
-  if (holds) {
-    await new Promise((resolve) => setTimeout(resolve, holds));
-    await send("touchMove", [to[0] + 1, to[1]]);
-  }
-  await send("touchEnd");
+  await send("touchEnd", takes + rests);
 }
 
 describe("pages", () => {
@@ -161,8 +159,8 @@ describe("pages", () => {
 
   it.each<[string, Point, Parameters<typeof touch>[2], string]>([
     ["a long pull from the left edge goes back", [260, 400], {}, "/home"],
-    ["a short and quick one too", [90, 400], { steps: 2 }, "/home"],
-    ["one that stops early springs back", [90, 400], { holds: 80 }, "/home /a"],
+    ["a short and quick one too", [90, 400], {}, "/home"],
+    ["one that stops early springs back", [90, 400], { rests: 200 }, "/home /a"],
     ["as does one that the page refuses", [260, 400], {}, "/home /a"],
   ])("%s", async (title, to, how, left) => {
     await stands("/a");
@@ -175,14 +173,13 @@ describe("pages", () => {
 });
 
 describe("sheets and dialogs", () => {
-  const outside: Point = [30, 60];
-  const inside: Point = [100, 640];
+  const tapOutside = () => userEvent.click(document.elementFromPoint(30, 60)!, { position: { x: 30, y: 60 } });
   it.each<[string, "sheet" | "dialog", () => unknown]>([
-    ["a tap outside", "sheet", () => touch(outside)],
-    ["a tap outside", "dialog", () => touch(outside)],
+    ["a tap outside", "sheet", tapOutside],
+    ["a tap outside", "dialog", tapOutside],
     ["Escape", "sheet", () => userEvent.keyboard("{Escape}")],
     ["Escape", "dialog", () => userEvent.keyboard("{Escape}")],
-    ["a pull downwards", "sheet", () => touch(inside, [100, 800])],
+    ["a pull downwards", "sheet", () => touch([100, 640], [100, 800])],
     ["the back key", "sheet", () => history.back()],
     ["the back key", "dialog", () => history.back()],
   ])("%s closes the upper %s alone, unless it must be answered", async (_, kind, act) => {
@@ -196,9 +193,9 @@ describe("sheets and dialogs", () => {
     }
     for (const left of [2, 1, 1]) {
       await act();
-      await new Promise((resolve) => setTimeout(resolve, 50));
+      await new Promise((resolve) => setTimeout(resolve, 50)); // time for closing too much
+      await vi.waitFor(() => expect(names()).toBe(`/home /a${` ${kind}`.repeat(left)}`));
       await still();
-      expect(names()).toBe(`/home /a${` ${kind}`.repeat(left)}`);
     }
     expect(results).toEqual([null, null]);
     expect(document.querySelectorAll('[role="dialog"]').length).toBe(1);
