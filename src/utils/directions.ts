@@ -1,0 +1,22 @@
+import { Task } from "@/core/task";
+import { type Destination, mapsApps } from "@/platform/maps_apps/maps_apps";
+import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+
+interface Place {
+  latitude: number | null;
+  longitude: number | null;
+}
+
+/** Whether it lies anywhere: a place that nobody has entered comes without coordinates or with zeros. */
+export const isOnMap = <P extends Place>(place: P): place is P & { latitude: number; longitude: number } =>
+  !!place.latitude && !!place.longitude;
+
+/** Asks which map app shall lead the way, and hands over to it. The one action behind every "directions" button. */
+export const showDirections = new Task(async (_, to: Place & Pick<Destination, "name">) => {
+  if (!isOnMap(to)) return VelmoraToast.show("暂无位置信息，无法导航");
+  const apps = await mapsApps.installed();
+  if (apps.length === 0) return VelmoraToast.show("未安装地图软件");
+  const app = await VelmoraBottomSheet.showAvailableMap(apps, to.name);
+  if (app) mapsApps.showDirections(app, to);
+}).run;
