@@ -1,4 +1,5 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { JobListLogic } from "./job_list_logic";
+import { JobListPage } from "./job_list_view";
 
-export const JobListBinding = binding(NotYetPage);
+export const JobListBinding = binding(JobListPage, JobListLogic);

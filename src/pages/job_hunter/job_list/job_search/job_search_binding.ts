@@ -1,4 +1,5 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { JobSearchLogic } from "./job_search_logic";
+import { JobSearchPage } from "./job_search_view";
 
-export const JobSearchBinding = binding(NotYetPage);
+export const JobSearchBinding = binding(JobSearchPage, JobSearchLogic);

@@ -1,0 +1,29 @@
+import type { ReactNode } from "react";
+import type { SearchResultModel } from "@/model/search_result_model";
+import { VelmoraImage } from "@/widgets/velmora_image";
+
+interface Props<T> {
+  hits: readonly SearchResultModel<T>[];
+  onTap: (hit: SearchResultModel<T>) => void;
+  /** Stands at the end of a row. */
+  badge?: (item: T) => ReactNode;
+}
+
+/** What was found while typing, the searched part of each name marked. */
+export const SearchHits = <T,>({ hits, onTap, badge }: Props<T>) =>
+  hits.map((hit, index) => (
+    <button
+      key={index}
+      type="button"
+      className="flex min-h-44 w-full items-center border-b-[0.5px] border-line py-8 text-left active:bg-ground"
+      onClick={() => onTap(hit)}
+    >
+      <VelmoraImage source="assets/images/search.svg" width={14} height={14} />
+      <span className="mx-10 line-clamp-2 min-w-0 flex-1">
+        {hit.before}
+        <mark className="bg-transparent text-[#F43636]">{hit.matched}</mark>
+        {hit.after}
+      </span>
+      {badge?.(hit.item)}
+    </button>
+  ));

@@ -1,0 +1,72 @@
+import { makeAutoObservable, observableRef } from "mobx";
+import { JobListSelectEvent } from "@/common/event_model";
+import { EventBusController } from "@/controller/event_bus_controller";
+import type { Layer, Logic } from "@/core/layer";
+import { navigator } from "@/core/navigator";
+import { PagedList } from "@/core/paged_list";
+import { type JobListSubListSubList, JobModel } from "@/model/job_model";
+import { SystemDictApi } from "@/net/apis/system_dict_api";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+
+/** Chooses one post category out of three levels. The choice goes out as a `JobListSelectEvent`. */
+export class JobListLogic implements Logic {
+  page!: Layer;
+  /** The whole tree comes at once. */
+  readonly jobList = new PagedList<JobModel>(async () => {
+    const reply = await SystemDictApi.getDictPosts();
+    return reply.isSuccess ? { rows: reply.responseData ?? [], last: true } : { failed: reply.msg ?? "" };
+  });
+  /** The entry of the first level whose categories are shown. */
+  selSortIndex = 0;
+  selJobModel: JobListSubListSubList | null = null;
+
+  constructor() {
+    makeAutoObservable(this, { page: false, selJobModel: observableRef }, { autoBind: true });
+  }
+
+  onInit() {
+    void this.getJobList();
+  }
+
+  async getJobList() {
+    await VelmoraLoading.during(this.jobList.refresh());
+    this.configLastSelData();
+  }
+
+  get shownJob(): JobModel {
+    return this.jobList.rows[this.selSortIndex] ?? new JobModel();
+  }
+
+  switchJobSort(index: number) {
+    this.selSortIndex = index;
+    this.selJobModel = null;
+  }
+
+  /** A second tap on the chosen category takes the choice back, and the page stays for another one. */
+  switchJob(job: JobListSubListSubList) {
+    const isTakenBack = job === this.selJobModel;
+    this.selJobModel = isTakenBack ? null : job;
+    EventBusController.eventBus.fire(new JobListSelectEvent(this.selJobModel ?? { code: null, name: null }));
+    if (!isTakenBack) this.page.close();
+  }
+
+  /** Without the tree there is nothing to search in: it is asked for again. */
+  onTapSearch() {
+    const sourceJobList = this.jobList.rows;
+    if (sourceJobList.length === 0) void this.getJobList();
+    else void navigator.open("/jobhunter/job_list/job_search", { sourceJobList });
+  }
+
+  /** Shows what the opener holds; the first one when a category stands in several places. */
+  private configLastSelData() {
+    const lastSelPostId = this.page.argument<number>("lastSelPostId");
+    if (lastSelPostId === undefined) return;
+    for (const [index, { subList }] of this.jobList.rows.entries()) {
+      const job = subList?.flatMap((group) => group.subList ?? []).find(({ code }) => code === lastSelPostId);
+      if (!job) continue;
+      this.selSortIndex = index;
+      this.selJobModel = job;
+      return;
+    }
+  }
+}

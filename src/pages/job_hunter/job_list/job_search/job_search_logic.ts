@@ -1,0 +1,41 @@
+import { makeAutoObservable } from "mobx";
+import { JobListSelectEvent } from "@/common/event_model";
+import { EventBusController } from "@/controller/event_bus_controller";
+import type { Layer, Logic } from "@/core/layer";
+import { navigator } from "@/core/navigator";
+import type { JobListSubListSubList, JobModel } from "@/model/job_model";
+import { SearchResultModel } from "@/model/search_result_model";
+import { JobListLogic } from "../job_list_logic";
+
+/** Finds post categories by name in the tree that the picker below has loaded. */
+export class JobSearchLogic implements Logic {
+  page!: Layer;
+  keyword = "";
+
+  constructor() {
+    makeAutoObservable(this, { page: false }, { autoBind: true });
+  }
+
+  search(keyword: string) {
+    this.keyword = keyword;
+  }
+
+  /** A category that stands in several places is found in each. */
+  get resultList(): SearchResultModel<JobListSubListSubList>[] {
+    if (this.keyword === "") return [];
+    const keyword = this.keyword.toLowerCase();
+    return this.page
+      .argument<readonly JobModel[]>("sourceJobList")!
+      .flatMap(({ subList }) => subList ?? [])
+      .flatMap(({ subList }) => subList ?? [])
+      .filter(({ name }) => name?.toLowerCase().includes(keyword))
+      .map((job) => SearchResultModel.from(job, this.keyword, job.name ?? ""));
+  }
+
+  /** Back to whoever opened the picker, which goes first, out of sight. */
+  selectJob({ item }: SearchResultModel<JobListSubListSubList>) {
+    EventBusController.eventBus.fire(new JobListSelectEvent(item));
+    navigator.peek(JobListLogic)?.page.close();
+    this.page.close();
+  }
+}

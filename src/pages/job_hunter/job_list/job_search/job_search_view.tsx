@@ -1,0 +1,28 @@
+import { observer } from "mobx-react-lite";
+import { useLogic } from "@/core/navigator_view";
+import { S } from "@/generated/l10n";
+import { SearchField } from "@/pages/job_hunter/home/job_company_search/search_field";
+import { SearchHits } from "@/pages/job_hunter/home/job_company_search/search_hits";
+import { NoDataType, NoDataWidget } from "@/widgets/no_data_widget";
+import { Page } from "@/widgets/page";
+import { JobSearchLogic } from "./job_search_logic";
+
+export const JobSearchPage = observer(() => {
+  const { keyword, search, resultList, selectJob } = useLogic(JobSearchLogic);
+  return (
+    <Page title={S.current.search_job} scrolls={false}>
+      <div className="shrink-0 px-16 pt-6 pb-12">
+        <SearchField autoFocus hintText={S.current.search_job} value={keyword} onChange={search} />
+      </div>
+      <div
+        key={keyword}
+        className="no-scrollbar min-h-0 flex-1 overflow-y-auto overscroll-contain px-16 pb-[env(safe-area-inset-bottom,0px)]"
+      >
+        <SearchHits hits={resultList} onTap={selectJob} />
+        {keyword !== "" && resultList.length === 0 && (
+          <NoDataWidget title="暂无数据" type={NoDataType.NO_SEAERCH_DATA} />
+        )}
+      </div>
+    </Page>
+  );
+});
