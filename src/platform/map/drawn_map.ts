@@ -122,9 +122,8 @@ export class Pin {
     { latitude, longitude }: MapPosition,
     isTappable: boolean,
   ) {
-    this.element.className = "absolute bottom-0 left-0 w-max -translate-x-1/2";
     this.marker = new Marker([latitude, longitude], {
-      icon: new DivIcon({ html: this.element, className: "", iconSize: [0, 0] }),
+      icon: new DivIcon({ html: this.element, className: "map-pin", iconSize: undefined }),
       interactive: isTappable,
       keyboard: isTappable,
       autoPanOnFocus: false,

@@ -1,4 +1,5 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { RecruitmentMapLogic } from "./recruitment_map_logic";
+import { RecruitmentMapPage } from "./recruitment_map_view";
 
-export const RecruitmentMapBinding = binding(NotYetPage);
+export const RecruitmentMapBinding = binding(RecruitmentMapPage, RecruitmentMapLogic);

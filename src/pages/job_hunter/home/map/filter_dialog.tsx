@@ -1,0 +1,145 @@
+import { ChevronDown } from "lucide-react";
+import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
+import { DictionaryEnum } from "@/common/dictionary_enum";
+import { DictionaryController } from "@/controller/dictionary_controller";
+import { ProfileController } from "@/controller/profile_controller";
+import { find } from "@/core/navigator";
+import { FilterGroup, FilterTile } from "@/widgets/filter/filter_group";
+import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { type FilterDialogLogic, type FilterPanel, type MoreFilter, moreFilters } from "./filter_dialog_logic";
+
+const listOf = (dictionary: DictionaryEnum) => find(DictionaryController).getDictModelList(dictionary) ?? [];
+
+/** The bar over the map, and the three panels that drop out of it. */
+export const FilterDialog = observer(({ logic }: { logic: FilterDialogLogic }) => (
+  <div className="pointer-events-none absolute inset-0 pt-[max(env(safe-area-inset-top,0px),calc(28*var(--spacing)))]">
+    {logic.openPanel && (
+      <button
+        type="button"
+        aria-label="关闭筛选"
+        tabIndex={-1}
+        className="pointer-events-auto absolute inset-0"
+        onClick={logic.hideAllDialog}
+      />
+    )}
+    <div className="pointer-events-auto relative m-15 rounded-8 bg-white shadow-md">
+      <div className="flex gap-10 px-10 py-8">
+        <BarButton logic={logic} panel="distance" label={logic.distance?.name || "位置距离"} />
+        <BarButton logic={logic} panel="expectation" label={logic.expectation?.postName || "期望职位"} />
+        <BarButton logic={logic} panel="more" label="更多筛选" />
+      </div>
+      <Panel isOpen={logic.openPanel === "distance"}>
+        <DistancePanel logic={logic} />
+      </Panel>
+      <Panel isOpen={logic.openPanel === "expectation"}>
+        <ExpectationPanel logic={logic} />
+      </Panel>
+      <Panel isOpen={logic.openPanel === "more"}>
+        <MorePanel logic={logic} />
+      </Panel>
+    </div>
+  </div>
+));
+
+const BarButton = observer(
+  ({ logic, panel, label }: { logic: FilterDialogLogic; panel: FilterPanel; label: string }) => {
+    const isOpen = logic.openPanel === panel;
+    return (
+      <button
+        type="button"
+        aria-expanded={isOpen}
+        className={`relative flex h-36 min-w-0 flex-1 items-center justify-center rounded-5 px-10 text-12 before:absolute before:-inset-y-8 before:inset-x-0 ${isOpen ? "bg-brand/10 text-brand" : "bg-ground"}`}
+        onClick={() => logic.toggle(panel)}
+      >
+        <span className="truncate">{label}</span>
+        <ChevronDown
+          className={`size-20 shrink-0 transition-transform duration-100 ${isOpen ? "rotate-180" : "text-ink-faint"}`}
+        />
+      </button>
+    );
+  },
+);
+
+const Panel = ({ isOpen, children }: { isOpen: boolean; children: ReactNode }) => (
+  <div
+    inert={!isOpen}
+    className={`overflow-hidden rounded-b-8 transition-[height,opacity] duration-100 ease-linear ${isOpen ? "h-280" : "h-0 opacity-0"}`}
+  >
+    <div className="flex h-280 border-t-[0.4px] border-line">{children}</div>
+  </div>
+);
+
+const scrolls = "no-scrollbar overflow-y-auto overscroll-contain";
+
+const DistancePanel = observer(({ logic }: { logic: FilterDialogLogic }) => (
+  <>
+    <p className="flex-1 py-15 text-center text-13 text-brand">距离</p>
+    <div className={`flex-2 bg-ground ${scrolls}`}>
+      {listOf(DictionaryEnum.distance).map((item) => (
+        <Choice
+          key={item.code}
+          text={item.name}
+          isChosen={item.code === (logic.distance?.code ?? 0)}
+          onTap={() => logic.chooseDistance(item)}
+        />
+      ))}
+    </div>
+  </>
+));
+
+const ExpectationPanel = observer(({ logic }: { logic: FilterDialogLogic }) => (
+  <div className={`flex-1 ${scrolls}`}>
+    {find(ProfileController).jobExpectationList.map((expectation) => (
+      <Choice
+        key={expectation.id}
+        text={expectation.postName}
+        isChosen={expectation.id === logic.expectation?.id}
+        onTap={() => logic.chooseExpectation(expectation)}
+      />
+    ))}
+  </div>
+));
+
+const Choice = ({ text, isChosen, onTap }: { text: string | null; isChosen: boolean; onTap: () => void }) => (
+  <button
+    type="button"
+    aria-pressed={isChosen}
+    className={`block w-full truncate px-15 py-15 text-center text-13 active:bg-black/5 ${isChosen ? "text-brand" : ""}`}
+    onClick={onTap}
+  >
+    {text}
+  </button>
+);
+
+const MorePanel = observer(({ logic }: { logic: FilterDialogLogic }) => (
+  <div className="flex flex-1 flex-col">
+    <div className={`min-h-0 flex-1 px-10 pt-15 ${scrolls}`}>
+      {(Object.keys(moreFilters) as MoreFilter[]).map((group) => (
+        <FilterGroup key={group} title={moreFilters[group].title}>
+          {listOf(moreFilters[group].dictionary).map((item) => (
+            <FilterTile
+              key={item.code}
+              text={item.name}
+              isChosen={item.code === (logic.ticked[group]?.code ?? 0)}
+              onTap={() => logic.selectMoreItem(group, item)}
+            />
+          ))}
+        </FilterGroup>
+      ))}
+    </div>
+    <div className="flex gap-9 p-15">
+      <VelmoraLongButton
+        title="重置"
+        className="w-90!"
+        height={35}
+        fontSize={12}
+        useGradient={false}
+        bgColor="#F1F1F1"
+        textColor="#666666"
+        onPressed={logic.filterReset}
+      />
+      <VelmoraLongButton title="确定" className="flex-1" height={35} fontSize={12} onPressed={logic.confirmMore} />
+    </div>
+  </div>
+));

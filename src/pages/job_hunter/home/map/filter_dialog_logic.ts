@@ -1,0 +1,114 @@
+import { makeAutoObservable, observableRef } from "mobx";
+import { DictionaryEnum } from "@/common/dictionary_enum";
+import { CommonDataService } from "@/controller/common_data_service";
+import { ProfileController } from "@/controller/profile_controller";
+import { find } from "@/core/navigator";
+import type { DefaultModel } from "@/model/default_model";
+import type { JobExpectationModel } from "@/model/job_expectation_model";
+import type { HomeListRequest } from "@/model/request_model/home_list_request";
+import { VelmoraUtils } from "@/utils/velmora_utils";
+import { singleChoices } from "@/widgets/filter/filter_choices";
+
+/** The groups of the third panel, in their order. */
+const { salary, experience, scale, financeStage, education } = singleChoices;
+export const moreFilters = {
+  salary,
+  experience,
+  scale,
+  financeStage,
+  education,
+  enterpriseNature: { title: "企业性质", dictionary: DictionaryEnum.enterpriseProperty },
+};
+export type MoreFilter = keyof typeof moreFilters;
+type MoreChoices = Partial<Record<MoreFilter, DefaultModel>>;
+
+export type FilterPanel = "distance" | "expectation" | "more";
+
+/** What the map's posts are chosen by. */
+export class FilterDialogLogic {
+  openPanel: FilterPanel | null = null;
+  distance: DefaultModel | null = null;
+  expectation: JobExpectationModel | null = null;
+  /** What is ticked; it counts once it has been confirmed. */
+  ticked: MoreChoices = {};
+  private confirmed: MoreChoices = {};
+
+  constructor(private readonly onChanged: () => void) {
+    makeAutoObservable<this, "onChanged" | "confirmed">(
+      this,
+      {
+        distance: observableRef,
+        expectation: observableRef,
+        ticked: observableRef,
+        confirmed: observableRef,
+        onChanged: false,
+      },
+      { autoBind: true },
+    );
+  }
+
+  /** Opens a panel in place of the one that is open, or closes it. What it offers is loaded again if it is missing. */
+  toggle(panel: FilterPanel) {
+    this.openPanel = this.openPanel === panel ? null : panel;
+    const profile = find(ProfileController);
+    if (panel !== "expectation") void find(CommonDataService).dictionaryData();
+    else if (profile.jobExpectationList.length === 0) void profile.getJobExpectationList();
+  }
+
+  hideAllDialog() {
+    this.openPanel = null;
+  }
+
+  chooseDistance(distance: DefaultModel) {
+    this.distance = distance;
+    this.apply();
+  }
+
+  chooseExpectation(expectation: JobExpectationModel) {
+    this.expectation = expectation;
+    this.apply();
+  }
+
+  selectMoreItem(group: MoreFilter, item: DefaultModel) {
+    this.ticked = { ...this.ticked, [group]: item };
+  }
+
+  filterReset() {
+    this.ticked = {};
+  }
+
+  confirmMore() {
+    this.confirmed = this.ticked;
+    this.apply();
+  }
+
+  /** The expectations have been loaded or changed. The chosen one stays chosen; when it has gone, the first one follows. */
+  follow(expectations: JobExpectationModel[]) {
+    const before = this.expectation;
+    const next = expectations.find(({ id }) => id === before?.id) ?? expectations[0];
+    if (!next) return;
+    this.expectation = next;
+    if (next.postId !== before?.postId) this.onChanged();
+  }
+
+  /** As the server is asked. */
+  get wishes(): Partial<HomeListRequest> {
+    const { salary, experience, scale, financeStage, education, enterpriseNature } = this.confirmed;
+    return {
+      distance: this.distance?.code ?? null,
+      postId: this.expectation?.postId ?? null,
+      startWorkDate: experience?.code ?? 0,
+      lowestMoney: VelmoraUtils.getLowestMoney(salary?.code ?? null, salary?.name ?? null),
+      maximumMoney: VelmoraUtils.getMaximumMoney(salary?.code ?? null, salary?.name ?? null),
+      scale: scale?.code ?? null,
+      financeStage: financeStage?.code ?? null,
+      background: education?.code ?? null,
+      enterpriseNature: enterpriseNature?.code ?? null,
+    };
+  }
+
+  private apply() {
+    this.hideAllDialog();
+    this.onChanged();
+  }
+}

@@ -1,0 +1,124 @@
+import { MapPin } from "lucide-react";
+import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
+import { asset } from "@/assets";
+import { DictionaryEnum } from "@/common/dictionary_enum";
+import { DictionaryController } from "@/controller/dictionary_controller";
+import { find } from "@/core/navigator";
+import type { PostInfoModel } from "@/model/post_info_model";
+import { AppNavigator } from "@/routes/app_navigator";
+import { VelmoraUtils } from "@/utils/velmora_utils";
+import { RedEnvelope } from "@/widgets/posts/red_envelope";
+import { VelmoraImage } from "@/widgets/velmora_image";
+import { showDirections } from "./directions";
+
+interface Props {
+  post: PostInfoModel;
+  /** With the way there and the collecting below it. */
+  showButtons: boolean;
+  onCollect?: () => void;
+}
+
+/** The card of a post on the map and in its list. */
+export const PostItemWidget = observer(({ post, showButtons, onCollect }: Props) => {
+  const kind = post.type ? nameOf(post.type, DictionaryEnum.recruitmentPostType) : "";
+  const isCollected = post.collected === 1;
+  return (
+    <article className="relative px-18 pt-17 pb-7 active:bg-[#FAFAFA]">
+      <div className="flex items-end">
+        {kind && (
+          <span className="mr-12 shrink-0 rounded-tl-[calc(8*var(--spacing))] rounded-tr-[1px] rounded-br-[calc(8*var(--spacing))] rounded-bl-[1px] bg-linear-to-r from-[#F42F2F] to-[#FAA7A7] px-6 py-2 text-9 text-white">
+            {kind}
+          </span>
+        )}
+        <button
+          type="button"
+          className="max-w-140 min-w-0 truncate text-left text-16 font-medium before:absolute before:inset-0"
+          onClick={() => void AppNavigator.toPostDetail(post)}
+        >
+          {post.title}
+        </button>
+        {post.redPacket === 1 && (
+          <span className="ml-4 flex shrink-0">
+            <RedEnvelope />
+          </span>
+        )}
+        <span className="ml-auto shrink-0 pl-8 text-15 font-medium text-brand">{salaryOf(post)}</span>
+      </div>
+      <div className="mt-10 flex gap-20 text-13 text-ink-soft">
+        <span className="min-w-0 flex-1 truncate">{post.corporationName}</span>
+        <span className="shrink-0 empty:hidden">{nameOf(post.financeStage, DictionaryEnum.financing)}</span>
+        <span className="shrink-0 empty:hidden">{nameOf(post.scale, DictionaryEnum.scaleOfCompany)}</span>
+      </div>
+      <div className="mt-4 flex h-24 gap-10 overflow-hidden">
+        {tagsOf(post).map((tag) => (
+          <span key={tag} className="min-w-0 truncate rounded-4 bg-[#F1F1F1]/60 px-12 text-11 leading-24 text-ink-soft">
+            {tag}
+          </span>
+        ))}
+      </div>
+      <div className="mt-13 flex items-center text-11">
+        {VelmoraImage.userAvatar(post.avatar, { width: 20, height: 20, isOnline: post.online ?? false })}
+        <span className="min-w-0 truncate pr-12 pl-7 text-ink-faint">{joined(post.outName, post.outPost)}</span>
+        <span className="ml-auto shrink-0 text-ink-soft">{placeOf(post)}</span>
+      </div>
+      {showButtons && (
+        <div className="mt-12 flex justify-end gap-10 border-t border-line pt-6">
+          <CardButton onTap={() => gotoNav(post)}>
+            <MapPin className="size-14 fill-[#F57423] text-white" />
+            路线
+          </CardButton>
+          <CardButton isPressed={isCollected} onTap={onCollect}>
+            <img
+              src={asset(`assets/images/${isCollected ? "collectioned" : "collection"}.png`)}
+              alt=""
+              className="size-15 object-contain"
+            />
+            收藏
+          </CardButton>
+        </div>
+      )}
+    </article>
+  );
+});
+
+const CardButton = ({
+  isPressed,
+  onTap,
+  children,
+}: {
+  isPressed?: boolean;
+  onTap?: () => void;
+  children: ReactNode;
+}) => (
+  <button
+    type="button"
+    aria-pressed={isPressed}
+    className="relative flex items-center gap-5 rounded-4 bg-[#F1F1F1]/60 px-13 py-6 text-12 text-ink-soft before:absolute before:-inset-x-5 before:-inset-y-8 active:bg-[#E6E6E6]"
+    onClick={onTap}
+  >
+    {children}
+  </button>
+);
+
+const gotoNav = ({ corporationName, latitude, longitude }: PostInfoModel) =>
+  void showDirections({ name: corporationName ?? "", latitude, longitude });
+
+export const salaryOf = ({ maximumMoney, lowestMoney, monthMoney, type, settlementUnit }: PostInfoModel) =>
+  VelmoraUtils.getExpSalaryString(maximumMoney, lowestMoney, monthMoney, { type: type ?? 0, settlementUnit });
+
+/** Nothing until the dictionaries have arrived. */
+const nameOf = (code: number | null, dictionary: DictionaryEnum) =>
+  find(DictionaryController).getDictModel(code, dictionary)?.name ?? "";
+
+const joined = (...parts: (string | null)[]) => parts.filter(Boolean).join("·");
+
+/** The experience asked for and the post's own words, four at most. */
+function tagsOf({ experience, tag }: PostInfoModel): string[] {
+  const tags = [nameOf(experience, DictionaryEnum.experience), ...(tag?.split(",") ?? [])];
+  return [...new Set(tags.filter(Boolean))].slice(0, 4);
+}
+
+/** A distance of "0" is one that nobody knows. */
+const placeOf = ({ distance, province, city }: PostInfoModel) =>
+  distance && distance !== "0" ? `距离 ${distance}` : joined(province, city);

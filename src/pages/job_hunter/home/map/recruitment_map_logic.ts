@@ -1,0 +1,184 @@
+import { makeAutoObservable, observableRef, reaction, when } from "mobx";
+import { UpdatePostDetailActionEvent } from "@/common/event_model";
+import { EventBusController } from "@/controller/event_bus_controller";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Layer, Logic } from "@/core/layer";
+import { find } from "@/core/navigator";
+import { PagedList, type PageReply } from "@/core/paged_list";
+import { Task } from "@/core/task";
+import { EnvConfig } from "@/globalconfig/environments/env_config";
+import type { PostInfoModel } from "@/model/post_info_model";
+import { HomeListRequest } from "@/model/request_model/home_list_request";
+import { CollectType, CorrelationApi } from "@/net/apis/correlation_api";
+import { PostApi } from "@/net/apis/post_api";
+import type { MapCamera, MapPosition } from "@/platform/map/map_view";
+import { AMapService, LocationRefused } from "@/service/amap_service";
+import { followPosts } from "@/widgets/posts/follow_posts";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { FilterDialogLogic } from "./filter_dialog_logic";
+import { cameraAround, isInSight } from "./sight";
+
+const PAGE_SIZE = 20;
+
+/**
+ * The posts around the user. Markers, cards and the camera all follow from three things: the posts, the id of the one
+ * that is selected, and where the map looks.
+ */
+export class RecruitmentMapLogic implements Logic {
+  page!: Layer;
+  readonly posts = new PagedList<PostInfoModel>(
+    () => this.load(),
+    (post) => post.id,
+  );
+  selectedId: number | null = null;
+  camera: MapCamera;
+
+  isShowCard = false;
+  isShowList = false;
+  /** The blue dot is wanted. */
+  isShowLocation = false;
+  readonly filter = new FilterDialogLogic(() => this.getPostList());
+  private ends: (() => void)[] = [];
+
+  constructor() {
+    this.camera = { ...this.here, zoom: 17 };
+    makeAutoObservable<this, "ends">(this, { page: false, camera: observableRef, ends: false }, { autoBind: true });
+  }
+
+  onInit() {
+    const profile = find(ProfileController);
+    this.ends = [
+      followPosts(this.posts),
+      reaction(() => profile.jobExpectationList, this.filter.follow, { fireImmediately: true }),
+      reaction(
+        () => this.posts.message,
+        (message) => message && VelmoraToast.show(message),
+      ),
+      reaction(
+        () => this.posts.state === "empty",
+        (isEmpty) => isEmpty && VelmoraToast.show("周边暂无职位"),
+      ),
+    ];
+    if (profile.jobExpectationList.length === 0) void profile.getJobExpectationList();
+    // The first fix can take longer than the way to the map.
+    if (!profile.location) this.ends.push(when(() => profile.location !== null, this.onFirstFix));
+  }
+
+  onClose() {
+    for (const end of this.ends) end();
+  }
+
+  private onFirstFix() {
+    this.camera = { ...this.here, zoom: this.camera.zoom };
+    if (this.posts.state !== "idle") void this.getPostList();
+  }
+
+  /** The open list goes before the page does. */
+  onBack(): boolean {
+    const wasShown = this.isShowList;
+    this.isShowList = false;
+    return !wasShown;
+  }
+
+  /** Where the user is, as far as the phone has told. */
+  private get here(): MapPosition {
+    const { latitude, longitude } = find(ProfileController).location ?? {};
+    return latitude && longitude ? { latitude, longitude } : EnvConfig.current.defaultPlace;
+  }
+
+  get ownPosition(): MapPosition | null {
+    return this.isShowLocation && find(ProfileController).location ? this.here : null;
+  }
+
+  get selectPost(): PostInfoModel | null {
+    return this.posts.rows.find(({ id }) => id === this.selectedId) ?? null;
+  }
+
+  /** The posts that have a place on the map. */
+  get markers(): (PostInfoModel & MapPosition)[] {
+    return this.posts.rows.filter(hasPlace);
+  }
+
+  /** For a new filter or place: nothing of the earlier posts stays. */
+  async getPostList() {
+    this.selectedId = null;
+    this.isShowCard = false;
+    await this.posts.restart();
+    const isSeen = this.markers.some((marker) => isInSight(this.camera, marker));
+    if (this.markers.length > 0 && !isSeen) this.camera = cameraAround(this.here, this.markers);
+  }
+
+  private async load(): Promise<PageReply<PostInfoModel>> {
+    const { latitude, longitude } = find(ProfileController).location ?? {};
+    const reply = await PostApi.getListByHome(
+      new HomeListRequest({
+        ...this.filter.wishes,
+        latitude,
+        longitude,
+        nearBy: true,
+        latest: false,
+        red: false,
+        search: false,
+        sideline: false,
+        pageNum: 1,
+        pageSize: PAGE_SIZE,
+      }),
+    );
+    if (!reply.isSuccess) return { failed: reply.msg ?? "" };
+    return { rows: reply.responseData?.list ?? [], last: true };
+  }
+
+  onTapMarker(id: number | null) {
+    this.selectedId = id;
+    this.isShowCard = true;
+  }
+
+  /** A card has come to rest in the middle: the map goes to its post. */
+  onCardShown(id: number | null) {
+    if (id === this.selectedId) return;
+    this.selectedId = id;
+    const post = this.selectPost;
+    if (post && hasPlace(post)) this.camera = { ...placeOf(post), zoom: this.camera.zoom };
+  }
+
+  /** The user moves the map by hand. */
+  onMoveStart() {
+    this.isShowCard = false;
+  }
+
+  onCameraSettled(camera: MapCamera) {
+    this.camera = camera;
+  }
+
+  /** To where the user is, and what is near there now. */
+  readonly setLocation = new Task(async (ask) => {
+    this.isShowLocation = true;
+    try {
+      const fix = await ask(find(AMapService).requestLocation());
+      if (fix) this.camera = cameraAround(this.here, this.markers);
+      else VelmoraToast.show("定位失败，请稍后再试");
+    } catch (error) {
+      if (!(error instanceof LocationRefused)) throw error; // who refuses has been told what for
+    }
+    await this.posts.refresh();
+  });
+
+  readonly onTapCollect = new Task(async (ask, post: PostInfoModel) => {
+    const status = post.collected === 1 ? 0 : 1;
+    const reply = await ask(CorrelationApi.saveCollected(status, CollectType.post, { positionId: post.postId ?? 0 }));
+    if (!reply.isSuccess) return VelmoraToast.show(reply.msg);
+    EventBusController.eventBus.fire(new UpdatePostDetailActionEvent(post.id ?? 0, { collected: status }, post));
+  });
+
+  showBottomDialog() {
+    this.isShowList = true;
+  }
+
+  hideBottomDialog() {
+    this.isShowList = false;
+  }
+}
+
+const hasPlace = (post: PostInfoModel): post is PostInfoModel & MapPosition =>
+  post.latitude !== null && post.longitude !== null;
+const placeOf = ({ latitude, longitude }: MapPosition): MapPosition => ({ latitude, longitude });

@@ -1,0 +1,94 @@
+import { observer } from "mobx-react-lite";
+import { asset } from "@/assets";
+import { useLogic } from "@/core/navigator_view";
+import { MapView } from "@/platform/map/map_view";
+import { Spinner } from "@/widgets/velmora_loading";
+import { AroundPostList } from "./around_post_list";
+import { CardPager } from "./card_pager";
+import { FilterDialog } from "./filter_dialog";
+import { MapPill } from "./map_pill";
+import { PostMarker } from "./post_marker";
+import { RecruitmentMapLogic } from "./recruitment_map_logic";
+
+/** The posts around the user, on a map and as a list. */
+export const RecruitmentMapPage = observer(() => {
+  const logic = useLogic(RecruitmentMapLogic);
+  return (
+    <div className="relative isolate h-full overflow-hidden">
+      <PostMap />
+      <FilterDialog logic={logic.filter} />
+      <LoadSign />
+      {!logic.isShowList && <Controls />}
+      <AroundPostList logic={logic} />
+    </div>
+  );
+});
+
+const PostMap = observer(() => {
+  const logic = useLogic(RecruitmentMapLogic);
+  // The first of several posts at one address stands in front.
+  const markers = [...logic.markers].reverse().map((post) => ({
+    id: post.id ?? 0,
+    position: post,
+    element: <PostMarker post={post} isSelected={post === logic.selectPost} />,
+    isRaised: post === logic.selectPost,
+    onTap: () => logic.onTapMarker(post.id),
+  }));
+  return (
+    <MapView
+      camera={logic.camera}
+      markers={markers}
+      ownPosition={logic.ownPosition}
+      onMoveStart={logic.onMoveStart}
+      onCameraSettled={logic.onCameraSettled}
+    />
+  );
+});
+
+/** Below the filter: that posts are on their way, or another try after a failure. */
+const LoadSign = observer(() => {
+  const { posts } = useLogic(RecruitmentMapLogic);
+  if (!posts.isRefreshing && posts.state !== "failed") return null;
+  return (
+    <div className="pointer-events-none absolute inset-x-0 top-110 flex justify-center pt-[env(safe-area-inset-top,0px)]">
+      {posts.isRefreshing ? (
+        <span className="animate-[rise_200ms_200ms_both] rounded-full bg-white p-7 shadow-md">
+          <Spinner className="size-20 text-brand" />
+        </span>
+      ) : (
+        <MapPill onTap={posts.restart}>加载失败，点击重试</MapPill>
+      )}
+    </div>
+  );
+});
+
+/** The buttons stand on the cards, and sink with them. */
+const Controls = observer(() => {
+  const logic = useLogic(RecruitmentMapLogic);
+  const isCardShown = logic.isShowCard && logic.selectPost !== null;
+  return (
+    <div
+      className={`pointer-events-none absolute inset-x-0 bottom-20 flex flex-col items-end transition-transform duration-250 ease-out ${isCardShown ? "" : "translate-y-200"}`}
+    >
+      <button
+        type="button"
+        aria-label="定位"
+        className="pointer-events-auto relative mr-10 mb-13 size-33 rounded-full shadow-md before:absolute before:-inset-8 active:opacity-80"
+        onClick={logic.setLocation.run}
+      >
+        <img src={asset("assets/images/icon_map_location.svg")} alt="" className="size-full" />
+      </button>
+      <MapPill className="mr-10 mb-13" onTap={logic.showBottomDialog}>
+        <img src={asset("assets/images/icon_map_list.png")} alt="" className="h-13 w-16" />
+        查看列表
+      </MapPill>
+      <CardPager
+        posts={logic.posts.rows}
+        selectedId={logic.selectedId}
+        isShown={isCardShown}
+        onShown={logic.onCardShown}
+        onCollect={logic.onTapCollect.run}
+      />
+    </div>
+  );
+});
