@@ -1,4 +1,5 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { BusinessListLogic } from "./business_list_logic";
+import { BusinessListPage } from "./business_list_view";
 
-export const BusinessListBinding = binding(NotYetPage);
+export const BusinessListBinding = binding(BusinessListPage, BusinessListLogic);
