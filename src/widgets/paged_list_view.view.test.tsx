@@ -1,23 +1,10 @@
-import "@/index.css";
-import { configure } from "mobx";
-import { createRoot, type Root } from "react-dom/client";
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { cdp, page } from "vitest/browser";
+import { expect, test, vi } from "vitest";
+import { page } from "vitest/browser";
 import { binding } from "@/core/layer";
-import { Navigator } from "@/core/navigator";
-import { NavigatorView } from "@/core/navigator_view";
 import { PagedList, type PageReply } from "@/core/paged_list";
 import { Page } from "./page";
 import { PagedListView } from "./paged_list_view";
-
-configure({ enforceActions: "never" });
-
-let root: Root;
-beforeEach(() => {
-  document.body.innerHTML = `<div id="phone"></div>`;
-  root = createRoot(document.getElementById("phone")!);
-});
-afterEach(() => root.unmount());
+import { fingers, openPage } from "./phone.testing";
 
 const pageOf = (page: number): PageReply<number> => ({
   rows: Array.from({ length: 20 }, (_, i) => (page - 1) * 20 + i + 1),
@@ -27,7 +14,6 @@ const pageOf = (page: number): PageReply<number> => ({
 /** Opens a page with a list whose replies `load` gives. */
 function openList(load: (page: number) => PageReply<number> | Promise<PageReply<number>>) {
   const list = new PagedList<number>(async (page) => load(page));
-  const navigator = new Navigator();
   const ListPage = () => (
     <Page scrolls={false} appBar={null}>
       <PagedListView list={list} header={<div className="h-100">页头</div>}>
@@ -39,23 +25,11 @@ function openList(load: (page: number) => PageReply<number> | Promise<PageReply<
       </PagedListView>
     </Page>
   );
-  void navigator.openPage(binding(ListPage));
-  root.render(<NavigatorView navigator={navigator} />);
-  return { list, navigator };
+  return { list, navigator: openPage(binding(ListPage)) };
 }
 
 const scroller = () => document.querySelector<HTMLElement>(".overscroll-none")!;
 const row = (number: number) => page.getByTestId(`row-${number}`);
-
-async function drag(from: [x: number, y: number], to: [x: number, y: number], release = true) {
-  const touch = (type: "touchStart" | "touchMove" | "touchEnd", ...points: [number, number][]) =>
-    cdp().send("Input.dispatchTouchEvent", { type, touchPoints: points.map(([x, y]) => ({ x, y })) });
-  await touch("touchStart", from);
-  for (let step = 1; step <= 10; step++) {
-    await touch("touchMove", [from[0] + ((to[0] - from[0]) * step) / 10, from[1] + ((to[1] - from[1]) * step) / 10]);
-  }
-  if (release) await touch("touchEnd");
-}
 
 test("pulled down it refreshes once, pulled a little it does not; sideways it scrolls what lies inside", async () => {
   const load = vi.fn(pageOf);
@@ -63,12 +37,12 @@ test("pulled down it refreshes once, pulled a little it does not; sideways it sc
   await expect.element(row(1)).toBeVisible();
   const calls = load.mock.calls.length;
 
-  await drag([200, 300], [200, 340]);
-  await drag([300, 300], [100, 310]);
+  await fingers([[200, 300]], [[200, 340]]);
+  await fingers([[300, 300]], [[100, 310]]);
   expect(load).toHaveBeenCalledTimes(calls);
   await vi.waitFor(() => expect(row(3).element().scrollLeft).toBeGreaterThan(100));
 
-  await drag([200, 300], [200, 480]);
+  await fingers([[200, 300]], [[200, 480]]);
   await vi.waitFor(() => expect(load.mock.calls[calls]).toEqual([1]));
   await vi.waitFor(() => expect(row(1).element().getBoundingClientRect().top).toBeCloseTo(100, 0));
 });

@@ -1,4 +1,5 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { PictureViewerPage } from "./picture_viewer_view";
 
-export const PictureViewerBinding = binding(NotYetPage);
+/** Opened with `urls`, and with `index` when it starts at another than the first. */
+export const PictureViewerBinding = binding(PictureViewerPage);

@@ -1,4 +1,5 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { VideoPlayerPage } from "./video_player_view";
 
-export const VideoPlayerBinding = binding(NotYetPage);
+/** Opened with `url`. */
+export const VideoPlayerBinding = binding(VideoPlayerPage);
