@@ -1,0 +1,67 @@
+import { NoFigures } from "./no_figures";
+import { asDecimal, type Records } from "./scale";
+import { ScaledStrip } from "./scaled_strip";
+
+const ACCENT = "#5CDAC7";
+
+interface SalaryBarsProps {
+  title: string;
+  chartDatas: Records;
+  unitLabel: string;
+  tooltip: (name: string, value: string) => string;
+  tooltipLook: string;
+}
+
+function SalaryBars({ chartDatas, tooltip, tooltipLook, ...texts }: SalaryBarsProps) {
+  if (chartDatas.length === 0) return <NoFigures />;
+  return (
+    <ScaledStrip
+      {...texts}
+      records={chartDatas}
+      measures={{ unitAt: 34.5, top: 57, step: 31, labelAt: 220, width: 66 * chartDatas.length }}
+      label={(name) => name}
+      tooltip={(name, value) => tooltip(name, asDecimal(value))}
+      tooltipLook={`border-[#5CDAC7] py-2.5 text-[#5CDAC7] ${tooltipLook}`}
+    >
+      {({ selected, x, y }) =>
+        chartDatas.map(({ value }, index) => (
+          <rect
+            key={index}
+            x={x(index) - 5}
+            y={y(value)}
+            width={10}
+            height={y(0) - y(value)}
+            fill={ACCENT}
+            fillOpacity={index === selected ? 1 : 0.5}
+            className="origin-bottom transition-[transform,fill-opacity] duration-300 ease-out [transform-box:fill-box] starting:scale-y-0"
+          />
+        ))
+      }
+    </ScaledStrip>
+  );
+}
+
+/** How a company's posts spread over the salary bands. */
+export const BusinessSalaryBarView = ({ chartDatas }: { chartDatas: Records }) => (
+  <SalaryBars
+    title="薪酬分布"
+    chartDatas={chartDatas}
+    unitLabel="(百分比)"
+    tooltip={(name, value) => `${name}占比：${value}%`}
+    tooltipLook="rounded-15 text-center"
+  />
+);
+
+const averages = {
+  unitLabel: "（¥）",
+  tooltip: (name: string, value: string) => `${name}\n平均薪资占比：${value}%`,
+  tooltipLook: "rounded-30",
+};
+
+export const BusinessSalaryEduBarView = ({ chartDatas }: { chartDatas: Records }) => (
+  <SalaryBars title="学历薪资" chartDatas={chartDatas} {...averages} />
+);
+
+export const BusinessSalaryWorkBarView = ({ chartDatas }: { chartDatas: Records }) => (
+  <SalaryBars title="工作经验" chartDatas={chartDatas} {...averages} />
+);

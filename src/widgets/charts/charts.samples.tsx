@@ -1,0 +1,45 @@
+import { ChartDataModel } from "@/model/chart_data_model";
+import { BusinessRecruitEduPieView } from "./business_recruit_edu_pie_view";
+import { BusinessRecruitExpBarView } from "./business_recruit_exp_bar_view";
+import { BusinessRecruitTrendLineView } from "./business_recruit_trend_line_view";
+import { BusinessSalaryBarView, BusinessSalaryEduBarView } from "./business_salary_bar_view";
+
+export const title = "图表";
+
+const records = (figures: Record<string, number>) =>
+  Object.entries(figures).map(([name, value]) => new ChartDataModel({ name, value }));
+
+const months = records({ "01": 3, "02": 7, "03": 2, "04": 11, "05": 12.9, "06": 0, "07": 4, "08": 6 });
+const bands = records({ "3K以下": 4.5, "3-5K": 20, "5-8K": 40, "8-12K": 25.5, "12-20K": 10 });
+const levels = records({
+  不限: 30,
+  应届生: 12.5,
+  "1年以内": 0,
+  "1-3年": 40,
+  "3-5年": 10.5,
+  "5-10年": 5,
+  "10年以上": 2,
+});
+const degrees = records({ 不限: 9.09, 高中: 9.09, 大专: 18.18, 本科: 36.37, 硕士: 27.27 });
+
+export default () => (
+  <>
+    <div className="h-312">
+      <BusinessRecruitTrendLineView chartDatas={months} />
+    </div>
+    <div className="h-312">
+      <BusinessRecruitExpBarView chartDatas={levels} newPosts={6} />
+    </div>
+    <div className="h-430">
+      <BusinessRecruitEduPieView chartDatas={degrees} />
+    </div>
+    {[bands, bands.slice(0, 1), []].map((some, index) => (
+      <div key={index} className="mt-20 h-258">
+        <BusinessSalaryBarView chartDatas={some} />
+      </div>
+    ))}
+    <div className="mt-20 h-258">
+      <BusinessSalaryEduBarView chartDatas={degrees} />
+    </div>
+  </>
+);
