@@ -1,3 +1,5 @@
+import { saveFile, shareFile } from "./share_file";
+
 /** An answer of WeChat, sent to everybody who listens. */
 export interface WechatResponse {
   kind: "auth" | "share" | "pay";
@@ -6,18 +8,30 @@ export interface WechatResponse {
   errStr: string;
 }
 
+/** A card in a chat that opens a page of the mini-program. */
+export interface MiniProgramCard {
+  userName: string;
+  path: string;
+  title: string;
+  /** Opens where the mini-program cannot. */
+  webpageUrl: string;
+  picture: Blob;
+}
+
 /** What the app asks of the WeChat app on the phone. */
 export interface Wechat {
   register(appId: string, universalLink: string): Promise<boolean>;
   isInstalled(): Promise<boolean>;
   /** The answer arrives as a response. */
   authorize(scope: string, state: string): void;
+  /** "saved" when nobody took the card and its picture lies on the phone instead. */
+  shareMiniProgram(card: MiniProgramCard): Promise<"shared" | "saved" | "cancelled">;
   onResponse(listener: (response: WechatResponse) => void): () => void;
 }
 
 const listeners = new Set<(response: WechatResponse) => void>();
 
-/** In a browser there is no WeChat: a sheet asks what it would answer. */
+/** In a browser there is no WeChat: a sheet asks what it would answer, and pictures go through the system's own sharing. */
 export const wechat: Wechat = {
   register: async () => true,
   isInstalled: async () => typeof window !== "undefined",
@@ -27,6 +41,13 @@ export const wechat: Wechat = {
     const response: WechatResponse = { kind: "auth", code: answer.code, errCode: answer.code ? 0 : -4, errStr: "" };
     if (answer.error) Object.assign(response, { errCode: -1, errStr: answer.error });
     for (const listener of [...listeners]) listener(response);
+  },
+  async shareMiniProgram({ picture }) {
+    const file = new File([picture], "share.jpeg", { type: picture.type });
+    const result = await shareFile(file);
+    if (result !== "refused") return result;
+    saveFile(file);
+    return "saved";
   },
   onResponse(listener) {
     listeners.add(listener);

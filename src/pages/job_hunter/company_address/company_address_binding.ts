@@ -1,4 +1,5 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { CompanyAddressPage } from "./company_address_view";
 
-export const CompanyAddressBinding = binding(NotYetPage);
+/** Opened with a place's `latitude`, `longitude`, `corporationName` and `address`. */
+export const CompanyAddressBinding = binding(CompanyAddressPage);

@@ -1,4 +1,5 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { CompanyAlbumLogic } from "./company_album_logic";
+import { CompanyAlbumPage } from "./company_album_view";
 
-export const CompanyAlbumBinding = binding(NotYetPage);
+export const CompanyAlbumBinding = binding(CompanyAlbumPage, CompanyAlbumLogic);

@@ -1,4 +1,5 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { PostDetailLogic } from "./post_detail_logic";
+import { PostDetailPage } from "./post_detail_view";
 
-export const PostDetailBinding = binding(NotYetPage);
+export const PostDetailBinding = binding(PostDetailPage, PostDetailLogic);

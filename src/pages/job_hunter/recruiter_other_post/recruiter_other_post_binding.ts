@@ -1,4 +1,5 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { RecruiterOtherPostLogic } from "./recruiter_other_post_logic";
+import { RecruiterOtherPostPage } from "./recruiter_other_post_view";
 
-export const RecruiterOtherPostBinding = binding(NotYetPage);
+export const RecruiterOtherPostBinding = binding(RecruiterOtherPostPage, RecruiterOtherPostLogic);

@@ -1,0 +1,44 @@
+import { useLayer } from "@/core/navigator_view";
+import { MapView } from "@/platform/map/map_view";
+import { isOnMap, showDirections } from "@/utils/directions";
+import { NoDataWidget } from "@/widgets/no_data_widget";
+import { Page } from "@/widgets/page";
+import { VelmoraImage } from "@/widgets/velmora_image";
+
+/** One place on a large map, and the way there. */
+export function CompanyAddressPage() {
+  const layer = useLayer();
+  const name = layer.argument<string>("corporationName") ?? "";
+  const address = layer.argument<string>("address") ?? "";
+  const place = {
+    latitude: layer.argument<number>("latitude") ?? null,
+    longitude: layer.argument<number>("longitude") ?? null,
+  };
+  const bar = (
+    <div className="relative flex h-112 items-start gap-14 bg-white px-14 pt-14 shadow-[0_-2px_10px_rgb(0_0_0/0.05)]">
+      <div className="min-w-0 flex-1 select-text">
+        <h2 className="truncate text-18">{name}</h2>
+        <p className="mt-6 line-clamp-3 text-12 text-ink-faint">{address}</p>
+      </div>
+      <button
+        type="button"
+        aria-label="导航"
+        className="relative shrink-0 transition-transform before:absolute before:-inset-10 active:scale-90"
+        onClick={() => void showDirections({ name, ...place })}
+      >
+        <VelmoraImage source="assets/images/to_navigation.svg" width={40} height={40} />
+      </button>
+    </div>
+  );
+  return (
+    <Page title="公司地址" scrolls={false} footer={bar}>
+      {isOnMap(place) ? (
+        <MapView camera={{ ...place, zoom: 18 }} markers={[{ id: 0, position: place, element: pin }]} />
+      ) : (
+        <NoDataWidget title="暂无位置信息" titleSize={13} titleColor="#666666" />
+      )}
+    </Page>
+  );
+}
+
+const pin = <VelmoraImage source="assets/images/location.svg" width={28} height={36} />;

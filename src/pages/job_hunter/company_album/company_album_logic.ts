@@ -1,0 +1,53 @@
+import { makeAutoObservable } from "mobx";
+import type { Layer, Logic } from "@/core/layer";
+import type { CompanyAlbum } from "@/model/company_detail_model";
+import { AppNavigator } from "@/routes/app_navigator";
+
+export enum AlbumTabType {
+  VIDEO,
+  IMAGE,
+}
+
+/** The kinds as the server numbers them. */
+const [PICTURE, VIDEO] = [1, 2];
+
+/** A company's photos and videos, each kind in a tab of its own. */
+export class CompanyAlbumLogic implements Logic {
+  page!: Layer;
+  private chosen: AlbumTabType | null = null;
+
+  constructor() {
+    makeAutoObservable(this, { page: false }, { autoBind: true });
+  }
+
+  private get albumList(): CompanyAlbum[] {
+    return this.page.argument<CompanyAlbum[]>("album") ?? [];
+  }
+
+  get videoList(): CompanyAlbum[] {
+    return this.albumList.filter(({ type }) => type === VIDEO);
+  }
+
+  get imageList(): CompanyAlbum[] {
+    return this.albumList.filter(({ type }) => type === PICTURE);
+  }
+
+  get tabList(): { type: AlbumTabType; name: string; items: CompanyAlbum[] }[] {
+    const photos = { type: AlbumTabType.IMAGE, name: "公司照片", items: this.imageList };
+    if (this.videoList.length === 0) return [photos];
+    return [{ type: AlbumTabType.VIDEO, name: "公司视频", items: this.videoList }, photos];
+  }
+
+  /** Videos come first where there are any. */
+  get albumTabType(): AlbumTabType {
+    return this.chosen ?? this.tabList[0]!.type;
+  }
+  set albumTabType(type: AlbumTabType) {
+    this.chosen = type;
+  }
+
+  jumpToPlayMedia({ type, url }: CompanyAlbum) {
+    if (type === PICTURE) void AppNavigator.toPictureViewer([url ?? ""]);
+    else void AppNavigator.toVideoPlayer(url ?? "");
+  }
+}

@@ -1,0 +1,31 @@
+import { createElement, type ReactNode, useMemo } from "react";
+
+/** What a recruiter may shape a text with. Of other tags only the text stays; nothing has attributes. */
+const SHAPES = new Set(["b", "strong", "i", "em", "u", "p", "div", "br", "ul", "ol", "li"]);
+
+/** A post's duties as typed, with line breaks and simple formatting. */
+export const DutyText = ({ text }: { text: string }) => {
+  const content = useMemo(() => read(text), [text]);
+  return (
+    <div className="leading-[1.5] break-words whitespace-pre-line [&_ol]:list-decimal [&_ol]:pl-20 [&_ul]:list-disc [&_ul]:pl-20">
+      {content}
+    </div>
+  );
+};
+
+/** The browser reads the tags in a document apart, where nothing runs or loads. */
+function read(text: string): ReactNode {
+  const { body } = new DOMParser().parseFromString(text, "text/html");
+  for (const element of body.querySelectorAll("script, style")) element.remove();
+  return shape(body);
+}
+
+function shape(parent: Node): ReactNode[] {
+  return Array.from(parent.childNodes, (node, key) => {
+    if (node instanceof Text) return node.data;
+    const name = node.nodeName.toLowerCase();
+    const content = shape(node);
+    if (name === "br") return <br key={key} />;
+    return SHAPES.has(name) ? createElement(name, { key }, ...content) : content;
+  });
+}

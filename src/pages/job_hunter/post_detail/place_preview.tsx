@@ -1,0 +1,49 @@
+import { useEffect, useRef, useState } from "react";
+import { MapView } from "@/platform/map/map_view";
+import { isOnMap } from "@/utils/directions";
+import { CompanyMapMark } from "@/widgets/list_items";
+
+interface Props {
+  place: { latitude: number | null; longitude: number | null };
+  address: string;
+  onTap: () => void;
+}
+
+/** A small still map of a place, drawn when it comes near to sight; a tap opens the large one. */
+export function PlacePreview({ place, address, onTap }: Props) {
+  const frame = useRef<HTMLButtonElement>(null);
+  const [isNear, setNear] = useState(false);
+  useEffect(() => {
+    const observer = new IntersectionObserver(([entry]) => entry?.isIntersecting && setNear(true), {
+      root: frame.current!.closest("main"),
+      rootMargin: "300px",
+    });
+    observer.observe(frame.current!);
+    return () => observer.disconnect();
+  }, []);
+
+  const mark = <CompanyMapMark title={address} />;
+  return (
+    <button
+      ref={frame}
+      type="button"
+      aria-label={`在地图上查看${address}`}
+      className="block h-159 w-full overflow-hidden rounded-8 bg-[#F3F1EC]"
+      onClick={onTap}
+    >
+      {!isOnMap(place)
+        ? mark
+        : isNear && (
+            <span className="pointer-events-none block size-full">
+              <MapView
+                isStill
+                camera={{ ...at(place), zoom: 18 }}
+                markers={[{ id: 0, position: at(place), element: mark }]}
+              />
+            </span>
+          )}
+    </button>
+  );
+}
+
+const at = ({ latitude, longitude }: { latitude: number; longitude: number }) => ({ latitude, longitude });

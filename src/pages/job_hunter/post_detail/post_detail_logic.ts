@@ -1,0 +1,236 @@
+import { makeAutoObservable } from "mobx";
+import { UpdateMyAddressEvent, UpdatePostDetailActionEvent } from "@/common/event_model";
+import { AppController } from "@/controller/app_controller";
+import { EventBusController } from "@/controller/event_bus_controller";
+import { ProfileController } from "@/controller/profile_controller";
+import { Latest } from "@/core/latest";
+import type { Layer, Logic } from "@/core/layer";
+import { find } from "@/core/navigator";
+import { Task } from "@/core/task";
+import { EnvConfig } from "@/globalconfig/environments/env_config";
+import { ChatArgModel } from "@/model/chat_arg_model";
+import type { PostDetailModel } from "@/model/post_detail_model";
+import { PostInfoModel } from "@/model/post_info_model";
+import { ChatApi } from "@/net/apis/chat_api";
+import { CollectType, CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
+import { PostApi } from "@/net/apis/post_api";
+import { UserApi } from "@/net/apis/user_api";
+import { AppNavigator } from "@/routes/app_navigator";
+import { isOnMap } from "@/utils/directions";
+import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { drawSharePicture } from "./share_picture";
+
+type Change = UpdatePostDetailActionEvent["change"];
+
+/** One job post: shown at once as far as its list knew it, then as the server tells it. */
+export class PostDetailLogic implements Logic {
+  page!: Layer;
+  /** The whole record, once it has arrived. */
+  detailModel: PostDetailModel | null = null;
+  /** What the user has done to the post since the page opened; newer than any reply that was asked for before. */
+  private changes: Change = {};
+  /** What a tap on collect has sent, until the answer comes. */
+  private collecting: number | null = null;
+  private isAsked = false;
+  /** 1 when the user and this recruiter have talked before. */
+  communicated = 0;
+  /** Kilometres from home; null when nobody knows, undefined before the server has answered. */
+  addressDistance: number | null | undefined = undefined;
+  private readonly distances = new Latest();
+  private ends: (() => void)[] = [];
+
+  constructor() {
+    makeAutoObservable<this, "distances" | "ends">(
+      this,
+      { page: false, distances: false, ends: false },
+      { autoBind: true },
+    );
+  }
+
+  onInit() {
+    const { eventBus } = EventBusController;
+    this.ends = [
+      eventBus.on(UpdateMyAddressEvent, this.getAddressDistance),
+      eventBus.on(UpdatePostDetailActionEvent, ({ postId, change }) => postId === this.post.id && this.follow(change)),
+    ];
+    void this.getPostDetail.run();
+    void this.isFirstChat();
+  }
+
+  /** Whoever comes back may have talked meanwhile. */
+  onUncovered() {
+    if (this.communicated === 0) void this.isFirstChat();
+  }
+
+  onClose() {
+    for (const end of this.ends) end();
+  }
+
+  get isChatPage(): boolean {
+    return this.page.argument<boolean>("isChatPage") ?? false;
+  }
+
+  private get postInfo(): PostInfoModel {
+    return this.page.argument<PostInfoModel>("postInfo") ?? new PostInfoModel();
+  }
+
+  get post(): PostInfoModel {
+    return (this.detailModel?.publishPostParam ?? this.postInfo).with(this.changes);
+  }
+
+  get collected(): number {
+    return this.collecting ?? this.post.collected ?? 0;
+  }
+
+  get inappropriate(): number {
+    return this.post.inappropriate ?? 0;
+  }
+
+  /** The record was asked for and did not come. */
+  get hasFailed(): boolean {
+    return this.isAsked && !this.getPostDetail.pending && !this.detailModel;
+  }
+
+  readonly getPostDetail = new Task(async (ask) => {
+    const { belonger, id } = this.postInfo;
+    if (belonger === null || id === null) return;
+    this.isAsked = true;
+    const reply = await ask(this.open(String(belonger), String(id)));
+    if (!reply.isSuccess) return VelmoraToast.show(reply.msg);
+    this.detailModel = reply.responseData;
+    void this.getAddressDistance();
+  });
+
+  /** Opening a post marks it viewed, and its lists show that, also when the user is back there before the answer. */
+  private async open(bossUserId: string, postId: string) {
+    const reply = await PostApi.getPublishPost(bossUserId, postId);
+    const id = reply.responseData?.publishPostParam?.id ?? 0;
+    if (reply.isSuccess) this.tell(id, { latest: false });
+    return reply;
+  }
+
+  async isFirstChat() {
+    const { dignity, userId } = find(ProfileController).userInfo ?? {};
+    const asked = ChatApi.isFirstChat(String(dignity ?? ""), String(userId ?? ""), String(this.post.belonger ?? ""));
+    const reply = await asked.catch(() => null);
+    if (reply?.isSuccess) this.communicated = reply.responseData?.isFirstChat ? 0 : 1;
+  }
+
+  async getAddressDistance() {
+    const { post } = this;
+    if (!isOnMap(post)) return;
+    const asked = UserApi.getUserAddressDistance(post.latitude, post.longitude);
+    const reply = await this.distances.of(asked).catch(() => null);
+    if (reply === undefined) return;
+    const distance = reply?.responseData?.distance;
+    if (reply?.isSuccess) this.addressDistance = typeof distance === "number" ? distance : null;
+    else this.addressDistance ??= null;
+  }
+
+  jumpToChat() {
+    const { post } = this;
+    AppNavigator.toChatDetailPage(
+      new ChatArgModel({
+        targetUserId: post.belonger ?? 0,
+        targetHxId: post.userName ?? "",
+        targetName: post.outName ?? "",
+        targetCompany: post.corporationName ?? "",
+        targetJob: post.outPost ?? "",
+        targetAvatar: post.avatar ?? "",
+        resumeId: 0,
+        publishPostId: post.id ?? 0,
+        targetPostName: post.tradeName ?? "",
+      }),
+    );
+  }
+
+  /** The tap shows at once; an answer that comes after the page has closed still reaches the lists. */
+  readonly onTapCollect = new Task(async () => {
+    const { id, postId } = this.post;
+    const status = this.collected === 1 ? 0 : 1;
+    this.collecting = status;
+    try {
+      const reply = await CorrelationApi.saveCollected(status, CollectType.post, { positionId: postId ?? 0 });
+      if (!reply.isSuccess) return VelmoraToast.show(reply.msg);
+      this.tell(id ?? 0, { collected: status });
+      void find(ProfileController).getMyPageInfo();
+    } finally {
+      this.collecting = null;
+    }
+  });
+
+  /** Marks the post as not interesting, with a reason; a mark is taken back at once. */
+  async showInappropriateDialog() {
+    if (this.inappropriate === 1) return this.onInappropriate();
+    const reason = await VelmoraBottomSheet.showInAppropriate(this.post.postName ?? "");
+    if (reason) await this.saveInappropriate.run(1, reason);
+  }
+
+  onInappropriate(): Promise<void> {
+    return this.saveInappropriate.run(this.inappropriate === 1 ? 0 : 1, null);
+  }
+
+  private readonly saveInappropriate = new Task(
+    async (_, status: number, reason: string | null) => {
+      const { id, belonger } = this.post;
+      const of = { recruiterUserId: belonger, positionId: id, reason };
+      const reply = await CorrelationApi.savaInappropriate(status, InappropriateType.post, of);
+      if (!reply.isSuccess) return VelmoraToast.show(reply.msg);
+      if (reason) VelmoraToast.show("提交成功");
+      this.tell(id ?? 0, { inappropriate: status });
+    },
+    { busy: "" },
+  );
+
+  readonly share = new Task(async (ask) => {
+    const { post } = this;
+    const picture = await ask(VelmoraLoading.during(drawSharePicture(post)));
+    const wechat = await ask(AppController.wechatApi);
+    const query = `bossuserid=${post.belonger ?? 0}&postId=${post.id ?? 0}&distance=${this.addressDistance ?? null}`;
+    const result = await ask(
+      wechat.shareMiniProgram({
+        userName: EnvConfig.current.wechatMiniName,
+        path: `/subpackPage/index/job_detail/index?${query}`,
+        title: "",
+        webpageUrl: EnvConfig.current.webHost,
+        picture,
+      }),
+    );
+    if (result === "saved") VelmoraToast.show("图片已保存");
+  });
+
+  toReportComplaint() {
+    const { belonger, outName, id } = this.post;
+    void AppNavigator.toChatReportPage(belonger ?? 0, outName ?? "", 0, id ?? 0);
+  }
+
+  jumpCompanyDetail() {
+    void AppNavigator.toCompanyDetail(this.post.corporationId ?? 0);
+  }
+
+  jumpCompanyMap() {
+    const { postAddress, corporationName, latitude, longitude } = this.post;
+    void AppNavigator.toCompanyAddress({
+      address: postAddress ?? "",
+      corporationName: corporationName ?? "",
+      latitude: latitude ?? 0,
+      longitude: longitude ?? 0,
+    });
+  }
+
+  jumpRecruiterPostList() {
+    void AppNavigator.toRecruiterOtherPost(this.post);
+  }
+
+  private follow(change: Change) {
+    this.changes = { ...this.changes, ...change };
+  }
+
+  /** For this page and every list that holds the post. */
+  private tell(postId: number, change: Change) {
+    this.follow(change);
+    EventBusController.eventBus.fire(new UpdatePostDetailActionEvent(postId, change, this.post));
+  }
+}

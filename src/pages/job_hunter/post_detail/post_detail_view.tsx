@@ -1,0 +1,294 @@
+import { ChevronRight } from "lucide-react";
+import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
+import { asset } from "@/assets";
+import { DictionaryEnum } from "@/common/dictionary_enum";
+import { useLogic } from "@/core/navigator_view";
+import { PostStatus } from "@/model/post_info_model";
+import { AppNavigator } from "@/routes/app_navigator";
+import { DateTimeUtils } from "@/utils/date_time_utils";
+import { CustomPopupMenu, PopupMenuItem } from "@/widgets/custom_pop_up_menu";
+import { FailedList } from "@/widgets/no_data_widget";
+import { Page } from "@/widgets/page";
+import { RedEnvelope } from "@/widgets/posts/red_envelope";
+import { getCompanyShortInfo } from "@/widgets/sheets/company_info_widget";
+import { VelmoraImage } from "@/widgets/velmora_image";
+import { Spinner } from "@/widgets/velmora_loading";
+import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { DutyText } from "./duty_text";
+import { PlacePreview } from "./place_preview";
+import { PostDetailLogic } from "./post_detail_logic";
+import { joined, nameOf, salaryOf, settlementOf, workDaysOf, workTimesOf } from "./post_texts";
+
+export const PostDetailPage = observer(() => {
+  const logic = useLogic(PostDetailLogic);
+  const { post, hasFailed } = logic;
+  const isOpen = post.status === PostStatus.OPEN;
+  return (
+    <Page title="职位详情" appBar={{ actions: <More logic={logic} /> }} footer={isOpen && <BottomBar logic={logic} />}>
+      {post.title === null && !logic.detailModel ? (
+        <NothingYet logic={logic} />
+      ) : (
+        <div className="px-24 pb-15">
+          <BaseInfo logic={logic} />
+          <Recruiter logic={logic} />
+          {isOpen && post.type === 1 && <PartTimeInfo logic={logic} />}
+          {isOpen && (
+            <>
+              <Description logic={logic} />
+              <Company logic={logic} />
+              <PlacePreview place={post} address={post.postAddress ?? ""} onTap={logic.jumpCompanyMap} />
+              <Distance logic={logic} />
+              <SafetyNote />
+            </>
+          )}
+          {post.status === PostStatus.CLOSED && (
+            <section className="pt-20">
+              <Heading>职位详情</Heading>
+              <p className="mt-9 text-12 text-ink-faint">该职位已关闭</p>
+            </section>
+          )}
+        </div>
+      )}
+      {hasFailed && post.title !== null && <TryAgain logic={logic} />}
+    </Page>
+  );
+});
+
+interface PartProps {
+  logic: PostDetailLogic;
+}
+
+const Heading = ({ children }: { children: ReactNode }) => <h3 className="text-16 font-semibold">{children}</h3>;
+const Arrow = () => <ChevronRight className="ml-auto size-16 shrink-0 text-ink-faint" />;
+
+const More = ({ logic }: PartProps) => (
+  <CustomPopupMenu>
+    <PopupMenuItem
+      icon="assets/images/out_boarder_cancel.svg"
+      title="不合适"
+      onTap={() => void logic.showInappropriateDialog()}
+    />
+    <PopupMenuItem icon="assets/images/report.svg" title="举报" onTap={logic.toReportComplaint} />
+  </CustomPopupMenu>
+);
+
+/** A chat knows no more of a post than its number. */
+const NothingYet = observer(({ logic }: PartProps) =>
+  logic.hasFailed ? (
+    <FailedList message="" onRetry={() => void logic.getPostDetail.run()} />
+  ) : (
+    <div className="flex animate-[rise_200ms_200ms_both] justify-center pt-120">
+      <Spinner />
+    </div>
+  ),
+);
+
+/** Stands over what the list knew, which stays to be read. */
+const TryAgain = ({ logic }: PartProps) => (
+  <div className="pointer-events-none sticky bottom-12 flex justify-center">
+    <button
+      type="button"
+      className="pointer-events-auto animate-rise rounded-full bg-black/70 px-18 py-9 text-13 text-white active:bg-black/80"
+      onClick={() => void logic.getPostDetail.run()}
+    >
+      加载失败，点击重试
+    </button>
+  </div>
+);
+
+const BaseInfo = observer(({ logic: { post } }: PartProps) => {
+  const place = joined(post.province, post.city);
+  return (
+    <section className="pt-12">
+      <div className="flex items-start gap-16">
+        <h2 className="line-clamp-2 min-w-0 flex-1 text-22 leading-[1.36] font-medium">{post.title}</h2>
+        <span className="shrink-0 text-16 leading-30 font-medium text-brand">
+          {post.status === PostStatus.CLOSED ? "停止招聘" : salaryOf(post)}
+        </span>
+      </div>
+      <div className="mt-14 flex min-h-17 justify-between gap-12 text-12">
+        {place && <Fact icon="anchor">{place}</Fact>}
+        <Fact icon="experience_year">{nameOf(post.experience, DictionaryEnum.experience)}</Fact>
+        <Fact icon="edu_bg_icon">{nameOf(post.background, DictionaryEnum.education)}</Fact>
+      </div>
+      {post.redPacket === 1 && (
+        <p className="mt-14 flex items-center gap-6 rounded-3 bg-[#F8D6D6]/50 px-10 py-6 text-12 text-brand">
+          <RedEnvelope />
+          <span>
+            {post.packetMoney !== null && (
+              <>
+                <span className="font-medium">¥</span>
+                <span className="font-semibold">{post.packetMoney}</span>{" "}
+              </>
+            )}
+            面试签到后可获得现金红包
+          </span>
+        </p>
+      )}
+    </section>
+  );
+});
+
+const Fact = ({ icon, children }: { icon: string; children: string }) => (
+  <span className="flex min-w-0 items-center gap-5">
+    <VelmoraImage source={`assets/images/${icon}.svg`} width={15} height={15} />
+    <span className="truncate">{children}</span>
+  </span>
+);
+
+const Recruiter = observer(({ logic }: PartProps) => {
+  const { post, detailModel } = logic;
+  return (
+    <button
+      type="button"
+      className="mt-20 flex w-full items-center border-y-[0.4px] border-line py-14 text-left active:opacity-60"
+      onClick={logic.jumpRecruiterPostList}
+    >
+      {VelmoraImage.userAvatar(post.avatar, {
+        width: 38,
+        height: 38,
+        isOnline: detailModel?.online ?? false,
+        onLineSize: 8,
+        onLineRight: 3,
+      })}
+      <span className="min-w-0 flex-1 px-10">
+        <span className="flex min-h-20 items-baseline gap-6">
+          <span className="truncate text-14 font-semibold">{post.outName}</span>
+          <span className="shrink-0 text-11 text-ink-faint">{detailModel?.activation}</span>
+        </span>
+        <span className="mt-2 block min-h-17 truncate text-12 text-ink-soft">
+          {joined(post.corporationName, post.outPost)}
+        </span>
+      </span>
+      <Arrow />
+    </button>
+  );
+});
+
+const PartTimeInfo = observer(({ logic: { post } }: PartProps) => (
+  <section className="mt-20 flex flex-col gap-3 text-14">
+    <Heading>兼职信息</Heading>
+    <p className="mt-6">工作日期：{workDaysOf(post)}</p>
+    <p className="flex flex-wrap gap-x-10">工作时间：{workTimesOf(post).join("  ")}</p>
+    <p>结算方式：{settlementOf(post)}</p>
+    {post.endTime && <p>截止招聘：{DateTimeUtils.getYYYYMMddWithSlash(post.endTime)}</p>}
+  </section>
+));
+
+const Description = observer(({ logic: { post } }: PartProps) => (
+  <section className="mt-20">
+    <Heading>职位详情</Heading>
+    {post.tag && (
+      <p className="mt-12 flex flex-wrap gap-x-15 gap-y-8">
+        {post.tag.split(",").map((tag, at) => (
+          <span key={at} className="rounded-2 bg-[#ECECEC] px-8 py-3 text-12 text-ink-soft">
+            {tag}
+          </span>
+        ))}
+      </p>
+    )}
+    <div className="mt-12 text-14 text-ink-soft select-text">
+      <DutyText text={post.postDuty ?? ""} />
+    </div>
+  </section>
+));
+
+const Company = observer(({ logic }: PartProps) => {
+  const { logo, corporationName, financeStage, scale, tradeName } = logic.post;
+  return (
+    <button
+      type="button"
+      className="my-20 flex w-full items-center border-y-[0.4px] border-line py-20 text-left active:opacity-60"
+      onClick={logic.jumpCompanyDetail}
+    >
+      {VelmoraImage.companyLogo(logo, { width: 50, height: 50, radius: 2 })}
+      <span className="min-w-0 flex-1 px-12">
+        {getCompanyShortInfo(corporationName ?? "", financeStage, scale, tradeName)}
+      </span>
+      <Arrow />
+    </button>
+  );
+});
+
+/** Keeps its height while nobody knows the distance yet. */
+const Distance = observer(({ logic: { addressDistance, hasFailed } }: PartProps) => {
+  const isKnown = typeof addressDistance === "number";
+  if (addressDistance === undefined && !hasFailed) return <p className="mt-14 h-20" />;
+  return (
+    <p className="mt-14 flex h-20 items-center justify-between text-13 text-ink-soft">
+      {isKnown ? `距我的位置${addressDistance}千米` : "设置家庭住址，通勤距离一目了然"}
+      <button
+        type="button"
+        className="relative text-brand before:absolute before:-inset-12"
+        onClick={() => void AppNavigator.toEditMyAddress()}
+      >
+        {isKnown ? "去修改" : "添加住址"}
+      </button>
+    </p>
+  );
+});
+
+const SafetyNote = () => (
+  <section className="mt-20 border-t-[0.4px] border-line pt-20 text-14 text-ink-soft">
+    <h3 className="flex items-center gap-9">
+      <img src={asset("assets/images/safe_tips.png")} alt="" className="size-20" />
+      职选安全提醒
+    </h3>
+    <p className="mt-15 text-ink-faint">
+      求职过程中如遇到招聘方有收费，扣押证件的行为，请立即举报。岗位要求海外上班，请提高警惕，谨防诈骗。
+    </p>
+  </section>
+);
+
+const BottomBar = observer(({ logic }: PartProps) => {
+  const { collected, inappropriate, communicated } = logic;
+  const isUnwanted = inappropriate === 1;
+  const goOn = () => {
+    if (logic.isChatPage) logic.page.close();
+    else if (isUnwanted) void logic.onInappropriate();
+    else logic.jumpToChat();
+  };
+  return (
+    <div className="relative flex items-center bg-white px-24 py-10 shadow-[0_-2px_10px_rgb(0_0_0/0.05)]">
+      <BarIcon title="分享" onTap={() => void logic.share.run()}>
+        <VelmoraImage source="assets/images/share.svg" width={20} height={20} />
+      </BarIcon>
+      <span className="w-33 shrink-0" />
+      <BarIcon title="收藏" isPressed={collected !== 0} onTap={() => void logic.onTapCollect.run()}>
+        <img
+          src={asset(`assets/images/${collected === 0 ? "collection" : "collectioned"}.png`)}
+          alt=""
+          className="h-21 w-22"
+        />
+      </BarIcon>
+      <span className="w-35 shrink-0" />
+      <VelmoraLongButton
+        title={isUnwanted ? "取消不感兴趣" : communicated === 1 ? "继续沟通" : "立即沟通"}
+        fontSize={18}
+        height={44}
+        className="min-w-0 flex-1"
+        onPressed={goOn}
+      />
+    </div>
+  );
+});
+
+interface BarIconProps {
+  title: string;
+  isPressed?: boolean;
+  onTap: () => void;
+  children: ReactNode;
+}
+
+const BarIcon = ({ title, isPressed, onTap, children }: BarIconProps) => (
+  <button
+    type="button"
+    aria-pressed={isPressed}
+    className="relative flex shrink-0 flex-col items-center gap-2 text-11 text-ink-soft transition-transform before:absolute before:-inset-x-14 before:-inset-y-10 active:scale-90"
+    onClick={onTap}
+  >
+    <span className="flex h-21 items-center">{children}</span>
+    {title}
+  </button>
+);

@@ -1,0 +1,66 @@
+import { observer } from "mobx-react-lite";
+import { asset } from "@/assets";
+import { DictionaryEnum } from "@/common/dictionary_enum";
+import { useLogic } from "@/core/navigator_view";
+import type { PostInfoModel } from "@/model/post_info_model";
+import { PagedListView } from "@/widgets/paged_list_view";
+import { VelmoraAppBar } from "@/widgets/velmora_app_bar";
+import { SourceType, VelmoraImage } from "@/widgets/velmora_image";
+import { joined, nameOf, salaryOf } from "../post_detail/post_texts";
+import { RecruiterOtherPostLogic } from "./recruiter_other_post_logic";
+
+export const RecruiterOtherPostPage = observer(() => {
+  const logic = useLogic(RecruiterOtherPostLogic);
+  const { avatar, outName, corporationName, outPost } = logic.postInfo;
+  return (
+    <div className="relative h-full bg-white">
+      <img src={asset("assets/images/header_bg.png")} alt="" className="absolute top-0 h-192 w-full object-cover" />
+      <VelmoraAppBar bgColor="transparent" backColor="white" />
+      <div className="absolute top-100 right-24 left-24 flex items-center gap-10 text-white">
+        <VelmoraImage
+          source={avatar}
+          sourceType={SourceType.NETIMAGE}
+          width={46}
+          height={46}
+          fit="cover"
+          boxShape="circle"
+        />
+        <div className="min-w-0">
+          <h1 className="truncate text-18 font-semibold">{outName}</h1>
+          <p className="truncate text-12">{joined(corporationName, outPost)}</p>
+        </div>
+      </div>
+      <section className="absolute inset-x-0 top-160 bottom-0 flex flex-col overflow-hidden rounded-t-18 bg-white">
+        <h2 className="px-24 pt-24 pb-10 text-20 font-semibold">TA的职位</h2>
+        <PagedListView list={logic.postList}>
+          {(post) => <PostRow post={post} onTap={() => logic.jumpPostDetail(post)} />}
+        </PagedListView>
+      </section>
+    </div>
+  );
+});
+
+const PostRow = observer(({ post, onTap }: { post: PostInfoModel; onTap: () => void }) => (
+  <button type="button" className="block w-full px-24 text-left active:bg-ground" onClick={onTap}>
+    <span className="block border-b-[0.4px] border-line py-16">
+      <span className="flex items-center justify-between gap-12 text-15 font-semibold">
+        <span className="truncate">{post.title}</span>
+        <span className="shrink-0 text-brand">{salaryOf(post)}</span>
+      </span>
+      <span className="mt-10 flex h-20 flex-wrap gap-x-10 gap-y-5 overflow-hidden">
+        {tagsOf(post).map((tag, at) => (
+          <span
+            key={at}
+            className="max-w-full truncate rounded-4 bg-[#F1F1F1]/60 px-8 text-11 leading-20 text-ink-soft"
+          >
+            {tag}
+          </span>
+        ))}
+      </span>
+    </span>
+  </button>
+));
+
+/** The experience asked for and the post's own words, as many as a row has room for. */
+const tagsOf = ({ experience, tag }: PostInfoModel) =>
+  [nameOf(experience, DictionaryEnum.reEperience), ...(tag ?? "").split(",")].filter(Boolean).slice(0, 5);

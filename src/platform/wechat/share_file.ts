@@ -1,0 +1,19 @@
+/** Offers a file to the phone's share sheet; "refused" where there is none or it does not take files. */
+export async function shareFile(file: File): Promise<"shared" | "cancelled" | "refused"> {
+  const what = { files: [file] };
+  if (!window.navigator.canShare?.(what)) return "refused";
+  try {
+    await window.navigator.share(what);
+    return "shared";
+  } catch (error) {
+    return (error as Error).name === "AbortError" ? "cancelled" : "refused";
+  }
+}
+
+export function saveFile(file: File) {
+  const link = document.createElement("a");
+  link.href = URL.createObjectURL(file);
+  link.download = file.name;
+  link.click();
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000); // the browser reads it at its leisure
+}
