@@ -26,6 +26,8 @@ const placeOf = (items: readonly DefaultModel[], wanted: number) => {
 
 const namesOf = (items: readonly DefaultModel[]) => items.map(({ name }) => name ?? "");
 
+const look = { rowSize: 41, size: 220, className: "text-14" };
+
 interface PickerProps {
   initialBackground: number;
   /** -1 when it isn't known. */
@@ -69,8 +71,6 @@ export const EducationBackgroundPicker = observer(
     );
   },
 );
-
-const look = { rowSize: 41, size: 220, className: "text-14" };
 
 /** Picks the highest education; the codes are those known so far. */
 export const showEduBackgroundPicker = (

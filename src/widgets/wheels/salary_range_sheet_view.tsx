@@ -71,8 +71,18 @@ const SalaryRangeSheet = observer(({ settlementMethod }: { settlementMethod: num
   };
   return (
     <WheelSheet title="职位薪资（单位：元）" titleClass="" onConfirm={confirm}>
-      <Wheel label="最低" items={lowest} index={at.low} onChange={(low) => setAt({ ...at, low, high: 0 })} />
-      <Wheel label="最高" items={highest} index={at.high} onChange={(high) => setAt({ ...at, high })} />
+      <Wheel
+        label="最低"
+        items={lowest}
+        index={at.low}
+        onChange={(low) => setAt(({ unit }) => ({ unit, low, high: 0 }))}
+      />
+      <Wheel
+        label="最高"
+        items={highest}
+        index={at.high}
+        onChange={(high) => setAt((before) => ({ ...before, high }))}
+      />
       <Wheel
         label="单位"
         items={units.map(({ name }) => name ?? "")}

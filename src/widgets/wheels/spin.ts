@@ -3,6 +3,8 @@ const REACH = 300;
 /** How soon the spring at the end of every movement closes in, in milliseconds: on a near row, and after a throw. */
 const QUICK = 70;
 const SLOW = 170;
+/** Slower than this, in rows a millisecond, a wheel looks still. */
+const STILL = 0.0005;
 /** The finger's speed is its way in the last milliseconds before it lifts. */
 const RECENT = 80;
 
@@ -22,6 +24,7 @@ export class Spin {
   private isHeld = false;
   private frame = 0;
   private speed = 0;
+  /** Where it will come to rest. */
   private aim = 0;
   private trail: { time: number; place: number }[] = [];
 
@@ -39,12 +42,12 @@ export class Spin {
   }
 
   /** A finger lies down. True when that has caught the wheel turning. */
-  hold(): boolean {
-    const wasTurning = this.frame !== 0;
+  hold(time: number): boolean {
+    const wasTurning = Math.abs(this.speed) > STILL;
     this.stop();
     this.isHeld = true;
     this.isByHand = true;
-    this.trail = [];
+    this.trail = [{ time, place: this.place }];
     return wasTurning;
   }
 
@@ -67,16 +70,16 @@ export class Spin {
   /** A notch of a mouse wheel turns it by one row; the small steps of a trackpad add up. */
   roll(rows: number) {
     this.isByHand = true;
-    const from = this.frame ? this.aim : this.row;
-    this.aim = between(0, from + between(-1, rows, 1), this.last);
-    this.run(this.nearest(this.aim), QUICK);
+    const aim = between(0, (this.frame ? this.aim : this.place) + between(-1, rows, 1), Math.max(0, this.last));
+    this.run(this.nearest(aim), QUICK);
+    this.aim = aim;
   }
 
   /** Glides to a row, unless a finger lies on the wheel: that has the last word. */
   go(row: number) {
     if (this.isHeld) return;
     this.isByHand = false;
-    this.run(row, QUICK);
+    this.run(row, matchMedia("(prefers-reduced-motion: reduce)").matches ? 1 : QUICK);
   }
 
   stop() {
@@ -92,6 +95,7 @@ export class Spin {
   /** A spring that does not swing: it takes over the speed and loses it on the way. */
   private run(to: number, pace: number) {
     cancelAnimationFrame(this.frame);
+    this.aim = to;
     const start = performance.now();
     const way = this.place - to;
     const push = this.speed + way / pace;

@@ -1,5 +1,4 @@
 import {
-  type CSSProperties,
   type KeyboardEvent,
   type MouseEvent,
   type PointerEvent,
@@ -13,7 +12,6 @@ import {
 import { unit, unitPixels } from "../unit";
 import { Spin } from "./spin";
 import { steps } from "./steps";
-import "./wheel.css";
 
 interface WheelProps {
   /** What a screen reader calls it. */
@@ -44,10 +42,24 @@ const KEYS: Record<string, number> = {
   End: Number.POSITIVE_INFINITY,
 };
 
+const placeOf = (row: Element) => Number(row.ariaPosInSet) - 1;
+
 /** A finger that has moved less is tapping, in pixels. */
 const TAP = 4;
+/** What a finger has gone before the browser tells of it; the wheel does not make up for it with a jump. */
+const SLACK = 12;
 
-/** Rows that turn under the thumb; only those in sight are drawn. */
+/** How a row of a drum looks from the front, so many rows away from its middle. The radius is counted in rows too. */
+function onDrum(away: number, radius: number): string {
+  const angle = away / radius;
+  const depth = 8 / (9 - Math.cos(angle));
+  return `translateY(${radius * Math.sin(angle) * depth * 100}%) scale(${depth}, ${depth * Math.cos(angle)})`;
+}
+
+/** Half light makes the drawing's #999999 out of its #333333: only the row on the centre line is dark. */
+const lightOf = (gap: number, isRuler: boolean) => Math.max(1 - gap / 2, isRuler ? 0.5 : Math.max(0, (4 - gap) / 6));
+
+/** Rows that turn under the thumb; only those in sight are there. */
 export function Wheel({
   label,
   items,
@@ -63,17 +75,26 @@ export function Wheel({
   const id = useId();
   const box = useRef<HTMLDivElement>(null);
   const [spin] = useState(() => new Spin(index));
-  const [start] = useState(index);
   const [centre, setCentre] = useState(index);
   /** The choice that the owner knows of. */
   const known = useRef(index);
-  const finger = useRef({ isDown: false, isTapping: false, place: 0 }).current;
+  /** The finger that turns it; others may turn the wheels beside it at the same time. */
+  const finger = useRef({ id: -1, place: 0, isTapping: false }).current;
+
+  const draw = () => {
+    for (const row of box.current!.children as HTMLCollectionOf<HTMLElement>) {
+      const away = placeOf(row) - spin.shown;
+      row.style.transform = isRuler ? `translateX(${away * 100}%)` : onDrum(away, (0.6 * size) / rowSize);
+      row.style.opacity = String(lightOf(Math.abs(away), isRuler));
+    }
+  };
 
   useLayoutEffect(() => {
     spin.last = items.length - 1;
+    draw();
     spin.onRest = onRest;
     spin.onMove = () => {
-      box.current?.style.setProperty("--at", String(spin.shown));
+      draw();
       setCentre(spin.row);
       if (!spin.isByHand || spin.row === known.current || items.length === 0) return;
       known.current = spin.row;
@@ -85,30 +106,33 @@ export function Wheel({
   });
   useEffect(() => () => spin.stop(), [spin]);
 
-  const placeOf = (event: PointerEvent) => (isRuler ? event.clientX : event.clientY);
+  const along = (event: PointerEvent) => (isRuler ? event.clientX : event.clientY);
 
   const press = (event: PointerEvent) => {
-    if (!event.isPrimary || event.button !== 0) return;
-    finger.isDown = true;
-    finger.isTapping = !spin.hold();
-    finger.place = placeOf(event);
+    if (finger.id >= 0 || event.button !== 0) return;
+    finger.id = event.pointerId;
+    finger.place = along(event);
+    // Catching a wheel is not tapping a row.
+    finger.isTapping = !spin.hold(event.timeStamp);
   };
 
   const move = (event: PointerEvent) => {
-    if (!finger.isDown) return;
-    const way = finger.place - placeOf(event);
-    const isCaptured = event.currentTarget.hasPointerCapture(event.pointerId);
-    if (!isCaptured && Math.abs(way) < TAP) return;
-    finger.place -= way;
-    finger.isTapping = false;
-    // The row that the finger came down on may leave the wheel meanwhile.
-    if (isCaptured) spin.drag(way / (rowSize * unitPixels()), event.timeStamp);
-    else event.currentTarget.setPointerCapture(event.pointerId);
+    if (finger.id !== event.pointerId) return;
+    let way = finger.place - along(event);
+    if (!event.currentTarget.hasPointerCapture(event.pointerId)) {
+      if (Math.abs(way) < TAP) return;
+      // From here on the wheel follows the finger everywhere, also when the row under it has gone.
+      event.currentTarget.setPointerCapture(event.pointerId);
+      finger.isTapping = false;
+      way -= Math.sign(way) * Math.min(Math.abs(way), SLACK);
+    }
+    finger.place = along(event);
+    spin.drag(way / (rowSize * unitPixels()), event.timeStamp);
   };
 
   const release = (event: PointerEvent) => {
-    if (!finger.isDown) return;
-    finger.isDown = false;
+    if (finger.id !== event.pointerId) return;
+    finger.id = -1;
     spin.release(event.timeStamp);
   };
 
@@ -120,7 +144,7 @@ export function Wheel({
   const tap = (event: MouseEvent) => {
     const row = (event.target as Element).closest("[role=option]");
     // A click without a finger comes from a screen reader.
-    if (row && (finger.isTapping || event.detail === 0)) choose(Number(row.ariaPosInSet) - 1);
+    if (row && (finger.isTapping || event.detail === 0)) choose(placeOf(row));
   };
 
   const pressKey = (event: KeyboardEvent) => {
@@ -131,7 +155,7 @@ export function Wheel({
   };
 
   const reach = isRuler ? 8 : 5;
-  const radius = 0.6 * size;
+  const edge = `calc(50% - ${unit(rowSize / 2)})`;
   return (
     <div
       ref={box}
@@ -141,15 +165,7 @@ export function Wheel({
       aria-orientation={isRuler ? "horizontal" : "vertical"}
       aria-activedescendant={`${id}${index}`}
       data-base-ui-swipe-ignore=""
-      className={`relative min-w-0 flex-1 touch-none overflow-hidden outline-none ${className}`}
-      style={
-        {
-          "--at": start,
-          "--length": unit(rowSize),
-          "--radius": unit(radius),
-          "--angle": `${-rowSize / radius}rad`,
-        } as CSSProperties
-      }
+      className={`relative min-w-0 flex-1 touch-none overflow-hidden outline-none focus-visible:*:aria-selected:text-brand ${className}`}
       onPointerDown={press}
       onPointerMove={move}
       onPointerUp={release}
@@ -168,8 +184,8 @@ export function Wheel({
           aria-selected={row === index}
           aria-posinset={row + 1}
           aria-setsize={items.length}
-          className="wheel-row"
-          style={{ "--row": row } as CSSProperties}
+          className="absolute flex items-center justify-center whitespace-nowrap will-change-[transform,opacity]"
+          style={{ inset: isRuler ? `0 ${edge}` : `${edge} 0` }}
         >
           {children(items[row]!, row === index)}
         </div>

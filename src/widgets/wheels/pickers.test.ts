@@ -1,0 +1,85 @@
+import { describe, expect, it, test } from "vitest";
+import { buildSalaryData, salaryLabel } from "./contact_bottom_sheet_view";
+import { DateChoice, type DateOptions } from "./date_choice";
+import { periodOf } from "./part_time_sheet_view";
+import { loadListData1, loadListData2 } from "./salary_range_sheet_view";
+
+const ends = <T>(list: readonly T[] | null | undefined) => [list?.length, list?.[0], list?.at(-1)];
+
+describe("dates", () => {
+  const choose = (day: string, yearMode = 1, options: DateOptions = {}) =>
+    new DateChoice(yearMode, { dateTime: new Date(`${day}T12:00`), ...options });
+
+  test.each([
+    [1, false, [50, "1975年", "2024年"]],
+    [1, true, [51, "1975年", "至今"]],
+    [2, false, [50, "2024年", "2073年"]],
+    [3, true, [100, "至今", "2073年"]],
+  ])("year mode %s, up to now offered: %s", (yearMode, isUpNow, years) => {
+    const choice = choose("2024-05-20", yearMode, { isUpNow });
+    expect(ends(choice.years)).toEqual(years);
+    expect(choice.text).toBe("2024年05月20日");
+  });
+
+  it("keeps the day where the month has it, and a month that was only passed takes none away", () => {
+    const choice = choose("2024-01-31");
+    choice.turnMonth(1);
+    expect(choice.text).toBe("2024年02月29日");
+    choice.turnMonth(2);
+    expect(choice.text).toBe("2024年03月31日");
+    choice.turnMonth(1);
+    choice.rest();
+    choice.turnMonth(2);
+    expect(choice.text).toBe("2024年03月29日");
+  });
+
+  it("comes back from 至今 to the month and day it opened with, as far as the year has them", () => {
+    const choice = choose("2024-02-29", 1, { isUpNow: true });
+    choice.turnMonth(7);
+    choice.turnYear(50);
+    expect(choice.text).toBe("至今");
+    choice.turnYear(48);
+    expect(choice.text).toBe("2023年02月28日");
+  });
+});
+
+test.each([
+  ["22:00", "06:00", true],
+  ["09:30", "09:15", true],
+  ["09:15", "09:30", false],
+  ["00:00", "24:00", false],
+  ["24:00", "08:00", true],
+  ["09:00", "09:00", null],
+  ["24:00", "00:00", null],
+])("a working period from %s to %s ends on the next day: %s", (start, end, isMorrow) => {
+  expect(periodOf(start, end)?.isMorrow ?? null).toBe(isMorrow);
+});
+
+test("monthly salaries: the highest amounts go with the lowest one", () => {
+  const salaries = buildSalaryData();
+  expect(ends([...salaries.keys()])).toEqual([51, 0, 160]);
+  const spans = [0, 9, 11, 35, 45, 160].map((lowest) => ends(salaries.get(lowest)));
+  expect(spans).toEqual([
+    [1, 0, 0],
+    [5, 10, 14],
+    [6, 13, 23],
+    [18, 37, 71],
+    [9, 50, 90],
+    [16, 170, 320],
+  ]);
+  expect([0, 8, 15, 20].map(salaryLabel)).toEqual(["面议", "8千", "1.5万", "2万"]);
+});
+
+test("part-time salaries: each unit has its own amounts", () => {
+  const spans = [1, 2, 3, 4, 5].map((unit) => {
+    const lowest = loadListData1(unit);
+    return [...ends(lowest), ...ends(loadListData2(unit, (lowest?.length ?? 0) - 1, lowest ?? []))];
+  });
+  expect(spans).toEqual([
+    [29, "5", "145", 1, "150", "150"],
+    [31, "50", "350", 5, "360", "400"],
+    [35, "100", "3500", 5, "3600", "4000"],
+    [28, "500", "14000", 2, "14500", "15000"],
+    [undefined, undefined, undefined, undefined, undefined, undefined],
+  ]);
+});

@@ -1,0 +1,164 @@
+import "@/index.css";
+import { configure } from "mobx";
+import { createRoot, type Root } from "react-dom/client";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { cdp, page, userEvent } from "vitest/browser";
+import { DictionaryEnum } from "@/common/dictionary_enum";
+import { DictionaryController } from "@/controller/dictionary_controller";
+import { binding } from "@/core/layer";
+import { navigator, put } from "@/core/navigator";
+import { NavigatorView } from "@/core/navigator_view";
+import { DefaultModel } from "@/model/default_model";
+import { VelmoraToast } from "../velmora_toast";
+import { contactBottomSheetView } from "./contact_bottom_sheet_view";
+import { dateSelectDialog } from "./date_select_dialog";
+import { showEduBackgroundPicker } from "./edcation_background_picker";
+import { partTimeSheetView } from "./part_time_sheet_view";
+import { redEnvelopeSelector } from "./red_envelope_selector";
+import { salaryRangeSheetView } from "./salary_range_sheet_view";
+import { singleRollerDialog } from "./single_roller_dalog";
+import { steps } from "./steps";
+import { WorkTimeBottomSheetView } from "./worktime_bottom_sheet_view";
+
+configure({ enforceActions: "never" });
+let root: Root;
+
+const listOf = (...codes: number[]) => codes.map((code) => new DefaultModel({ id: code, code, name: `第${code}项` }));
+const levels = listOf(1, 3, 5);
+
+beforeEach(async () => {
+  put(new DictionaryController()).dictionaryData = {
+    [DictionaryEnum.education]: levels,
+    [DictionaryEnum.settlementUnit]: listOf(4, 3, 1),
+  };
+  document.body.innerHTML = '<div id="phone"></div>';
+  root = createRoot(document.getElementById("phone")!);
+  root.render(<NavigatorView navigator={navigator} />);
+  navigator.openPage(binding(() => <p>首页</p>));
+});
+afterEach(() => {
+  root.unmount();
+  for (const layer of [...navigator.layers]) layer.close();
+});
+
+const wheel = (name: string) => page.getByRole("listbox", { name, exact: true }).element() as HTMLElement;
+const tap = (name: string) => userEvent.click(page.getByRole("button", { name, exact: true }));
+const sheetTop = () => document.querySelector("[role=dialog]")!.getBoundingClientRect().top;
+
+const BETWEEN = "between two rows";
+
+/** What is to be seen on the centre line, whatever the wheel says of itself. */
+function shown(name: string): string {
+  const middle = (element: Element) => {
+    const { left, top, width, height } = element.getBoundingClientRect();
+    return { x: left + width / 2, y: top + height / 2 };
+  };
+  const line = middle(wheel(name));
+  const row = [...wheel(name).children].find((option) => {
+    const { x, y } = middle(option);
+    return Math.abs(x - line.x) + Math.abs(y - line.y) < 1;
+  });
+  return row?.textContent ?? BETWEEN;
+}
+
+async function opened(name: string) {
+  await expect.element(page.getByRole("listbox", { name, exact: true })).toBeVisible();
+  const first = shown(name);
+  await vi.waitFor(() => expect(document.getAnimations()).toEqual([]));
+  return first;
+}
+
+type Finger = [x: number, y: number];
+
+const middleOf = (name: string): Finger => {
+  const { left, top, width, height } = wheel(name).getBoundingClientRect();
+  return [left + width / 2, top + height / 2];
+};
+
+/** All fingers that lie on the screen, at a time in seconds. */
+function touch(type: "touchStart" | "touchMove" | "touchEnd", fingers: Finger[], timestamp = Date.now() / 1000) {
+  const scale = window.frameElement!.getBoundingClientRect().width / innerWidth;
+  const touchPoints = fingers.map(([x, y], id) => ({ x: x * scale, y: y * scale, id }));
+  return cdp().send("Input.dispatchTouchEvent", { type, touchPoints, timestamp } as never);
+}
+
+/** The last finger comes down, moves by so much in a tenth of a second, and all are lifted: at once, or after a rest. */
+async function slide(way: number, fingers: Finger[], rest = 0) {
+  const start = Date.now() / 1000;
+  const [x, y] = fingers.at(-1)!;
+  await touch("touchStart", fingers, start);
+  for (const step of [1, 2, 3, 4, 5]) {
+    await touch("touchMove", [...fingers.slice(0, -1), [x, y + (way * step) / 5]], start + step / 50);
+  }
+  await touch("touchEnd", [], start + 0.101 + rest);
+}
+
+const atRest = (...names: string[]) =>
+  vi.waitFor(() => expect(names.map(shown)).not.toContain(BETWEEN), { timeout: 4000 });
+
+test("a date opens where it stands; thrown, the years run on until a finger stops them, and the sheet stays", async () => {
+  const picked = dateSelectDialog("出生年月", 1, { dateTime: new Date(2024, 4, 20) });
+  expect(await opened("年")).toBe("2024年");
+  const top = sheetTop();
+
+  await slide(100, [middleOf("年")]);
+  await vi.waitFor(() => expect(wheel("年").textContent).not.toContain("2022年"));
+  await touch("touchStart", [middleOf("年")]);
+  const caught = wheel("年").innerHTML;
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(wheel("年").innerHTML).toBe(caught);
+  await touch("touchEnd", []);
+
+  await atRest("年");
+  expect(sheetTop()).toBe(top);
+  const year = shown("年");
+  expect(Number.parseInt(year, 10)).toBeLessThan(2018);
+  await tap("确定");
+  expect(await picked).toBe(`${year}05月20日`);
+});
+
+test("a wheel that depends on another starts anew with it, unless a finger lies on it", async () => {
+  const picked = contactBottomSheetView(20, 30);
+  expect(await opened("最高")).toBe("3万");
+
+  await userEvent.click(page.getByRole("option", { name: "2.1万" }).first());
+  await vi.waitFor(() => expect([shown("最低"), shown("最高")]).toEqual(["2.1万", "2.3万"]));
+
+  await userEvent.click(page.getByRole("option", { name: "2.7万" }));
+  await vi.waitFor(() => expect(shown("最高")).toBe("2.7万"));
+
+  await touch("touchStart", [middleOf("最高")]);
+  await slide(-60, [middleOf("最高"), middleOf("最低")], 0.5);
+  await atRest("最低", "最高");
+  const [lowest, highest] = [shown("最低"), shown("最高")].map((label) => Number.parseFloat(label) * 10);
+  expect(highest).toBeGreaterThan(lowest! + 2);
+  await tap("确定");
+  expect(await picked).toEqual({ lowest, highest });
+});
+
+test.each<[string, () => Promise<unknown>, unknown]>([
+  ["确定", () => salaryRangeSheetView(2), { unitCode: 3, lowest: 100, highest: 200, text: "100-200第3项" }],
+  ["确定", () => singleRollerDialog("", levels[2]!, levels), levels[2]],
+  ["确定", () => singleRollerDialog("", null, levels), levels[0]],
+  [
+    "确定",
+    () => WorkTimeBottomSheetView({ startTime: "08:15", endTime: "18:00" }),
+    { startTime: "00:00", endTime: "18:00" },
+  ],
+  ["确认", () => redEnvelopeSelector(200, steps(0, 200)), 200],
+  ["确认", () => redEnvelopeSelector(500, steps(0, 200)), 0],
+  ["确认", () => showEduBackgroundPicker(1, 3), [levels[1], expect.objectContaining({ name: "全日制" })]],
+  ["确认", () => showEduBackgroundPicker(1, 5), [levels[2], expect.objectContaining({ name: "非全日制" })]],
+  ["确认", () => showEduBackgroundPicker(null, 5), "请选择是否是全日制"],
+  ["确定", () => partTimeSheetView(), "不可选择相同时间段"],
+  ["确定", () => WorkTimeBottomSheetView({ startTime: "", endTime: "" }), "开始时间不能大于结束时间"],
+])("untouched, %s hands back what is shown or says what is wrong (%#)", async (button, open, answer) => {
+  VelmoraToast.show("");
+  const closed = open();
+  await tap(button);
+  const refused = vi.waitFor(() => {
+    if (!VelmoraToast.text) throw new Error("no message");
+    return VelmoraToast.text;
+  });
+  expect(await Promise.race([closed, refused])).toEqual(answer);
+});
