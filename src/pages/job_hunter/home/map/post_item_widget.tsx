@@ -7,10 +7,10 @@ import { DictionaryController } from "@/controller/dictionary_controller";
 import { find } from "@/core/navigator";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { AppNavigator } from "@/routes/app_navigator";
+import { showDirections } from "@/utils/directions";
 import { VelmoraUtils } from "@/utils/velmora_utils";
 import { RedEnvelope } from "@/widgets/posts/red_envelope";
 import { VelmoraImage } from "@/widgets/velmora_image";
-import { showDirections } from "./directions";
 
 interface Props {
   post: PostInfoModel;

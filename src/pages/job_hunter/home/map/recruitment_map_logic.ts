@@ -13,6 +13,7 @@ import { CollectType, CorrelationApi } from "@/net/apis/correlation_api";
 import { PostApi } from "@/net/apis/post_api";
 import type { MapCamera, MapPosition } from "@/platform/map/map_view";
 import { AMapService, LocationRefused } from "@/service/amap_service";
+import { isOnMap } from "@/utils/directions";
 import { followPosts } from "@/widgets/posts/follow_posts";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { FilterDialogLogic } from "./filter_dialog_logic";
@@ -33,7 +34,7 @@ export class RecruitmentMapLogic implements Logic {
   selectedId: number | null = null;
   camera: MapCamera;
 
-  isShowCard = false;
+  private areCardsWanted = false;
   isShowList = false;
   /** The blue dot is wanted. */
   isShowLocation = false;
@@ -94,16 +95,25 @@ export class RecruitmentMapLogic implements Logic {
     return this.posts.rows.find(({ id }) => id === this.selectedId) ?? null;
   }
 
+  /** From a tap on a marker until the map is moved by hand. */
+  get isShowCard(): boolean {
+    return this.areCardsWanted && this.selectPost !== null;
+  }
+
   /** The posts that have a place on the map. */
   get markers(): (PostInfoModel & MapPosition)[] {
-    return this.posts.rows.filter(hasPlace);
+    return this.posts.rows.filter(isOnMap);
   }
 
   /** For a new filter or place: nothing of the earlier posts stays. */
   async getPostList() {
     this.selectedId = null;
-    this.isShowCard = false;
     await this.posts.restart();
+    this.bringIntoSight();
+  }
+
+  /** Posts that all lie beyond the edges would be as good as none. */
+  private bringIntoSight() {
     const isSeen = this.markers.some((marker) => isInSight(this.camera, marker));
     if (this.markers.length > 0 && !isSeen) this.camera = cameraAround(this.here, this.markers);
   }
@@ -130,7 +140,7 @@ export class RecruitmentMapLogic implements Logic {
 
   onTapMarker(id: number | null) {
     this.selectedId = id;
-    this.isShowCard = true;
+    this.areCardsWanted = true;
   }
 
   /** A card has come to rest in the middle: the map goes to its post. */
@@ -138,12 +148,12 @@ export class RecruitmentMapLogic implements Logic {
     if (id === this.selectedId) return;
     this.selectedId = id;
     const post = this.selectPost;
-    if (post && hasPlace(post)) this.camera = { ...placeOf(post), zoom: this.camera.zoom };
+    if (post && isOnMap(post)) this.camera = { ...placeOf(post), zoom: this.camera.zoom };
   }
 
   /** The user moves the map by hand. */
   onMoveStart() {
-    this.isShowCard = false;
+    this.areCardsWanted = false;
   }
 
   onCameraSettled(camera: MapCamera) {
@@ -161,6 +171,7 @@ export class RecruitmentMapLogic implements Logic {
       if (!(error instanceof LocationRefused)) throw error; // who refuses has been told what for
     }
     await this.posts.refresh();
+    this.bringIntoSight();
   });
 
   readonly onTapCollect = new Task(async (ask, post: PostInfoModel) => {
@@ -179,6 +190,4 @@ export class RecruitmentMapLogic implements Logic {
   }
 }
 
-const hasPlace = (post: PostInfoModel): post is PostInfoModel & MapPosition =>
-  post.latitude !== null && post.longitude !== null;
 const placeOf = ({ latitude, longitude }: MapPosition): MapPosition => ({ latitude, longitude });

@@ -16,8 +16,8 @@ export const RecruitmentMapPage = observer(() => {
   return (
     <div className="relative isolate h-full overflow-hidden">
       <PostMap />
-      <FilterDialog logic={logic.filter} />
       <LoadSign />
+      <FilterDialog logic={logic.filter} />
       {!logic.isShowList && <Controls />}
       <AroundPostList logic={logic} />
     </div>
@@ -47,7 +47,8 @@ const PostMap = observer(() => {
 
 /** Below the filter: that posts are on their way, or another try after a failure. */
 const LoadSign = observer(() => {
-  const { posts } = useLogic(RecruitmentMapLogic);
+  const logic = useLogic(RecruitmentMapLogic);
+  const { posts } = logic;
   if (!posts.isRefreshing && posts.state !== "failed") return null;
   return (
     <div className="pointer-events-none absolute inset-x-0 top-110 flex justify-center pt-[env(safe-area-inset-top,0px)]">
@@ -56,7 +57,7 @@ const LoadSign = observer(() => {
           <Spinner className="size-20 text-brand" />
         </span>
       ) : (
-        <MapPill onTap={posts.restart}>加载失败，点击重试</MapPill>
+        <MapPill onTap={logic.getPostList}>加载失败，点击重试</MapPill>
       )}
     </div>
   );
@@ -65,10 +66,9 @@ const LoadSign = observer(() => {
 /** The buttons stand on the cards, and sink with them. */
 const Controls = observer(() => {
   const logic = useLogic(RecruitmentMapLogic);
-  const isCardShown = logic.isShowCard && logic.selectPost !== null;
   return (
     <div
-      className={`pointer-events-none absolute inset-x-0 bottom-20 flex flex-col items-end transition-transform duration-250 ease-out ${isCardShown ? "" : "translate-y-200"}`}
+      className={`pointer-events-none absolute inset-x-0 bottom-20 flex flex-col items-end transition-transform duration-250 ease-out ${logic.isShowCard ? "" : "translate-y-200"}`}
     >
       <button
         type="button"
@@ -76,7 +76,13 @@ const Controls = observer(() => {
         className="pointer-events-auto relative mr-10 mb-13 size-33 rounded-full shadow-md before:absolute before:-inset-8 active:opacity-80"
         onClick={logic.setLocation.run}
       >
-        <img src={asset("assets/images/icon_map_location.svg")} alt="" className="size-full" />
+        {logic.setLocation.pending ? (
+          <span className="flex size-full items-center justify-center rounded-full bg-white">
+            <Spinner className="size-18 text-brand" />
+          </span>
+        ) : (
+          <img src={asset("assets/images/icon_map_location.svg")} alt="" className="size-full" />
+        )}
       </button>
       <MapPill className="mr-10 mb-13" onTap={logic.showBottomDialog}>
         <img src={asset("assets/images/icon_map_list.png")} alt="" className="h-13 w-16" />
@@ -85,7 +91,7 @@ const Controls = observer(() => {
       <CardPager
         posts={logic.posts.rows}
         selectedId={logic.selectedId}
-        isShown={isCardShown}
+        isShown={logic.isShowCard}
         onShown={logic.onCardShown}
         onCollect={logic.onTapCollect.run}
       />

@@ -1,0 +1,198 @@
+import { beforeEach, describe, expect, test } from "vitest";
+import { UpdatePostDetailActionEvent } from "@/common/event_model";
+import { CommonDataService } from "@/controller/common_data_service";
+import { EventBusController } from "@/controller/event_bus_controller";
+import { ProfileController } from "@/controller/profile_controller";
+import { find, navigator, put } from "@/core/navigator";
+import { AMapLocationModel } from "@/model/amap_location_model";
+import { DefaultModel } from "@/model/default_model";
+import { ResumeApi } from "@/net/apis/resume_api";
+import { transport } from "@/net/http_utils";
+import { openLogic, settled, signIn, startApp, type TestBackend } from "@/testing/app";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { RecruitmentMapLogic } from "./recruitment_map_logic";
+
+const HERE = { latitude: 39.5383, longitude: 116.6835 };
+/** Two post categories. */
+const [FIRST, SECOND] = [60101, 140301];
+
+let backend: TestBackend;
+/** What the map has asked the server for. */
+let asked: Record<string, unknown>[];
+/** Changes an answer on its way, or holds it back. */
+let answer: (body: Reply, nth: number) => Reply | Promise<Reply>;
+interface Reply {
+  code: number;
+  msg?: string;
+  data: { list: { id: number; latitude: number | null; longitude: number | null }[] } | null;
+}
+
+beforeEach(async () => {
+  for (const layer of [...navigator.layers]) layer.close();
+  backend = startApp();
+  const requests: typeof asked = [];
+  asked = requests;
+  answer = (body) => body;
+  transport.fetch = async (...request) => {
+    const sent = new Request(...request);
+    const isMap = sent.url.endsWith("getListByHome");
+    const wishes = isMap ? await sent.clone().json() : null;
+    const reply = await backend.fetch(sent);
+    if (!isMap) return reply;
+    requests.push(wishes);
+    return Response.json(await answer(await reply.json(), requests.length));
+  };
+  put(new CommonDataService());
+  const profile = await signIn(backend);
+  profile.location = new AMapLocationModel(HERE);
+  const wish = { jobType: 0, jobCityId: 30854, jobCityName: "廊坊市", expectedMoneyStatus: 0, businessStatus: 0 };
+  for (const postId of [FIRST, SECOND]) await ResumeApi.addJobExpectation({ ...wish, postId });
+});
+
+async function openMap() {
+  const logic = openLogic(RecruitmentMapLogic);
+  await expect.poll(() => logic.posts.state).toMatch(/ready|empty|failed/);
+  return logic;
+}
+
+const idsOf = (posts: readonly { id: number | null }[]) => posts.map(({ id }) => id);
+
+test("the map opens with the posts of the first expectation, the nearest first, and from high enough to see some", async () => {
+  const logic = await openMap();
+  expect(asked).toMatchObject([{ ...HERE, postId: FIRST, nearBy: true, pageNum: 1, pageSize: 20, startWorkDate: 0 }]);
+  expect(logic.posts.rows.length).toBeGreaterThan(1);
+  expect(logic.camera).toMatchObject(HERE);
+  expect(logic.camera.zoom).toBeLessThan(17);
+  expect([logic.selectPost, logic.isShowCard]).toEqual([null, false]);
+});
+
+describe("one selection", () => {
+  /** Three posts; the second has no place. */
+  const openThree = async () => {
+    answer = ({ data }) => {
+      const [first, second, third] = data!.list;
+      const list = [first!, { ...second!, latitude: null, longitude: null }, third!];
+      return { code: 200, data: { ...data!, list } };
+    };
+    const logic = await openMap();
+    const [first, second, third] = idsOf(logic.posts.rows);
+    return { logic, first: first!, second: second!, third: third! };
+  };
+
+  test("markers, cards and camera follow it by the post's id, also past a post without a place", async () => {
+    const { logic, first, second, third } = await openThree();
+    expect(idsOf(logic.markers)).toEqual([first, third]);
+    const opened = logic.camera;
+
+    logic.onTapMarker(third);
+    logic.onCardShown(third); // the pager has jumped to it
+    expect([logic.selectPost?.id, logic.isShowCard, logic.camera]).toEqual([third, true, opened]);
+
+    logic.onCardShown(second);
+    expect([logic.selectPost?.id, logic.camera]).toEqual([second, opened]);
+
+    logic.onCardShown(first);
+    const { latitude, longitude } = logic.markers[0]!;
+    expect([logic.selectPost?.id, logic.camera]).toEqual([first, { latitude, longitude, zoom: opened.zoom }]);
+  });
+
+  test("the cards go when the map is moved by hand, and come back with the selected marker", async () => {
+    const { logic, first } = await openThree();
+    logic.onTapMarker(first);
+    logic.onMoveStart();
+    logic.onCameraSettled({ ...HERE, zoom: 12.3 });
+    expect([logic.isShowCard, logic.selectPost?.id, logic.camera.zoom]).toEqual([false, first, 12.3]);
+    logic.onTapMarker(first);
+    expect(logic.isShowCard).toBe(true);
+  });
+
+  test("nothing of it outlives a new filter", async () => {
+    const { logic, first } = await openThree();
+    logic.onTapMarker(first);
+    logic.filter.chooseExpectation(find(ProfileController).jobExpectationList[1]!);
+    expect([logic.posts.rows.length, logic.selectPost, logic.isShowCard]).toEqual([0, null, false]);
+  });
+});
+
+test("only the answer to the newest filter is shown, whenever the others arrive", async () => {
+  const logic = await openMap();
+  let release = () => {};
+  answer = async (body, nth) => {
+    if (nth === 2) await new Promise<void>((resolve) => (release = resolve));
+    return nth === 2 ? { code: 500, msg: "太迟了", data: null } : body;
+  };
+  logic.filter.chooseDistance(new DefaultModel({ code: 1, name: "1km以内" }));
+  await expect.poll(() => asked.length).toBe(2);
+  logic.filter.chooseDistance(new DefaultModel({ code: 5, name: "20km以内" }));
+  await expect.poll(() => logic.posts.state).toBe("ready");
+  const shown = logic.posts.rows;
+  release();
+  await settled();
+  expect([logic.posts.rows, logic.posts.state, VelmoraToast.text]).toEqual([shown, "ready", ""]);
+  expect(asked.map(({ distance }) => distance)).toEqual([null, 1, 5]);
+});
+
+test("a failed load says why and can be tried again; an empty one says so", async () => {
+  answer = () => ({ code: 500, msg: "系统繁忙", data: null });
+  const logic = await openMap();
+  expect([logic.posts.state, VelmoraToast.text]).toEqual(["failed", "系统繁忙"]);
+  answer = () => ({ code: 200, data: { list: [] } });
+  await logic.getPostList();
+  expect([logic.posts.state, VelmoraToast.text]).toEqual(["empty", "周边暂无职位"]);
+});
+
+describe("the filter", () => {
+  const choice = (code: number, name: string) => new DefaultModel({ code, name });
+
+  test("ticks count once they are confirmed", async () => {
+    const logic = await openMap();
+    const { filter } = logic;
+    filter.toggle("more");
+    filter.selectMoreItem("salary", choice(7, "50K以上"));
+    filter.selectMoreItem("experience", choice(4, "3-5年"));
+    filter.selectMoreItem("enterpriseNature", choice(2, "国有企业"));
+    await settled();
+    expect([asked.length, filter.openPanel]).toEqual([1, "more"]);
+    filter.confirmMore();
+    await expect.poll(() => asked.length).toBe(2);
+    expect(filter.openPanel).toBeNull();
+    expect(asked[1]).toMatchObject({ lowestMoney: 50, maximumMoney: 0, startWorkDate: 4, enterpriseNature: 2 });
+
+    filter.filterReset();
+    filter.confirmMore();
+    await expect.poll(() => asked.length).toBe(3);
+    expect(asked[2]).toEqual(asked[0]);
+  });
+
+  test.each([
+    { title: "stays when the list is loaded again", change: () => {}, loads: 1, chosen: FIRST },
+    {
+      title: "goes with its expectation",
+      change: (id: number) => ResumeApi.removeJobExp(id),
+      loads: 2,
+      chosen: SECOND,
+    },
+  ])("the chosen expectation $title", async ({ change, loads, chosen }) => {
+    const logic = await openMap();
+    await change(logic.filter.expectation!.id!);
+    await find(ProfileController).getJobExpectationList();
+    await settled();
+    expect([asked.length, logic.filter.expectation?.postId]).toEqual([loads, chosen]);
+  });
+});
+
+test("collecting sends the other state of the post, and what happens on its page shows here", async () => {
+  const logic = await openMap();
+  const id = logic.posts.rows[0]!.id!;
+  const collected = () => logic.posts.rows[0]!.collected;
+  for (const state of [1, 0]) {
+    await logic.onTapCollect.run(logic.posts.rows[0]!);
+    await settled();
+    expect(collected()).toBe(state);
+    await logic.posts.refresh(); // the server knows it, too
+    expect(collected()).toBe(state);
+  }
+  EventBusController.eventBus.fire(new UpdatePostDetailActionEvent(id, { collected: 1, latest: false }));
+  await settled();
+  expect(logic.posts.rows[0]).toMatchObject({ collected: 1, latest: false });
+});
