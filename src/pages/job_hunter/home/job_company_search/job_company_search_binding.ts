@@ -1,4 +1,5 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { JobCompanySearchLogic } from "./job_company_search_logic";
+import { JobCompanySearchPage } from "./job_company_search_view";
 
-export const JobCompanySearchBinding = binding(NotYetPage);
+export const JobCompanySearchBinding = binding(JobCompanySearchPage, JobCompanySearchLogic);

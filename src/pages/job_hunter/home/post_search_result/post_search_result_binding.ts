@@ -1,4 +1,5 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { PostSearchResultLogic } from "./post_search_result_logic";
+import { PostSearchResultPage } from "./post_search_result_view";
 
-export const PostSearchResultBinding = binding(NotYetPage);
+export const PostSearchResultBinding = binding(PostSearchResultPage, PostSearchResultLogic);

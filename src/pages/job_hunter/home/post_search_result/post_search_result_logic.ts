@@ -1,0 +1,112 @@
+import { makeAutoObservable } from "mobx";
+import { UpdateSearchHistoryEvent } from "@/common/event_model";
+import { EventBusController } from "@/controller/event_bus_controller";
+import type { Layer, Logic } from "@/core/layer";
+import { navigator } from "@/core/navigator";
+import { PagedList, type PageReply } from "@/core/paged_list";
+import type { CompanyModel } from "@/model/company_model";
+import type { PostFilterSelectModel } from "@/model/post_filter_select_model";
+import type { PostInfoModel } from "@/model/post_info_model";
+import type { ApiResponse } from "@/net/api_response";
+import { CompanyApi } from "@/net/apis/company_api";
+import { PostApi } from "@/net/apis/post_api";
+import { AppNavigator } from "@/routes/app_navigator";
+import { VelmoraUtils } from "@/utils/velmora_utils";
+import { JobFilterDialog } from "@/widgets/filter/job_filter_view";
+import { followPosts } from "@/widgets/posts/follow_posts";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { Suggestions } from "../job_company_search/suggestions";
+
+/** A search answers with all that it has found. */
+function allOf<T, R>(reply: ApiResponse<T>, rowsOf: (found: T) => R[] | null): PageReply<R> {
+  if (!reply.isSuccess) return { failed: reply.msg ?? "" };
+  return { rows: (reply.responseData && rowsOf(reply.responseData)) ?? [], last: true };
+}
+
+/** The posts and the companies that a keyword finds. */
+export class PostSearchResultLogic implements Logic {
+  page!: Layer;
+  readonly tabs = ["职位", "公司"];
+  readonly suggestions = new Suggestions();
+  /** What the results were asked for with; the field may hold something newer. */
+  key = "";
+  filter: PostFilterSelectModel | null = null;
+  readonly postList = new PagedList<PostInfoModel>(
+    async () => allOf(await PostApi.getListBySearch(this.request), ({ list }) => list),
+    ({ id }) => id,
+  );
+  readonly companyList = new PagedList<CompanyModel>(
+    async () => allOf(await CompanyApi.searchByPost(this.key), (list) => list),
+    (company) => company.corporationId ?? company,
+  );
+  private index = 0;
+  private endFollowing = () => {};
+
+  constructor() {
+    makeAutoObservable<this, "request">(this, { page: false, request: false }, { autoBind: true });
+  }
+
+  onInit() {
+    this.endFollowing = followPosts(this.postList);
+    this.show(this.page.argument<string>("key") ?? "");
+  }
+
+  onClose() {
+    this.endFollowing();
+  }
+
+  get tabIndex(): number {
+    return this.index;
+  }
+  /** A tab is loaded anew when it comes to sight; what it showed stays meanwhile. */
+  set tabIndex(index: number) {
+    if (index === this.index) return;
+    this.index = index;
+    void this.refresh();
+  }
+
+  search(keyword: string) {
+    this.show(keyword);
+    EventBusController.eventBus.fire(new UpdateSearchHistoryEvent(keyword));
+  }
+
+  async showFilter() {
+    const filter = await JobFilterDialog.show(this.filter);
+    if (!filter) return;
+    this.filter = filter;
+    await this.postList.restart();
+  }
+
+  jumpToCityList = () => void navigator.open("/city_list");
+  jumpPostDetail = (post: PostInfoModel) => void AppNavigator.toPostDetail(post);
+  jumpCompanyDetail = ({ corporationId }: CompanyModel) => void AppNavigator.toCompanyDetail(corporationId ?? 0);
+
+  private show(keyword: string) {
+    this.suggestions.clear();
+    this.suggestions.text = keyword;
+    this.key = keyword;
+    this.postList.clear();
+    this.companyList.clear();
+    void this.refresh();
+  }
+
+  private async refresh() {
+    const list = this.index === 0 ? this.postList : this.companyList;
+    await list.refresh();
+    if (list.rows.length > 0 && list.message) VelmoraToast.show(list.message);
+  }
+
+  private get request() {
+    const { salary, education, financeStage, scale, experience } = this.filter ?? {};
+    return {
+      background: education?.code ?? null,
+      financeStage: financeStage?.code ?? null,
+      industryList: this.filter?.getIndustryCodeList() ?? [],
+      key: this.key,
+      lowestMoney: VelmoraUtils.getLowestMoney(salary?.code ?? null, salary?.name ?? null),
+      maximumMoney: VelmoraUtils.getMaximumMoney(salary?.code ?? null, salary?.name ?? null),
+      scale: scale?.code ?? null,
+      startWorkDate: experience?.code ?? 0,
+    };
+  }
+}

@@ -1,0 +1,130 @@
+import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
+import { ProfileController } from "@/controller/profile_controller";
+import { find } from "@/core/navigator";
+import { useLogic } from "@/core/navigator_view";
+import { S } from "@/generated/l10n";
+import { CompanyListWidget } from "@/widgets/list_items";
+import { NoDataType, NoDataWidget } from "@/widgets/no_data_widget";
+import { Page } from "@/widgets/page";
+import { PagedListView } from "@/widgets/paged_list_view";
+import { PostCard } from "@/widgets/posts/post_card";
+import { VelmoraImage } from "@/widgets/velmora_image";
+import { SearchField } from "../job_company_search/search_field";
+import { SuggestionList } from "../job_company_search/suggestion_list";
+import { PostSearchResultLogic } from "./post_search_result_logic";
+
+export const PostSearchResultPage = observer(() => {
+  const { suggestions, search } = useLogic(PostSearchResultLogic);
+  return (
+    <Page title={S.current.job_search} appBar={{ bgColor: "white" }} background="#F5F5F5" scrolls={false}>
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: whoever has left the field wants to see the results */}
+      <header className="shrink-0 bg-white px-16 pt-6" onBlur={suggestions.drop}>
+        <SearchField
+          hintText={S.current.search_job_company}
+          leading={<City />}
+          value={suggestions.text}
+          onChange={suggestions.getSearchList}
+          onSubmitted={search}
+        />
+      </header>
+      <div className="relative flex min-h-0 flex-1 flex-col">
+        <Tabs />
+        <Results />
+        {suggestions.searchList.length > 0 && (
+          <div className="no-scrollbar absolute inset-0 z-10 overflow-y-auto overscroll-contain bg-white px-16 pt-8 pb-[env(safe-area-inset-bottom,0px)]">
+            <SuggestionList suggestions={suggestions} onSearch={search} />
+          </div>
+        )}
+      </div>
+    </Page>
+  );
+});
+
+const City = observer(() => (
+  <button
+    type="button"
+    className="relative flex items-center gap-4 text-ink-faint before:absolute before:-inset-x-14 before:-inset-y-10"
+    onClick={useLogic(PostSearchResultLogic).jumpToCityList}
+  >
+    <span className="max-w-80 truncate">{find(ProfileController).homeSelectArea.at(-1)?.name}</span>
+    <VelmoraImage source="assets/images/arrow_down.svg" width={10} height={10} />
+    <span className="mr-10 ml-4 h-14 w-px bg-line" />
+  </button>
+));
+
+const Tabs = observer(() => {
+  const logic = useLogic(PostSearchResultLogic);
+  return (
+    <div className="flex h-44 shrink-0 items-center bg-white px-16">
+      <div role="tablist" className="-ml-12 flex">
+        {logic.tabs.map((title, index) => (
+          <button
+            key={title}
+            type="button"
+            role="tab"
+            aria-selected={index === logic.tabIndex}
+            className="h-44 px-12 text-15 text-ink-faint transition-colors aria-selected:font-medium aria-selected:text-ink"
+            onClick={() => {
+              logic.tabIndex = index;
+            }}
+          >
+            {title}
+          </button>
+        ))}
+      </div>
+      {logic.tabIndex === 0 && (
+        <button
+          type="button"
+          className="relative ml-auto h-24 rounded-4 bg-ground px-12 text-12 text-ink-soft before:absolute before:-inset-10 active:opacity-70"
+          onClick={logic.showFilter}
+        >
+          {S.current.filter}
+          <VelmoraImage
+            source="assets/images/small_triangle.svg"
+            width={6}
+            height={6}
+            className="absolute! right-3 bottom-3"
+          />
+        </button>
+      )}
+    </div>
+  );
+});
+
+const Results = observer(() => {
+  const { tabIndex, postList, companyList, jumpPostDetail, jumpCompanyDetail } = useLogic(PostSearchResultLogic);
+  return (
+    <>
+      <Tab isShown={tabIndex === 0}>
+        <PagedListView list={postList} refreshOnStart={false} emptyWidget={<Nothing title="暂无合适岗位" />}>
+          {(post) => (
+            <div className="px-12 pt-14">
+              <PostCard post={post} onTap={() => jumpPostDetail(post)} />
+            </div>
+          )}
+        </PagedListView>
+      </Tab>
+      <Tab isShown={tabIndex === 1}>
+        <PagedListView list={companyList} refreshOnStart={false} emptyWidget={<Nothing title="暂无合适公司" />}>
+          {(company) => (
+            <div className="bg-white px-16">
+              <CompanyListWidget company={company} onTap={() => jumpCompanyDetail(company)} />
+            </div>
+          )}
+        </PagedListView>
+      </Tab>
+    </>
+  );
+});
+
+/** Keeps its place while another tab is looked at. */
+const Tab = ({ isShown, children }: { isShown: boolean; children: ReactNode }) => (
+  <div className={isShown ? "flex min-h-0 flex-1 flex-col" : "hidden"}>{children}</div>
+);
+
+const Nothing = ({ title }: { title: string }) => (
+  <div className="absolute inset-0">
+    <NoDataWidget title={title} type={NoDataType.NO_SEAERCH_DATA} />
+  </div>
+);
