@@ -42,7 +42,7 @@ export const PostCard = observer(
           )}
           <button
             type="button"
-            className="max-w-160 min-w-0 truncate text-left text-18 font-medium before:absolute before:inset-0"
+            className="max-w-160 min-w-0 truncate text-left text-18 font-medium tracking-[-0.02em] [font-feature-settings:'halt'] before:absolute before:inset-0"
             onClick={onTap}
           >
             {post.title}

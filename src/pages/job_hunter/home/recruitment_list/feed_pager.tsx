@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useEffect, useLayoutEffect, useRef } from "react";
+import { useLayoutEffect, useRef } from "react";
 import { useLogic } from "@/core/navigator_view";
 import { RecruitmentListLogic } from "./recruitment_list_logic";
 import { RecruitmentListWidget } from "./recruitment_list_widget";
@@ -13,7 +13,6 @@ export const FeedPager = observer(() => {
   /** Where the strip glides by itself: what it passes on the way is not chosen. */
   const goal = useRef<number | null>(null);
 
-  useEffect(() => feeds[index]?.show(), [feeds, index]);
   useLayoutEffect(() => {
     const { scrollLeft, clientWidth } = strip.current!;
     const isTapped = placed.current === feeds;
@@ -42,7 +41,11 @@ export const FeedPager = observer(() => {
       }}
     >
       {feeds.map((feed) => (
-        <div key={feed.expectation.id} role="tabpanel" className="flex w-full shrink-0 snap-start snap-always flex-col">
+        <div
+          key={feed.expectation.id}
+          role="tabpanel"
+          className="relative flex w-full shrink-0 snap-start snap-always flex-col"
+        >
           {feed.posts.state !== "idle" && <RecruitmentListWidget feed={feed} />}
         </div>
       ))}

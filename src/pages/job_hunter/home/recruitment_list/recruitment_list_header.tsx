@@ -33,7 +33,7 @@ const SearchBar = observer(() => {
         <span className="max-w-100 truncate">{find(ProfileController).homeSelectArea.at(-1)?.name}</span>
         <VelmoraImage source="assets/images/arrow_down.svg" width={12} height={12} color="white" />
       </button>
-      <span className="h-14 w-1 bg-white/40" />
+      <span className="h-14 w-px bg-white/50" />
       <button
         type="button"
         className="flex h-full min-w-0 flex-1 items-center gap-8 pl-12 text-white/80"

@@ -29,7 +29,16 @@ export class RecruitmentListLogic implements Logic {
 
   onInit() {
     const profile = find(ProfileController);
-    this.ends = [reaction(() => profile.jobExpectationList, this.follow), followPosts({ update: this.updatePosts })];
+    this.ends = [
+      reaction(() => profile.jobExpectationList, this.follow),
+      reaction(
+        () => profile.location !== null,
+        () => {
+          for (const feed of this.feeds) feed.locate();
+        },
+      ),
+      followPosts({ update: this.updatePosts }),
+    ];
     if (profile.jobExpectationList.length > 0) this.follow(profile.jobExpectationList);
     else void this.loadExpectations();
   }
@@ -98,6 +107,7 @@ export class RecruitmentListLogic implements Logic {
   private choose(feed: RecruitmentListWidgetLogic | null) {
     if (feed === this.current) return;
     this.current = feed;
+    feed?.show();
     void feed?.updateNewStatus();
   }
 

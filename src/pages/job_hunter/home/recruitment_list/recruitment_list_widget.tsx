@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
 import { PagedListView } from "@/widgets/paged_list_view";
+import { ComingPosts } from "@/widgets/posts/coming_posts";
 import { PostCard } from "@/widgets/posts/post_card";
 import { RecruitmentListLogic } from "./recruitment_list_logic";
 import { HomeFilterTabType, type RecruitmentListWidgetLogic } from "./recruitment_list_widget_logic";
@@ -9,18 +10,21 @@ import { HomeFilterTabType, type RecruitmentListWidgetLogic } from "./recruitmen
 export const RecruitmentListWidget = observer(({ feed }: { feed: RecruitmentListWidgetLogic }) => {
   const logic = useLogic(RecruitmentListLogic);
   return (
-    <PagedListView list={feed.posts} refreshOnStart={false} className="overscroll-x-auto">
-      {(post) => (
-        <div className="px-12 pt-14">
-          <PostCard
-            post={post}
-            isHome
-            showDistance={feed.filterType === HomeFilterTabType.NEAR}
-            onTap={() => logic.toPostDetail(post)}
-            onInappropriate={() => logic.showInappropriateDialog(post)}
-          />
-        </div>
-      )}
-    </PagedListView>
+    <>
+      <PagedListView list={feed.posts} refreshOnStart={false} className="overscroll-x-auto">
+        {(post) => (
+          <div className="px-12 pt-14">
+            <PostCard
+              post={post}
+              isHome
+              showDistance={feed.filterType === HomeFilterTabType.NEAR}
+              onTap={() => logic.toPostDetail(post)}
+              onInappropriate={() => logic.showInappropriateDialog(post)}
+            />
+          </div>
+        )}
+      </PagedListView>
+      {feed.posts.state === "loading" && <ComingPosts />}
+    </>
   );
 });

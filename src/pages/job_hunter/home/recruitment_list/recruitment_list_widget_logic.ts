@@ -45,13 +45,12 @@ export class RecruitmentListWidgetLogic {
 
   async switchFilterType(type: HomeFilterTabType) {
     this.filterType = type;
-    await this.posts.restart();
-    await this.updateNewStatus();
+    await this.restart();
   }
 
   async switchFilter(filter: PostFilterSelectModel) {
     this.jobFilterSelectModel = filter;
-    await this.posts.restart();
+    await this.restart();
   }
 
   /** The expectations have been loaded again. Whoever has read on in an unchanged one keeps their place. */
@@ -59,12 +58,22 @@ export class RecruitmentListWidgetLogic {
     const before = this.expectation;
     this.expectation = expectation;
     if (expectation === before || this.posts.state === "idle") return;
-    if (JSON.stringify(expectation) !== JSON.stringify(before)) void this.posts.restart();
+    if (JSON.stringify(expectation) !== JSON.stringify(before)) void this.restart();
     else if (!this.posts.isRefreshing && this.posts.rows.length <= PAGE_SIZE) void this.posts.refresh();
+  }
+
+  /** The phone has found out where it is: only now can near posts be told. */
+  locate() {
+    if (this.filterType === HomeFilterTabType.NEAR) void this.restart();
   }
 
   updateNewStatus(): Promise<void> {
     return this.newPosts.getNewStatus(this.postId);
+  }
+
+  private async restart() {
+    await this.posts.restart();
+    await this.updateNewStatus();
   }
 
   private async getPostList(pageNum: number): Promise<PageReply<PostInfoModel>> {
