@@ -104,7 +104,7 @@ export class RecruitmentListWidgetLogic {
       red: this.filterType === HomeFilterTabType.RED,
       scale: scale?.code,
       search: false,
-      settlementMethod: settlementMethod?.code,
+      settlementMethod: this.expectation.jobType ? settlementMethod?.code : null, // else nobody could take it back
       sideline: false,
       startWorkDate: experience?.code ?? 0,
     });

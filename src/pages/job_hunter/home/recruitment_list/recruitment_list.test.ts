@@ -1,0 +1,147 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { UpdatePostDetailActionEvent } from "@/common/event_model";
+import { EventBusController } from "@/controller/event_bus_controller";
+import { ProfileController } from "@/controller/profile_controller";
+import { find } from "@/core/navigator";
+import { DefaultModel } from "@/model/default_model";
+import { JobExpectationModel } from "@/model/job_expectation_model";
+import { PostFilterSelectModel } from "@/model/post_filter_select_model";
+import { transport } from "@/net/http_utils";
+import { openLogic, settled, signIn, startApp } from "@/testing/app";
+import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { RecruitmentListLogic } from "./recruitment_list_logic";
+import { HomeFilterTabType } from "./recruitment_list_widget_logic";
+
+const { ALL, NEAR, NEWEST, RED } = HomeFilterTabType;
+const FEED = "/post/publishPost/getListByHome";
+const EXPECTATIONS = "/resume/jobExpectation/getJobExpectationList";
+
+const expectation = (id: number, postId: number, jobType = 0) => new JobExpectationModel({ id, postId, jobType });
+const choice = (code: number, name = "") => new DefaultModel({ code, name });
+const [A, B, C] = [expectation(11, 60402), expectation(12, 10101), expectation(13, 0)];
+
+/** What was asked of the feeds, in order. */
+let asked: { postId: number; pageNum: number; [key: string]: unknown }[];
+/** Changes how a path answers; undefined leaves it to the back end. */
+let answer: (path: string, body: Record<string, unknown>) => Response | Promise<Response> | undefined;
+const page = (...ids: number[]) => Response.json({ code: 200, data: { list: ids.map((id) => ({ id })) } });
+const refusal = (msg: string) => Response.json({ code: 500, msg });
+const ids = (logic: RecruitmentListLogic) => logic.current?.posts.rows.map(({ id }) => id);
+
+beforeEach(async () => {
+  const backend = startApp();
+  await signIn(backend, "13903160001");
+  const { fetch } = transport;
+  asked = [];
+  answer = () => undefined;
+  transport.fetch = async (request) => {
+    const path = new URL(request.url).pathname.replace("/vl-api", "");
+    const body = path === FEED ? await request.clone().json() : {};
+    if (path === FEED) asked.push(body);
+    return (await answer(path, body)) ?? fetch(request);
+  };
+});
+
+async function open(...expectations: JobExpectationModel[]) {
+  find(ProfileController).jobExpectationList = expectations;
+  const logic = openLogic(RecruitmentListLogic);
+  await vi.waitFor(() => expect(logic.current?.posts.state).toBe("ready"));
+  return logic;
+}
+
+test.each([
+  { reload: "in another order", now: [B, A], index: 0, types: [NEAR, RED] },
+  { reload: "with one more in front", now: [C, A, B], index: 2, types: [ALL, RED, NEAR] },
+  { reload: "without the chosen one", now: [A], index: 0, types: [RED] },
+  { reload: "with another category", now: [A, expectation(12, 60402)], index: 1, types: [RED, NEAR] },
+])("expectation, sub-tab, filter and feed stay together when the list reloads $reload", async (row) => {
+  const logic = await open(A, B);
+  await logic.switchSubFilterTab(RED);
+  logic.currentJobExpIndex = 1;
+  await logic.switchSubFilterTab(NEAR);
+  await logic.current?.switchFilter(new PostFilterSelectModel({ education: choice(5) }));
+  asked.length = 0;
+
+  find(ProfileController).jobExpectationList = row.now;
+  await settled();
+  expect(logic.currentJobExpIndex).toBe(row.index);
+  expect(logic.feeds.map((feed) => feed.filterType)).toEqual(row.types);
+  const feed = logic.current;
+  const isKept = row.now.some(({ id }) => id === B.id);
+  expect(feed?.jobFilterSelectModel?.education?.code).toBe(isKept ? 5 : undefined);
+  expect(feed?.postId).toBe(row.now[row.index]?.postId);
+  if (feed?.postId === B.postId) return;
+  await feed?.posts.refresh();
+  expect(asked.at(-1)).toMatchObject({ postId: feed?.postId, red: !isKept, nearBy: isKept, pageNum: 1 });
+});
+
+test("every part of the filter is asked for, and nothing that was not chosen", async () => {
+  const logic = await open(expectation(11, 0), expectation(12, 0, 1));
+  const filter = new PostFilterSelectModel({ salary: choice(5, "50K以上"), settlementMethod: choice(2) });
+  const none = { lowestMoney: null, maximumMoney: null, industryList: null, settlementMethod: null, startWorkDate: 0 };
+  expect(asked[0]).toMatchObject({ ...none, pageNum: 1, pageSize: 10, latest: false, search: false, distance: null });
+  await logic.current?.switchFilter(filter);
+  expect(asked.at(-1)).toMatchObject({ ...none, lowestMoney: 50, maximumMoney: 0 }); // full-time posts are not settled
+  logic.currentJobExpIndex = 1;
+  await logic.current?.switchFilter(filter.with({ salary: choice(0, "不限") }));
+  expect(asked.at(-1)).toMatchObject({ ...none, settlementMethod: 2 });
+});
+
+test("a reply that a newer choice has overtaken is dropped, and no page number survives a refresh", async () => {
+  const logic = await open(C);
+  const feed = logic.current!;
+  let release = () => {};
+  answer = (path, body) => {
+    if (path !== FEED || body.red) return path === FEED ? page() : undefined;
+    return new Promise((resolve) => {
+      release = () => resolve(page(1, 2));
+    });
+  };
+  void feed.posts.loadMore();
+  void logic.switchSubFilterTab(NEWEST);
+  await settled();
+  await logic.switchSubFilterTab(RED);
+  release();
+  await settled();
+  expect([feed.filterType, feed.posts.state, ids(logic)]).toEqual([RED, "empty", []]);
+  answer = () => undefined;
+  await logic.switchSubFilterTab(ALL);
+  await feed.posts.loadMore();
+  expect(asked.slice(-2).map(({ pageNum }) => pageNum)).toEqual([1, 2]);
+});
+
+test("what the user does to a post shows in every feed that lists it", async () => {
+  answer = (path) => (path === FEED ? page(1, 2, 3) : undefined);
+  const logic = await open(A, B);
+  logic.currentJobExpIndex = 1;
+  await vi.waitFor(() => expect(ids(logic)).toEqual([1, 2, 3]));
+  EventBusController.eventBus.fire(new UpdatePostDetailActionEvent(2, { latest: false }));
+  await settled();
+  expect(logic.feeds.map((feed) => feed.posts.rows.map((post) => post.latest))).toEqual([
+    [null, false, null],
+    [null, false, null],
+  ]);
+
+  const post = logic.current!.posts.rows[0]!;
+  vi.spyOn(VelmoraBottomSheet, "showInAppropriate").mockResolvedValue("薪资不匹配");
+  answer = (path) => (path.endsWith("doInappropriate") ? refusal("稍后再试") : undefined);
+  await logic.showInappropriateDialog(post);
+  expect([ids(logic), VelmoraToast.text]).toEqual([[1, 2, 3], "稍后再试"]);
+  answer = (path) => (path.endsWith("doInappropriate") ? Response.json({ code: 200 }) : undefined);
+  await logic.showInappropriateDialog(post);
+  expect(logic.feeds.map((feed) => feed.posts.rows.map(({ id }) => id))).toEqual([
+    [2, 3],
+    [2, 3],
+  ]);
+});
+
+test("expectations that cannot be loaded are asked for again", async () => {
+  answer = (path) => (path === EXPECTATIONS ? refusal("") : undefined);
+  const logic = openLogic(RecruitmentListLogic);
+  await vi.waitFor(() => expect(logic.state).toBe("failed"));
+  answer = () => undefined;
+  await logic.loadExpectations();
+  expect(logic.state).toBe("ready");
+  await vi.waitFor(() => expect(logic.current?.posts.state).toBe("ready"));
+});
