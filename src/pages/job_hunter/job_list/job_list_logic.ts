@@ -14,7 +14,10 @@ export class JobListLogic implements Logic {
   /** The whole tree comes at once. */
   readonly jobList = new PagedList<JobModel>(async () => {
     const reply = await SystemDictApi.getDictPosts();
-    return reply.isSuccess ? { rows: reply.responseData ?? [], last: true } : { failed: reply.msg ?? "" };
+    if (!reply.isSuccess) return { failed: reply.msg ?? "" };
+    const rows = reply.responseData ?? [];
+    this.configLastSelData(rows);
+    return { rows, last: true };
   });
   /** The entry of the first level whose categories are shown. */
   selSortIndex = 0;
@@ -28,9 +31,8 @@ export class JobListLogic implements Logic {
     void this.getJobList();
   }
 
-  async getJobList() {
-    await VelmoraLoading.during(this.jobList.refresh());
-    this.configLastSelData();
+  getJobList() {
+    return VelmoraLoading.during(this.jobList.refresh());
   }
 
   get shownJob(): JobModel {
@@ -58,10 +60,10 @@ export class JobListLogic implements Logic {
   }
 
   /** Shows what the opener holds; the first one when a category stands in several places. */
-  private configLastSelData() {
+  private configLastSelData(jobs: JobModel[]) {
     const lastSelPostId = this.page.argument<number>("lastSelPostId");
     if (lastSelPostId === undefined) return;
-    for (const [index, { subList }] of this.jobList.rows.entries()) {
+    for (const [index, { subList }] of jobs.entries()) {
       const job = subList?.flatMap((group) => group.subList ?? []).find(({ code }) => code === lastSelPostId);
       if (!job) continue;
       this.selSortIndex = index;

@@ -106,9 +106,14 @@ const Results = observer(() => {
         </PagedListView>
       </Tab>
       <Tab isShown={tabIndex === 1}>
-        <PagedListView list={companyList} refreshOnStart={false} emptyWidget={<Nothing title="暂无合适公司" />}>
+        <PagedListView
+          list={companyList}
+          refreshOnStart={false}
+          emptyWidget={<Nothing title="暂无合适公司" />}
+          className={companyList.state === "ready" ? "bg-white" : ""}
+        >
           {(company) => (
-            <div className="bg-white px-16">
+            <div className="px-16">
               <CompanyListWidget company={company} onTap={() => jumpCompanyDetail(company)} />
             </div>
           )}
