@@ -1,4 +1,5 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { BusinessInfoLogic } from "./business_info_logic";
+import { BusinessInfoPage } from "./business_info_view";
 
-export const BusinessInfoBinding = binding(NotYetPage);
+export const BusinessInfoBinding = binding(BusinessInfoPage, BusinessInfoLogic);

@@ -1,4 +1,5 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { CompanyDetailLogic } from "./company_detail_logic";
+import { CompanyDetailPage } from "./company_detail_view";
 
-export const CompanyDetailBinding = binding(NotYetPage);
+export const CompanyDetailBinding = binding(CompanyDetailPage, CompanyDetailLogic);

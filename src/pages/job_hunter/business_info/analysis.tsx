@@ -1,0 +1,56 @@
+import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
+import type { ChartDataModel } from "@/model/chart_data_model";
+import { unit } from "@/widgets/unit";
+import type { Figures } from "./figures";
+import { TryAgain } from "./try_again";
+
+interface Chart {
+  name: string;
+  figures: Figures;
+  draw: (records: readonly ChartDataModel[]) => ReactNode;
+}
+
+interface AnalysisProps {
+  title: string;
+  note: string;
+  charts: readonly Chart[];
+  selectIndex: number;
+  onSelect: (index: number) => void;
+  /** Of the card, which is as high before the figures have come as after. */
+  height: number;
+  className?: string;
+}
+
+/** A choice of charts over the chosen one. */
+export const Analysis = observer(
+  ({ title, note, charts, selectIndex, onSelect, height, className = "" }: AnalysisProps) => {
+    const { figures, draw } = charts[selectIndex]!;
+    const { records, load } = figures;
+    return (
+      <section className="mt-30">
+        <h2 className="text-18 font-semibold">{title}</h2>
+        <p className="mt-4 line-clamp-2 text-12 text-ink-faint">{note}</p>
+        <div className="mt-14 flex h-34 overflow-hidden rounded-8 border-[0.5px] border-[#999999]/40 bg-white text-14">
+          {charts.map(({ name }, index) => (
+            <button
+              key={name}
+              type="button"
+              aria-pressed={index === selectIndex}
+              className={`flex-1 transition-colors ${index === selectIndex ? "bg-brand text-white" : "text-ink-faint"}`}
+              onClick={() => onSelect(index)}
+            >
+              {name}
+            </button>
+          ))}
+        </div>
+        <div
+          className={`mt-14 flex flex-col rounded-12 bg-white px-20 pt-20 transition-[height] duration-200 ease-out ${className}`}
+          style={{ height: unit(height) }}
+        >
+          {records ? draw(records) : <TryAgain isLoading={load.pending} onTap={load.run} />}
+        </div>
+      </section>
+    );
+  },
+);

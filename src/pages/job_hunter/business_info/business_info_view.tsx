@@ -1,0 +1,140 @@
+import { ChevronRight } from "lucide-react";
+import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
+import { navigator } from "@/core/navigator";
+import { useLogic } from "@/core/navigator_view";
+import { BusinessRecruitEduPieView } from "@/widgets/charts/business_recruit_edu_pie_view";
+import { BusinessRecruitExpBarView } from "@/widgets/charts/business_recruit_exp_bar_view";
+import { BusinessRecruitTrendLineView } from "@/widgets/charts/business_recruit_trend_line_view";
+import {
+  BusinessSalaryBarView,
+  BusinessSalaryEduBarView,
+  BusinessSalaryWorkBarView,
+} from "@/widgets/charts/business_salary_bar_view";
+import { Page } from "@/widgets/page";
+import { Analysis } from "./analysis";
+import { BusinessDetailView } from "./business_detail_view";
+import { BusinessInfoLogic } from "./business_info_logic";
+import { TryAgain } from "./try_again";
+
+const BusinessDetail = binding(BusinessDetailView);
+
+export const BusinessInfoPage = () => (
+  <Page
+    title="企业详情"
+    background="#F5F5F5"
+    className="px-14 pt-14 pb-[calc(30*var(--spacing)+env(safe-area-inset-bottom,0px))]"
+  >
+    <CompanyInfo />
+    <BusinessInfo />
+    <RecruitAnalysis />
+    <SalaryAnalysis />
+  </Page>
+);
+
+const CompanyInfo = observer(() => {
+  const { infoModel, getBusinessInfo } = useLogic(BusinessInfoLogic);
+  return (
+    <section className="flex h-86 flex-col justify-center rounded-12 bg-white px-16">
+      {infoModel ? (
+        <>
+          <h2 className="truncate text-18 font-semibold">{infoModel.name}</h2>
+          <div className="mt-6 flex items-center gap-8 text-13 text-ink-faint">
+            <span className="truncate">{`${infoModel.staffNumRange ?? ""} ${infoModel.industry ?? ""}`}</span>
+            <span className="shrink-0 rounded-4 bg-brand/10 px-6 text-11 leading-18 text-brand empty:hidden">
+              {infoModel.regStatus}
+            </span>
+          </div>
+        </>
+      ) : (
+        <TryAgain isLoading={getBusinessInfo.pending} onTap={getBusinessInfo.run} />
+      )}
+    </section>
+  );
+});
+
+const BusinessInfo = observer(() => {
+  const logic = useLogic(BusinessInfoLogic);
+  const { infoModel } = logic;
+  const facts = [
+    ["法定代表人", infoModel?.legalPersonName],
+    ["注册资本", infoModel?.regCapital],
+    ["成立时间", infoModel?.fromTime],
+  ];
+  return (
+    <button
+      type="button"
+      aria-label="工商信息"
+      disabled={!infoModel}
+      className="mt-14 flex w-full items-center gap-8 rounded-12 bg-white py-14 pr-8 pl-12 text-left active:bg-[#FAFAFA]"
+      onClick={() => navigator.openPage(BusinessDetail, { info: logic })}
+    >
+      <span className="w-22 shrink-0 rounded-4 bg-brand/10 px-5 py-6 text-center text-12 leading-14 text-brand">
+        工商信息
+      </span>
+      <span className="grid min-w-0 flex-1 grid-cols-3 gap-8 self-stretch rounded-4 bg-brand/10 px-10">
+        {facts.map(([label, value]) => (
+          <span key={label} className="flex min-w-0 flex-col justify-center gap-6">
+            <span className="truncate text-12 text-ink-faint">{label}</span>
+            <span className="h-20 truncate text-13">{value}</span>
+          </span>
+        ))}
+      </span>
+      <ChevronRight className="size-16 shrink-0 text-ink-faint" />
+    </button>
+  );
+});
+
+const RecruitAnalysis = observer(() => {
+  const { recruitSelectIndex, selectRecruit, recruitTrends, recruitExps, recruitEdus } = useLogic(BusinessInfoLogic);
+  const newPosts = recruitTrends.records?.at(-1)?.value ?? null;
+  return (
+    <Analysis
+      title="招聘分析"
+      note="基于当前企业在线活跃职位的统计，每周更新，仅供参考"
+      selectIndex={recruitSelectIndex}
+      onSelect={selectRecruit}
+      height={recruitSelectIndex === 2 ? 450 : 332}
+      charts={[
+        {
+          name: "招聘趋势",
+          figures: recruitTrends,
+          draw: (records) => <BusinessRecruitTrendLineView chartDatas={records} />,
+        },
+        {
+          name: "经验要求",
+          figures: recruitExps,
+          draw: (records) => <BusinessRecruitExpBarView chartDatas={records} newPosts={newPosts} />,
+        },
+        {
+          name: "学历要求",
+          figures: recruitEdus,
+          draw: (records) => <BusinessRecruitEduPieView chartDatas={records} />,
+        },
+      ]}
+    />
+  );
+});
+
+const SalaryAnalysis = observer(() => {
+  const { salarySelectIndex, selectSalary, salaryList, salaryEdus, salaryWork } = useLogic(BusinessInfoLogic);
+  return (
+    <Analysis
+      title="薪资分析"
+      note="基于当前企业在线活跃职位的统计，每周更新"
+      selectIndex={salarySelectIndex}
+      onSelect={selectSalary}
+      height={298}
+      className="pb-20"
+      charts={[
+        { name: "薪酬分布", figures: salaryList, draw: (records) => <BusinessSalaryBarView chartDatas={records} /> },
+        { name: "学历薪资", figures: salaryEdus, draw: (records) => <BusinessSalaryEduBarView chartDatas={records} /> },
+        {
+          name: "工作经验",
+          figures: salaryWork,
+          draw: (records) => <BusinessSalaryWorkBarView chartDatas={records} />,
+        },
+      ]}
+    />
+  );
+});

@@ -1,0 +1,18 @@
+import { Spinner } from "@/widgets/velmora_loading";
+
+interface TryAgainProps {
+  isLoading: boolean;
+  onTap: () => void;
+}
+
+/** Stands where something is on its way, or could not be loaded. A quick answer does not make the sign flash. */
+export const TryAgain = ({ isLoading, onTap }: TryAgainProps) =>
+  isLoading ? (
+    <span className="m-auto animate-[rise_200ms_200ms_both] text-ink-faint" role="status" aria-label="加载中">
+      <Spinner className="size-20" />
+    </span>
+  ) : (
+    <button type="button" className="m-auto px-24 py-12 text-13 text-ink-faint" onClick={onTap}>
+      加载失败，<span className="text-brand">点击重试</span>
+    </button>
+  );

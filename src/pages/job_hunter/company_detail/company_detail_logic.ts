@@ -1,0 +1,166 @@
+import { makeAutoObservable, observableRef } from "mobx";
+import { UpdateCompanyCollectEvent } from "@/common/event_model";
+import { EventBusController } from "@/controller/event_bus_controller";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Layer, Logic } from "@/core/layer";
+import { find } from "@/core/navigator";
+import { PagedList, type PageReply } from "@/core/paged_list";
+import { Task } from "@/core/task";
+import type { CompanyAddress, CompanyAlbum, CompanyDetailModel } from "@/model/company_detail_model";
+import type { PostInfoModel } from "@/model/post_info_model";
+import { PostTypeModel } from "@/model/post_type_model";
+import { CompanyApi } from "@/net/apis/company_api";
+import { CollectType, CorrelationApi } from "@/net/apis/correlation_api";
+import { PostApi } from "@/net/apis/post_api";
+import { AppNavigator } from "@/routes/app_navigator";
+import { isOnMap } from "@/utils/directions";
+import { followPosts } from "@/widgets/posts/follow_posts";
+import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+
+const ALL = new PostTypeModel({ id: 0, name: "全部" });
+
+/** One company and its open posts. */
+export class CompanyDetailLogic implements Logic {
+  page!: Layer;
+  detailModel: CompanyDetailModel | null = null;
+  postTypeList: readonly PostTypeModel[] = [ALL];
+  /** What the posts are asked for by. */
+  filter = { category: 0, title: "" };
+  /** How many posts match it; null until a first page has come. */
+  postNum: number | null = null;
+  showSearch = false;
+  searchText = "";
+  private endFollowing: (() => void)[] = [];
+
+  readonly posts = new PagedList<PostInfoModel>(
+    (page) => this.getPosts(page),
+    (post) => post.id,
+  );
+
+  readonly getDetail = new Task(async (ask) => {
+    const { isSuccess, responseData, msg } = await ask(CompanyApi.getCompanyInfo(this.corporationId));
+    if (isSuccess) this.detailModel = responseData;
+    else VelmoraToast.show(msg);
+  });
+
+  /** What the server has taken counts, also when the page has closed meanwhile. */
+  readonly onTapColl = new Task(async () => {
+    const { corporationId, detailModel } = this;
+    if (!detailModel) return;
+    const status = detailModel.collectStatus ? 0 : 1;
+    const { isSuccess, msg } = await CorrelationApi.saveCollected(status, CollectType.company, { corporationId });
+    if (!isSuccess) return VelmoraToast.show(msg);
+    EventBusController.eventBus.fire(new UpdateCompanyCollectEvent(corporationId, status, detailModel));
+    void find(ProfileController).getMyPageInfo();
+  });
+
+  constructor() {
+    makeAutoObservable<this, "endFollowing">(
+      this,
+      {
+        page: false,
+        detailModel: observableRef,
+        postTypeList: observableRef,
+        filter: observableRef,
+        endFollowing: false,
+      },
+      { autoBind: true },
+    );
+  }
+
+  onInit() {
+    // The same company may stand open twice.
+    const followCompany = EventBusController.eventBus.on(UpdateCompanyCollectEvent, (event) => {
+      if (event.corporationId !== this.corporationId) return;
+      this.detailModel = this.detailModel?.with({ collectStatus: event.collectStatus }) ?? null;
+    });
+    this.endFollowing = [followCompany, followPosts(this.posts)];
+    void this.getDetail.run();
+    void this.getPostTypes();
+    void this.posts.refresh();
+  }
+
+  onClose() {
+    for (const end of this.endFollowing) end();
+  }
+
+  get corporationId(): number {
+    return this.page.argument<number>("corporationId") ?? 0;
+  }
+
+  /** Two videos at most, then pictures: five in all. */
+  get albumPreview(): CompanyAlbum[] {
+    const album = this.detailModel?.album ?? [];
+    const videos = album.filter(({ type }) => type === 2).slice(0, 2);
+    return [...videos, ...album.filter(({ type }) => type === 1)].slice(0, 5);
+  }
+
+  selectType(category: number) {
+    void this.getPostTypes();
+    this.ask({ ...this.filter, category });
+  }
+
+  toggleShowSearch() {
+    if (this.showSearch) this.closeSearch();
+    else this.showSearch = true;
+  }
+
+  /** The title that was searched for goes with the search. */
+  closeSearch() {
+    this.showSearch = false;
+    this.searchText = "";
+    if (this.filter.title !== "") this.ask({ ...this.filter, title: "" });
+  }
+
+  onSubmitted(title: string) {
+    this.ask({ ...this.filter, title });
+  }
+
+  jumpBusinessInfo() {
+    void AppNavigator.toBusinessDetail(this.corporationId);
+  }
+
+  jumpToPlayMedia({ type, url }: CompanyAlbum) {
+    void (type === 1 ? AppNavigator.toPictureViewer([url ?? ""]) : AppNavigator.toVideoPlayer(url ?? ""));
+  }
+
+  toAlbum() {
+    void AppNavigator.toCompanyAlbumPage(this.detailModel?.album ?? []);
+  }
+
+  toMapNav({ mapDetails, lat, lon }: CompanyAddress) {
+    const place = { latitude: Number(lat), longitude: Number(lon) };
+    if (!isOnMap(place)) return VelmoraToast.show("暂无位置信息，无法导航");
+    const corporationName = this.detailModel?.abbreviation ?? "";
+    void AppNavigator.toCompanyAddress({ address: mapDetails ?? "", corporationName, ...place });
+  }
+
+  showWelfares() {
+    void VelmoraBottomSheet.showWelfares(this.detailModel?.welfares ?? [], this.detailModel);
+  }
+
+  showBossInfo() {
+    void VelmoraBottomSheet.showCompanyBossInfo(this.detailModel?.boss ?? []);
+  }
+
+  private ask(filter: typeof this.filter) {
+    this.filter = filter;
+    void this.posts.restart();
+  }
+
+  private async getPostTypes() {
+    const { isSuccess, responseData, msg } = await CompanyApi.getPostTypeList(this.corporationId);
+    if (isSuccess) this.postTypeList = [ALL, ...(responseData ?? [])];
+    else VelmoraToast.show(msg);
+  }
+
+  private async getPosts(pageNum: number): Promise<PageReply<PostInfoModel>> {
+    const { filter, corporationId } = this;
+    const reply = await PostApi.getCompanyPostList({ corporationId, pageNum, ...filter });
+    if (!reply.isSuccess) return { failed: reply.msg ?? "" };
+    const { records, total, size } = reply.responseData!;
+    if (filter === this.filter) this.postNum = total ?? 0;
+    return { rows: records ?? [], last: pageNum * (size ?? 0) >= (total ?? 0) };
+  }
+}

@@ -1,0 +1,72 @@
+import { observer } from "mobx-react-lite";
+import { asset } from "@/assets";
+import { useLogic } from "@/core/navigator_view";
+import { NoDataWidget } from "@/widgets/no_data_widget";
+import { Page } from "@/widgets/page";
+import { SourceType, VelmoraImage } from "@/widgets/velmora_image";
+import { Spinner } from "@/widgets/velmora_loading";
+import { CompanyDetailLogic } from "./company_detail_logic";
+import { CompanyProfile } from "./company_profile";
+import { PostsPanel } from "./posts_panel";
+
+const BACKGROUND = `url("${asset("assets/images/company_info_bg.png")}") center / cover black`;
+const WHITE = { bgColor: "transparent", titleColor: "white", backColor: "white" };
+
+export const CompanyDetailPage = observer(() => {
+  const { detailModel } = useLogic(CompanyDetailLogic);
+  return (
+    <Page title="公司简介" background={BACKGROUND} appBar={{ ...WHITE, actions: <CollectButton /> }} scrolls={false}>
+      {detailModel ? <CompanyProfile company={detailModel} /> : <Missing />}
+      <PostsPanel />
+    </Page>
+  );
+});
+
+const CollectButton = observer(() => {
+  const { detailModel, onTapColl } = useLogic(CompanyDetailLogic);
+  if (!detailModel) return null;
+  const isCollected = !!detailModel.collectStatus;
+  return (
+    <button
+      type="button"
+      aria-label="收藏"
+      aria-pressed={isCollected}
+      className="-mr-12 flex size-44 items-center justify-center active:opacity-60"
+      onClick={onTapColl.run}
+    >
+      <VelmoraImage
+        source={`assets/images/${isCollected ? "collectioned" : "collection"}.png`}
+        sourceType={SourceType.IMAGE}
+        width={22}
+        height={22}
+      />
+    </button>
+  );
+});
+
+/** The company is on its way, or could not be loaded. */
+const Missing = observer(() => {
+  const { getDetail } = useLogic(CompanyDetailLogic);
+  if (getDetail.pending) {
+    return (
+      <div
+        className="flex h-300 animate-[rise_200ms_200ms_both] items-center justify-center"
+        role="status"
+        aria-label="加载中"
+      >
+        <Spinner className="size-24 text-white" />
+      </div>
+    );
+  }
+  return (
+    <NoDataWidget title="加载失败" titleSize={13} titleColor="white">
+      <button
+        type="button"
+        className="mt-6 h-34 rounded-34 border border-white px-24 text-13 text-white active:opacity-70"
+        onClick={getDetail.run}
+      >
+        重新加载
+      </button>
+    </NoDataWidget>
+  );
+});

@@ -1,0 +1,217 @@
+import { ChevronRight } from "lucide-react";
+import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
+import { useLogic } from "@/core/navigator_view";
+import { EnvConfig } from "@/globalconfig/environments/env_config";
+import type { CompanyDetailModel } from "@/model/company_detail_model";
+import { companyWorkTimeInfo, getCompanyShortInfo } from "@/widgets/sheets/company_info_widget";
+import { SourceType, VelmoraImage } from "@/widgets/velmora_image";
+import { CompanyDetailLogic } from "./company_detail_logic";
+import { FoldedText } from "./folded_text";
+
+interface BlockProps {
+  company: CompanyDetailModel;
+}
+
+/** What a company says of itself. Blocks without anything to show are left out. */
+export const CompanyProfile = ({ company }: BlockProps) => (
+  <div className="no-scrollbar min-h-0 flex-1 animate-rise space-y-24 overflow-y-auto overscroll-contain pt-12 pb-130 text-white">
+    <CompanyName company={company} />
+    <WorkTimeAndWelfares company={company} />
+    <Addresses company={company} />
+    {company.introduction && (
+      <Block title="公司介绍">
+        <div className="px-20">
+          <FoldedText text={company.introduction} />
+        </div>
+      </Block>
+    )}
+    {!!company.album?.length && <Album />}
+    {!!company.boss?.length && <Bosses company={company} />}
+    {company.business && <Business company={company} />}
+  </div>
+);
+
+interface BlockFrameProps {
+  title: string;
+  /** What leads on from here. */
+  more?: string;
+  onMore?: () => void;
+  children: ReactNode;
+}
+
+const Block = ({ title, more, onMore, children }: BlockFrameProps) => (
+  <section>
+    <div className="mb-12 flex h-22 items-center justify-between px-20">
+      <h2 className="text-16 font-medium">{title}</h2>
+      {more && (
+        <button
+          type="button"
+          className="relative flex items-center text-12 before:absolute before:-inset-12"
+          onClick={onMore}
+        >
+          {more}
+          <ChevronRight className="size-14" />
+        </button>
+      )}
+    </div>
+    {children}
+  </section>
+);
+
+/** Goes on beyond the edges of the screen. */
+const SidewaysList = ({ children }: { children: ReactNode }) => (
+  <div className="no-scrollbar flex gap-10 overflow-x-auto overscroll-x-contain px-20">{children}</div>
+);
+
+const CompanyName = ({ company }: BlockProps) => {
+  const { abbreviation, financeStage, scale, tradeInfo, logo } = company;
+  return (
+    <div className="flex items-center justify-between gap-16 px-20">
+      {getCompanyShortInfo(abbreviation ?? "", financeStage, scale, tradeInfo?.cname ?? null, {
+        corporationNameWeight: 600,
+        nameSize: 24,
+        nameColor: "white",
+        infoColor: "#D5D6DB",
+        spaceSize: 6,
+      })}
+      {VelmoraImage.companyLogo(logo, { width: 30, height: 30, radius: 6 })}
+    </div>
+  );
+};
+
+const WorkTimeAndWelfares = observer(({ company }: BlockProps) => {
+  const { showWelfares } = useLogic(CompanyDetailLogic);
+  const { breakStatusStr, overtimeStr, workEnd, workStart, welfares } = company;
+  return (
+    <div className="space-y-16">
+      <button type="button" className="flex w-full items-center gap-8 px-20 text-left" onClick={showWelfares}>
+        <span className="min-w-0 flex-1">{companyWorkTimeInfo(breakStatusStr, overtimeStr, workEnd, workStart)}</span>
+        <ChevronRight className="size-16 shrink-0" />
+      </button>
+      {!!welfares?.length && (
+        <SidewaysList>
+          <button type="button" aria-label="员工福利" className="flex shrink-0 gap-10 pr-20" onClick={showWelfares}>
+            {welfares.slice(0, 5).map(({ id, iconW, label }) => (
+              <span
+                key={id}
+                className="flex h-40 max-w-130 items-center gap-6 rounded-6 border-[0.5px] border-white/40 px-10 text-left text-12 leading-15"
+              >
+                <VelmoraImage
+                  source={iconW && `${EnvConfig.current.ossHost}/${iconW}`}
+                  sourceType={SourceType.NETIMAGE}
+                  width={18}
+                  height={18}
+                />
+                <span className="line-clamp-2">{label}</span>
+              </span>
+            ))}
+          </button>
+        </SidewaysList>
+      )}
+    </div>
+  );
+});
+
+const Addresses = observer(({ company }: BlockProps) => {
+  const { toMapNav } = useLogic(CompanyDetailLogic);
+  const address = company.address?.[0];
+  return (
+    <Block title="公司地址">
+      {address && (
+        <div className="flex items-center justify-between gap-20 px-20 text-13">
+          <span className="line-clamp-2">{address.mapDetails}</span>
+          <button
+            type="button"
+            className="relative flex h-28 shrink-0 items-center gap-4 rounded-28 bg-white/15 px-12 text-12 before:absolute before:-inset-8"
+            onClick={() => toMapNav(address)}
+          >
+            <VelmoraImage source="assets/images/address_nav.svg" width={12} height={12} />
+            导航
+          </button>
+        </div>
+      )}
+    </Block>
+  );
+});
+
+const Album = observer(() => {
+  const { albumPreview, toAlbum, jumpToPlayMedia } = useLogic(CompanyDetailLogic);
+  return (
+    <Block title="公司相册" more="查看全部" onMore={toAlbum}>
+      <SidewaysList>
+        {albumPreview.map((item, index) => (
+          <button
+            key={index}
+            type="button"
+            aria-label={item.type === 2 ? "播放视频" : "查看图片"}
+            className="relative flex shrink-0"
+            onClick={() => jumpToPlayMedia(item)}
+          >
+            <VelmoraImage
+              source={item.url}
+              sourceType={item.type === 2 ? SourceType.VIDEO_THUBNAI : SourceType.NETIMAGE}
+              width={224}
+              height={137}
+              radius={8}
+              fit="cover"
+              className="bg-white/10"
+            />
+            {item.type === 2 && (
+              <span className="absolute inset-0 flex items-center justify-center">
+                <VelmoraImage source="assets/images/video_play.svg" width={36} height={36} />
+              </span>
+            )}
+          </button>
+        ))}
+      </SidewaysList>
+    </Block>
+  );
+});
+
+const Bosses = observer(({ company }: BlockProps) => {
+  const { showBossInfo } = useLogic(CompanyDetailLogic);
+  return (
+    <Block title="公司高管">
+      <SidewaysList>
+        {company.boss!.map(({ avatar, bossName, post }, index) => (
+          <button
+            key={index}
+            type="button"
+            className="flex h-100 w-76 shrink-0 flex-col items-center"
+            onClick={showBossInfo}
+          >
+            {VelmoraImage.userAvatar(avatar, { width: 50, height: 50 })}
+            <span className="mt-8 max-w-full truncate text-13">{bossName}</span>
+            <span className="max-w-full truncate text-11 text-[#B5B7C0]">{post}</span>
+          </button>
+        ))}
+      </SidewaysList>
+    </Block>
+  );
+});
+
+const Business = observer(({ company }: BlockProps) => {
+  const { jumpBusinessInfo } = useLogic(CompanyDetailLogic);
+  const { name, legalPersonName, regCapital, estiblishTime, regStatus, creditCode } = company.business!;
+  const facts = {
+    公司全称: name,
+    法定代表人: legalPersonName,
+    注册资本: regCapital,
+    成立日期: estiblishTime,
+    经营状态: regStatus,
+    统一信用代码: creditCode,
+  };
+  return (
+    <Block title="工商信息" more="企业详情" onMore={jumpBusinessInfo}>
+      <dl className="grid grid-cols-[auto_1fr] gap-x-24 gap-y-10 px-20 text-13">
+        {Object.entries(facts).map(([title, content]) => (
+          <div key={title} className="contents">
+            <dt className="text-[#B5B7C0]">{title}</dt>
+            <dd className="truncate">{content}</dd>
+          </div>
+        ))}
+      </dl>
+    </Block>
+  );
+});

@@ -1,0 +1,122 @@
+import { observer } from "mobx-react-lite";
+import { useEffect, useRef } from "react";
+import { useLogic } from "@/core/navigator_view";
+import { AppNavigator } from "@/routes/app_navigator";
+import { PagedListView } from "@/widgets/paged_list_view";
+import { PostCard } from "@/widgets/posts/post_card";
+import { VelmoraStateButton } from "@/widgets/velmora_choice";
+import { VelmoraImage } from "@/widgets/velmora_image";
+import { VelmoraSearchBar } from "@/widgets/velmora_search_bar";
+import { CompanyDetailLogic } from "./company_detail_logic";
+
+/** What stands in sight of the closed panel. */
+const CLOSED = "calc(126 * var(--spacing) + env(safe-area-inset-bottom, 0px))";
+
+/**
+ * The company's posts, in a panel that the browser itself scrolls up over the page: it rests closed or open, and a list
+ * that is at its top hands the finger on to the panel.
+ */
+export const PostsPanel = observer(() => {
+  const logic = useLogic(CompanyDetailLogic);
+  const { showSearch, closeSearch, posts } = logic;
+  const frame = useRef<HTMLDivElement>(null);
+  const isOpen = useRef(false);
+
+  useEffect(() => {
+    if (showSearch) frame.current!.scrollTo({ top: frame.current!.scrollHeight, behavior: "smooth" });
+  }, [showSearch]);
+
+  const follow = () => {
+    const { scrollTop, clientHeight } = frame.current!;
+    if (scrollTop > clientHeight / 4) isOpen.current = true;
+    else if (scrollTop < 1 && clientHeight > 0 && isOpen.current) {
+      isOpen.current = false;
+      if (showSearch) closeSearch();
+    }
+  };
+  return (
+    <div
+      ref={frame}
+      className="no-scrollbar pointer-events-none absolute inset-0 z-20 snap-y snap-mandatory overflow-y-auto overscroll-contain"
+      onScroll={follow}
+    >
+      <div className="snap-start" style={{ height: `calc(100% - ${CLOSED})` }} />
+      <section
+        className="pointer-events-auto flex snap-end flex-col overflow-hidden rounded-t-20 bg-white"
+        style={{ height: "calc(60dvh + 126 * var(--spacing))" }}
+        aria-label="正在招聘职位"
+      >
+        <header className="h-126 shrink-0">
+          <div className="mx-auto mt-8 h-4 w-36 rounded-4 bg-[#E3E3E3]" />
+          {showSearch ? <SearchRow /> : <TitleRow />}
+          <PostTypes />
+        </header>
+        {/* Pulled down, the list takes the panel with it instead of refreshing. */}
+        <div className="flex min-h-0 flex-1 flex-col bg-ground" onTouchMoveCapture={(event) => event.stopPropagation()}>
+          <PagedListView list={posts} refreshOnStart={false} className="overscroll-y-auto">
+            {(post) => (
+              <div className="px-12 pt-13">
+                <PostCard post={post} showCompany={false} onTap={() => AppNavigator.toPostDetail(post)} />
+              </div>
+            )}
+          </PagedListView>
+        </div>
+      </section>
+    </div>
+  );
+});
+
+const TitleRow = observer(() => {
+  const { postNum, toggleShowSearch } = useLogic(CompanyDetailLogic);
+  return (
+    <div className="mt-12 flex h-34 items-center pl-20">
+      <h2 className="text-16 font-medium">正在招聘职位</h2>
+      <span className="ml-8 text-14 text-ink-faint">{postNum}</span>
+      <button
+        type="button"
+        aria-label="搜索职位"
+        className="ml-auto flex size-44 items-center justify-center"
+        onClick={toggleShowSearch}
+      >
+        <VelmoraImage source="assets/images/search.svg" width={18} height={18} />
+      </button>
+    </div>
+  );
+});
+
+const SearchRow = observer(() => {
+  const logic = useLogic(CompanyDetailLogic);
+  return (
+    <div className="mt-12 flex h-34 items-center pl-20">
+      <VelmoraSearchBar
+        hintText="搜索职位"
+        autoFocus
+        value={logic.searchText}
+        onChange={(text) => {
+          logic.searchText = text;
+        }}
+        onSubmitted={logic.onSubmitted}
+      />
+      <button type="button" className="h-44 shrink-0 px-16 text-14 text-ink-soft" onClick={logic.toggleShowSearch}>
+        取消
+      </button>
+    </div>
+  );
+});
+
+const PostTypes = observer(() => {
+  const { postTypeList, filter, selectType } = useLogic(CompanyDetailLogic);
+  return (
+    <div className="no-scrollbar flex gap-10 overflow-x-auto overscroll-x-contain px-20 py-16">
+      {postTypeList.map(({ id, name }) => (
+        <VelmoraStateButton
+          key={id}
+          title={name ?? ""}
+          selected={id === filter.category}
+          value={id ?? 0}
+          onTap={selectType}
+        />
+      ))}
+    </div>
+  );
+});
