@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { navigator } from "@/core/navigator";
 import { NetImageDefaultStyle, SourceType, VelmoraImage } from "./velmora_image";
 import { VelmoraLongButton } from "./velmora_long_button";
+import { VelmoraToast } from "./velmora_toast";
 
 export const title = "图片";
 
@@ -10,6 +11,8 @@ const SCENE = "/storage/drawn/scene/office-1.svg";
 
 const ALBUM = ["office-1", "tea-2", "street-3"].map((name) => `/storage/drawn/scene/${name}.svg`);
 const VIDEO = "/storage/album/sample.webm";
+
+const scan = async () => VelmoraToast.show(await navigator.open<string>("/job_management/scanQrCode"));
 
 const Row = ({ label, children }: { label: string; children: ReactNode }) => (
   <div className="flex items-center gap-12">
@@ -46,12 +49,13 @@ export default () => (
         height={60}
       />
     </Row>
-    <div className="grid grid-cols-2 gap-10">
+    <div className="grid grid-cols-3 gap-10">
       <VelmoraLongButton
         title="查看大图"
         onPressed={() => navigator.open("/PictureViewerPage", { urls: ALBUM, index: 1 })}
       />
       <VelmoraLongButton title="播放视频" onPressed={() => navigator.open("/VideoPlayerPage", { url: VIDEO })} />
+      <VelmoraLongButton title="扫码" onPressed={scan} />
     </div>
   </div>
 );

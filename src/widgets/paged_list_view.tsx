@@ -93,17 +93,20 @@ function keyOf<T>(list: PagedList<T>, row: T, index: number): string | number {
   return typeof key === "object" ? index : String(key);
 }
 
-/** How far an element stands below the top of what scrolls. */
+/** How far an element stands below the top of what scrolls: as much as its elder siblings need. */
 function useTopOf(mark: RefObject<HTMLElement | null>): number {
   const [top, setTop] = useState(0);
   useLayoutEffect(() => {
     const element = mark.current!;
     const measure = () => setTop(element.offsetTop);
     const observer = new ResizeObserver(measure);
-    observer.observe(element.parentElement!);
+    for (const sibling of element.parentElement!.children) {
+      if (sibling === element) break;
+      observer.observe(sibling);
+    }
     measure();
     return () => observer.disconnect();
-  }, [mark]);
+  });
   return top;
 }
 

@@ -1,4 +1,6 @@
 import { binding } from "@/core/layer";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
+import { ScanQrCodeLogic } from "./scan_qr_code_logic";
+import { ScanQrCode } from "./scan_qr_code_view";
 
-export const ScanQrCodeBinding = binding(NotYetPage);
+/** Closes with the text of the code that was read, or with null. */
+export const ScanQrCodeBinding = binding(ScanQrCode, ScanQrCodeLogic);
