@@ -50,11 +50,15 @@ const ExpectationTabs = observer(() => {
   const logic = useLogic(RecruitmentListLogic);
   return (
     <div className="mt-14 flex h-44 shrink-0 items-center">
-      <div role="tablist" className="no-scrollbar flex min-w-0 flex-1 items-baseline gap-20 overflow-x-auto">
+      <div
+        role="tablist"
+        className="no-scrollbar flex min-w-0 flex-1 items-baseline gap-20 overflow-x-auto mask-r-from-94% pr-20"
+      >
         {logic.feeds.map((feed, index) => (
           <ExpectationTab
             key={feed.expectation.id}
             feed={feed}
+            index={index}
             isSelected={feed === logic.current}
             onTap={() => {
               logic.currentJobExpIndex = index;
@@ -76,15 +80,17 @@ const ExpectationTabs = observer(() => {
 
 interface TabProps {
   feed: RecruitmentListWidgetLogic;
+  index: number;
   isSelected: boolean;
   onTap: () => void;
 }
 
-const ExpectationTab = observer(({ feed: { expectation }, isSelected, onTap }: TabProps) => {
+const ExpectationTab = observer(({ feed: { expectation }, index, isSelected, onTap }: TabProps) => {
   const tab = useRef<HTMLButtonElement>(null);
+  // Also when the tab has moved in the row.
   useEffect(() => {
     if (isSelected) tab.current!.scrollIntoView({ inline: "center", block: "nearest", behavior: "smooth" });
-  }, [isSelected]);
+  }, [isSelected, index]);
   return (
     <button
       ref={tab}

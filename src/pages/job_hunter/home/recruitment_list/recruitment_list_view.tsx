@@ -24,9 +24,15 @@ export const RecruitmentListPage = observer(() => {
 });
 
 const NoExpectation = ({ onAdd }: { onAdd: () => void }) => (
-  <NoDataWidget title={S.current.add_job_expect_tips} titleSize={13} titleColor="#666666">
-    <button type="button" className="h-34 rounded-34 border border-brand px-24 text-13 text-brand" onClick={onAdd}>
-      {S.current.add_job_expect}
-    </button>
-  </NoDataWidget>
+  <div className="pt-50">
+    <NoDataWidget title={S.current.add_job_expect_tips} titleSize={13} titleColor="#666666">
+      <button
+        type="button"
+        className="mt-6 h-34 rounded-34 border border-brand px-24 text-13 text-brand active:opacity-70"
+        onClick={onAdd}
+      >
+        {S.current.add_job_expect}
+      </button>
+    </NoDataWidget>
+  </div>
 );

@@ -1,0 +1,38 @@
+import { PostInfoModel } from "@/model/post_info_model";
+import { ComingPosts } from "./coming_posts";
+import { PostCard } from "./post_card";
+
+export const title = "职位";
+
+const post = new PostInfoModel({
+  title: "医疗器械销售",
+  lowestMoney: 8,
+  maximumMoney: 12,
+  monthMoney: 13,
+  corporationName: "凌云大药房",
+  financeStage: 2,
+  scale: 3,
+  experience: 3,
+  tag: "驾照,客户维护,方案讲解",
+  outName: "萧浩然",
+  outPost: "招聘专员",
+  avatar: "/storage/drawn/avatar/f12.svg",
+  online: true,
+  province: "河北省",
+  city: "廊坊市",
+  distance: "1.2km",
+});
+const partTime = post.with({ type: 1, lowestMoney: 30, maximumMoney: 45, settlementUnit: 1, redPacket: 1 });
+const nothing = () => {};
+
+export default () => (
+  <div className="-mx-16 flex flex-col gap-14 bg-ground px-12 py-14">
+    <PostCard post={post} isHome onTap={nothing} onInappropriate={nothing} />
+    <PostCard post={post.with({ latest: false })} isHome showDistance onTap={nothing} onInappropriate={nothing} />
+    <PostCard post={partTime} onTap={nothing} />
+    <PostCard post={partTime.with({ redPacket: 0, maximumMoney: 0 })} showCompany={false} onTap={nothing} />
+    <div className="relative -mx-12 h-150">
+      <ComingPosts />
+    </div>
+  </div>
+);
