@@ -6,6 +6,7 @@ import { PagedList } from "@/core/paged_list";
 import { type AreaInfoModel, AreaModel } from "@/model/area_model";
 import type { ApiResponse } from "@/net/api_response";
 import { AreaType, SystemDictApi } from "@/net/apis/system_dict_api";
+import { wholeList } from "@/net/whole_list";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 const TITLES = ["市", "县/区", "镇/乡/街道", "村/居委会/小区"];
@@ -13,11 +14,7 @@ const STREET = 2;
 const VILLAGE = 3;
 
 /** All places of a level come at once. */
-const level = (load: () => Promise<ApiResponse<AreaModel[]>>) =>
-  new PagedList<AreaModel>(async () => {
-    const reply = await load();
-    return reply.isSuccess ? { rows: reply.responseData ?? [], last: true } : { failed: reply.msg ?? "" };
-  });
+const level = (load: () => Promise<ApiResponse<AreaModel[]>>) => new PagedList<AreaModel>(() => wholeList(load()));
 
 /** Chooses the home area. City and district are settled; a town and its village are picked inside them. */
 export class CityListLogic implements Logic {

@@ -2,14 +2,12 @@ import type { Layer, Logic } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
 import type { OpinionResult } from "@/model/opinion_model";
 import { FeedbackApi } from "@/net/apis/feedback_api";
+import { wholeList } from "@/net/whole_list";
 
 export class MyFeedbackLogic implements Logic {
   page!: Layer;
   /** All that the user has sent, in one piece. */
-  readonly opinionList = new PagedList<OpinionResult>(async () => {
-    const reply = await FeedbackApi.my();
-    return reply.isSuccess ? { rows: reply.responseData ?? [], last: true } : { failed: reply.msg ?? "" };
-  });
+  readonly opinionList = new PagedList<OpinionResult>(() => wholeList(FeedbackApi.my()));
 
   /** The form above has sent something. */
   onUncovered(isSent: unknown) {

@@ -3,6 +3,7 @@ import type { Layer, Logic } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
 import type { BusinessModel, BusinessModelSub } from "@/model/business_model";
 import { SystemDictApi } from "@/net/apis/system_dict_api";
+import { wholeList } from "@/net/whole_list";
 import { BusinessListType } from "@/routes/page_modes";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -11,10 +12,7 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 export class BusinessListLogic implements Logic {
   page!: Layer;
   /** The whole tree comes at once. */
-  readonly businessList = new PagedList<BusinessModel>(async () => {
-    const reply = await SystemDictApi.getDictIndustry();
-    return reply.isSuccess ? { rows: reply.responseData ?? [], last: true } : { failed: reply.msg ?? "" };
-  });
+  readonly businessList = new PagedList<BusinessModel>(() => wholeList(SystemDictApi.getDictIndustry()));
   /** In the order of choosing. Null until something is chosen or cleared: the opener's choice then stays as it is. */
   selBusinessList: readonly BusinessModelSub[] | null = null;
 
