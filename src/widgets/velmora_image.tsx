@@ -41,8 +41,9 @@ interface ImageProps {
 
 /** Object storage makes the small copy that lists show. */
 const SMALL = "?x-oss-process=image/resize,w_100/quality,q_50";
-const VIDEO_FRAME = "?x-oss-process=video/snapshot,t_1000,m_fast";
 const small = (url: string | null | undefined) => (url ? url + SMALL : "");
+/** The picture of a stored video at one second. */
+export const videoFrame = (url: string) => url && `${url}?x-oss-process=video/snapshot,t_1000,m_fast`;
 
 /** The one picture of the app: bundled, from the network or from the phone, in a frame of the given size and shape. */
 export function VelmoraImage({
@@ -75,7 +76,7 @@ export function VelmoraImage({
         <LoadedPicture
           {...look}
           key={address}
-          address={address && sourceType === SourceType.VIDEO_THUBNAI ? address + VIDEO_FRAME : address}
+          address={sourceType === SourceType.VIDEO_THUBNAI ? videoFrame(address) : address}
           placeholder={netImageDefaultStyle}
         />
       ) : (
@@ -169,7 +170,7 @@ function LoadedPicture({ placeholder, ...look }: PictureProps & { placeholder: N
   if (!look.address || state === "failed") return <Placeholder style={placeholder} />;
   return (
     <>
-      {state === "loading" && <Shimmer />}
+      {state === "loading" && <Loading />}
       <Picture
         {...look}
         className={state === "loading" ? "opacity-0" : ""}
@@ -181,9 +182,9 @@ function LoadedPicture({ placeholder, ...look }: PictureProps & { placeholder: N
 }
 
 /** Waits a moment before it shows: a picture that is at hand comes without a flash. */
-const Shimmer = () => (
-  <span className="absolute inset-0 animate-[rise_300ms_150ms_both]">
-    <span className="block size-full animate-pulse bg-[#EFEFF1]" />
+const Loading = () => (
+  <span className="absolute inset-0 animate-[rise_300ms_150ms_both] bg-ground">
+    <Picture address={asset("assets/json/minloading.svg")} />
   </span>
 );
 

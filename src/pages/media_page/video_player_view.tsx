@@ -3,7 +3,7 @@ import { Pause, Play } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef, useState } from "react";
 import { useLayer } from "@/core/navigator_view";
-import { SourceType, VelmoraImage } from "@/widgets/velmora_image";
+import { videoFrame } from "@/widgets/velmora_image";
 import { Spinner } from "@/widgets/velmora_loading";
 import { MediaFrame } from "./media_frame";
 
@@ -34,6 +34,7 @@ export const VideoPlayerPage = observer(() => {
         <video
           ref={video}
           src={url}
+          poster={videoFrame(url)}
           loop
           playsInline
           className="size-full object-contain"
@@ -46,7 +47,6 @@ export const VideoPlayerPage = observer(() => {
       {state === "ready" && video.current && <Controls video={video.current} />}
       {state !== "ready" && (
         <div className="absolute inset-0 flex items-center justify-center">
-          <VelmoraImage source={url} sourceType={SourceType.VIDEO_THUBNAI} className="size-full" />
           {state === "loading" && <Spinner className="absolute size-36 text-[#F42F2F]" />}
           {state === "failed" && (
             <div className="absolute rounded-8 bg-black/60 px-20 py-14 text-center text-14">
