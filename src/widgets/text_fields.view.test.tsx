@@ -1,0 +1,77 @@
+import { useState } from "react";
+import { expect, test, vi } from "vitest";
+import { cdp, page, userEvent } from "vitest/browser";
+import { draw } from "./phone.testing";
+import { TextInput, verifyCodeField } from "./velmora_text_field";
+import { VerifyCodeSendButton } from "./verify_code_send_button";
+
+const compose = (text: string) =>
+  cdp().send("Input.imeSetComposition", { text, selectionStart: text.length, selectionEnd: text.length });
+const insert = (text: string) => cdp().send("Input.insertText", { text });
+
+test("composed characters are cut where they were entered, and Enter is heard once they stand", async () => {
+  const submitted = vi.fn();
+  const Field = () => {
+    const [value, setValue] = useState("前端工程师");
+    return <TextInput aria-label="职位" value={value} onChange={setValue} maxLength={6} onSubmitted={submitted} />;
+  };
+  draw(<Field />);
+  const field = page.getByLabelText("职位");
+  await field.click();
+  const input = field.element() as HTMLInputElement;
+  input.setSelectionRange(2, 2);
+
+  await compose("gao ji");
+  expect(input.value).toBe("前端gao ji工程师");
+  input.dispatchEvent(new KeyboardEvent("keydown", { key: "Enter", isComposing: true, bubbles: true }));
+  expect(submitted).not.toHaveBeenCalled();
+  await insert("高级");
+  expect(input.value).toBe("前端高工程师");
+  expect(input.selectionStart).toBe(3);
+  await userEvent.keyboard("{Enter}");
+  expect(submitted).toHaveBeenCalledExactlyOnceWith("前端高工程师");
+});
+
+test("the code field drops what is no digit and leaves the caret where it was", async () => {
+  const Field = () => {
+    const [value, setValue] = useState("1234");
+    return verifyCodeField({ value, onChange: setValue });
+  };
+  draw(<Field />);
+  const field = page.getByPlaceholder("请输入手机验证码");
+  await field.click();
+  const input = field.element() as HTMLInputElement;
+  input.setSelectionRange(1, 1);
+  await insert("x");
+  expect([input.value, input.selectionStart]).toEqual(["1234", 1]);
+  await insert("a5b67");
+  expect([input.value, input.selectionStart]).toEqual(["156234", 3]);
+});
+
+test("a code is asked for once at a time, and counted down only after it was sent", async () => {
+  vi.useFakeTimers({ toFake: ["setInterval", "clearInterval", "Date"] });
+  try {
+    const answers: ((wasSent: boolean) => void)[] = [];
+    const ask = vi.fn(() => new Promise<boolean>((resolve) => answers.push(resolve)));
+    draw(<VerifyCodeSendButton onTap={ask} />);
+    const button = page.getByRole("button");
+    await button.click();
+    await expect.element(button).toBeDisabled();
+    await button.click({ force: true });
+    expect(ask).toHaveBeenCalledOnce();
+    answers[0]!(false);
+    await expect.element(button).toBeEnabled();
+    await expect.element(button).toHaveTextContent("获取验证码");
+
+    await button.click();
+    answers[1]!(true);
+    await expect.element(button).toHaveTextContent("还剩60s");
+    vi.advanceTimersByTime(59_000);
+    await expect.element(button).toHaveTextContent("还剩1s");
+    vi.advanceTimersByTime(1_000);
+    await expect.element(button).toHaveTextContent("重新发送");
+    expect(vi.getTimerCount()).toBe(0);
+  } finally {
+    vi.useRealTimers();
+  }
+});
