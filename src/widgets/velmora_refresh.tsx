@@ -114,7 +114,10 @@ interface RefreshProps {
   children: ReactNode;
 }
 
-/** An area that scrolls, and is pulled down to refresh. It fills what its column leaves. */
+/**
+ * An area that scrolls, and is pulled down to refresh. It fills what its column leaves. A swipe to the side goes on to the
+ * tabs that it may stand in.
+ */
 export function VelmoraRefresh({
   onRefresh,
   refreshOnStart = false,
@@ -144,7 +147,7 @@ export function VelmoraRefresh({
   return (
     <div
       ref={area}
-      className={`no-scrollbar relative min-h-0 flex-1 overflow-y-auto overscroll-none ${className}`}
+      className={`no-scrollbar relative min-h-0 flex-1 overflow-y-auto overscroll-none overscroll-x-auto ${className}`}
       onScroll={onScroll}
     >
       <div ref={content} className="relative min-h-full">
