@@ -31,7 +31,7 @@ export const PostCard = observer(
     const kind = !isHome && post.type ? nameOf(post.type, DictionaryEnum.recruitmentPostType) : "";
     return (
       <article
-        className={`relative rounded-12 bg-white px-14 pt-14 pb-12 active:bg-[#FAFAFA] ${isViewed ? "text-ink-faint" : ""}`}
+        className={`relative isolate rounded-12 bg-white px-14 pt-14 pb-12 ${isViewed ? "text-ink-faint" : ""}`}
         style={isRed ? { background: RED_BACKGROUND } : undefined}
       >
         <div className="flex h-25 items-center">
@@ -42,7 +42,7 @@ export const PostCard = observer(
           )}
           <button
             type="button"
-            className="max-w-160 min-w-0 truncate text-left text-18 font-medium tracking-[-0.02em] [font-feature-settings:'halt'] before:absolute before:inset-0"
+            className="max-w-160 min-w-0 truncate text-left text-18 font-medium tracking-[-0.02em] [font-feature-settings:'halt'] before:absolute before:inset-0 before:z-1 before:rounded-12 active:before:bg-black/7"
             onClick={onTap}
           >
             {post.title}
@@ -84,7 +84,7 @@ export const PostCard = observer(
             <button
               type="button"
               aria-label="不感兴趣"
-              className="relative ml-10 flex shrink-0 before:absolute before:-inset-16"
+              className="relative z-2 ml-10 flex shrink-0 before:absolute before:-inset-16 active:opacity-50"
               onClick={onInappropriate}
             >
               <VelmoraImage source="assets/images/remove.svg" width={8} height={8} />
