@@ -5,18 +5,18 @@ import { unit } from "@/widgets/unit";
 import type { Figures } from "./figures";
 import { TryAgain } from "./try_again";
 
-interface Chart {
-  name: string;
-  figures: Figures;
-  draw: (records: readonly ChartDataModel[]) => ReactNode;
-}
+type Draw = (records: readonly ChartDataModel[]) => ReactNode;
 
 interface AnalysisProps {
   title: string;
   note: string;
-  charts: readonly Chart[];
+  /** The charts by their names. */
+  charts: Record<string, Draw>;
   selectIndex: number;
   onSelect: (index: number) => void;
+  /** Of the chosen chart. */
+  figures: Figures;
+  onRetry: () => void;
   /** Of the card, which is as high before the figures have come as after. */
   height: number;
   className?: string;
@@ -24,15 +24,15 @@ interface AnalysisProps {
 
 /** A choice of charts over the chosen one. */
 export const Analysis = observer(
-  ({ title, note, charts, selectIndex, onSelect, height, className = "" }: AnalysisProps) => {
-    const { figures, draw } = charts[selectIndex]!;
+  ({ title, note, charts, selectIndex, onSelect, figures, onRetry, height, className = "" }: AnalysisProps) => {
     const { records, load } = figures;
+    const draw = Object.values(charts)[selectIndex]!;
     return (
       <section className="mt-30">
         <h2 className="text-18 font-semibold">{title}</h2>
         <p className="mt-4 line-clamp-2 text-12 text-ink-faint">{note}</p>
         <div className="mt-14 flex h-34 overflow-hidden rounded-8 border-[0.5px] border-[#999999]/40 bg-white text-14">
-          {charts.map(({ name }, index) => (
+          {Object.keys(charts).map((name, index) => (
             <button
               key={name}
               type="button"
@@ -48,7 +48,7 @@ export const Analysis = observer(
           className={`mt-14 flex flex-col rounded-12 bg-white px-20 pt-20 transition-[height] duration-200 ease-out ${className}`}
           style={{ height: unit(height) }}
         >
-          {records ? draw(records) : <TryAgain isLoading={load.pending} onTap={load.run} />}
+          {records ? draw(records) : <TryAgain isLoading={load.pending} onTap={onRetry} />}
         </div>
       </section>
     );

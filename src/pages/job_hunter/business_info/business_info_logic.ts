@@ -34,25 +34,35 @@ export class BusinessInfoLogic implements Logic {
   }
 
   onInit() {
-    void this.getBusinessInfo.run();
-    void this.recruitTrends.load.run();
-    void this.salaryList.load.run();
+    this.load();
   }
 
   get corporationId(): number {
     return this.page.argument<number>("corporationId") ?? 0;
   }
 
-  /** The trend has been asked for with the page; the other charts are when they are chosen. */
+  get recruitChart(): Figures {
+    return [this.recruitTrends, this.recruitExps, this.recruitEdus][this.recruitSelectIndex]!;
+  }
+
+  get salaryChart(): Figures {
+    return [this.salaryList, this.salaryEdus, this.salaryWork][this.salarySelectIndex]!;
+  }
+
+  /** Asks for whatever is to be seen and has not come yet. */
+  load() {
+    if (!this.infoModel) void this.getBusinessInfo.run();
+    for (const { records, load } of [this.recruitChart, this.salaryChart]) if (!records) void load.run();
+  }
+
+  /** The first chart has been asked for with the page; the others are whenever they are chosen. */
   selectRecruit(index: number) {
     this.recruitSelectIndex = index;
-    if (index === 1) void this.recruitExps.load.run();
-    if (index === 2) void this.recruitEdus.load.run();
+    if (index > 0) void this.recruitChart.load.run();
   }
 
   selectSalary(index: number) {
     this.salarySelectIndex = index;
-    if (index === 1) void this.salaryEdus.load.run();
-    if (index === 2) void this.salaryWork.load.run();
+    if (index > 0) void this.salaryChart.load.run();
   }
 }

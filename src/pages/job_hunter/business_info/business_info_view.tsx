@@ -33,7 +33,7 @@ export const BusinessInfoPage = () => (
 );
 
 const CompanyInfo = observer(() => {
-  const { infoModel, getBusinessInfo } = useLogic(BusinessInfoLogic);
+  const { infoModel, getBusinessInfo, load } = useLogic(BusinessInfoLogic);
   return (
     <section className="flex h-86 flex-col justify-center rounded-12 bg-white px-16">
       {infoModel ? (
@@ -47,7 +47,7 @@ const CompanyInfo = observer(() => {
           </div>
         </>
       ) : (
-        <TryAgain isLoading={getBusinessInfo.pending} onTap={getBusinessInfo.run} />
+        <TryAgain isLoading={getBusinessInfo.pending} onTap={load} />
       )}
     </section>
   );
@@ -86,55 +86,43 @@ const BusinessInfo = observer(() => {
 });
 
 const RecruitAnalysis = observer(() => {
-  const { recruitSelectIndex, selectRecruit, recruitTrends, recruitExps, recruitEdus } = useLogic(BusinessInfoLogic);
+  const { recruitSelectIndex, selectRecruit, recruitChart, recruitTrends, load } = useLogic(BusinessInfoLogic);
   const newPosts = recruitTrends.records?.at(-1)?.value ?? null;
   return (
     <Analysis
       title="招聘分析"
       note="基于当前企业在线活跃职位的统计，每周更新，仅供参考"
+      charts={{
+        招聘趋势: (records) => <BusinessRecruitTrendLineView chartDatas={records} />,
+        经验要求: (records) => <BusinessRecruitExpBarView chartDatas={records} newPosts={newPosts} />,
+        学历要求: (records) => <BusinessRecruitEduPieView chartDatas={records} />,
+      }}
       selectIndex={recruitSelectIndex}
       onSelect={selectRecruit}
+      figures={recruitChart}
+      onRetry={load}
       height={recruitSelectIndex === 2 ? 450 : 332}
-      charts={[
-        {
-          name: "招聘趋势",
-          figures: recruitTrends,
-          draw: (records) => <BusinessRecruitTrendLineView chartDatas={records} />,
-        },
-        {
-          name: "经验要求",
-          figures: recruitExps,
-          draw: (records) => <BusinessRecruitExpBarView chartDatas={records} newPosts={newPosts} />,
-        },
-        {
-          name: "学历要求",
-          figures: recruitEdus,
-          draw: (records) => <BusinessRecruitEduPieView chartDatas={records} />,
-        },
-      ]}
     />
   );
 });
 
 const SalaryAnalysis = observer(() => {
-  const { salarySelectIndex, selectSalary, salaryList, salaryEdus, salaryWork } = useLogic(BusinessInfoLogic);
+  const { salarySelectIndex, selectSalary, salaryChart, load } = useLogic(BusinessInfoLogic);
   return (
     <Analysis
       title="薪资分析"
       note="基于当前企业在线活跃职位的统计，每周更新"
+      charts={{
+        薪酬分布: (records) => <BusinessSalaryBarView chartDatas={records} />,
+        学历薪资: (records) => <BusinessSalaryEduBarView chartDatas={records} />,
+        工作经验: (records) => <BusinessSalaryWorkBarView chartDatas={records} />,
+      }}
       selectIndex={salarySelectIndex}
       onSelect={selectSalary}
+      figures={salaryChart}
+      onRetry={load}
       height={298}
       className="pb-20"
-      charts={[
-        { name: "薪酬分布", figures: salaryList, draw: (records) => <BusinessSalaryBarView chartDatas={records} /> },
-        { name: "学历薪资", figures: salaryEdus, draw: (records) => <BusinessSalaryEduBarView chartDatas={records} /> },
-        {
-          name: "工作经验",
-          figures: salaryWork,
-          draw: (records) => <BusinessSalaryWorkBarView chartDatas={records} />,
-        },
-      ]}
     />
   );
 });

@@ -24,6 +24,8 @@ const ALL = new PostTypeModel({ id: 0, name: "全部" });
 export class CompanyDetailLogic implements Logic {
   page!: Layer;
   detailModel: CompanyDetailModel | null = null;
+  /** Why there is none. */
+  failure = "";
   postTypeList: readonly PostTypeModel[] = [ALL];
   /** What the posts are asked for by. */
   filter = { category: 0, title: "" };
@@ -41,7 +43,7 @@ export class CompanyDetailLogic implements Logic {
   readonly getDetail = new Task(async (ask) => {
     const { isSuccess, responseData, msg } = await ask(CompanyApi.getCompanyInfo(this.corporationId));
     if (isSuccess) this.detailModel = responseData;
-    else VelmoraToast.show(msg);
+    else this.failure = msg ?? "";
   });
 
   /** What the server has taken counts, also when the page has closed meanwhile. */

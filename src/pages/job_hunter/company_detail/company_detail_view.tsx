@@ -46,7 +46,7 @@ const CollectButton = observer(() => {
 
 /** The company is on its way, or could not be loaded. */
 const Missing = observer(() => {
-  const { getDetail } = useLogic(CompanyDetailLogic);
+  const { getDetail, failure } = useLogic(CompanyDetailLogic);
   if (getDetail.pending) {
     return (
       <div
@@ -59,7 +59,7 @@ const Missing = observer(() => {
     );
   }
   return (
-    <NoDataWidget title="加载失败" titleSize={13} titleColor="white">
+    <NoDataWidget title={failure || "加载失败"} titleSize={13} titleColor="white">
       <button
         type="button"
         className="mt-6 h-34 rounded-34 border border-white px-24 text-13 text-white active:opacity-70"

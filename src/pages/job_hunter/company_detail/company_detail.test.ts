@@ -1,0 +1,156 @@
+import { beforeEach, expect, test } from "vitest";
+import { UpdatePostDetailActionEvent } from "@/common/event_model";
+import { EventBusController } from "@/controller/event_bus_controller";
+import type { ProfileController } from "@/controller/profile_controller";
+import { navigator } from "@/core/navigator";
+import { CompanyAddress, CompanyAlbum, CompanyDetailModel } from "@/model/company_detail_model";
+import { transport } from "@/net/http_utils";
+import { openLogic, settled, signIn, startApp } from "@/testing/app";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { CompanyDetailLogic } from "./company_detail_logic";
+
+const ID = 1001;
+const COLLECT = "/alternately/collect/doCollect";
+let profile: ProfileController;
+
+beforeEach(async () => {
+  profile = await signIn(startApp());
+});
+
+async function open() {
+  const logic = openLogic(CompanyDetailLogic, { corporationId: ID });
+  await settled();
+  return logic;
+}
+
+/** Holds back the replies to requests whose address contains a text; returns what lets them through. */
+function hold(text: string) {
+  const { fetch } = transport;
+  let release = () => {};
+  const held = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  transport.fetch = async (request) => {
+    const reply = await fetch(request);
+    if (request.url.includes(text)) await held;
+    return reply;
+  };
+  return release;
+}
+
+const titles = ({ posts }: CompanyDetailLogic) => posts.rows.map(({ title }) => title);
+
+test("posts belong to the type and title that were asked for last", async () => {
+  const logic = await open();
+  const all = titles(logic);
+  expect([logic.postNum, logic.posts.more]).toEqual([all.length, "end"]);
+  const [, first, second] = logic.postTypeList;
+
+  const release = hold(`category=${first?.id}`);
+  logic.selectType(first?.id ?? 0);
+  logic.selectType(second?.id ?? 0);
+  await settled();
+  const chosen = titles(logic);
+  expect(chosen.length).toBeLessThan(all.length);
+  release();
+  await settled();
+  expect([titles(logic), logic.postNum]).toEqual([chosen, chosen.length]);
+
+  logic.selectType(0);
+  await settled();
+  expect(titles(logic)).toEqual(all);
+});
+
+test("a title search ends with its row", async () => {
+  const logic = await open();
+  const all = titles(logic);
+  logic.toggleShowSearch();
+  logic.searchText = "工程师";
+  logic.onSubmitted("工程师");
+  await settled();
+  expect(titles(logic)).toEqual(all.filter((title) => title?.includes("工程师")));
+  logic.toggleShowSearch();
+  await settled();
+  expect([titles(logic), logic.searchText, logic.postNum]).toEqual([all, "", all.length]);
+});
+
+test.each([
+  { total: 12, asked: 1 },
+  { total: 20, asked: 1 },
+  { total: 45, asked: 3 },
+])("$total posts are loaded in $asked pages", async ({ total, asked }) => {
+  const { fetch } = transport;
+  let count = 0;
+  transport.fetch = async (request) => {
+    if (!request.url.includes("getPostCorporationList")) return fetch(request);
+    const from = 20 * count++;
+    const records = Array.from({ length: Math.min(20, total - from) }, (_, nth) => ({ id: from + nth }));
+    return Response.json({ code: 200, data: { records, total, size: 20 } });
+  };
+  const logic = await open();
+  for (let nth = 0; nth < 5; nth++) await logic.posts.loadMore();
+  expect([logic.posts.rows.length, count]).toEqual([total, asked]);
+});
+
+test("collecting shows on every page of the company, once for each tap that counts", async () => {
+  const below = await open();
+  openLogic(class Other {});
+  const above = await open();
+  const states = () => [below, above].map(({ detailModel }) => detailModel?.collectStatus);
+  expect(states()).toEqual([0, 0]);
+
+  for (const status of [1, 0]) {
+    const release = hold(COLLECT);
+    const done = above.onTapColl.run();
+    await above.onTapColl.run();
+    expect(states()).toEqual([1 - status, 1 - status]);
+    release();
+    await done;
+    await settled();
+    expect([...states(), profile.myPageInfo?.collectionCount]).toEqual([status, status, status]);
+  }
+
+  transport.fetch = async () => Response.json({ code: 500, msg: "暂时无法收藏" });
+  await above.onTapColl.run();
+  expect([states(), VelmoraToast.text]).toEqual([[0, 0], "暂时无法收藏"]);
+});
+
+test("what happens on a post's page shows in the list", async () => {
+  const logic = await open();
+  const { id } = logic.posts.rows[1]!;
+  EventBusController.eventBus.fire(new UpdatePostDetailActionEvent(id!, { collected: 1 }));
+  await settled();
+  expect(logic.posts.rows.map(({ collected }) => collected).slice(0, 3)).toEqual([0, 1, 0]);
+});
+
+test("a company that could not be loaded is asked for again", async () => {
+  const { fetch } = transport;
+  transport.fetch = async () => {
+    throw new TypeError("offline");
+  };
+  const logic = await open();
+  expect([logic.detailModel, logic.failure, logic.posts.state]).toEqual([null, "网络连接失败，请检查网络", "failed"]);
+  transport.fetch = fetch;
+  await logic.getDetail.run();
+  expect(logic.detailModel?.corporationId).toBe(ID);
+});
+
+test.each([
+  { types: [], shown: [] },
+  { types: [1, 2, 2, 1, 2, 1, 1], shown: [2, 2, 1, 1, 1] },
+  { types: [1, 3, 1], shown: [1, 1] },
+])("of an album $types the page shows $shown", ({ types, shown }) => {
+  const logic = openLogic(CompanyDetailLogic);
+  logic.detailModel = new CompanyDetailModel({ album: types.map((type) => new CompanyAlbum({ type })) });
+  expect(logic.albumPreview.map(({ type }) => type)).toEqual(shown);
+});
+
+test.each([
+  { lat: "39.5", lon: "116.7", opens: "/CompanyAddressPage" },
+  { lat: null, lon: "116.7", opens: "" },
+  { lat: "廊坊", lon: "116.7", opens: "" },
+])("an address at $lat, $lon opens '$opens'", ({ opens, ...place }) => {
+  const logic = openLogic(CompanyDetailLogic);
+  logic.toMapNav(new CompanyAddress({ ...place, mapDetails: "新华路" }));
+  expect([navigator.top?.name, VelmoraToast.text !== ""]).toEqual([opens, opens === ""]);
+});
