@@ -32,7 +32,8 @@ export const StepWidget = ({ steps, currentIndex }: { steps: readonly StepLine[]
             </div>
             <div className="min-w-0 flex-1">{title}</div>
           </div>
-          <div className="ml-7 pb-20 pl-15" style={{ borderLeft: `${unit(1)} solid ${below}` }}>
+          <div className="relative pb-20 pl-23">
+            <span className="absolute inset-y-0 left-7 w-1" style={{ background: below }} />
             {content}
           </div>
         </li>
