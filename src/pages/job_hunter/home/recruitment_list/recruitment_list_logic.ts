@@ -95,6 +95,7 @@ export class RecruitmentListLogic implements Logic {
 
   /** A feed belongs to its expectation: it keeps its sub-tab and filter wherever that one stands now, and goes with it. */
   private follow(expectations: JobExpectationModel[]) {
+    if (!find(ProfileController).isLogin) return; // signed out: the page leaves as it is
     this.state = "ready";
     this.feeds = expectations.map((expectation) => {
       const feed = this.feeds.find((known) => known.expectation.id === expectation.id);
