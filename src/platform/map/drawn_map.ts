@@ -2,11 +2,12 @@ import {
   Browser,
   Control,
   type Coords,
-  DivIcon,
+  DomUtil,
   GridLayer,
+  LatLng,
   Map as LeafletMap,
-  Marker,
   TileLayer,
+  type ZoomAnimEvent,
   type ZoomPanOptions,
 } from "leaflet";
 import "leaflet/dist/leaflet.css";
@@ -38,6 +39,7 @@ Object.assign(Browser, { ie3d: true });
 /** The map library, as far as the app needs it. */
 export class DrawnMap {
   private readonly map: LeafletMap;
+  private readonly pins = new Map<HTMLElement, LatLng>();
   private isLooking = false;
 
   constructor(
@@ -73,6 +75,8 @@ export class DrawnMap {
     this.map.on("movestart", () => this.events().onMoveStart?.()); // `look` moves without it
     this.map.on("moveend", () => this.isLooking || this.events().onCameraSettled?.(this.camera));
     this.map.on("click", ({ latlng }) => this.events().onTap?.({ latitude: latlng.lat, longitude: latlng.lng }));
+    this.map.on("zoom viewreset", this.placePins);
+    this.map.on("zoomanim", this.animatePins);
     // After a pinch nothing is left to animate, and the next touch need not wait for it.
     this.map.on("zoomanim", ({ zoom }) => zoom === this.map.getZoom() && queueMicrotask(() => this.endZoom()));
   }
@@ -106,45 +110,36 @@ export class DrawnMap {
     return () => observer.disconnect();
   }
 
-  createPin(position: MapPosition, isTappable: boolean): Pin {
-    return new Pin(this.map, position, isTappable);
-  }
-}
-
-/** An element that stands on a place of the map. */
-export class Pin {
-  readonly element = document.createElement("div");
-  onTap: (() => void) | undefined;
-  private readonly marker: Marker;
-
-  constructor(
-    private readonly map: LeafletMap,
-    { latitude, longitude }: MapPosition,
-    isTappable: boolean,
-  ) {
-    this.marker = new Marker([latitude, longitude], {
-      icon: new DivIcon({ html: this.element, className: "map-pin", iconSize: undefined }),
-      interactive: isTappable,
-      keyboard: isTappable,
-      autoPanOnFocus: false,
-    });
-    this.marker.on("click", () => this.onTap?.());
-    this.marker.on("keypress", ({ originalEvent }) => originalEvent.key === "Enter" && this.onTap?.());
+  /** Where the markers are drawn. */
+  get pane(): HTMLElement {
+    return this.map.getPane("markerPane")!;
   }
 
-  /** Returns what takes it off again. */
-  add(): () => void {
-    this.marker.addTo(this.map);
-    return () => void this.marker.remove();
+  /** Whether the touch that is ending has moved the map, and is no tap. */
+  get hasMoved(): boolean {
+    return (this.map.dragging as unknown as { moved(): boolean }).moved();
   }
 
-  moveTo({ latitude, longitude }: MapPosition) {
-    this.marker.setLatLng([latitude, longitude]);
+  /** Keeps an element on its place, whatever the map does. Returns what lets go of it. */
+  pin(element: HTMLElement, { latitude, longitude }: MapPosition): () => void {
+    const place = new LatLng(latitude, longitude);
+    this.pins.set(element, place);
+    DomUtil.setPosition(element, this.map.latLngToLayerPoint(place));
+    return () => void this.pins.delete(element);
   }
 
-  raise(isRaised: boolean) {
-    this.marker.setZIndexOffset(isRaised ? 10_000 : 0);
-  }
+  private readonly placePins = () => {
+    for (const [element, place] of this.pins) DomUtil.setPosition(element, this.map.latLngToLayerPoint(place));
+  };
+
+  /** They glide along with a change of zoom. */
+  private readonly animatePins = ({ center, zoom }: ZoomAnimEvent) => {
+    const origin = this.map.project(center, zoom).subtract(this.map.getSize().divideBy(2));
+    const pane = DomUtil.getPosition(this.map.getPane("mapPane")!);
+    for (const [element, place] of this.pins) {
+      DomUtil.setPosition(element, this.map.project(place, zoom).subtract(origin).subtract(pane).round());
+    }
+  };
 }
 
 /** How long the drawing may take of a frame, in milliseconds. */

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { type MouseEvent, type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import type { DrawnMap } from "./drawn_map";
 
@@ -40,6 +40,8 @@ interface MapProps {
 }
 
 const RETRY = 3000;
+/** Before all others. */
+const FRONT = 2_000_000;
 
 /** Loaded with the first map: its library needs a browser. */
 async function loadMap(isWanted: () => boolean): Promise<typeof DrawnMap> {
@@ -85,23 +87,39 @@ export function MapView({ camera, markers = [], ownPosition, isStill = false, ..
   return (
     <div className="relative isolate size-full overflow-hidden">
       <div ref={ground} className="size-full" />
-      {map && ownPosition && <Marker map={map} marker={{ id: "own", position: ownPosition, element: <OwnDot /> }} />}
-      {map && markers.map((marker) => <Marker key={marker.id} map={map} marker={marker} />)}
+      {map &&
+        createPortal(
+          <>
+            {ownPosition && <Marker map={map} id="own" position={ownPosition} element={<OwnDot />} />}
+            {markers.map((marker) => (
+              <Marker key={marker.id} map={map} {...marker} />
+            ))}
+          </>,
+          map.pane,
+        )}
     </div>
   );
 }
 
-/** Puts one element on the map; what it shows is drawn in place. */
-function Marker({ map, marker }: { map: DrawnMap; marker: MapMarker }) {
-  const [pin] = useState(() => map.createPin(marker.position, !!marker.onTap));
-  const { latitude, longitude } = marker.position;
-  useLayoutEffect(() => pin.add(), [pin]);
-  useLayoutEffect(() => pin.moveTo({ latitude, longitude }), [pin, latitude, longitude]);
-  useLayoutEffect(() => pin.raise(marker.isRaised ?? false), [pin, marker.isRaised]);
-  useLayoutEffect(() => {
-    pin.onTap = marker.onTap;
-  });
-  return createPortal(marker.element, pin.element);
+function Marker({ map, position, element, isRaised, onTap }: MapMarker & { map: DrawnMap }) {
+  const pin = useRef<HTMLDivElement & HTMLButtonElement>(null);
+  const { latitude, longitude } = position;
+  useLayoutEffect(() => map.pin(pin.current!, { latitude, longitude }), [map, latitude, longitude]);
+  const look = {
+    ref: pin,
+    className: "map-pin leaflet-zoom-animated",
+    style: { zIndex: isRaised ? FRONT : Math.round((90 - latitude) * 10_000) }, // the southern ones stand in front
+  };
+  if (!onTap) return <div {...look}>{element}</div>;
+  const tap = (event: MouseEvent) => {
+    event.stopPropagation(); // the map has not been tapped
+    if (!map.hasMoved) onTap();
+  };
+  return (
+    <button type="button" {...look} onClick={tap}>
+      {element}
+    </button>
+  );
 }
 
 const OwnDot = () => (
