@@ -29,7 +29,6 @@ export class HomeLogic implements Logic {
       this.unreadCount = count;
     });
     const profile = find(ProfileController);
-    if (!this.isRecruiter) void profile.getJobExpectationList();
     void profile.getUserInfo().catch(() => {}); // the stored record serves until then
     const { hxUname, hxPass } = profile.userInfo ?? {};
     if (hxUname && hxPass) void MessageManager.loginHX(hxUname, hxPass);
