@@ -29,7 +29,7 @@ function RedEnvelopeSheet({ current, amounts }: RedEnvelopeProps) {
         </button>
       </div>
       <div className="-mx-20 mb-20 flex h-80 [mask-image:linear-gradient(90deg,transparent,black_15%_85%,transparent)]">
-        <Wheel label="金额" items={amounts.map(String)} index={at} onChange={setAt} rowSize={30} isRuler>
+        <Wheel label="金额" items={amounts.map(String)} index={at} onChange={setAt} rowSize={30} size={375} isRuler>
           {(amount, isChosen) => <Tick amount={amount} isChosen={isChosen} />}
         </Wheel>
       </div>

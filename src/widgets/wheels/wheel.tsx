@@ -9,7 +9,7 @@ import {
   useRef,
   useState,
 } from "react";
-import { unit, unitPixels } from "../unit";
+import { unitPixels } from "../unit";
 import { Spin } from "./spin";
 import { steps } from "./steps";
 
@@ -22,7 +22,7 @@ interface WheelProps {
   /** Every row that comes to the centre line, also while the wheel still turns. */
   onChange: (index: number) => void;
   onRest?: () => void;
-  /** Lengths of the drawing. */
+  /** Lengths of the drawing, along the way it turns. */
   rowSize?: number;
   size?: number;
   /** Lies flat and moves sideways. */
@@ -155,7 +155,8 @@ export function Wheel({
   };
 
   const reach = isRuler ? 8 : 5;
-  const edge = `calc(50% - ${unit(rowSize / 2)})`;
+  // Plain shares of the wheel: a length of the drawing would be worked out anew for every row of every frame.
+  const edge = `${50 * (1 - rowSize / size)}%`;
   return (
     <div
       ref={box}
