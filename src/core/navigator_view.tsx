@@ -5,6 +5,7 @@ import { observer } from "mobx-react-lite";
 import {
   Activity,
   createContext,
+  createElement,
   type PointerEvent,
   useContext,
   useEffect,
@@ -181,19 +182,18 @@ const PageFrame = observer(({ layer, stage }: FrameProps) => {
     if (isLeaving) stage.leave(layer);
   }, [layer, stage, isLeaving]);
 
-  const View = layer.binding!.view;
+  const [view] = useState(() => createElement(layer.binding!.view)); // the same one: what moves is not drawn again
+  const isHidden = stage.isHidden(layer);
   return (
     <div
       ref={frame}
       data-page={layer.name}
       className="absolute inset-0 overflow-hidden bg-white shadow-[-8px_0_24px_rgba(0,0,0,0.06)] will-change-transform contain-strict"
-      style={{ zIndex: layer.id }}
+      style={{ zIndex: layer.id, visibility: isHidden ? "hidden" : undefined }}
       inert={stage.navigator.page !== layer}
     >
-      <Activity mode={stage.isHidden(layer) ? "hidden" : "visible"}>
-        <LayerContext value={layer}>
-          <View />
-        </LayerContext>
+      <Activity mode={isHidden ? "hidden" : "visible"}>
+        <LayerContext value={layer}>{view}</LayerContext>
       </Activity>
       {stage.navigator.layers[0] !== layer && <BackEdge layer={layer} stage={stage} />}
     </div>
@@ -205,7 +205,7 @@ function BackEdge({ layer, stage }: FrameProps) {
   const pull = useRef({ isOn: false, width: 1, start: 0, x: 0, time: 0, speed: 0 }).current;
 
   const move = (event: PointerEvent) => {
-    if (!pull.isOn || event.clientX === pull.x) return;
+    if (!pull.isOn || !layer.isOpen || event.clientX === pull.x) return;
     const speed = (event.clientX - pull.x) / Math.max(1, event.timeStamp - pull.time);
     Object.assign(pull, { x: event.clientX, time: event.timeStamp, speed });
     stage.drag(layer, Math.max(0, pull.x - pull.start) / pull.width);

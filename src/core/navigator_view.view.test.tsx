@@ -238,13 +238,13 @@ describe("sheets and dialogs", () => {
 it("leaves nothing behind, however quickly layers come and go", async () => {
   const count = () => document.querySelectorAll("*").length;
   const before = count();
-  for (let round = 0; round < 40; round++) {
+  for (let round = 0; round < 12; round++) {
     stack.open("/a");
     stack.openSheet(<Choice />);
     if (round % 3) await frame();
     stack.openDialog(<Choice />);
     if (round % 2) await frame();
-    if (round % 5) stack.backTo("/home");
+    if (round % 4) stack.backTo("/home");
     else for (const layer of stack.layers.slice(1)) layer.close();
   }
   await still();

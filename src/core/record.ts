@@ -86,7 +86,9 @@ export const int = kind("a number", (json) => {
   return value === undefined ? undefined : Math.trunc(value);
 });
 export const decimal = kind("a number", number);
-export const text = kind<string>("a text", (json) => (typeof json === "string" && !isLongNumber(json) ? json : undefined));
+export const text = kind<string>("a text", (json) =>
+  typeof json === "string" && !isLongNumber(json) ? json : undefined,
+);
 /** The text form of whatever was sent: a number becomes its digits. */
 export const anyText = kind("a value", (json) => (typeof json === "object" ? writeJson(json) : plainText(json)));
 export const bool = kind("true or false", (json) => (typeof json === "boolean" ? json : undefined));
