@@ -3,6 +3,9 @@ import { MapView } from "@/platform/map/map_view";
 import { isOnMap } from "@/utils/directions";
 import { CompanyMapMark } from "@/widgets/list_items";
 
+/** The page slides in for so long; a map that is drawn meanwhile would make it stutter. */
+const ARRIVAL = 350;
+
 interface Props {
   place: { latitude: number | null; longitude: number | null };
   address: string;
@@ -18,8 +21,11 @@ export function PlacePreview({ place, address, onTap }: Props) {
       root: frame.current!.closest("main"),
       rootMargin: "300px",
     });
-    observer.observe(frame.current!);
-    return () => observer.disconnect();
+    const timer = setTimeout(() => observer.observe(frame.current!), ARRIVAL);
+    return () => {
+      clearTimeout(timer);
+      observer.disconnect();
+    };
   }, []);
 
   const mark = <CompanyMapMark title={address} />;
