@@ -9,6 +9,7 @@ import { DefaultModel } from "@/model/default_model";
 import { VelmoraLog } from "@/utils/velmora_logger";
 import { SheetPanel } from "../sheets/base_bottom_widget";
 import { VelmoraToast } from "../velmora_toast";
+import { useDictionaries } from "./use_dictionaries";
 import { Wheel } from "./wheel";
 
 /** An education level, and whether it was studied for full-time. */
@@ -39,6 +40,7 @@ interface PickerProps {
 /** Two wheels: the level and, for the higher ones, the study mode. */
 export const EducationBackgroundPicker = observer(
   ({ initialBackground, initialFullTimeType, onChanged }: PickerProps) => {
+    useDictionaries();
     const levels = find(DictionaryController).getDictModelList(DictionaryEnum.education) ?? [];
     // Until it is turned the wheel stands on the initial level, also when the levels arrive late.
     const [turnedTo, setTurnedTo] = useState<number | null>(null);

@@ -7,6 +7,7 @@ import { find, navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
 import { SheetPanel } from "../sheets/base_bottom_widget";
 import { VelmoraImage } from "../velmora_image";
+import { useDictionaries } from "./use_dictionaries";
 
 export const JobWantedDialog = {
   /** Picks a job-search status; hands back its code, also when it is the current one. */
@@ -16,6 +17,7 @@ export const JobWantedDialog = {
 
 const JobStatusSheet = observer(({ currentStatus }: { currentStatus: number }) => {
   const layer = useLayer();
+  useDictionaries();
   const statuses = find(DictionaryController).getDictModelList(DictionaryEnum.currentJobStatus) ?? [];
   return (
     <SheetPanel height={400} radius={20} className="px-24">

@@ -7,6 +7,7 @@ import { useLayer } from "@/core/navigator_view";
 import type { DefaultModel } from "@/model/default_model";
 import { VelmoraToast } from "../velmora_toast";
 import { steps } from "./steps";
+import { useDictionaries } from "./use_dictionaries";
 import { Wheel } from "./wheel";
 import { WheelSheet } from "./wheel_sheet";
 
@@ -58,6 +59,7 @@ export function loadListData2(unitCode: number, position: number, lowest: readon
 
 const SalaryRangeSheet = observer(({ settlementMethod }: { settlementMethod: number }) => {
   const layer = useLayer();
+  useDictionaries();
   const [at, setAt] = useState({ unit: 0, low: 0, high: 0 });
   const units = settlementUnit(settlementMethod).filter(({ code }) => amounts[code ?? 0]);
   const unit = units[at.unit];

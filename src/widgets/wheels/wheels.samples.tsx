@@ -1,7 +1,8 @@
 import { useState } from "react";
 import { DictionaryEnum } from "@/common/dictionary_enum";
+import { CommonDataService } from "@/controller/common_data_service";
 import { DictionaryController } from "@/controller/dictionary_controller";
-import { find } from "@/core/navigator";
+import { find, put } from "@/core/navigator";
 import { contactBottomSheetView } from "./contact_bottom_sheet_view";
 import { dateSelectDialog } from "./date_select_dialog";
 import { showEduBackgroundPicker } from "./edcation_background_picker";
@@ -34,6 +35,8 @@ const pickers: Record<string, () => Promise<unknown>> = {
 export default () => {
   const [results, setResults] = useState<Record<string, unknown>>({});
   const open = async (name: string) => {
+    if (!find.optional(CommonDataService)) put(new CommonDataService()); // the samples open without the app's start
+    await find(CommonDataService).dictionaryData();
     const result = await pickers[name]?.();
     setResults((before) => ({ ...before, [name]: result }));
   };

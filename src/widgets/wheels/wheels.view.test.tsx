@@ -4,11 +4,13 @@ import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { cdp, page, userEvent } from "vitest/browser";
 import { DictionaryEnum } from "@/common/dictionary_enum";
+import { CommonDataService } from "@/controller/common_data_service";
 import { DictionaryController } from "@/controller/dictionary_controller";
 import { binding } from "@/core/layer";
 import { navigator, put } from "@/core/navigator";
 import { NavigatorView } from "@/core/navigator_view";
 import { DefaultModel } from "@/model/default_model";
+import { transport } from "@/net/http_utils";
 import { VelmoraToast } from "../velmora_toast";
 import { contactBottomSheetView } from "./contact_bottom_sheet_view";
 import { dateSelectDialog } from "./date_select_dialog";
@@ -31,6 +33,8 @@ beforeEach(async () => {
     [DictionaryEnum.education]: levels,
     [DictionaryEnum.settlementUnit]: listOf(4, 3, 1),
   };
+  transport.fetch = () => new Promise(() => {});
+  put(new CommonDataService());
   document.body.innerHTML = '<div id="phone"></div>';
   root = createRoot(document.getElementById("phone")!);
   root.render(<NavigatorView navigator={navigator} />);
