@@ -28,7 +28,11 @@ class Toast {
 export const VelmoraToast = new Toast();
 
 export const ToastView = observer(() => (
-  <div role="status" className="pointer-events-none absolute inset-0 flex items-center justify-center px-40">
+  <div
+    role="status"
+    aria-live="polite"
+    className="pointer-events-none absolute inset-0 flex items-center justify-center px-40"
+  >
     {VelmoraToast.isShown && (
       <div className="animate-rise rounded-8 bg-black/60 px-16 py-10 text-center text-15 break-words whitespace-pre-line text-white">
         {VelmoraToast.text}
