@@ -298,17 +298,21 @@ const OverlayFrame = observer(({ layer, stage }: FrameProps) => {
   );
 });
 
+/** Entries of the app's own above the page's in the browser's history; several, as quick presses come at once. */
+const GUARDS = 3;
+
 /** The browser's back button, and with it the phone's, closes the top layer. */
 function useSystemBack(navigator: Navigator) {
   useEffect(() => {
-    // One entry of the app's own lies above the page's: taking it means "back", and it is put there again.
+    const standing = (): number => history.state?.guard ?? 0;
     const guard = () => {
-      if (!history.state?.guard) history.pushState({ guard: true }, "");
+      for (let at = standing(); at < GUARDS; ) history.pushState({ guard: ++at }, "");
     };
+    // Taking a guard means "back", and it is put there again.
     const onPop = () => {
-      if (history.state?.guard) return;
+      if (standing() === GUARDS) return;
       if (navigator.back()) guard();
-      else history.back();
+      else history.go(-1 - standing());
     };
     guard();
     addEventListener("popstate", onPop);

@@ -251,9 +251,10 @@ it("leaves nothing behind, however quickly layers come and go", async () => {
   expect([count(), names(), seen()]).toEqual([before, "/home", "/home"]);
 });
 
-it("the back key still works after several layers have closed by themselves", async () => {
+it("the back key closes one layer with each press, also after others have closed and when pressed in haste", async () => {
   await stands("/a", "/b", "/c");
-  stack.backTo("/a");
+  stack.backTo("/b");
+  history.back();
   history.back();
   await vi.waitFor(() => expect(names()).toBe("/home"));
   await stands("/b");
