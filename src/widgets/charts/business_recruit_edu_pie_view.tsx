@@ -10,14 +10,22 @@ const colorOf = (index: number) => COLORS[index % COLORS.length]!;
 
 const CENTRE = 62;
 const SIZE = 2 * (CENTRE + 82);
-const sections = pie<ChartDataModel>()
+type Section = PieArcDatum<ChartDataModel>;
+const sectionsOf = pie<ChartDataModel>()
   .sort(null)
   .value(({ value }) => value);
+const shapeOf = (isSelected: boolean) =>
+  arc<Section>()
+    .innerRadius(CENTRE)
+    .outerRadius(CENTRE + (isSelected ? 82 : 72));
+/** Narrower sections have no room for their figure; it stands on the card. */
+const hasRoom = ({ startAngle, endAngle }: Section) => endAngle - startAngle > 0.27;
 
 /** What education a company's posts ask for: a ring with one section brought forward. */
 export function BusinessRecruitEduPieView({ chartDatas }: { chartDatas: Records }) {
   const [selected, setSelected] = useState(0);
   if (chartDatas.length === 0) return <NoFigures />;
+  const sections = sectionsOf([...chartDatas]);
   return (
     <div className="flex h-full flex-col pt-50">
       <div
@@ -44,43 +52,37 @@ export function BusinessRecruitEduPieView({ chartDatas }: { chartDatas: Records 
         className="m-auto size-288 shrink-0"
         viewBox={`${-SIZE / 2} ${-SIZE / 2} ${SIZE} ${SIZE}`}
         aria-hidden="true"
-        onClick={({ target }) => setSelected(sectionOf(target as Element))}
+        onClick={({ target }) => setSelected(Number((target as SVGElement).dataset.index ?? -1))}
       >
-        {sections([...chartDatas]).map((section) => (
-          <Section key={section.index} section={section} isSelected={section.index === selected} />
+        {sections.map((section) => (
+          <path
+            key={section.index}
+            data-index={section.index}
+            d={shapeOf(section.index === selected)(section) ?? ""}
+            fill={colorOf(section.index)}
+            className="transition-[d] duration-200 ease-out"
+          />
         ))}
+        {sections.map((section) => {
+          const isSelected = section.index === selected;
+          const [x, y] = shapeOf(isSelected).centroid(section);
+          return (
+            (isSelected || hasRoom(section)) && (
+              <text
+                key={section.index}
+                x={x}
+                y={y}
+                fontSize={isSelected ? 20 : 16}
+                className="pointer-events-none fill-white font-bold"
+                textAnchor="middle"
+                dominantBaseline="central"
+              >
+                {Math.trunc(section.data.value)}%
+              </text>
+            )
+          );
+        })}
       </svg>
     </div>
-  );
-}
-
-/** -1 outside all of them. */
-const sectionOf = (target: Element) => Number(target.closest("g")?.dataset.index ?? -1);
-
-interface SectionProps {
-  section: PieArcDatum<ChartDataModel>;
-  isSelected: boolean;
-}
-
-function Section({ section, isSelected }: SectionProps) {
-  const shape = arc<PieArcDatum<ChartDataModel>>()
-    .innerRadius(CENTRE)
-    .outerRadius(CENTRE + (isSelected ? 82 : 72));
-  const [x, y] = shape.centroid(section);
-  return (
-    <g data-index={section.index}>
-      <path d={shape(section) ?? ""} fill={colorOf(section.index)} className="transition-[d] duration-200 ease-out" />
-      <text
-        x={x}
-        y={y}
-        fill="white"
-        fontSize={isSelected ? 20 : 16}
-        fontWeight="bold"
-        textAnchor="middle"
-        dominantBaseline="central"
-      >
-        {Math.trunc(section.data.value)}%
-      </text>
-    </g>
   );
 }

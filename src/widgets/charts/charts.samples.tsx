@@ -20,7 +20,7 @@ const levels = records({
   "5-10年": 5,
   "10年以上": 2,
 });
-const degrees = records({ 不限: 9.09, 高中: 9.09, 大专: 18.18, 本科: 36.37, 硕士: 27.27 });
+const degrees = records({ 不限: 2, 初中及以下: 1.5, 中专: 3, 高中: 5.5, 大专: 30, 本科: 45, 硕士: 12, 博士: 1 });
 
 export default () => (
   <>

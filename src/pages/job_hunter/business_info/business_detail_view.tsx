@@ -53,7 +53,7 @@ export const BusinessDetailView = observer(() => {
         >
           <ChevronLeft className="size-18" />
         </button>
-        <h1 className="mr-44 flex-1 text-center text-16 font-semibold">工商详情</h1>
+        <h1 className="mr-60 flex-1 text-center text-16 font-semibold">工商详情</h1>
       </header>
       <div className="no-scrollbar flex min-h-0 flex-1 flex-col gap-30 overflow-y-auto overscroll-contain px-24 py-20">
         {rowsOf(infoModel ?? new BusinessInfoModel()).map((row, index) =>
