@@ -5,7 +5,10 @@ import { defineConfig } from "vitest/config";
 import { findChromium } from "./scripts/chromium.mjs";
 
 const resolve = { alias: { "@": new URL("./src", import.meta.url).pathname } };
-const define = { __APP_VERSION__: JSON.stringify("0.0.0") };
+
+const baseUi = ["collapsible", "dialog", "drawer", "menu", "radio", "radio-group", "slider", "switch", "tabs"].map(
+  (part) => `@base-ui/react/${part}`,
+);
 
 /** Logic runs in Node; a test that ends in ".view.test.tsx" runs in a real browser, 375 wide. */
 export default defineConfig({
@@ -14,7 +17,6 @@ export default defineConfig({
       {
         plugins: [react()],
         resolve,
-        define,
         test: {
           name: "logic",
           include: ["{src,backend}/**/*.test.{ts,tsx}"],
@@ -25,8 +27,8 @@ export default defineConfig({
       {
         plugins: [react(), tailwindcss()],
         resolve,
-        define,
-        optimizeDeps: { include: ["react-dom/client", "@base-ui/react/drawer", "@base-ui/react/dialog", "dayjs"] },
+        // Named here, they are prepared before the first test; one found later would reload the page under it.
+        optimizeDeps: { include: ["react-dom/client", "dayjs", "virtua", ...baseUi] },
         test: {
           name: "views",
           include: ["src/**/*.view.test.tsx"],

@@ -1,10 +1,12 @@
+import { version } from "../../../package.json";
+
 const window_ = typeof window === "undefined" ? undefined : window;
 
 /** What the app asks about the phone it runs on. */
 export const device = {
   isIOS: /iPhone|iPad|iPod/.test(window_?.navigator.userAgent ?? ""),
   /** The app's version name. */
-  version: __APP_VERSION__,
+  version,
   hasConnection: (): boolean => window_?.navigator.onLine ?? true,
   /** Leaves the app for an address that another one opens: a phone number, a map. */
   openOutside(url: string) {

@@ -6,8 +6,6 @@ import { transport } from "@/net/http_utils";
 import { fingers, openPage } from "@/widgets/phone.testing";
 import { CompanyDetailBinding } from "./company_detail_binding";
 
-vi.hoisted(() => vi.stubGlobal("__APP_VERSION__", "0.0.0")); // the build puts it in
-
 /** A company with twelve posts, one of them found by its title. */
 async function answer({ url }: Request) {
   const titles = url.endsWith("title=") ? Array.from({ length: 12 }, (_, nth) => `职位${nth + 1}`) : ["厨师"];
