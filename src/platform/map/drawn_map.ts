@@ -1,9 +1,7 @@
 import {
   Browser,
   Control,
-  type Coords,
   DomUtil,
-  GridLayer,
   LatLng,
   Map as LeafletMap,
   TileLayer,
@@ -14,7 +12,7 @@ import "leaflet/dist/leaflet.css";
 import "./drawn_map.css";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { MapCamera, MapPosition } from "./map_view";
-import { drawStreets } from "./street_plan";
+import { StreetLayer } from "./street_layer";
 
 export interface MapEvents {
   onMoveStart?: () => void;
@@ -140,49 +138,4 @@ export class DrawnMap {
       DomUtil.setPosition(element, this.map.project(place, zoom).subtract(origin).subtract(pane).round());
     }
   };
-}
-
-/** How long the drawing may take of a frame, in milliseconds. */
-const SHARE = 5;
-/** One pixel over its neighbour, so that no seam shows between two. */
-const TILE = 257;
-
-/** Draws the streets tile by tile, a few in each frame, so that a moving map does not stall. */
-class StreetLayer extends GridLayer {
-  private waiting: (() => void)[] = [];
-  /** Canvases of tiles that have left the map: a new one costs more than its drawing. */
-  private readonly spare: Element[] = [];
-
-  override createTile(coords: Coords, done: (error: undefined, tile: HTMLElement) => void): HTMLElement {
-    const tile = document.createElement("div");
-    if (this.waiting.length === 0) requestAnimationFrame(this.draw);
-    this.waiting.push(() => {
-      if (!tile.isConnected) return;
-      const canvas = (this.spare.pop() as HTMLCanvasElement | undefined) ?? createCanvas();
-      drawStreets(canvas.getContext("2d")!, coords, TILE);
-      tile.append(canvas);
-      done(undefined, tile);
-    });
-    return tile;
-  }
-
-  private readonly draw = () => {
-    const start = performance.now();
-    while (this.waiting.length > 0 && performance.now() - start < SHARE) this.waiting.shift()?.();
-    if (this.waiting.length > 0) requestAnimationFrame(this.draw);
-  };
-
-  override onAdd(map: LeafletMap): this {
-    this.on("tileunload", ({ tile }) => this.spare.push(...tile.children));
-    return super.onAdd(map);
-  }
-}
-
-function createCanvas(): HTMLCanvasElement {
-  const sharpness = Math.min(2, devicePixelRatio);
-  const canvas = document.createElement("canvas");
-  canvas.width = canvas.height = TILE * sharpness;
-  canvas.style.width = canvas.style.height = `${TILE}px`;
-  canvas.getContext("2d", { alpha: false, willReadFrequently: true })?.scale(sharpness, sharpness);
-  return canvas;
 }

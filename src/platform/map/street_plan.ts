@@ -69,12 +69,14 @@ const rankOf = (index: number): number => {
 
 const isWoods = (column: number, row: number) => chance(Math.floor(column / 4), Math.floor(row / 4), 3) < 0.05;
 
+export interface Tile {
+  x: number;
+  y: number;
+  z: number;
+}
+
 /** Draws one square tile, numbered as map tiles are. */
-export function drawStreets(
-  context: CanvasRenderingContext2D,
-  tile: { x: number; y: number; z: number },
-  size: number,
-) {
+export function drawStreets(context: OffscreenCanvasRenderingContext2D, tile: Tile, size: number) {
   const scale = 2 ** (tile.z - 17);
   const [left, top] = [(tile.x * 256) / scale, (tile.y * 256) / scale];
   const reach = (0.75 * size) / scale + BLOCK;
@@ -160,8 +162,8 @@ export function drawStreets(
 
 function riversAcross(u: number, v: number, reach: number, scale: number): Point[][] {
   const apart = RIVER.apart * (scale < 1 / 64 ? 4 : 1);
-  const first = Math.ceil((v - reach - 1000) / apart);
-  const last = Math.floor((v + reach + 1000) / apart);
+  const first = Math.floor((v - reach - riverAt(u)) / apart);
+  const last = Math.ceil((v + reach - riverAt(u)) / apart);
   const stretch = Math.max(40, 8 / scale);
   const start = Math.floor((u - reach) / stretch);
   return Array.from({ length: Math.max(0, last - first + 1) }, (_, nth) =>

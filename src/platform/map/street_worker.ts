@@ -1,0 +1,18 @@
+import { drawStreets, type Tile } from "./street_plan";
+
+export interface TileOrder {
+  id: number;
+  tile: Tile;
+  size: number;
+  sharpness: number;
+}
+
+/** Draws tiles aside, so that a moving map never waits for one. */
+self.onmessage = ({ data: { id, tile, size, sharpness } }: MessageEvent<TileOrder>) => {
+  const canvas = new OffscreenCanvas(size * sharpness, size * sharpness);
+  const context = canvas.getContext("2d", { alpha: false })!;
+  context.scale(sharpness, sharpness);
+  drawStreets(context, tile, size);
+  const picture = canvas.transferToImageBitmap();
+  self.postMessage({ id, picture }, { transfer: [picture] });
+};
