@@ -1,0 +1,87 @@
+import "@/index.css";
+import { createRoot, type Root } from "react-dom/client";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { cdp, page, userEvent } from "vitest/browser";
+import { type MapCamera, MapView } from "./map_view";
+
+const HERE = { latitude: 39.5383, longitude: 116.6835 };
+const EAST = { latitude: 39.5383, longitude: 116.6845 };
+
+let root: Root;
+const told = { onMoveStart: vi.fn(), onCameraSettled: vi.fn(), onTap: vi.fn(), onTapMarker: vi.fn() };
+const { onTapMarker, ...events } = told;
+
+const draw = (camera: MapCamera, position = HERE) =>
+  root.render(
+    <MapView
+      {...events}
+      camera={camera}
+      markers={[{ id: 7, position, element: <span className="block size-30">公司</span>, onTap: onTapMarker }]}
+    />,
+  );
+
+beforeEach(async () => {
+  document.body.innerHTML = '<div id="phone"></div>';
+  root = createRoot(document.getElementById("phone")!);
+  draw({ ...HERE, zoom: 17 });
+  await expect.element(marker()).toBeVisible();
+  for (const listener of Object.values(told)) listener.mockClear();
+});
+afterEach(() => root.unmount());
+
+const marker = () => page.getByRole("button", { name: "公司" });
+const middle = [innerWidth / 2, innerHeight / 2] as const;
+/** How far from the middle of the map the marker's foot stands. */
+const offset = () => {
+  const { left, width, bottom } = marker().element().getBoundingClientRect();
+  return { x: left + width / 2 - middle[0], y: bottom - middle[1] };
+};
+const expectInMiddle = () => expect(Math.hypot(offset().x, offset().y)).toBeLessThan(1);
+
+/** A finger that goes from the middle of the marker, holds still and lets go. */
+async function drag(x: number, y: number) {
+  const scale = window.frameElement!.getBoundingClientRect().width / innerWidth;
+  const send = (type: string, share?: number) =>
+    cdp().send("Input.dispatchTouchEvent", {
+      type,
+      touchPoints:
+        share === undefined ? [] : [{ x: (middle[0] + x * share) * scale, y: (middle[1] - 15 + y * share) * scale }],
+    } as never);
+  await send("touchStart", 0);
+  for (let step = 1; step <= 10; step++) {
+    await new Promise(requestAnimationFrame);
+    await send("touchMove", step / 10);
+  }
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  await send("touchEnd");
+}
+
+test("a marker stands on its place, follows it as the same element, and is tapped without the map", async () => {
+  expectInMiddle();
+  const element = marker().element();
+  await userEvent.click(marker());
+  expect([onTapMarker, told.onTap].map(({ mock }) => mock.calls.length)).toEqual([1, 0]);
+
+  draw({ ...HERE, zoom: 17 }, EAST);
+  await expect.poll(() => offset().x).toBeGreaterThan(80);
+  expect(marker().element()).toBe(element);
+});
+
+test("the map goes where it is told, without taking that for the user's hand", async () => {
+  draw({ ...EAST, zoom: 17 });
+  await expect.poll(() => told.onCameraSettled.mock.calls.length).toBe(1);
+  expect(told.onCameraSettled.mock.lastCall![0].longitude).toBeCloseTo(EAST.longitude, 4);
+  draw({ ...EAST, zoom: 15 });
+  draw({ ...HERE, zoom: 16 }); // overtakes a change of zoom
+  await expect.poll(() => told.onCameraSettled.mock.lastCall![0].zoom).toBe(16);
+  expectInMiddle();
+  expect(told.onMoveStart).not.toHaveBeenCalled();
+});
+
+test("a finger moves the map, also one that starts on a marker, and taps nothing", async () => {
+  await drag(60, -80);
+  await expect.poll(() => told.onCameraSettled.mock.calls.length).toBe(1);
+  expect(told.onMoveStart).toHaveBeenCalledOnce();
+  expect(offset().x).toBeGreaterThan(40);
+  expect([onTapMarker, told.onTap].map(({ mock }) => mock.calls.length)).toEqual([0, 0]);
+});
