@@ -39,6 +39,8 @@ export class DrawnMap {
   private readonly map: LeafletMap;
   private readonly pins = new Map<HTMLElement, LatLng>();
   private isLooking = false;
+  /** The press that is ending has moved the map, and is no tap. */
+  hasJustMoved = false;
 
   constructor(
     private readonly ground: HTMLElement,
@@ -62,7 +64,7 @@ export class DrawnMap {
       doubleClickZoom: !isStill,
       scrollWheelZoom: !isStill,
       boxZoom: false,
-      keyboard: !isStill,
+      keyboard: false,
     });
     const credit = credits.find(([source]) => mapTiles.includes(source))?.[1];
     if (credit) new Control.Attribution({ prefix: credit, position: "bottomleft" }).addTo(this.map);
@@ -73,6 +75,10 @@ export class DrawnMap {
     this.map.on("movestart", () => this.events().onMoveStart?.()); // `look` moves without it
     this.map.on("moveend", () => this.isLooking || this.events().onCameraSettled?.(this.camera));
     this.map.on("click", ({ latlng }) => this.events().onTap?.({ latitude: latlng.lat, longitude: latlng.lng }));
+    this.map.on("dragend", () => {
+      this.hasJustMoved = true;
+      setTimeout(() => (this.hasJustMoved = false));
+    });
     this.map.on("zoom viewreset", this.placePins);
     this.map.on("zoomanim", this.animatePins);
     // After a pinch nothing is left to animate, and the next touch need not wait for it.
@@ -111,11 +117,6 @@ export class DrawnMap {
   /** Where the markers are drawn. */
   get pane(): HTMLElement {
     return this.map.getPane("markerPane")!;
-  }
-
-  /** Whether the touch that is ending has moved the map, and is no tap. */
-  get hasMoved(): boolean {
-    return (this.map.dragging as unknown as { moved(): boolean }).moved();
   }
 
   /** Keeps an element on its place, whatever the map does. Returns what lets go of it. */

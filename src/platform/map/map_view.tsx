@@ -113,7 +113,7 @@ function Marker({ map, position, element, isRaised, onTap }: MapMarker & { map: 
   if (!onTap) return <div {...look}>{element}</div>;
   const tap = (event: MouseEvent) => {
     event.stopPropagation(); // the map has not been tapped
-    if (!map.hasMoved) onTap();
+    if (!map.hasJustMoved) onTap();
   };
   return (
     <button type="button" {...look} onClick={tap}>

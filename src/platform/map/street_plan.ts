@@ -89,27 +89,7 @@ export function drawStreets(context: OffscreenCanvasRenderingContext2D, tile: Ti
     return Array.from({ length: Math.ceil((2 * reach) / BLOCK / by) + 2 }, (_, at) => first + at * by);
   };
 
-  const trace = (points: Point[]) => {
-    for (const [at, point] of points.entries()) {
-      const [x, y] = place(...point);
-      if (at === 0) context.moveTo((x - left) * scale, (y - top) * scale);
-      else context.lineTo((x - left) * scale, (y - top) * scale);
-    }
-  };
-  const fill = (color: string, shapes: Point[][]) => {
-    context.beginPath();
-    for (const shape of shapes) trace(shape);
-    context.fillStyle = color;
-    context.fill();
-  };
-  const stroke = (color: string, width: number, lines: Point[][]) => {
-    context.beginPath();
-    for (const line of lines) trace(line);
-    context.strokeStyle = color;
-    context.lineWidth = width;
-    context.stroke();
-  };
-
+  const { fill, stroke } = penOf(context, (x, y) => [(x - left) * scale, (y - top) * scale]);
   context.lineJoin = "round";
   context.lineCap = "round";
   context.fillStyle = colors.ground;
@@ -158,6 +138,30 @@ export function drawStreets(context: OffscreenCanvasRenderingContext2D, tile: Ti
   stroke(colors.street, widthOf(0), sideStreets);
   for (const rank of [1, 2, 3])
     stroke(rank === 1 ? colors.street : colors.mainStreet, widthOf(rank), mainStreets[rank]!);
+}
+
+/** Draws what is planned where it lies on the tile. */
+function penOf(context: OffscreenCanvasRenderingContext2D, onTile: (x: number, y: number) => Point) {
+  const trace = (lines: Point[][]) => {
+    context.beginPath();
+    for (const [first, ...rest] of lines) {
+      if (first) context.moveTo(...onTile(...place(...first)));
+      for (const point of rest) context.lineTo(...onTile(...place(...point)));
+    }
+  };
+  return {
+    fill(color: string, shapes: Point[][]) {
+      trace(shapes);
+      context.fillStyle = color;
+      context.fill();
+    },
+    stroke(color: string, width: number, lines: Point[][]) {
+      trace(lines);
+      context.strokeStyle = color;
+      context.lineWidth = width;
+      context.stroke();
+    },
+  };
 }
 
 function riversAcross(u: number, v: number, reach: number, scale: number): Point[][] {

@@ -5,6 +5,7 @@ import { DictionaryEnum } from "@/common/dictionary_enum";
 import { DictionaryController } from "@/controller/dictionary_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
+import { isChosen } from "@/widgets/filter/filter_choices";
 import { FilterGroup, FilterTile } from "@/widgets/filter/filter_group";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { type FilterDialogLogic, type FilterPanel, type MoreFilter, moreFilters } from "./filter_dialog_logic";
@@ -80,7 +81,7 @@ const DistancePanel = observer(({ logic }: { logic: FilterDialogLogic }) => (
         <Choice
           key={item.code}
           text={item.name}
-          isChosen={item.code === (logic.distance?.code ?? 0)}
+          isChosen={isChosen(item, logic.distance)}
           onTap={() => logic.chooseDistance(item)}
         />
       ))}
@@ -90,6 +91,9 @@ const DistancePanel = observer(({ logic }: { logic: FilterDialogLogic }) => (
 
 const ExpectationPanel = observer(({ logic }: { logic: FilterDialogLogic }) => (
   <div className={`flex-1 ${scrolls}`}>
+    {find(ProfileController).jobExpectationList.length === 0 && (
+      <p className="py-15 text-center text-13 text-ink-faint">暂无数据</p>
+    )}
     {find(ProfileController).jobExpectationList.map((expectation) => (
       <Choice
         key={expectation.id}
@@ -121,7 +125,7 @@ const MorePanel = observer(({ logic }: { logic: FilterDialogLogic }) => (
             <FilterTile
               key={item.code}
               text={item.name}
-              isChosen={item.code === (logic.ticked[group]?.code ?? 0)}
+              isChosen={isChosen(item, logic.ticked[group] ?? null)}
               onTap={() => logic.selectMoreItem(group, item)}
             />
           ))}

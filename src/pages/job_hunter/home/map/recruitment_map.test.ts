@@ -66,6 +66,17 @@ test("the map opens with the posts of the first expectation, the nearest first, 
   expect([logic.selectPost, logic.isShowCard]).toEqual([null, false]);
 });
 
+test("a map that was opened before the first fix follows it", async () => {
+  const profile = find(ProfileController);
+  profile.location = null;
+  const logic = await openMap();
+  const beijing = { latitude: 39.9, longitude: 116.4 };
+  profile.location = new AMapLocationModel(beijing);
+  expect(logic.camera).toMatchObject(beijing);
+  await expect.poll(() => logic.posts.state).toBe("ready");
+  expect(asked).toMatchObject([{ latitude: null, longitude: null }, beijing]);
+});
+
 describe("one selection", () => {
   /** Three posts; the second has no place. */
   const openThree = async () => {
