@@ -13,7 +13,7 @@ interface PagedListViewProps<T> {
   /** Stands above the rows and scrolls with them, in every state. Parts of it may be `sticky`. */
   header?: ReactNode;
   emptyWidget?: ReactNode;
-  /** Loads the first page when the view is first shown, unless somebody has asked for it. */
+  /** Loads the first page when the list comes to sight and nobody has asked for it yet. */
   refreshOnStart?: boolean;
   className?: string;
   /** Draws one row, and again when something changes that the drawing has read. */
@@ -35,10 +35,8 @@ export const PagedListView = observer(
     const startMargin = useTopOf(rowsTop);
     const [hasScrolled, setScrolled] = useState(false);
 
-    const hasStarted = useRef(false);
     useEffect(() => {
-      if (refreshOnStart && !hasStarted.current && list.state === "idle") void list.refresh();
-      hasStarted.current = true;
+      if (refreshOnStart && list.state === "idle") void list.refresh();
     }, [list, refreshOnStart]);
 
     const loadAhead = () => {

@@ -90,7 +90,7 @@ export class Gallery {
     };
   }
 
-  turnTo(index: number) {
+  private turnTo(index: number) {
     this.shift = 0;
     this.strip.put({ x: this.restOf(index) }, GLIDE);
     if (index === this.index) return;
