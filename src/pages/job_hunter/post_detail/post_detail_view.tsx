@@ -7,6 +7,7 @@ import { useLogic } from "@/core/navigator_view";
 import { PostStatus } from "@/model/post_info_model";
 import { AppNavigator } from "@/routes/app_navigator";
 import { DateTimeUtils } from "@/utils/date_time_utils";
+import { isOnMap } from "@/utils/directions";
 import { CustomPopupMenu, PopupMenuItem } from "@/widgets/custom_pop_up_menu";
 import { FailedList } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
@@ -22,11 +23,13 @@ import { joined, nameOf, salaryOf, settlementOf, workDaysOf, workTimesOf } from 
 
 export const PostDetailPage = observer(() => {
   const logic = useLogic(PostDetailLogic);
-  const { post, hasFailed } = logic;
+  const { post, hasFailed, getPostDetail } = logic;
+  // A chat knows no more of a post than its number.
+  const isUnknown = post.title === null && (getPostDetail.pending || hasFailed);
   const isOpen = post.status === PostStatus.OPEN;
   return (
     <Page title="职位详情" appBar={{ actions: <More logic={logic} /> }} footer={isOpen && <BottomBar logic={logic} />}>
-      {post.title === null && !logic.detailModel ? (
+      {isUnknown ? (
         <NothingYet logic={logic} />
       ) : (
         <div className="px-24 pb-15">
@@ -38,7 +41,7 @@ export const PostDetailPage = observer(() => {
               <Description logic={logic} />
               <Company logic={logic} />
               <PlacePreview place={post} address={post.postAddress ?? ""} onTap={logic.jumpCompanyMap} />
-              <Distance logic={logic} />
+              {isOnMap(post) && <Distance logic={logic} />}
               <SafetyNote />
             </>
           )}
@@ -50,7 +53,7 @@ export const PostDetailPage = observer(() => {
           )}
         </div>
       )}
-      {hasFailed && post.title !== null && <TryAgain logic={logic} />}
+      {hasFailed && !isUnknown && <TryAgain logic={logic} />}
     </Page>
   );
 });
@@ -73,7 +76,6 @@ const More = ({ logic }: PartProps) => (
   </CustomPopupMenu>
 );
 
-/** A chat knows no more of a post than its number. */
 const NothingYet = observer(({ logic }: PartProps) =>
   logic.hasFailed ? (
     <FailedList message="" onRetry={() => void logic.getPostDetail.run()} />
@@ -170,7 +172,14 @@ const PartTimeInfo = observer(({ logic: { post } }: PartProps) => (
   <section className="mt-20 flex flex-col gap-3 text-14">
     <Heading>兼职信息</Heading>
     <p className="mt-6">工作日期：{workDaysOf(post)}</p>
-    <p className="flex flex-wrap gap-x-10">工作时间：{workTimesOf(post).join("  ")}</p>
+    <p className="flex">
+      <span className="shrink-0">工作时间：</span>
+      <span className="flex flex-wrap gap-x-10">
+        {workTimesOf(post).map((period, at) => (
+          <span key={at}>{period}</span>
+        ))}
+      </span>
+    </p>
     <p>结算方式：{settlementOf(post)}</p>
     {post.endTime && <p>截止招聘：{DateTimeUtils.getYYYYMMddWithSlash(post.endTime)}</p>}
   </section>
@@ -181,11 +190,14 @@ const Description = observer(({ logic: { post } }: PartProps) => (
     <Heading>职位详情</Heading>
     {post.tag && (
       <p className="mt-12 flex flex-wrap gap-x-15 gap-y-8">
-        {post.tag.split(",").map((tag, at) => (
-          <span key={at} className="rounded-2 bg-[#ECECEC] px-8 py-3 text-12 text-ink-soft">
-            {tag}
-          </span>
-        ))}
+        {post.tag
+          .split(",")
+          .filter(Boolean)
+          .map((tag, at) => (
+            <span key={at} className="rounded-2 bg-[#ECECEC] px-8 py-3 text-12 text-ink-soft">
+              {tag}
+            </span>
+          ))}
       </p>
     )}
     <div className="mt-12 text-14 text-ink-soft select-text">
