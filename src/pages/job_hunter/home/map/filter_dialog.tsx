@@ -132,7 +132,7 @@ const MorePanel = observer(({ logic }: { logic: FilterDialogLogic }) => (
         </FilterGroup>
       ))}
     </div>
-    <div className="flex gap-9 p-15">
+    <div className="flex gap-9 px-10 py-15">
       <VelmoraLongButton
         title="重置"
         className="w-90!"
