@@ -3,12 +3,9 @@ import react from "@vitejs/plugin-react";
 import { playwright } from "@vitest/browser-playwright";
 import { defineConfig } from "vitest/config";
 import { findChromium } from "./scripts/chromium.mjs";
+import { prepared } from "./vite.config.ts";
 
 const resolve = { alias: { "@": new URL("./src", import.meta.url).pathname } };
-
-const baseUi = ["collapsible", "dialog", "drawer", "menu", "radio", "radio-group", "slider", "switch", "tabs"].map(
-  (part) => `@base-ui/react/${part}`,
-);
 
 /** Logic runs in Node; a test that ends in ".view.test.tsx" runs in a real browser, 375 wide. */
 export default defineConfig({
@@ -27,8 +24,7 @@ export default defineConfig({
       {
         plugins: [react(), tailwindcss()],
         resolve,
-        // Named here, they are prepared before the first test; one found later would reload the page under it.
-        optimizeDeps: { include: ["react-dom/client", "dayjs", "virtua", ...baseUi] },
+        optimizeDeps: { include: prepared },
         test: {
           name: "views",
           include: ["src/**/*.view.test.tsx"],

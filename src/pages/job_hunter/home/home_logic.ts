@@ -6,6 +6,7 @@ import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { find } from "@/core/navigator";
+import { permissions } from "@/platform/permissions/permissions";
 import { AMapService } from "@/service/amap_service";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
@@ -32,9 +33,15 @@ export class HomeLogic implements Logic {
     void profile.getUserInfo().catch(() => {}); // the stored record serves until then
     const { hxUname, hxPass } = profile.userInfo ?? {};
     if (hxUname && hxPass) void MessageManager.loginHX(hxUname, hxPass);
-    find(AMapService)
+    void this.locate();
+  }
+
+  /** Without a place the lists go by the home area; who has refused for good is not asked at every start. */
+  private async locate() {
+    if ((await permissions.status("location")) === "refused for good") return;
+    await find(AMapService)
       .requestLocation()
-      .catch(() => {}); // without a place the lists go by the home area
+      .catch(() => null);
   }
 
   onClose() {

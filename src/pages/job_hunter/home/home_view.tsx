@@ -5,6 +5,7 @@ import { useLogic } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
 import { NotYetPage } from "@/pages/not_yet/not_yet_view";
 import { HomeLogic } from "./home_logic";
+import { RecruitmentMapPage } from "./map/recruitment_map_view";
 import { RecruitmentListPage } from "./recruitment_list/recruitment_list_view";
 
 interface Tab {
@@ -18,7 +19,7 @@ const me: Tab = { label: S.current.tab_me, icon: "assets/images/tab_me", page: N
 
 const jobhunterTabs: Tab[] = [
   { label: S.current.tab_home, icon: "assets/images/tab_home", page: RecruitmentListPage },
-  { label: S.current.tab_map, icon: "assets/images/tab_map", page: NotYetPage },
+  { label: S.current.tab_map, icon: "assets/images/tab_map", page: RecruitmentMapPage },
   message,
   me,
 ];
