@@ -8,21 +8,51 @@ async function codeFor(page: Page, phone: string): Promise<string> {
   return code;
 }
 
-test("a new phone number signs in and keeps its login over a restart", async ({ page }) => {
+test("a newcomer goes from the first start to a collected post", async ({ page }) => {
+  const onPage = (name: string) => page.locator(`[data-page="${name}"]`);
+  const tap = (text: string) => page.getByText(text, { exact: true }).last().tap();
+
   await page.goto("/");
-  await page.getByText("拒绝", { exact: true }).tap();
-  await page.getByText("我再想想", { exact: true }).tap();
-  await page.getByText("同意", { exact: true }).tap();
+  await tap("拒绝");
+  await tap("我再想想");
+  await tap("同意");
   await page.getByRole("button", { name: "求职端" }).tap();
 
   await page.getByPlaceholder("请输入手机号").fill("13800138000");
-  await page.getByText("获取验证码").tap();
+  await tap("获取验证码");
   await expect(page.getByText(/还剩/)).toBeVisible();
   await page.getByPlaceholder("请输入手机验证码").fill(await codeFor(page, "13800138000"));
   await page.getByRole("checkbox", { name: "同意协议" }).tap();
-  await page.getByRole("button", { name: "确定" }).tap();
-  await expect(page.locator('[data-page="/jobhunter/personal_info"]')).toBeVisible();
+  await tap("确定");
 
+  await expect(onPage("/jobhunter/personal_info")).toBeVisible();
+  await page.reload(); // the login is kept, and the road goes on where it was left
+  await onPage("/jobhunter/personal_info").getByRole("button", { name: "修改头像" }).tap();
+  await tap("确定");
+  await page.getByRole("button", { name: /姓名/ }).tap();
+  await onPage("/jobhunter/personal_info/edit_name").getByRole("textbox").fill("林小岚");
+  await tap("确定");
+  await tap("女");
+  await page.getByRole("button", { name: /出生年月/ }).tap();
+  await tap("确定");
+  await tap("先看看稍后填写");
+
+  await page.getByRole("button", { name: /期望职位/ }).tap();
+  await tap("Java");
+  await tap("下一步");
+
+  const feed = onPage("/jobhunter/home");
+  const post = feed.getByRole("button", { name: /工程师/ }).first();
+  const title = (await post.textContent()) ?? "";
+  await post.tap();
+  const detail = onPage("/PostDetailPage");
+  await expect(detail.getByText(title).first()).toBeVisible();
+  await detail.getByRole("button", { name: "收藏" }).tap();
+  await expect(detail.getByRole("button", { name: "收藏" })).toHaveAttribute("aria-pressed", "true");
+
+  await page.goBack();
+  await expect(detail).toHaveCount(0);
   await page.reload();
-  await expect(page.locator('[data-page="/jobhunter/personal_info"]')).toBeVisible();
+  await feed.getByRole("button", { name: title, exact: true }).first().tap();
+  await expect(detail.getByRole("button", { name: "收藏" })).toHaveAttribute("aria-pressed", "true");
 });
