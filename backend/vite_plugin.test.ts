@@ -42,7 +42,9 @@ test("serves on the app's port, the desk to this machine only, and loses nothing
   });
   expect(await asked.json()).toMatchObject({ code: 200 });
   expect(await statusOf(port, "/desk", `127.0.0.1:${port}`)).toBe(200);
-  expect(await statusOf(port, "/desk", "rebound.example")).toBe(403);
+  for (const path of ["/desk", "/vl-api/../desk", "/storage/%2e%2e/desk"]) {
+    expect(await statusOf(port, path, "rebound.example"), path).toBe(403);
+  }
 
   const socket = new WebSocket(`ws://127.0.0.1:${port}/im`);
   socket.on("open", () => socket.send("{}"));

@@ -9,7 +9,7 @@ import { createBackend, type LocalBackend } from "./app.ts";
 import type { FileStore } from "./storage/routes.ts";
 import { WORLD_VERSION, type World } from "./world.ts";
 
-const SERVED = /^\/(vl-api|storage|static|desk)(\/|\?|$)/;
+const SERVED = /^\/(vl-api|storage|static|desk)(\/|$)/;
 const SAVE_AFTER_MS = 200;
 
 /** Reads the saved world; one that cannot be used is set aside under another name, never overwritten. */
@@ -108,9 +108,10 @@ export function localBackend(): Plugin {
   };
   const serve = (middlewares: Connect.Server, server: unknown) => {
     middlewares.use((request, response, next) => {
-      const url = request.url ?? "";
-      if (!SERVED.test(url)) return next();
-      if (url.startsWith("/desk") && !isFromHere(request)) {
+      // As the back end will read it: "/vl-api/../desk" is the desk too.
+      const { pathname } = new URL(`http://localhost${request.url}`);
+      if (!SERVED.test(pathname)) return next();
+      if (pathname.startsWith("/desk") && !isFromHere(request)) {
         response.writeHead(403).end();
         return;
       }
