@@ -32,6 +32,9 @@ describe("SMS codes", () => {
     clock.advance(MINUTE);
     expect(await call("GET", `/sms/bind?phone=${PHONE}`)).toMatchObject({ code: 200 });
     expect(await call("GET", "/sms/bind?phone=12800000001")).toMatchObject({ code: 500, msg: "请输入正确手机号" });
+    // Set back, the clock stands before the last message.
+    clock.reset();
+    expect(await call("GET", `/sms/bind?phone=${PHONE}`)).toMatchObject({ code: 200 });
   });
 
   test("expire after five minutes and after five misses", async () => {

@@ -11,6 +11,12 @@ export class Clock {
     return this.realNow() + this.state.ahead;
   }
 
+  /** How long ago a moment was. One still to come, after the clock was set back, is long past. */
+  age(at: number): number {
+    const age = this.now() - at;
+    return age < 0 ? Number.POSITIVE_INFINITY : age;
+  }
+
   advance(ms: number): void {
     this.state.ahead += ms;
   }

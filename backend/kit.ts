@@ -48,6 +48,21 @@ export const reply = (body: Record<string, unknown>, status = 200) => Response.j
 
 export const ok = (data: unknown = null) => reply({ code: 200, msg: "操作成功", data });
 
+/** A record by a key that came from outside. */
+export function own<T>(records: Record<string, T>, key: number | string): T | undefined {
+  return Object.hasOwn(records, key) ? records[key] : undefined;
+}
+
+/** Records that hold good for a while only, without those whose time is over. */
+export function fresh<T extends { since: number }>(
+  { clock }: Backend,
+  records: Record<string, T>,
+  lasts: number,
+): Record<string, T> {
+  for (const [key, { since }] of Object.entries(records)) if (clock.age(since) > lasts) delete records[key];
+  return records;
+}
+
 export interface Caller {
   account: Account;
   dignity: Dignity;
@@ -61,7 +76,7 @@ const LOGIN_LASTS = 180 * 24 * 3_600_000;
 export function callerOrNull({ world, clock }: Backend, c: Context): Caller | null {
   const { sessions, accounts } = world.account;
   const token = c.req.header("Velmora") ?? "";
-  const session = Object.hasOwn(sessions, token) ? sessions[token] : undefined;
+  const session = own(sessions, token);
   const account = session && accounts[session.accountId];
   if (!account || clock.now() - session.lastUsed > LOGIN_LASTS) return null;
   session.used = true;
@@ -84,7 +99,7 @@ export class Input {
   }
 
   raw(key: string): unknown {
-    return Object.hasOwn(this.values, key) ? this.values[key] : undefined;
+    return own(this.values, key);
   }
 
   /** A text, trimmed; numbers are taken in their text form. Refused when missing and no fallback is given. */

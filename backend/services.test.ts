@@ -38,6 +38,8 @@ test("uploads need a live credential and a key of one's own, and are served as t
   const theirs = (await call("GET", "/aliyun/upload/credential", undefined, thief)).data.securityToken;
   expect(await put("im/7/1-a.png")).toBe(200);
   expect(await put("im/7/1-a.png", theirs)).toBe(409);
+  const both = await Promise.all([put("im/7/1-b.png"), put("im/7/1-b.png", theirs)]);
+  expect(both.sort()).toEqual([200, 409]);
   clock.advance(3_600_001);
   expect(await put(key)).toBe(403);
 });

@@ -1,7 +1,7 @@
-import type { Backend } from "../kit.ts";
+import { type Backend, fresh } from "../kit.ts";
 import { secret } from "../secret.ts";
 import { drawQrCode } from "../storage/qr_code.ts";
-import type { Account, Recruiter } from "./world.ts";
+import { type Account, type Recruiter, WEB_LOGIN_LASTS } from "./world.ts";
 
 /** Steps of company onboarding that wait for the operator, with what follows a yes and a no. */
 const REVIEWS: Record<number, { title: string; passed: number; failed: number }> = {
@@ -12,8 +12,9 @@ const REVIEWS: Record<number, { title: string; passed: number; failed: number }>
 const qrAddress = (text: string) => `data:image/svg+xml,${encodeURIComponent(drawQrCode(text))}`;
 
 /** What the outside world sees of the accounts: text messages, the web site's sign-in codes, waiting reviews. */
-export function addAccountDesk({ world, clock, nextId, desk }: Backend): void {
-  const { texts, webLogins, accounts } = world.account;
+export function addAccountDesk(backend: Backend): void {
+  const { clock, nextId, desk } = backend;
+  const { texts, webLogins, accounts } = backend.world.account;
 
   desk.push({
     id: "texts",
@@ -65,7 +66,6 @@ export function addAccountDesk({ world, clock, nextId, desk }: Backend): void {
       }),
   });
 
-  const age = (since: number) => clock.now() - since;
   desk.push({
     id: "web",
     title: "网页版扫码登录",
@@ -74,21 +74,18 @@ export function addAccountDesk({ world, clock, nextId, desk }: Backend): void {
       {
         label: "显示新的二维码",
         run: () => {
-          for (const [token, { since }] of Object.entries(webLogins)) if (age(since) > 300_000) delete webLogins[token];
           webLogins[secret(8)] = { since: clock.now(), accountId: null };
         },
       },
     ],
     entries: () =>
-      Object.entries(webLogins)
-        .filter(([, { since }]) => age(since) <= 300_000)
-        .map(([token, { since, accountId }]) => ({
-          id: token,
-          at: since,
-          title: accountId === null ? "等待扫码" : "已登录",
-          text: accountId === null ? "在应用里扫一扫，5分钟内有效" : `用户 ${accountId}`,
-          code: accountId === null ? token : undefined,
-          picture: accountId === null ? qrAddress(token) : undefined,
-        })),
+      Object.entries(fresh(backend, webLogins, WEB_LOGIN_LASTS)).map(([token, { since, accountId }]) => ({
+        id: token,
+        at: since,
+        title: accountId === null ? "等待扫码" : "已登录",
+        text: accountId === null ? "在应用里扫一扫，5分钟内有效" : `用户 ${accountId}`,
+        code: accountId === null ? token : undefined,
+        picture: accountId === null ? qrAddress(token) : undefined,
+      })),
   });
 }

@@ -1,11 +1,12 @@
 import { Hono } from "hono";
-import { type Backend, caller, type Input, ok, ownOnly, read, refuse } from "../kit.ts";
+import { type Backend, caller, fresh, type Input, ok, own, ownOnly, read, refuse } from "../kit.ts";
 import { secret } from "../secret.ts";
 import { accountOfPhone, cancelAccount, findAccount, openSession, signIn } from "./accounts.ts";
 import { checkLoginCode, sendCode, useCode } from "./sms.ts";
-import type { Dignity, PhonelessLogin } from "./world.ts";
+import { type Dignity, type PhonelessLogin, WEB_LOGIN_LASTS } from "./world.ts";
 
-const MINUTE = 60_000;
+/** How long a WeChat or Apple user may take to name a phone. */
+const PHONE_ASKED_FOR = 30 * 60_000;
 
 const readDignity = (input: Input): Dignity => {
   const dignity = input.int("dignity");
@@ -13,7 +14,8 @@ const readDignity = (input: Input): Dignity => {
 };
 
 export function signInRoutes(backend: Backend): Hono {
-  const { world, clock } = backend;
+  const { clock } = backend;
+  const { phoneless, webLogins } = backend.world.account;
   const api = new Hono();
 
   api.post("/login/phone", async (c) => {
@@ -33,7 +35,7 @@ export function signInRoutes(backend: Backend): Hono {
     const account = findAccount(backend, kind, subject);
     if (account) return ok({ token: signIn(backend, account, dignity), enc: null, next: 2 });
     const enc = secret();
-    world.account.phoneless[enc] = { kind, subject, dignity, since: clock.now() };
+    phoneless[enc] = { kind, subject, dignity, since: clock.now() };
     return ok({ token: null, enc, next: 1 });
   };
 
@@ -51,11 +53,9 @@ export function signInRoutes(backend: Backend): Hono {
   });
 
   const bindPhone = (kind: PhonelessLogin["kind"], service: string) => async (input: Input) => {
-    const { phoneless } = world.account;
     const enc = input.text("encryptedData", "");
-    const login = Object.hasOwn(phoneless, enc) ? phoneless[enc] : undefined;
-    if (login?.kind !== kind || clock.now() - login.since > 30 * MINUTE)
-      return refuse(`${service}授权已失效，请重新授权`);
+    const login = own(fresh(backend, phoneless, PHONE_ASKED_FOR), enc);
+    if (login?.kind !== kind) return refuse(`${service}授权已失效，请重新授权`);
     const phone = input.text("phone");
     useCode(backend, phone, "bind", input.text("smscode"));
     const bound = findAccount(backend, "phone", phone)?.[kind];
@@ -108,12 +108,8 @@ export function signInRoutes(backend: Backend): Hono {
     const input = await read(c);
     ownOnly(me, input.text("userId"));
     if (input.text("appToken") !== me.token) refuse("登录状态已变化，请重试");
-    const temporary = input.text("tempToken");
-    const { webLogins } = world.account;
-    const login = Object.hasOwn(webLogins, temporary) ? webLogins[temporary] : undefined;
-    if (!login || login.accountId !== null || clock.now() - login.since > 5 * MINUTE) {
-      return refuse("二维码已失效，请刷新后重新扫码");
-    }
+    const login = own(fresh(backend, webLogins, WEB_LOGIN_LASTS), input.text("tempToken"));
+    if (login?.accountId !== null) return refuse("二维码已失效，请刷新后重新扫码");
     login.accountId = me.account.id;
     return ok();
   });

@@ -1,4 +1,4 @@
-import { type Backend, refuse } from "../kit.ts";
+import { type Backend, own, refuse } from "../kit.ts";
 import { randomDigits, secret } from "../secret.ts";
 import { phoneOrRefuse } from "./accounts.ts";
 import type { CodePurpose, Dignity, SmsCode } from "./world.ts";
@@ -20,9 +20,9 @@ export function sendCode({ world, clock }: Backend, sentPhone: string, purpose: 
   const { codes, texts } = world.account;
   const now = clock.now();
   const last = texts.find((text) => text.phone === phone);
-  if (last && now - last.at < MINUTE) refuse("验证码发送过于频繁，请稍后再试");
+  if (last && clock.age(last.at) < MINUTE) refuse("验证码发送过于频繁，请稍后再试");
   for (const [id, code] of Object.entries(codes)) {
-    if (now - code.sentAt > LIFETIME || (code.phone === phone && code.purpose === purpose)) delete codes[id];
+    if (clock.age(code.sentAt) > LIFETIME || (code.phone === phone && code.purpose === purpose)) delete codes[id];
   }
   const code = randomDigits(6);
   const id = secret();
@@ -38,7 +38,7 @@ export function sendCode({ world, clock }: Backend, sentPhone: string, purpose: 
 }
 
 function check({ clock }: Backend, sent: SmsCode | undefined, typed: string): SmsCode {
-  if (!sent || clock.now() - sent.sentAt > LIFETIME) return refuse("验证码已失效，请重新获取");
+  if (!sent || clock.age(sent.sentAt) > LIFETIME) return refuse("验证码已失效，请重新获取");
   if (sent.misses >= MISSES) refuse("验证码错误次数过多，请重新获取");
   if (sent.code === typed) return sent;
   sent.misses++;
@@ -59,11 +59,8 @@ export function useCode(backend: Backend, phone: string, purpose: CodePurpose, t
  */
 export function checkLoginCode(backend: Backend, id: string, typed: string): SmsCode {
   const { codes, sessions } = backend.world.account;
-  const sent = check(
-    backend,
-    Object.hasOwn(codes, id) && codes[id]?.purpose === "login" ? codes[id] : undefined,
-    typed,
-  );
+  const known = own(codes, id);
+  const sent = check(backend, known?.purpose === "login" ? known : undefined, typed);
   if (sent.token !== null) {
     if (sessions[sent.token]?.used !== false) refuse("验证码已使用，请重新获取");
     delete sessions[sent.token];

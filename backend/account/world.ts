@@ -161,6 +161,8 @@ export interface Greeting {
   updateTime: string;
 }
 
+export const WEB_LOGIN_LASTS = 5 * 60_000;
+
 export interface AccountSlice {
   accounts: Record<string, Account>;
   /** By token. */

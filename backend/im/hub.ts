@@ -1,3 +1,5 @@
+import { own } from "../kit.ts";
+
 /** Messages for people who are not connected, by IM name. */
 export interface ImSlice {
   waiting: Record<string, unknown[]>;
@@ -38,8 +40,7 @@ export class ImHub {
     const open = [...this.lines].filter((line) => line.name === imName);
     for (const line of open) line.send(JSON.stringify({ type: "message", message }));
     if (open.length > 0) return;
-    const kept = Object.hasOwn(this.slice.waiting, imName) ? (this.slice.waiting[imName] ?? []) : [];
-    this.slice.waiting[imName] = [...kept, message].slice(-500);
+    this.slice.waiting[imName] = [...(own(this.slice.waiting, imName) ?? []), message].slice(-500);
   }
 
   /** Ends every connection of a name that is gone, and forgets what waited for it. */
@@ -67,7 +68,7 @@ export class ImHub {
     }
     line.name = name;
     line.send(JSON.stringify({ type: "ready" }));
-    const waiting = Object.hasOwn(this.slice.waiting, name) ? (this.slice.waiting[name] ?? []) : [];
+    const waiting = own(this.slice.waiting, name) ?? [];
     delete this.slice.waiting[name];
     for (const message of waiting) line.send(JSON.stringify({ type: "message", message }));
   }

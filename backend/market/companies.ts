@@ -1,13 +1,13 @@
 import { type Context, Hono } from "hono";
 import { stamp } from "../clock.ts";
-import { type Backend, caller, Input, ok, read, readPage, refuse, reply } from "../kit.ts";
+import { type Backend, caller, Input, ok, own, read, readPage, refuse, reply } from "../kit.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { posts as postCategories } from "../reference/occupations.ts";
 import { placesAround } from "../reference/places.ts";
 import { addressOrRefuse } from "../storage/addresses.ts";
 import { payByBand, payByRequirement, postsByMonth, postsByRequirement } from "./figures.ts";
-import { Market, own, tradeInfo } from "./market.ts";
+import { Market, tradeInfo } from "./market.ts";
 import { joinCompany } from "./membership.ts";
 import { recordsPage, table } from "./paging.ts";
 import { welfares, welfaresOf } from "./welfares.ts";

@@ -1,6 +1,6 @@
 import type { Account } from "../account/world.ts";
 import { stamp } from "../clock.ts";
-import { type Backend, type Caller, refuse } from "../kit.ts";
+import { type Backend, type Caller, own, refuse } from "../kit.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { postOf } from "../reference/occupations.ts";
@@ -189,11 +189,6 @@ export class Market {
       tradeInfo: tradeInfo(trade),
     };
   }
-}
-
-/** A record by a key that came from outside. */
-export function own<T>(records: Record<string, T>, key: number | string): T | undefined {
-  return Object.hasOwn(records, key) ? records[key] : undefined;
 }
 
 export const tradeInfo = (code: number) => ({

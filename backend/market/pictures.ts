@@ -1,3 +1,5 @@
+import { own } from "../kit.ts";
+
 /**
  * Pictures of the sample world, drawn when asked for: logos, portraits, album scenes and welfare icons.
  * A picture is made of nothing but its name, so the same name always gives the same picture.
@@ -186,7 +188,7 @@ function drawScene(name: string): string {
   const n = numberOf(name);
   const [kind = ""] = name.split("-");
   const mood = choose(MOODS, n);
-  const scene = Object.hasOwn(SCENES, kind) ? SCENES[kind] : SCENES.office;
+  const scene = own(SCENES, kind) ?? SCENES.office;
   return svg(600, 400, `<rect width="600" height="400" fill="${mood[0]}"/>${scene?.(mood, n) ?? ""}`);
 }
 
@@ -237,5 +239,5 @@ const KINDS: Record<string, (name: string) => string> = {
 /** The picture at a storage key such as "drawn/logo/3-云岚.svg", if it is one of these. */
 export function drawnPicture(key: string): string | null {
   const [, kind = "", name = ""] = /^drawn\/(\w+)\/([^/]{1,40})\.svg$/.exec(key) ?? [];
-  return Object.hasOwn(KINDS, kind) ? (KINDS[kind]?.(name) ?? null) : null;
+  return own(KINDS, kind)?.(name) ?? null;
 }

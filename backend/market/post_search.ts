@@ -1,10 +1,10 @@
-import type { Caller, Input } from "../kit.ts";
+import { type Caller, type Input, own } from "../kit.ts";
 import { areaAbove, SERVICE_REGION } from "../reference/areas.ts";
 import { bandOf, Category, nameOf } from "../reference/dictionaries.ts";
 import { industryFits } from "../reference/industries.ts";
 import { kinship, postOf } from "../reference/occupations.ts";
 import { metresBetween } from "../reference/places.ts";
-import { type Market, monthlyPay, own, type Point } from "./market.ts";
+import { type Market, monthlyPay, type Point } from "./market.ts";
 import type { Company, Post, WorkAddress } from "./world.ts";
 
 /** A map covers the whole world; anything else is no place to measure from. */

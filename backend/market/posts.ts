@@ -1,9 +1,9 @@
 import { Hono } from "hono";
-import { type Backend, type Caller, caller, type Input, ok, read, readPage, refuse, reply } from "../kit.ts";
+import { type Backend, type Caller, caller, type Input, ok, own, read, readPage, refuse, reply } from "../kit.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { kinship, occupations, postOf } from "../reference/occupations.ts";
-import { dictionaryText, Market, own, payRange } from "./market.ts";
+import { dictionaryText, Market, payRange } from "./market.ts";
 import { listPage, recordsPage, table } from "./paging.ts";
 import { findPosts, pointOf } from "./post_search.ts";
 import type { Company, Post } from "./world.ts";

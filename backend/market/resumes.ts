@@ -3,12 +3,12 @@ import { completeStep } from "../account/accounts.ts";
 import { updatePerson } from "../account/profile.ts";
 import type { Account, Flag } from "../account/world.ts";
 import { stamp } from "../clock.ts";
-import { type Backend, type Caller, caller, type Input, ok, ownOnly, read, refuse } from "../kit.ts";
+import { type Backend, type Caller, caller, type Input, ok, own, ownOnly, read, refuse } from "../kit.ts";
 import { areaOf } from "../reference/areas.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { postOf } from "../reference/occupations.ts";
-import { Market, own } from "./market.ts";
+import { Market } from "./market.ts";
 import type { EducationEntry, Entry, Expectation, ProjectEntry, Resume, WorkEntry } from "./world.ts";
 
 const MOST_EXPECTATIONS = 3;

@@ -1,6 +1,6 @@
 import { Hono } from "hono";
-import { type Backend, type Caller, caller, type Input, ok, ownOnly, read, readPage, refuse } from "../kit.ts";
-import { Market, own } from "./market.ts";
+import { type Backend, type Caller, caller, type Input, ok, own, ownOnly, read, readPage, refuse } from "../kit.ts";
+import { Market } from "./market.ts";
 import { listPage } from "./paging.ts";
 import { collectedTalentOut } from "./talents.ts";
 import type { Mark } from "./world.ts";

@@ -1,11 +1,12 @@
 import { type Context, Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
-import { type Backend, caller, ok, refuse, reply } from "../kit.ts";
+import { type Backend, caller, fresh, ok, own, reply } from "../kit.ts";
 import { secret } from "../secret.ts";
 import { operatorPicture, VIDEO_POSTER } from "./pictures.ts";
 
 export interface StorageSlice {
-  objects: Record<string, { owner: number; size: number }>;
+  /** Who uploaded what, by key. */
+  objects: Record<string, { owner: number }>;
   /** By security token. */
   credentials: Record<string, { accountId: number; since: number }>;
 }
@@ -49,10 +50,7 @@ const TYPES: Record<string, string> = {
   docx: "application/vnd.openxmlformats-officedocument.wordprocessingml.document",
 };
 
-const typeOf = (key: string) => {
-  const extension = key.slice(key.lastIndexOf(".") + 1).toLowerCase();
-  return Object.hasOwn(TYPES, extension) ? TYPES[extension] : undefined;
-};
+const typeOf = (key: string) => own(TYPES, key.slice(key.lastIndexOf(".") + 1).toLowerCase());
 
 /** Folders that name a user; the others name a company or a chat, or nothing yet. */
 const FOLDER = /^(?:(head|resume)\/(\d+)|(?:im|template|logo|album|boss|license)\/[\w-]*)\/(?:[\w-]+\/)*[\w-]+\.\w+$/;
@@ -62,12 +60,8 @@ export function credentialRoutes(backend: Backend): Hono {
   const api = new Hono();
   api.get("/aliyun/upload/credential", (c) => {
     const { account } = caller(backend, c);
-    const { credentials } = world.storage;
-    for (const [token, { since }] of Object.entries(credentials)) {
-      if (clock.now() - since > HOUR) delete credentials[token];
-    }
     const securityToken = secret();
-    credentials[securityToken] = { accountId: account.id, since: clock.now() };
+    world.storage.credentials[securityToken] = { accountId: account.id, since: clock.now() };
     return ok({
       region: "local",
       bucket: "storage",
@@ -107,15 +101,16 @@ function answerRange(bytes: Uint8Array<ArrayBuffer>, range: string | undefined, 
 }
 
 /** The object storage: PUT with the credential's security token in the header `x-oss-security-token`, GET for anyone. */
-export function storageRoutes({ world, clock, files }: Backend): Hono {
+export function storageRoutes(backend: Backend): Hono {
   const storage = new Hono();
-  const { objects, credentials } = world.storage;
+  const { files } = backend;
+  const { objects, credentials } = backend.world.storage;
 
   storage.get("/*", async (c) => {
     const key = keyOf(c);
     const drawn = operatorPicture(key);
     if (drawn) return drawing(drawn);
-    const bytes = Object.hasOwn(objects, key) ? await files.read(key) : null;
+    const bytes = own(objects, key) ? await files.read(key) : null;
     if (!bytes) return reply({ code: 404, msg: "文件不存在", data: null }, 404);
     // Pictures are small enough to be served whole where a smaller one is asked for.
     if (c.req.query("x-oss-process")?.startsWith("video/snapshot")) return drawing(VIDEO_POSTER);
@@ -125,19 +120,19 @@ export function storageRoutes({ world, clock, files }: Backend): Hono {
   const tooLarge = () => reply({ code: 413, msg: "文件过大", data: null }, 413);
   storage.put("/*", bodyLimit({ maxSize: LARGEST, onError: tooLarge }), async (c) => {
     const deny = (msg: string, status: number) => reply({ code: status, msg, data: null }, status);
-    const token = c.req.header("x-oss-security-token") ?? "";
-    const credential = Object.hasOwn(credentials, token) ? credentials[token] : undefined;
-    if (!credential || clock.now() - credential.since > HOUR) return deny("上传凭证已失效，请重试", 403);
+    const credential = own(fresh(backend, credentials, HOUR), c.req.header("x-oss-security-token") ?? "");
+    if (!credential) return deny("上传凭证已失效，请重试", 403);
     const key = keyOf(c);
     const [named, , user] = FOLDER.exec(key) ?? [];
     if (!named || key.length > 200 || !typeOf(key)) return deny("不支持的文件", 400);
     if (user !== undefined && Number(user) !== credential.accountId) return deny("无权上传到此处", 403);
-    const { accountId } = credential;
-    if (Object.hasOwn(objects, key) && objects[key]?.owner !== accountId) return deny("文件已存在", 409);
     const bytes = new Uint8Array(await c.req.arrayBuffer());
-    if (bytes.length === 0) refuse("文件为空");
+    if (bytes.length === 0) return deny("文件为空", 400);
+    // Claimed before it is written: of two uploads at once, one has the key.
+    const owner = own(objects, key)?.owner ?? credential.accountId;
+    if (owner !== credential.accountId) return deny("文件已存在", 409);
+    objects[key] = { owner };
     await files.write(key, bytes);
-    objects[key] = { owner: accountId, size: bytes.length };
     return ok();
   });
 
