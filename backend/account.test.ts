@@ -117,13 +117,17 @@ test("cancelling ends every login and forgets the person", async () => {
   const { call, clock, codeOn, signIn, world } = tryOut();
   const tokens = [await signIn(PHONE, 1), await signIn(PHONE, 2)];
   const { userId } = (await call("GET", "/user/info", undefined, tokens[0])).data.info;
+  await call("POST", "/resume/resumeNotes/save", { personalStrength: "踏实肯干的人" }, tokens[0]);
+  await call("POST", "/opinion/add", { type: 1, opinionText: "很好", phoneNumber: PHONE }, tokens[0]);
   clock.advance(MINUTE);
   await call("GET", `/sms/logoff?phone=${PHONE}`, undefined, tokens[0]);
   expect(await call("GET", `/user/set/logoff/?code=${codeOn(PHONE)}`, undefined, tokens[0])).toMatchObject({
     code: 200,
   });
   for (const token of tokens) expect(await call("GET", "/user/info", undefined, token)).toMatchObject({ code: 401 });
-  expect(JSON.stringify(world.account.accounts)).not.toContain(PHONE);
+  const { accounts } = world.account;
+  for (const trace of [PHONE, "踏实肯干的人"])
+    expect(JSON.stringify([accounts, world.market, world.support])).not.toContain(trace);
   const again = (await call("GET", "/user/info", undefined, await signIn(PHONE, 1))).data;
   expect(again.step).toBe(2);
   expect(again.info.userId).not.toBe(userId);

@@ -95,9 +95,13 @@ export function signIn(backend: Backend, account: Account, dignity: Dignity): st
 }
 
 export function cancelAccount({ world, im }: Backend, account: Account): void {
+  const { market, support } = world;
   const { sessions } = world.account;
   for (const [token, session] of Object.entries(sessions)) if (session.accountId === account.id) delete sessions[token];
   im.drop(account.hxUname);
+  delete market.resumes[account.id];
+  delete market.views[account.id];
+  support.opinions = support.opinions.filter(({ userId }) => userId !== account.id);
   Object.assign(account, blankPerson(), {
     status: 0,
     phone: "",

@@ -43,7 +43,7 @@ export function updatePerson(account: Account, input: Input): void {
   const changed = {
     sex: input.has("sex") ? input.int("sex") : account.sex,
     birthday: input.has("birthday") ? dateOrRefuse(input.text("birthday")) : account.birthday,
-    startWorkDate: startOfWork(account, input),
+    startWorkDate: startOfWork(input) ?? account.startWorkDate,
     email: input.has("email") ? emailOrRefuse(input.text("email")) : account.email,
   };
   if (jobSeeker) {
@@ -63,10 +63,12 @@ function noticeIntroduced(account: Account): void {
 }
 
 /** An empty date is the answer of those who have not worked yet. */
-function startOfWork(account: Account, input: Input): string | null {
-  if (input.raw("startWorkDate") === "") return null;
-  return input.has("startWorkDate") ? dateOrRefuse(input.text("startWorkDate")) : account.startWorkDate;
-}
+const startOfWork = (input: Input): string | null =>
+  input.has("startWorkDate")
+    ? dateOrRefuse(input.text("startWorkDate"))
+    : input.raw("startWorkDate") === ""
+      ? ""
+      : null;
 
 const dateOrRefuse = (text: string) => (DATE.test(text) ? text : refuse("日期格式不正确"));
 const emailOrRefuse = (text: string) => (EMAIL.test(text) && text.length <= 100 ? text : refuse("邮箱格式不正确"));

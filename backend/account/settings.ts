@@ -20,8 +20,8 @@ export function settingsRoutes(backend: Backend): Hono {
 
   const jobSeeker = (c: Context) => caller(backend, c).account.jobSeeker ?? refuse("求职者身份不存在");
   const recruiter = (c: Context) => caller(backend, c).account.recruiter ?? refuse("招聘者身份不存在");
-  /** The id that the app puts into the path or body must be the caller's own. */
-  const checkId = (c: Context, id: string | undefined) => ownOnly(caller(backend, c), id ?? "");
+  /** The id that the app puts into the path must be the caller's own. */
+  const checkId = (c: Context) => ownOnly(caller(backend, c), c.req.param("userId") ?? "");
 
   api.get("/chat/greetings/getList", (c) => {
     const { dignity } = caller(backend, c);
@@ -35,11 +35,11 @@ export function settingsRoutes(backend: Backend): Hono {
     ];
   for (const [path, dignity, settings] of roles) {
     api.get(`${path}/greeting/:userId`, (c) => {
-      checkId(c, c.req.param("userId"));
+      checkId(c);
       return ok(settings(c).greeting);
     });
     api.post(`${path}/greeting/:userId`, async (c) => {
-      checkId(c, c.req.param("userId"));
+      checkId(c);
       const input = await read(c);
       const { greeting } = settings(c);
       if (input.has("greetingsId")) {
@@ -51,12 +51,13 @@ export function settingsRoutes(backend: Backend): Hono {
       return ok(greeting);
     });
     api.get(`${path}/notificationAndReminder/:userId`, (c) => {
-      checkId(c, c.req.param("userId"));
+      checkId(c);
       return ok(settings(c).notifications);
     });
     api.post(`${path}/notificationAndReminder`, async (c) => {
+      const me = caller(backend, c);
       const input = await read(c);
-      checkId(c, input.text("userId"));
+      ownOnly(me, input.text("userId"));
       const { notifications } = settings(c);
       setSwitches(notifications, input);
       return ok(notifications);
@@ -64,11 +65,11 @@ export function settingsRoutes(backend: Backend): Hono {
   }
 
   api.get("/user/jobSeekerPersonalSettings/privacyProtectionBoss/:userId", (c) => {
-    checkId(c, c.req.param("userId"));
+    checkId(c);
     return ok(jobSeeker(c).privacy);
   });
   api.post("/user/jobSeekerPersonalSettings/privacyProtectionBoss/:userId", async (c) => {
-    checkId(c, c.req.param("userId"));
+    checkId(c);
     setSwitches(jobSeeker(c).privacy, await read(c));
     return ok();
   });
@@ -84,11 +85,11 @@ export function settingsRoutes(backend: Backend): Hono {
 
   // Read and written under two names.
   api.get("/user/recruiterPersonalSettings/privacyProtectionTalent/:userId", (c) => {
-    checkId(c, c.req.param("userId"));
+    checkId(c);
     return ok(recruiter(c).hideActivity);
   });
   api.put("/user/recruiterPersonalSettings/privacyProtectionBoss/:userId", async (c) => {
-    checkId(c, c.req.param("userId"));
+    checkId(c);
     recruiter(c).hideActivity = readFlag(await read(c), "status");
     return ok();
   });

@@ -18,6 +18,7 @@ export interface Account {
   nickName: string | null;
   sex: number | null;
   birthday: string | null;
+  /** Empty for a fresh graduate, null until it has been said. */
   startWorkDate: string | null;
   email: string | null;
   wechat: string | null;
@@ -74,7 +75,7 @@ export interface Recruiter {
   /** The company that invited this recruiter, until it is joined. */
   invitedBy: string | null;
   corporationId: string | null;
-  /** "1" marks the company's administrator. */
+  /** "1" marks the company's administrator, "2" everybody else. */
   role: string | null;
   /** Further keys of the user record, written by the company's own operations. */
   company: Partial<CompanyRecord>;

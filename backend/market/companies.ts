@@ -385,7 +385,7 @@ export function companyRoutes(backend: Backend): Hono {
           postTitle: post.title,
           createTime: stamp(post.createTime),
           address: postAddress,
-          status: post.status,
+          status: market.statusOf(post),
           moneyType: post.maximumMoney === 0 ? 1 : 0,
           maxMoney: post.maximumMoney,
           minMoney: post.lowestMoney,

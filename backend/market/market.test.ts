@@ -1,5 +1,6 @@
 import { describe, expect, test, vi } from "vitest";
 import { seedAccount } from "../account/world.ts";
+import { stamp } from "../clock.ts";
 import { areaOf } from "../reference/areas.ts";
 import { trades } from "../reference/occupations.ts";
 import { referenceRoutes } from "../reference/routes.ts";
@@ -307,6 +308,42 @@ describe("a recruiter", () => {
     await call("POST", SAVE_VIEW, { type: 1, status: 1, jobUserId: unsuitable, reason: "工作经验不符" });
     const left = (await list({ postId: category.id })).list.map(({ userId }: Row) => userId);
     for (const gone of [hidden, shielding, unsuitable]) expect(left).not.toContain(gone);
+  });
+
+  test("reads the resumes that are not kept from the company", async () => {
+    const { call, world, corporationId } = await asRecruiter();
+    const { name } = world.market.companies[corporationId]!;
+    const collected = async () =>
+      (await call("GET", "/correlation/getCollectedResumeList?status&pageNum=1&pageSize=10")).data.total;
+    const [open, hidden, shielding, former] = Object.values(world.market.resumes).filter(
+      ({ works }) => works.length > 0,
+    );
+    world.account.accounts[hidden!.userId]!.jobSeeker!.privacy.homepageHideResume = 1;
+    world.market.views[shielding!.userId] = { ...noViews(), shielded: { [corporationId]: { at: 0 } } };
+    Object.assign(former!.works[0]!, { corporationName: name, shieldCorporation: 1 });
+    const codes: number[] = [];
+    for (const { userId } of [open!, hidden!, shielding!, former!]) {
+      await call("POST", "/alternately/collect/doCollect", { type: 1, status: 1, jobUserId: userId });
+      codes.push((await call("POST", "/resume/resumeNotes/getResumeNotes", { jobUserId: userId })).code);
+    }
+    expect([codes, await collected()]).toEqual([[200, 500, 500, 500], 1]);
+  });
+
+  test("sees a post closed once its last day is over, and opens it only with a new one", async () => {
+    const { call, callAs, signIn, world, clock, mine } = await asRecruiter();
+    const post = world.market.posts[mine[0]!.id]!;
+    Object.assign(post, { status: 1, endTime: stamp(clock.now() + 86_400_000).slice(0, 10) });
+    const seeker = await signIn(SEEKER, 1);
+    const state = async () =>
+      (await callAs("POST", "/post/publishPost/getPublishPost", { postId: post.id }, seeker)).data.publishPostParam
+        .sattus;
+    expect(await state()).toBe(1);
+    clock.advance(3 * 86_400_000);
+    expect(await state()).toBe(0);
+    const open = () => call("POST", "/post/publishPost/up", { postId: post.id });
+    expect(await open()).toMatchObject({ code: 500 });
+    post.endTime = stamp(clock.now()).slice(0, 10);
+    expect([(await open()).code, await state()]).toEqual([200, 1]);
   });
 
   test("hands in a new short name, which counts once the desk has agreed", async () => {

@@ -63,13 +63,12 @@ export class Market {
     return (id && own(this.data.companies, id)) || refuse("您还没有加入公司");
   }
 
-  /** A post that the caller may change: their own, or for an administrator any of the company's. */
+  /** A post of the caller's company that they may change: their own, or for an administrator any. */
   postToChange(me: Caller, id: number): Post {
     const company = this.companyOf(me);
     const post = this.post(id);
-    const mayChange =
-      post.belonger === me.account.id || (me.account.recruiter?.role === "1" && post.companyId === company.id);
-    return mayChange ? post : refuse("无权操作该职位", 403);
+    const isMine = post.belonger === me.account.id || me.account.recruiter?.role === "1";
+    return isMine && post.companyId === company.id ? post : refuse("无权操作该职位", 403);
   }
 
   postsOf(companyId: number): Post[] {
@@ -80,6 +79,22 @@ export class Market {
   isOpen(post: Post): boolean {
     if (post.status !== 1 || (post.endTime && Date.parse(post.endTime) + DAY < this.now)) return false;
     return this.account(post.belonger)?.recruiter?.corporationId === String(post.companyId);
+  }
+
+  /** The state that everybody sees: an open post that nobody could answer any more is closed. */
+  statusOf(post: Post): Post["status"] {
+    return post.status === 1 && !this.isOpen(post) ? 0 : post.status;
+  }
+
+  /** Whether a job seeker keeps away from a company, as one they shielded or as a former employer. */
+  isShielded(resume: Resume, company: Company): boolean {
+    if (own(this.views(resume.userId).shielded, company.id)) return true;
+    return resume.works.some((work) => work.shieldCorporation === 1 && work.corporationName === company.name);
+  }
+
+  /** Whether a company's recruiters may open a job seeker's resume. */
+  mayRead(company: Company, account: Account, resume: Resume): boolean {
+    return account.jobSeeker?.privacy.homepageHideResume === 0 && !this.isShielded(resume, company);
   }
 
   talkBetween(jobSeekerId: number, recruiterId: number): Talk | undefined {
@@ -140,7 +155,7 @@ export class Market {
       packetMoney: post.packetMoney,
       postDuty: post.duty,
       urgent: post.urgent,
-      sattus: post.status,
+      sattus: this.statusOf(post),
       belonger: post.belonger,
       createTime: stamp(post.createTime),
       updateTime: stamp(post.updateTime),

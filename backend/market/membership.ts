@@ -6,7 +6,7 @@ export function joinCompany(account: Account, company: Company, post: string, is
   const recruiter = account.recruiter;
   if (!recruiter) throw new Error("Only a recruiter joins a company");
   recruiter.corporationId = String(company.id);
-  recruiter.role = isAdministrator ? "1" : "0";
+  recruiter.role = isAdministrator ? "1" : "2";
   recruiter.outPost ??= post;
   recruiter.interiorPost = post;
   recruiter.invitedBy = null;

@@ -99,12 +99,11 @@ export function postRoutes(backend: Backend): Hono {
     return ok(found.sort(newestFirst).map((post) => market.postInfo(post, me)));
   });
 
-  const ownPosts = (me: Caller) => {
-    market.companyOf(me);
-    return Object.values(market.data.posts)
+  const ownPosts = (me: Caller) =>
+    market
+      .postsOf(market.companyOf(me).id)
       .filter((post) => post.belonger === me.account.id)
       .sort((a, b) => a.sort - b.sort || newestFirst(a, b));
-  };
 
   api.get("/post/publishPost/getListByUserId", (c) => {
     const me = caller(backend, c);
@@ -112,7 +111,7 @@ export function postRoutes(backend: Backend): Hono {
   });
 
   api.get("/post/publishPost/getListByUserIdSort", (c) => {
-    const open = ownPosts(caller(backend, c)).filter((post) => post.status === 1);
+    const open = ownPosts(caller(backend, c)).filter((post) => market.isOpen(post));
     return ok(
       open.map((post) => ({
         id: post.id,
@@ -131,11 +130,11 @@ export function postRoutes(backend: Backend): Hono {
   api.get("/post/publishPost/pc/manager/list", async (c) => {
     const input = await read(c);
     const status = input.int("status", -1);
-    const found = ownPosts(caller(backend, c)).filter((post) => status === -1 || post.status === status);
+    const found = ownPosts(caller(backend, c)).filter((post) => status === -1 || market.statusOf(post) === status);
     const { list, total } = listPage(found, readPage(input), (post) => ({
       id: post.id,
       postName: nameOfPost(post),
-      status: post.status,
+      status: market.statusOf(post),
       redPacket: post.redPacket,
       city: cityOf(market.company(post.companyId), post),
       background: dictionaryText("education", post.background),
@@ -198,6 +197,7 @@ export function postRoutes(backend: Backend): Hono {
   api.post("/post/publishPost/up", async (c) => {
     const post = market.postToChange(caller(backend, c), (await read(c)).int("postId"));
     if (post.status === 2) refuse("职位审核未通过，请修改后再发布");
+    if (!market.isOpen({ ...post, status: 1 })) refuse("招聘已截止，请修改截止日期后再发布");
     Object.assign(post, { status: 1, updateTime: market.now });
     return ok();
   });

@@ -13,6 +13,8 @@ import { MessageApi } from "@/net/apis/message_api";
 import { PostApi } from "@/net/apis/post_api";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { AreaType, SystemDictApi } from "@/net/apis/system_dict_api";
+import { UserApi } from "@/net/apis/user_api";
+import { transport } from "@/net/http_utils";
 import { signIn, startApp } from "@/testing/app";
 
 /** The app reads replies strictly: one key of another kind, and the whole reply is lost. */
@@ -23,6 +25,29 @@ async function readable(calls: Record<string, () => Promise<ApiResponse<unknown>
     expect(Array.isArray(responseData) ? responseData.length : responseData, name).toBeTruthy();
   }
 }
+
+test("every operation of the app's API classes is known", async () => {
+  const backend = startApp();
+  await signIn(backend);
+  const unknown: string[] = [];
+  transport.fetch = async (request) => {
+    const reply = await backend.fetch(request);
+    if (reply.status === 404) unknown.push(`${request.method} ${request.url}`);
+    return reply;
+  };
+  const modules = import.meta.glob<object>(["@/net/apis/*_api.ts", "!**/enterprise_api.ts"], { eager: true });
+  const operations = Object.values(modules)
+    .flatMap((module) => Object.values(module))
+    .flatMap((api) => Object.values(api))
+    .filter((one) => typeof one === "function");
+  expect(operations.length).toBeGreaterThan(100);
+  // Stands for whatever is asked for: an id, a text, a list, a record.
+  const anything = Object.assign(["1"], { toJson: () => ({}) });
+  for (const operation of operations) {
+    await (async () => operation(anything, anything, anything))().catch(() => {});
+  }
+  expect(unknown).toEqual([]);
+});
 
 test("the app reads what it asks for as a job seeker", async () => {
   const backend = startApp();
@@ -63,6 +88,7 @@ test("the app reads what it asks for as a job seeker", async () => {
     "collected companies": () => CorrelationApi.getCollectedCorporationList(1),
     "shielded companies": () => CorrelationApi.getShieldCorporationList(),
     resume: () => ResumeApi.getResumeNote(null, null),
+    "resume score": () => UserApi.getResumeSocre(),
     expectations: () => ResumeApi.getJobExpectation(),
     "first chat": () => ChatApi.isFirstChat("1", String(userInfo?.userId), String(post.belonger)),
     "hot posts": () => DictionaryApi.getHotPost(1),

@@ -9,6 +9,7 @@ import { Category, knows } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { postOf } from "../reference/occupations.ts";
 import { Market } from "./market.ts";
+import { resumeScore } from "./score.ts";
 import type { EducationEntry, Entry, Expectation, ProjectEntry, Resume, WorkEntry } from "./world.ts";
 
 const MOST_EXPECTATIONS = 3;
@@ -116,13 +117,18 @@ export function resumeRoutes(backend: Backend): Hono {
     const byResume = resumeId === 0 ? undefined : Object.values(market.data.resumes).find(({ id }) => id === resumeId);
     const userId = input.int("jobUserId", 0) || byResume?.userId || me.account.id;
     if (userId === me.account.id) return ok(resumeOut(ownResume(me), me.account, me));
-    market.companyOf(me);
+    const company = market.companyOf(me);
     const account = market.account(userId);
     const resume = market.resume(userId);
     if (!account?.jobSeeker || !resume) refuse("简历不存在");
-    if (account.jobSeeker.privacy.homepageHideResume === 1) refuse("该求职者已隐藏简历");
+    if (!market.mayRead(company, account, resume)) refuse("该求职者已隐藏简历");
     market.viewsToChange(me.account.id).viewed.talents[userId] = { at: market.now };
     return ok(resumeOut(resume, account, me));
+  });
+
+  api.get("/resume/resumeNotes/resumeSocre", (c) => {
+    const { account } = caller(backend, c);
+    return ok(resumeScore(account, market.resume(account.id)));
   });
 
   api.post("/resume/resumeNotes/save", async (c) => {

@@ -6,7 +6,8 @@ import { addMarketDesk } from "./desk.ts";
 import { Market } from "./market.ts";
 import { postRoutes } from "./posts.ts";
 import { resumeRoutes } from "./resumes.ts";
-import { resumeScore, talentRoutes } from "./talents.ts";
+import { resumeScore } from "./score.ts";
+import { talentRoutes } from "./talents.ts";
 import { talkRoutes } from "./talks.ts";
 import { viewRoutes } from "./views.ts";
 

@@ -8,6 +8,7 @@ import { kinship } from "../reference/occupations.ts";
 import { Market } from "./market.ts";
 import { listPage } from "./paging.ts";
 import { educationOut, expectationOut, highestEducation, workOut } from "./resumes.ts";
+import { resumeScore } from "./score.ts";
 import type { Company, Expectation, Resume } from "./world.ts";
 
 interface Talent {
@@ -42,7 +43,7 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input)
   for (const resume of Object.values(market.data.resumes)) {
     const account = market.account(resume.userId);
     if (account?.jobSeeker?.step !== 0 || own(unsuitable.talents, account.id)) continue;
-    if (hidesFrom(market, account, resume, company)) continue;
+    if (account.jobSeeker.privacy.hideResumeFromBoss === 1 || market.isShielded(resume, company)) continue;
     const kinOf = (one: Expectation) => (category === 0 ? 0 : kinship(one.postId, category));
     const [expectation] = [...resume.expectations].sort((a, b) => kinOf(b) - kinOf(a));
     const kin = expectation ? kinOf(expectation) : 0;
@@ -56,13 +57,6 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input)
     return found.sort((a, b) => isHere(b) - isHere(a) || fittest(a, b));
   }
   return found.sort(input.raw("latest") === true ? newest : fittest);
-}
-
-/** Job seekers choose who may find them: all recruiters, all but some companies, or nobody. */
-function hidesFrom(market: Market, account: Account, resume: Resume, company: Company): boolean {
-  if (account.jobSeeker?.privacy.hideResumeFromBoss === 1) return true;
-  if (own(market.views(account.id).shielded, company.id)) return true;
-  return resume.works.some((work) => work.shieldCorporation === 1 && work.corporationName === company.name);
 }
 
 function talentFilter(input: Input, now: number) {
@@ -144,7 +138,8 @@ const personOut = (account: Account, resume: Resume) => ({
   nickName: account.nickName,
   sex: account.sex,
   avatar: account.jobSeeker?.avatar ?? null,
-  startWorkDate: account.startWorkDate,
+  // Nothing, to recruiters, is a fresh graduate.
+  startWorkDate: account.startWorkDate || null,
   maxBackground: highestEducation(resume),
   userName: account.hxUname,
   birthday: account.birthday,
@@ -173,22 +168,4 @@ export function collectedTalentOut(
     positionId,
     jobCityId: wishes[0]?.jobCityId ?? null,
   };
-}
-
-/** How complete a resume is, of 100, and how many of its parts could be better. */
-export function resumeScore(account: Account, resume: Resume | undefined): { score: number; yhcount: number } {
-  const parts = [
-    account.jobSeeker?.avatar,
-    account.nickName,
-    account.birthday,
-    account.email,
-    account.wechat,
-    resume?.personalStrength,
-    resume?.certificate,
-    resume?.expectations.length,
-    resume?.works.length,
-    resume?.educations.length,
-  ];
-  const missing = parts.filter((part) => !part).length;
-  return { score: 100 - missing * 10, yhcount: missing };
 }

@@ -97,13 +97,13 @@ export function viewRoutes(backend: Backend): Hono {
   // All, or only those already talked with (1), or only those yet to be written to (2).
   api.get("/correlation/getCollectedResumeList", async (c) => {
     const me = caller(backend, c);
-    market.companyOf(me);
+    const company = market.companyOf(me);
     const input = await read(c);
     const tab = input.int("status", 0);
     const rows = latestFirst(market.views(me.account.id).collected.talents).flatMap(([id, { positionId }]) => {
       const account = market.account(id);
       const resume = market.resume(id);
-      if (!account?.jobSeeker || !resume) return [];
+      if (!account || !resume || !market.mayRead(company, account, resume)) return [];
       const hasTalked = market.talkBetween(account.id, me.account.id) !== undefined;
       return tab === 0 || (tab === 1) === hasTalked ? [{ account, resume, positionId: positionId ?? null }] : [];
     });

@@ -67,7 +67,7 @@ export function sampleJobSeeker(sampler: Sampler, nth: number): Account {
   addIdentity(account, 1);
   const age = dayjs(now).diff(account.birthday, "year");
   const worked = Math.max(0, age - random.int(18, 23));
-  account.startWorkDate = worked === 0 ? null : dayjs(now).subtract(worked, "year").format("YYYY-MM");
+  account.startWorkDate = worked === 0 ? "" : dayjs(now).subtract(worked, "year").format("YYYY-MM");
   Object.assign(account.jobSeeker!, {
     step: 0,
     avatar: avatarOf(account),

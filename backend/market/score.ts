@@ -1,0 +1,25 @@
+import type { Account } from "../account/world.ts";
+import type { Resume } from "./world.ts";
+
+/** Points for every part of a resume that is filled in, 100 in all, and how many parts are still empty. */
+export function resumeScore(account: Account, resume: Resume | undefined) {
+  const { wechat, email, startWorkDate, jobSeeker } = account;
+  const parts: [key: string, points: number, isFilled: boolean][] = [
+    ["wxh", 5, Boolean(wechat)],
+    ["yj", 5, Boolean(email)],
+    ["grys", 15, Boolean(resume?.personalStrength)],
+    ["qzzt", 5, (jobSeeker?.jobWantedStatus ?? null) !== null],
+    ["gzjl", 20, Boolean(resume?.works.length)],
+    ["xmjl", 15, Boolean(resume?.projects.length)],
+    ["jyjl", 20, Boolean(resume?.educations.length)],
+    // Attached files have no place here yet.
+    ["fjjl", 10, false],
+    ["cjgzsj", 5, startWorkDate !== null],
+  ];
+  const points = parts.map(([key, worth, isFilled]) => [key, isFilled ? worth : 0] as const);
+  return {
+    ...Object.fromEntries(points),
+    score: points.reduce((sum, [, worth]) => sum + worth, 0),
+    yhcount: parts.filter(([, , isFilled]) => !isFilled).length,
+  };
+}
