@@ -144,6 +144,11 @@ export class Input {
     );
   }
 
+  /** Everything but the named values: what tells one list that is being read from another. */
+  without(...keys: string[]): [string, unknown][] {
+    return Object.entries(this.values).filter(([key]) => !keys.includes(key));
+  }
+
   object(key: string): Input {
     const value = this.raw(key);
     return new Input(isObject(value) ? value : refuse(`参数格式不正确：${key}`));

@@ -5,6 +5,7 @@ import { industryFits } from "../reference/industries.ts";
 import { kinship, postOf } from "../reference/occupations.ts";
 import { metresBetween } from "../reference/places.ts";
 import { type Market, monthlyPay, type Point } from "./market.ts";
+import type { Hideable } from "./paging.ts";
 import type { Company, Post, WorkAddress } from "./world.ts";
 
 /** A map covers the whole world; anything else is no place to measure from. */
@@ -41,14 +42,14 @@ const codesIn = (value: unknown) =>
 
 type Wishes = ReturnType<typeof readWishes>;
 
-interface Found {
+interface Found extends Hideable {
   post: Post;
   kin: number;
   metres: number;
 }
 
-/** The open posts that a job seeker's list, map or search asks for, in the order asked for. */
-export function findPosts(market: Market, me: Caller, input: Input): Post[] {
+/** The open posts that a job seeker's list, map or search asks for, in the order asked for; hidden ones say so. */
+export function findPosts(market: Market, me: Caller, input: Input): Found[] {
   const wishes = readWishes(input);
   const from = pointOf(input);
   const { unsuitable, shielded } = market.views(me.account.id);
@@ -59,22 +60,25 @@ export function findPosts(market: Market, me: Caller, input: Input): Post[] {
     const kin = wishes.category === 0 ? 0 : kinship(post.category, wishes.category);
     if (wishes.category !== 0 && kin === 0) continue;
     if (!types.includes(post.type) || !postFits(post, wishes) || !market.isOpen(post)) continue;
-    if (own(unsuitable.posts, post.id) || own(unsuitable.recruiters, post.belonger)) continue;
-    if (own(shielded, post.companyId)) continue;
     const company = market.company(post.companyId);
     const address = company.addresses.find(({ id }) => id === post.addressId);
     if (!companyFits(company, address, wishes) || !holdsWords(post, company, wishes.words)) continue;
     const metres =
       from && address ? metresBetween(from.lat, from.lon, address.lat, address.lon) : Number.POSITIVE_INFINITY;
     if (from && metres > wishes.radius) continue;
-    found.push({ post, kin, metres });
+    const marks = [
+      own(unsuitable.posts, post.id),
+      own(unsuitable.recruiters, post.belonger),
+      own(shielded, post.companyId),
+    ].filter((mark) => mark !== undefined);
+    found.push({ post, kin, metres, hiddenAt: marks.length > 0 ? Math.min(...marks.map(({ at }) => at)) : null });
   }
 
   const newest = (a: Found, b: Found) => b.post.createTime - a.post.createTime || b.post.id - a.post.id;
   const nearest = (a: Found, b: Found) => a.metres - b.metres || newest(a, b);
   const fittest = (a: Found, b: Found) => b.kin - a.kin || b.post.urgent - a.post.urgent || newest(a, b);
   const isNearBy = input.raw("nearBy") === true && from !== null;
-  return found.sort(isNearBy ? nearest : input.raw("latest") === true ? newest : fittest).map(({ post }) => post);
+  return found.sort(isNearBy ? nearest : input.raw("latest") === true ? newest : fittest);
 }
 
 /** Full-time or part-time, as the caller's own expectations for the category say; both when none does. */

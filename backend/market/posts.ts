@@ -4,7 +4,7 @@ import { Category, knows } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { kinship, occupations, postOf } from "../reference/occupations.ts";
 import { dictionaryText, Market, payRange } from "./market.ts";
-import { listPage, recordsPage, table } from "./paging.ts";
+import { listPage, PageTurner, recordsPage, table } from "./paging.ts";
 import { findPosts, pointOf } from "./post_search.ts";
 import type { Company, Post } from "./world.ts";
 
@@ -14,19 +14,21 @@ const SEARCH_SIZE = 200;
 
 export function postRoutes(backend: Backend): Hono {
   const market = new Market(backend);
+  const turner = new PageTurner(backend.clock);
   const api = new Hono();
 
   api.post("/post/publishPost/getListByHome", async (c) => {
     const me = caller(backend, c);
     const input = await read(c);
-    const found = findPosts(market, me, input);
     const category = input.int("postId", 0);
     if (input.raw("latest") === true && input.int("pageNum", 1) === 1) {
       market.viewsToChange(me.account.id).newestSeen[category] = market.now;
     }
     const from = pointOf(input);
     const page = input.has("pageSize") ? readPage(input) : { pageNum: 1, pageSize: SEARCH_SIZE };
-    return ok(listPage(found, page, (post) => market.postInfo(post, me, from)));
+    const list = [me.account.id, input.without("pageNum", "latitude", "longitude")];
+    const found = turner.shown(findPosts(market, me, input), page, list);
+    return ok(listPage(found, page, ({ post }) => market.postInfo(post, me, from)));
   });
 
   api.get("/post/publishPost/getLatestMark", async (c) => {
