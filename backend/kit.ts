@@ -69,24 +69,23 @@ export interface Caller {
   token: string;
 }
 
+const MINUTE = 60_000;
 /** A login ends when it has not been used for this long. */
-const LOGIN_LASTS = 180 * 24 * 3_600_000;
+const LOGIN_LASTS = 180 * 24 * 60 * MINUTE;
 
-/** Who is asking, by the token alone; null when nobody is signed in. */
-export function callerOrNull({ world, clock }: Backend, c: Context): Caller | null {
+/** Who is asking, by the token alone. */
+export function caller({ world, clock }: Backend, c: Context): Caller {
   const { sessions, accounts } = world.account;
   const token = c.req.header("Velmora") ?? "";
   const session = own(sessions, token);
   const account = session && accounts[session.accountId];
-  if (!account || clock.now() - session.lastUsed > LOGIN_LASTS) return null;
+  const idle = session ? clock.now() - session.lastUsed : 0;
+  if (!account || idle > LOGIN_LASTS) refuse("登录已过期，请重新登录", 401);
   session.used = true;
-  session.lastUsed = clock.now();
+  // Noted now and then only: who just looks around changes nothing that would have to be saved.
+  if (Math.abs(idle) > 10 * MINUTE) session.lastUsed = clock.now();
   if (session.replaces) delete sessions[session.replaces];
   return { account, dignity: session.dignity, token };
-}
-
-export function caller(backend: Backend, c: Context): Caller {
-  return callerOrNull(backend, c) ?? refuse("登录已过期，请重新登录", 401);
 }
 
 /** A request's query and JSON body (the body wins), each value checked as it is read. */

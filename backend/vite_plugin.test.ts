@@ -36,11 +36,12 @@ const statusOf = (port: number, path: string, host: string) =>
 test("serves on the app's port, the desk to this machine only, and loses nothing when started again", async () => {
   const folder = mkdtempSync(join(tmpdir(), "backend-"));
   const port = await start(folder);
-  const asked = await fetch(`http://127.0.0.1:${port}/vl-api/login/phone`, {
-    method: "POST",
-    body: JSON.stringify({ client: "app", dignity: 1, phone: "13800000001" }),
-  });
-  expect(await asked.json()).toMatchObject({ code: 200 });
+  const askForCode = async (phone: string) => {
+    const body = JSON.stringify({ client: "app", dignity: 1, phone });
+    const reply = await fetch(`http://127.0.0.1:${port}/vl-api/login/phone`, { method: "POST", body });
+    expect(await reply.json()).toMatchObject({ code: 200 });
+  };
+  await askForCode("13800000001");
   expect(await statusOf(port, "/desk", `127.0.0.1:${port}`)).toBe(200);
   for (const path of ["/desk", "/vl-api/../desk", "/storage/%2e%2e/desk"]) {
     expect(await statusOf(port, path, "rebound.example"), path).toBe(403);
@@ -52,9 +53,12 @@ test("serves on the app's port, the desk to this machine only, and loses nothing
   expect(heard).toMatchObject({ type: "refused" });
   socket.close();
 
-  await vi.waitFor(() => expect(readdirSync(folder)).toContain("world.json"), 3000);
+  await vi.waitFor(() => expect(readdirSync(folder)).toContain("world.json"), 5000);
+  await askForCode("13800000002");
+  await servers.pop()?.close();
   const again = await start(folder);
-  expect(await (await fetch(`http://127.0.0.1:${again}/desk`)).text()).toContain("13800000001");
+  const desk = await (await fetch(`http://127.0.0.1:${again}/desk`)).text();
+  for (const phone of ["13800000001", "13800000002"]) expect(desk).toContain(phone);
 });
 
 test("sets a file that it cannot use aside", async () => {

@@ -5,12 +5,13 @@ import { join } from "node:path";
 import { getRequestListener } from "@hono/node-server";
 import type { Connect, Plugin } from "vite";
 import { WebSocketServer } from "ws";
-import { createBackend, type LocalBackend } from "./app.ts";
+import { createBackend } from "./app.ts";
 import type { FileStore } from "./storage/routes.ts";
 import { WORLD_VERSION, type World } from "./world.ts";
 
 const SERVED = /^\/(vl-api|storage|static|desk)(\/|$)/;
-const SAVE_AFTER_MS = 200;
+/** Each save takes some 30 ms, during which nobody is answered. */
+const SAVE_AFTER_MS = 1000;
 
 /** Reads the saved world; one that cannot be used is set aside under another name, never overwritten. */
 function readWorld(file: string): World | undefined {
@@ -53,23 +54,30 @@ function openBackend(folder: string) {
 
   let written = "";
   let timer: NodeJS.Timeout | undefined;
+  const saveSoon = () => {
+    timer ??= setTimeout(save, SAVE_AFTER_MS);
+  };
+  /** Writes what has happened since the last time, if anything. */
   const save = () => {
+    if (!timer) return;
     clearTimeout(timer);
     timer = undefined;
     const text = JSON.stringify(backend.world);
     if (text === written) return;
-    writeFileSync(`${file}.part`, text, { mode: 0o600 });
-    renameSync(`${file}.part`, file);
-    written = text;
+    try {
+      writeFileSync(`${file}.part`, text, { mode: 0o600 });
+      renameSync(`${file}.part`, file);
+      written = text;
+    } catch (error) {
+      console.error("The data could not be saved; the next change tries again.", error);
+    }
   };
-  const saveSoon = () => {
-    timer ??= setTimeout(save, SAVE_AFTER_MS);
-  };
-  process.once("exit", () => timer && save());
-  // Ctrl+C would end the process without "exit".
+  process.once("exit", save);
+  // Ctrl+C and a closed terminal would end the process without "exit".
   process.once("SIGINT", () => process.exit(130));
+  process.once("SIGHUP", () => process.exit(129));
   const listener = getRequestListener((request) => backend.fetch(request), { overrideGlobalObjects: false });
-  return { backend, saveSoon, listener };
+  return { backend, saveSoon, save, listener };
 }
 
 const LOOPBACK = /^(127\.\d+\.\d+\.\d+|::1|::ffff:127\.\d+\.\d+\.\d+)$/;
@@ -79,7 +87,7 @@ const LOCAL_HOST = /^(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/;
 const isFromHere = ({ socket, headers }: IncomingMessage) =>
   LOOPBACK.test(socket.remoteAddress ?? "") && LOCAL_HOST.test(headers.host ?? "");
 
-function serveMessages(server: Server, open: () => { backend: LocalBackend; saveSoon: () => void }): void {
+function serveMessages(server: Server, open: () => ReturnType<typeof openBackend>): void {
   const sockets = new WebSocketServer({ noServer: true, maxPayload: 64 * 1024 });
   server.on("upgrade", (request, socket, head) => {
     if (!/^\/im(\?|$)/.test(request.url ?? "")) return;
@@ -119,7 +127,9 @@ export function localBackend(): Plugin {
       response.once("close", saveSoon);
       void listener(request, response);
     });
-    if (server) serveMessages(server as Server, open);
+    if (!server) return;
+    serveMessages(server as Server, open);
+    (server as Server).once("close", () => opened?.save());
   };
   return {
     name: "local-backend",
