@@ -12,22 +12,24 @@ export const ChooseRolePage = observer(() => {
   return (
     <Page appBar={null} background="#FAFAFA" scrolls={false} className="py-70">
       <h1 className="text-center text-20 font-medium text-ink">选择身份</h1>
-      <div className="relative mx-32 my-20 min-h-0 flex-1" role="radiogroup" aria-label="选择身份">
-        {/* Two cards that overlap: the chosen one lies in front, the recruiter's grows as it comes. */}
-        <RoleCard
-          title="求职端"
-          image="assets/images/login-01.png"
-          isChosen={isJobhunter}
-          className={`left-0 w-2/3 ${isJobhunter ? "" : "scale-80"}`}
-          onTap={() => logic.select(RoleType.Jobhunter)}
-        />
-        <RoleCard
-          title="招聘端"
-          image="assets/images/login-02.png"
-          isChosen={!isJobhunter}
-          className={`right-0 w-[calc(66.667%-32*var(--spacing))] ${isJobhunter ? "" : "scale-120"}`}
-          onTap={() => logic.select(RoleType.Recruitment)}
-        />
+      <div className="mx-32 my-20 min-h-0 flex-1 [container-type:size]">
+        {/* Two cards that overlap: the chosen one lies in front, the recruiter's grown. A low screen has smaller ones. */}
+        <div className="relative mx-auto h-full w-[min(100%,75cqh)]" role="radiogroup" aria-label="选择身份">
+          <RoleCard
+            title="求职端"
+            image="assets/images/login-01.png"
+            isChosen={isJobhunter}
+            className={`left-0 w-2/3 ${isJobhunter ? "" : "scale-80"}`}
+            onTap={() => logic.select(RoleType.Jobhunter)}
+          />
+          <RoleCard
+            title="招聘端"
+            image="assets/images/login-02.png"
+            isChosen={!isJobhunter}
+            className={`right-0 w-[calc(66.667%-32*var(--spacing))] ${isJobhunter ? "" : "scale-120"}`}
+            onTap={() => logic.select(RoleType.Recruitment)}
+          />
+        </div>
       </div>
       <VelmoraLongButton
         title={isJobhunter ? "求职端" : "招聘端"}
@@ -52,7 +54,7 @@ const RoleCard = ({ title, image, isChosen, className, onTap }: RoleCardProps) =
     role="radio"
     aria-checked={isChosen}
     aria-label={title}
-    className={`absolute top-1/2 aspect-1/2 -translate-y-1/2 rounded-16 border-[0.5px] bg-white p-8 shadow-[3px_6px_10px_rgba(0,0,0,0.12)] transition-[scale] duration-250 ease-out ${
+    className={`absolute top-1/2 aspect-1/2 -translate-y-1/2 rounded-16 border-[0.5px] bg-white p-8 shadow-[3px_6px_10px_rgba(0,0,0,0.12)] ${
       isChosen ? "z-10 border-brand" : "border-transparent"
     } ${className}`}
     onClick={onTap}
