@@ -3,7 +3,7 @@ import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator, put } from "@/core/navigator";
 import { taskSigns } from "@/core/task";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
-import { httpEvents } from "@/net/http_utils";
+import { HttpError, httpEvents } from "@/net/http_utils";
 import { protectedStorage } from "@/platform/storage/protected_storage";
 import { AppPages } from "@/routes/app_pages";
 import { directPages } from "@/routes/direct_pages";
@@ -13,23 +13,11 @@ import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 export const Config = {
-  /** What must stand before the first page: settings, the stores, and how waiting and failing look. */
+  /** What must stand before the first page. */
   async init(startUi: () => void) {
     EnvConfig.init();
     await protectedStorage.open();
-    taskSigns.busy = VelmoraLoading.show;
-    taskSigns.failed = (error) => {
-      VelmoraLog.d(error);
-      VelmoraToast.show("操作失败，请稍后再试");
-    };
-    navigator.onFailed = () => VelmoraToast.show("页面加载失败，请检查网络连接");
-    navigator.setRoutes({ ...AppPages.routes, ...RecruiterPages.routes, ...directPages });
-    httpEvents.loginExpired = () => {
-      if (navigator.page?.name === "/login") return;
-      find(ProfileController).loginOut();
-      VelmoraToast.show("请重新登录");
-    };
-    httpEvents.unknownError = () => VelmoraToast.show("请求失败，请检查网络连接");
+    Config.connect();
     put(new DictionaryController());
     put(new ProfileController());
     startUi();
@@ -38,5 +26,23 @@ export const Config = {
       return;
     }
     navigator.reset("/splash");
+  },
+
+  /** Tells the toolkit which pages there are, how waiting and failing look, and what ends a login. */
+  connect() {
+    navigator.setRoutes({ ...AppPages.routes, ...RecruiterPages.routes, ...directPages });
+    navigator.onFailed = () => VelmoraToast.show("页面加载失败，请检查网络连接");
+    taskSigns.busy = VelmoraLoading.show;
+    taskSigns.failed = (error) => {
+      VelmoraLog.d(error);
+      VelmoraToast.show(error instanceof HttpError ? error.message : "操作失败，请稍后再试");
+    };
+    httpEvents.unknownError = VelmoraToast.show;
+    httpEvents.loginExpired = () => {
+      if (navigator.page?.name === "/login") return;
+      find(ProfileController).loginOut();
+      // The last word: whoever asked may show the server's refusal first.
+      setTimeout(() => VelmoraToast.show("请重新登录"));
+    };
   },
 };

@@ -4,6 +4,15 @@ import { preferences } from "@/platform/storage/preferences";
 import { protectedStorage } from "@/platform/storage/protected_storage";
 import { RoleType } from "./role_type";
 
+/** A stored record; one that this version of the app can't read counts as none. */
+function restore<T>(text: string | null, read: (json: unknown) => T): T | null {
+  try {
+    return text ? read(JSON.parse(text)) : null;
+  } catch {
+    return null;
+  }
+}
+
 /** The persistent keys of the login state and of a few preferences. Writes take effect at once. */
 export const StorageManager = {
   getToken: () => protectedStorage.get("tokenKey"),
@@ -19,10 +28,7 @@ export const StorageManager = {
   },
   saveChooseRole: (role: RoleType) => preferences.set("roleKey", role),
 
-  getUserInfoStorage(): UserInfo | null {
-    const text = protectedStorage.get("userInfoKey");
-    return text ? UserInfo.fromJson(JSON.parse(text)) : null;
-  },
+  getUserInfoStorage: () => restore(protectedStorage.get("userInfoKey"), (json) => UserInfo.fromJson(json)),
   saveUserInfo: (user: UserInfo) => protectedStorage.set("userInfoKey", JSON.stringify(user)),
   clearUserInfoStorage: () => protectedStorage.remove("userInfoKey"),
 
@@ -38,10 +44,8 @@ export const StorageManager = {
   saveHideResumeStorage: (isHidden: boolean) => preferences.set("ResumeHideStatusKey", isHidden),
   clearHideResumeStorage: () => preferences.remove("ResumeHideStatusKey"),
 
-  getMyPageInfoStorage(): MyPageInfoModel | null {
-    const text = preferences.get<string>("myPageInfoKey");
-    return text ? MyPageInfoModel.fromJson(JSON.parse(text)) : null;
-  },
+  getMyPageInfoStorage: () =>
+    restore(preferences.get<string>("myPageInfoKey"), (json) => MyPageInfoModel.fromJson(json)),
   saveMyPageInfoStorage: (info: MyPageInfoModel) => preferences.set("myPageInfoKey", JSON.stringify(info)),
   clearMyPageInfoStorage: () => preferences.remove("myPageInfoKey"),
 

@@ -22,7 +22,7 @@ const TIMEOUT = 10_000;
 export const httpEvents = {
   /** The server no longer knows the login that sent the request. */
   loginExpired: () => {},
-  unknownError: () => {},
+  unknownError: (_message: string) => {},
 };
 
 /** Who answers; tests put the in-process back end here. */
@@ -81,8 +81,9 @@ async function answer(request: Request): Promise<{ status: number; body: Body }>
   try {
     body = readJson(text);
   } catch {
-    httpEvents.unknownError();
-    throw new HttpError("unknown", "服务器的回复无法读取");
+    const error = new HttpError("unknown", "请求失败，请检查网络连接");
+    httpEvents.unknownError(error.message);
+    throw error;
   }
   if (typeof body !== "object" || body === null || Array.isArray(body)) {
     throw new TypeError("The reply is not a JSON object");

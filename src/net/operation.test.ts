@@ -71,7 +71,7 @@ test("a request that does not get through is a failure with a message and code 2
   const failures: [string, () => Promise<Response>][] = [
     ["请求超时，请稍后再试", () => Promise.reject(new DOMException("", "TimeoutError"))],
     ["网络连接失败，请检查网络", () => Promise.reject(new TypeError("fetch failed"))],
-    ["服务器的回复无法读取", async () => new Response("<html>")],
+    ["请求失败，请检查网络连接", async () => new Response("<html>")],
   ];
   for (const [msg, fetch] of failures) {
     transport.fetch = fetch;

@@ -1,17 +1,16 @@
 import { configure } from "mobx";
+import { Config } from "@/common/config";
 import { RoleType } from "@/common/role_type";
 import { AppController } from "@/controller/app_controller";
 import { DictionaryController } from "@/controller/dictionary_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { type Binding, binding, type Layer, type LogicClass } from "@/core/layer";
 import { find, navigator, put } from "@/core/navigator";
+import { taskSigns } from "@/core/task";
 import { LoginApi } from "@/net/apis/login_api";
 import { transport } from "@/net/http_utils";
 import { preferences } from "@/platform/storage/preferences";
 import { protectedStorage } from "@/platform/storage/protected_storage";
-import { AppPages } from "@/routes/app_pages";
-import { directPages } from "@/routes/direct_pages";
-import { RecruiterPages } from "@/routes/recruiter_pages";
 import { AMapService } from "@/service/amap_service";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { createBackend } from "../../backend/app.ts";
@@ -26,7 +25,8 @@ export function startApp() {
   protectedStorage.remove("tokenKey");
   protectedStorage.remove("userInfoKey");
   VelmoraToast.text = "";
-  navigator.setRoutes({ ...AppPages.routes, ...RecruiterPages.routes, ...directPages });
+  Config.connect();
+  taskSigns.busy = () => () => {}; // a page may still be loading when a test ends
   restart();
   return backend;
 }

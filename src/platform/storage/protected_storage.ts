@@ -10,10 +10,10 @@ let key: CryptoKey | null = null;
 let writing: Promise<void> = Promise.resolve();
 
 export const protectedStorage = {
-  /** Without the browser's key store (in a test, say) the values live as long as the run. */
+  /** Where the browser keeps no keys (in a test, say, or for a private window) the values live as long as the run. */
   async open() {
     if (typeof indexedDB === "undefined" || !globalThis.crypto?.subtle) return;
-    key = await ownKey();
+    key = await ownKey().catch(() => null);
     for (const name of KEYS) {
       const text = await decrypt(name).catch(() => null);
       if (text !== null) values.set(name, text);
