@@ -12,6 +12,9 @@ function inOrder<T>(step: () => Promise<T>): Promise<T> {
   return result;
 }
 
+let isCounting = false;
+let isCountOld = false;
+
 /** The app's side of the message service. */
 export const MessageManager = {
   /** True after a login; the unread count is asked for in either case. */
@@ -24,12 +27,24 @@ export const MessageManager = {
 
   loginOutHX: (): Promise<void> => inOrder(() => imClient.logout()),
 
-  /** A refused count keeps the last one. */
+  /** Messages come in crowds: what arrives during one question is counted by the next. */
   async getUnReadCount() {
-    const token = StorageManager.getToken();
-    const reply = await MessageApi.getUnReadCount().catch(() => null);
-    if (!reply?.isSuccess || reply.responseData === null || token !== StorageManager.getToken()) return;
-    StorageManager.putUnReadCount(reply.responseData);
-    EventBusController.eventBus.fire(new UnreadMsgNumEvent(reply.responseData));
+    isCountOld = true;
+    if (isCounting) return;
+    isCounting = true;
+    while (isCountOld) {
+      isCountOld = false;
+      await countUnread();
+    }
+    isCounting = false;
   },
 };
+
+/** A refused count keeps the last one. */
+async function countUnread() {
+  const token = StorageManager.getToken();
+  const reply = await MessageApi.getUnReadCount().catch(() => null);
+  if (!reply?.isSuccess || reply.responseData === null || token !== StorageManager.getToken()) return;
+  StorageManager.putUnReadCount(reply.responseData);
+  EventBusController.eventBus.fire(new UnreadMsgNumEvent(reply.responseData));
+}

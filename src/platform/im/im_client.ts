@@ -10,6 +10,7 @@ export interface ImClient {
   onMessage: (message: ImMessage) => void;
 }
 
+const TIMEOUT = 10_000;
 const RETRY_AFTER = [1_000, 3_000, 10_000, 30_000];
 
 /** Speaks to the local back end's message service; a line that breaks is opened again. */
@@ -31,19 +32,21 @@ class SocketImClient implements ImClient {
     return new Promise((resolve) => {
       const socket = new WebSocket(EnvConfig.current.imHost);
       this.socket = socket;
+      const patience = setTimeout(() => socket.close(), TIMEOUT);
       let isReady = false;
-      let isRefused = false;
       socket.onopen = () => socket.send(JSON.stringify({ type: "login", name, password }));
       socket.onmessage = ({ data }) => {
         const said = JSON.parse(String(data)) as { type: string; message?: ImMessage };
         if (said.type === "message" && said.message) return this.onMessage(said.message);
+        clearTimeout(patience);
         isReady = said.type === "ready";
-        isRefused = !isReady;
+        if (!isReady) this.close(); // the same name would be refused again
         resolve(isReady);
       };
       socket.onclose = () => {
+        clearTimeout(patience);
         resolve(false);
-        if (this.socket !== socket || isRefused) return;
+        if (this.socket !== socket) return;
         const next = isReady ? 0 : attempt;
         const wait = RETRY_AFTER[Math.min(next, RETRY_AFTER.length - 1)];
         this.retry = setTimeout(() => void this.open(name, password, next + 1), wait);
