@@ -3,6 +3,7 @@ import { UpdateJobExp } from "@/common/event_model";
 import { RoleType } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
 import { navigator } from "@/core/navigator";
+import { Task, taskSigns } from "@/core/task";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { AMapLocationModel } from "@/model/amap_location_model";
 import { AreaInfoModel } from "@/model/area_model";
@@ -14,7 +15,7 @@ import { UserInfo } from "@/model/user_info";
 import type { ApiResponse } from "@/net/api_response";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { UserApi } from "@/net/apis/user_api";
-import { type Body, HttpError } from "@/net/http_utils";
+import type { Body } from "@/net/http_utils";
 import { preferences } from "@/platform/storage/preferences";
 import { LoginNextStepUtils } from "@/utils/login_next_step_utils";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
@@ -27,6 +28,8 @@ const HOME_AREA = "HomeSelectAddressKey";
 
 const other = (role: RoleType) => (role === RoleType.Recruitment ? RoleType.Jobhunter : RoleType.Recruitment);
 const roleName = (role: RoleType) => (role === RoleType.Recruitment ? "招聘者" : "求职者");
+/** A change of identity takes long enough to be seen. */
+const noticeable = () => new Promise((done) => setTimeout(done, 1000));
 
 /** The login state of the running app; what must outlive it is stored as it is set. */
 export class ProfileController {
@@ -155,27 +158,25 @@ export class ProfileController {
   }
 
   /**
-   * Reloads the user record and, when asked, opens the page of the login step. A failure shows the server's message and
-   * leaves everything as it was; only a restored login goes on by the step it was left at. Null when no answer came.
+   * Reloads the user record and, when asked, opens the page of the login step. True when it came. A failure is shown and
+   * leaves everything as it was; only a restored login then goes on by the step it was left at.
    */
-  async getUserInfo({ isToNextPage = false, isRestored = false } = {}): Promise<Body | null> {
+  async getUserInfo({ isToNextPage = false, isRestored = false } = {}): Promise<boolean> {
     const token = this.token;
-    let body: Body;
     try {
-      body = await UserApi.userInfo();
+      const { code, msg, data } = await UserApi.userInfo();
+      if (token !== this.token) return false; // the login that asked has ended
+      if (code === 200) {
+        this.takeUser(data as Body, isToNextPage);
+        return true;
+      }
+      VelmoraToast.show(msg as string | null);
+      const step = isRestored && code !== 500 ? this.userSettingStep : null;
+      if (step !== null) LoginNextStepUtils.toNextPage(step);
     } catch (error) {
-      if (!(error instanceof HttpError)) throw error;
-      if (token === this.token) VelmoraToast.show(error.message);
-      return null;
+      if (token === this.token) taskSigns.failed(error);
     }
-    if (token !== this.token) return body; // the login that asked has ended
-    if (body.code === 200) this.takeUser(body.data as Body, isToNextPage);
-    else {
-      VelmoraToast.show(body.msg as string | null);
-      const isHeld = isRestored && body.code !== 500 && this.userSettingStep !== null;
-      if (isHeld) LoginNextStepUtils.toNextPage(this.userSettingStep as number);
-    }
-    return body;
+    return false;
   }
 
   private takeUser({ dignity, info, step }: Body, isToNextPage: boolean) {
@@ -198,50 +199,44 @@ export class ProfileController {
   /** Takes the token of a sign-in and goes on by the login step. A reply without a token is a failure. */
   async signIn(token: unknown): Promise<void> {
     if (typeof token !== "string" || token === "") return VelmoraToast.show("登录失败，请稍后再试");
+    this.forgetUser(); // offline, the app opens the sign-in page with an earlier login still in place
     this.token = token;
     await this.getUserInfo({ isToNextPage: true });
   }
 
   /** Cancels the account with the code that was sent to its phone. */
-  async loginOff(code: string): Promise<void> {
-    const hide = VelmoraLoading.show();
-    try {
+  readonly loginOff = new Task(
+    async (_, code: string) => {
+      const token = this.token;
       const body = await UserApi.logoff(code);
+      if (token !== this.token) return;
       if (body.code !== 200) return VelmoraToast.show(body.msg as string | null);
       this.loginOut();
       VelmoraToast.show("注销成功");
-    } catch (error) {
-      if (!(error instanceof HttpError)) throw error;
-      VelmoraToast.show(error.message);
-    } finally {
-      hide();
-    }
-  }
+    },
+    { busy: "" },
+  ).run;
 
-  /** Asks, then goes over to this user's other identity. A switch that cannot be completed is undone. */
-  async switchIdentity(): Promise<void> {
+  /** Asks, then goes over to this user's other identity. */
+  readonly switchIdentity = new Task(async () => {
     const from = this.roleType;
     const content = `当前您是${roleName(from)}, 您确定要切换为${roleName(other(from))}吗?`;
     if (!(await VelmoraDialog.showNormalAlert({ content }))) return;
 
-    const hide = VelmoraLoading.show();
-    try {
-      const reply = await UserApi.switchIdentity();
-      if (reply.isSuccess && reply.responseData) {
-        this.token = reply.responseData;
-        const body = await this.getUserInfo({ isToNextPage: true }).catch(() => null);
-        if (body?.code !== 200 && this.token === reply.responseData) await this.undoSwitch();
-        return;
-      }
-      if (reply.code !== 500) return VelmoraToast.show(reply.msg ?? "切换失败，请稍后再试");
-    } finally {
-      hide();
-    }
-    await this.offerIdentity(other(from));
-  }
+    const { token } = this;
+    const reply = await VelmoraLoading.during(noticeable().then(UserApi.switchIdentity));
+    if (token !== this.token) return;
+    if (reply.isSuccess && reply.responseData) await VelmoraLoading.during(this.enter(reply.responseData));
+    else if (reply.code === 500) await this.offerIdentity(other(from));
+    else VelmoraToast.show(reply.msg ?? "切换失败，请稍后再试");
+  }).run;
 
-  private async undoSwitch() {
+  /** A switch that cannot be completed is undone; without a way back the user signs in again. */
+  private async enter(token: string) {
+    this.token = token;
+    if ((await this.getUserInfo({ isToNextPage: true })) || token !== this.token) return;
     const reply = await UserApi.switchIdentity().catch(() => null);
+    if (token !== this.token) return;
     if (reply?.isSuccess && reply.responseData) this.token = reply.responseData;
     else this.loginOut();
   }

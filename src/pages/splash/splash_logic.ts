@@ -10,6 +10,7 @@ import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { UserApi } from "@/net/apis/user_api";
 import { device } from "@/platform/device/device";
 import { AMapService } from "@/service/amap_service";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { showConsent, showTips } from "./consent";
 
 /** The keys of the app configuration, and the settings that they replace. */
@@ -69,7 +70,7 @@ export class SplashLogic implements Logic {
     const profile = find(ProfileController);
     if (profile.roleType === RoleType.UnKnown) return void navigator.reset("/choose_role");
     if (!profile.isLogin || !device.hasConnection()) return void navigator.reset("/login");
-    await profile.getUserInfo({ isToNextPage: true, isRestored: true }).catch(() => null);
+    await VelmoraLoading.during(profile.getUserInfo({ isToNextPage: true, isRestored: true }));
     if (this.page.isOpen) this.way = "reload";
   }
 
