@@ -37,7 +37,7 @@ export class LoginLogic implements Logic {
   readonly wechatLogin = new Task(async (ask) => {
     if (!(await ask(this.acceptProtocol()))) return;
     const wechat = await ask(AppController.wechatApi);
-    wechat.authorize("snsapi_userinfo", "wxlogin");
+    await wechat.authorize("snsapi_userinfo", "wxlogin");
   });
 
   readonly appleLogin = new Task(async (ask) => {
@@ -79,7 +79,7 @@ export class LoginLogic implements Logic {
   }
 
   private async acceptProtocol(): Promise<boolean> {
-    this.form.errorString = null;
+    this.form.clearError();
     if (!this.selProtocol) this.selProtocol = (await VelmoraDialog.readProtocolDialog()) === true;
     return this.selProtocol;
   }
@@ -96,7 +96,9 @@ export class LoginLogic implements Logic {
     const reply = await ask(call);
     if (!reply.isSuccess) return VelmoraToast.show(reply.msg);
     const { token, enc, next } = reply.responseData ?? {};
-    if (next === SIGNED_IN) return VelmoraLoading.during(find(ProfileController).signIn(token));
+    const profile = find(ProfileController);
+    if (next === SIGNED_IN) return VelmoraLoading.during(profile.signIn(token));
+    if (typeof token === "string" && token) profile.token = token;
     if (next === BIND_PHONE) return void navigator.open("/login/bind_phone", { wxEncryptedData: enc });
     VelmoraToast.show("登录失败，请稍后再试");
   }

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import type { ReactNode } from "react";
+import { type FocusEvent, type ReactNode, useRef } from "react";
 import { asset } from "@/assets";
 import { S } from "@/generated/l10n";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
@@ -11,38 +11,65 @@ interface PhoneCodeCardProps {
   form: PhoneCodeForm;
   onTapVerifyCode: () => Promise<boolean>;
   onConfirm: () => void;
-  /** Runs when a field is left: a page may check it at once. */
-  onLeave?: (field: "phone" | "code") => void;
+  /** Says what is wrong with a field as soon as it is left. */
+  checksOnLeaving?: boolean;
 }
 
 /** The card with a phone number and its code, what is wrong with them, and the button that sends them. */
-export const PhoneCodeCard = observer(({ form, onTapVerifyCode, onConfirm, onLeave }: PhoneCodeCardProps) => (
-  <>
-    <div className="rounded-12 bg-white px-16">
-      <Row onLeave={() => onLeave?.("phone")}>{phoneField({ value: form.phone, onChange: form.setPhone })}</Row>
-      <Row onLeave={() => onLeave?.("code")}>
-        {verifyCodeField({ value: form.code, onChange: form.setCode })}
-        <VerifyCodeSendButton onTap={onTapVerifyCode} />
-      </Row>
-    </div>
-    <p role="alert" className="flex h-36 items-center gap-4 px-16 text-12 text-brand">
-      {form.errorString && (
-        <>
-          <img src={asset("assets/images/error.svg")} alt="" className="size-14" />
-          {form.errorString}
-        </>
-      )}
-    </p>
-    <VelmoraLongButton
-      title={S.current.confirm}
-      enabled={form.isSend}
-      onPressed={form.isSend ? onConfirm : undefined}
-    />
-  </>
-));
+export const PhoneCodeCard = observer(({ form, checksOnLeaving, ...act }: PhoneCodeCardProps) => {
+  const codeField = useRef<HTMLInputElement | HTMLTextAreaElement>(null);
+  const askForCode = async () => {
+    const isOnItsWay = await act.onTapVerifyCode();
+    if (isOnItsWay) codeField.current?.focus();
+    return isOnItsWay;
+  };
+  return (
+    <>
+      <div className="rounded-12 bg-white px-16">
+        <Row onFocus={checksOnLeaving && form.clearError} onBlur={checksOnLeaving && form.checkPhone}>
+          {phoneField({ value: form.phone, onChange: form.setPhone })}
+        </Row>
+        <Row onBlur={checksOnLeaving && form.check}>
+          {verifyCodeField({ value: form.code, onChange: form.setCode, codeFocus: codeField })}
+          <VerifyCodeSendButton onTap={askForCode} />
+        </Row>
+      </div>
+      <p role="alert" className="flex h-36 items-center gap-4 px-16 text-12 text-brand">
+        {form.errorString && (
+          <>
+            <img src={asset("assets/images/error.svg")} alt="" className="size-14" />
+            {form.errorString}
+          </>
+        )}
+      </p>
+      <VelmoraLongButton
+        title={S.current.confirm}
+        enabled={form.isSend}
+        onPressed={form.isSend ? act.onConfirm : undefined}
+      />
+    </>
+  );
+});
 
-const Row = ({ children, onLeave }: { children: ReactNode; onLeave: () => void }) => (
-  <div role="group" className="flex h-52 items-center gap-8 border-b border-line last:border-0" onBlur={onLeave}>
-    {children}
-  </div>
-);
+interface RowProps {
+  children: ReactNode;
+  onFocus?: (() => void) | false;
+  onBlur?: (() => void) | false;
+}
+
+/** Only the text field of a row counts as coming to it and leaving it. */
+const Row = ({ children, onFocus, onBlur }: RowProps) => {
+  const ofField = (act: RowProps["onFocus"]) => (event: FocusEvent) => {
+    if (act && event.target instanceof HTMLInputElement) act();
+  };
+  return (
+    <div
+      role="group"
+      className="flex h-52 items-center gap-8 border-b border-line last:border-0"
+      onFocus={ofField(onFocus)}
+      onBlur={ofField(onBlur)}
+    >
+      {children}
+    </div>
+  );
+};

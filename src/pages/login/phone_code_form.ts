@@ -19,11 +19,15 @@ export class PhoneCodeForm {
 
   setPhone(phone: string) {
     this.phone = phone;
-    this.errorString = null;
+    this.clearError();
   }
 
   setCode(code: string) {
     this.code = code;
+    this.clearError();
+  }
+
+  clearError() {
     this.errorString = null;
   }
 

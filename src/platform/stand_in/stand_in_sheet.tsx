@@ -18,7 +18,7 @@ function StandInSheet({ title, prefix }: { title: string; prefix: string }) {
   const layer = useLayer();
   const answers: [label: string, hint: string, answer: () => StandInAnswer][] = [
     ["小岚", "固定用户：绑定过手机号后直接登录", () => ({ code: `${prefix}-xiaolan` })],
-    ["新用户", "每次都需要绑定手机号", () => ({ code: `${prefix}-${crypto.randomUUID().slice(0, 8)}` })],
+    ["新用户", "每次都需要绑定手机号", () => ({ code: `${prefix}-${Date.now().toString(36)}` })],
     ["拒绝授权", "", () => refused],
     ["返回错误", "", () => ({ code: null, error: "授权服务暂时不可用" })],
   ];

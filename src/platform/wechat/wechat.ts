@@ -23,7 +23,7 @@ export interface Wechat {
   register(appId: string, universalLink: string): Promise<boolean>;
   isInstalled(): Promise<boolean>;
   /** The answer arrives as a response. */
-  authorize(scope: string, state: string): void;
+  authorize(scope: string, state: string): Promise<void>;
   /** "saved" when nobody took the card and its picture lies on the phone instead. */
   shareMiniProgram(card: MiniProgramCard): Promise<"shared" | "saved" | "cancelled">;
   onResponse(listener: (response: WechatResponse) => void): () => void;

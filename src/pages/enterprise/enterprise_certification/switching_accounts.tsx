@@ -11,10 +11,10 @@ export const SwitchingAccounts = observer(({ isShowLabel = false }: { isShowLabe
     <button
       type="button"
       aria-label="切换身份"
-      className="flex h-44 items-center gap-4 px-4 text-13 text-brand active:opacity-70"
+      className="flex h-44 items-center gap-4 pr-12 text-14 text-brand active:opacity-70"
       onClick={() => profile.isLogin && profile.switchIdentity()}
     >
-      <img src={asset("assets/images/switch_over.svg")} alt="" className="size-16" />
+      <img src={asset("assets/images/switch_over.svg")} alt="" className="h-24 w-18" />
       {isShowLabel && (profile.roleType === RoleType.Recruitment ? "招聘者" : "求职者")}
     </button>
   );

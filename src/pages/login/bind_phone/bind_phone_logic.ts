@@ -1,7 +1,7 @@
 import { makeAutoObservable } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
-import { find } from "@/core/navigator";
+import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { LoginApi, LoginType, loginType } from "@/net/apis/login_api";
 import { SMSApi } from "@/net/apis/sms_api";
@@ -21,7 +21,10 @@ export class BindPhoneLogic implements Logic {
       const send = isApple ? LoginApi.appleBindPhone : LoginApi.wxBindPhone;
       const reply = await ask(send(this.page.argument<string>("wxEncryptedData") ?? "", phone, code));
       if (!reply.isSuccess) return VelmoraToast.show(reply.msg);
+      const below = navigator.layers.filter((layer) => layer !== this.page);
       await find(ProfileController).signIn(reply.responseData?.token);
+      // Some steps only take this page's place: the sign-in page goes as well.
+      for (const layer of below) if (!this.page.isOpen && layer !== navigator.page) layer.close();
     },
     { busy: "" },
   );

@@ -15,7 +15,7 @@ export const BindPhonePage = observer(() => {
         form={logic.form}
         onTapVerifyCode={logic.onTapVerifyCode}
         onConfirm={logic.bind.run}
-        onLeave={(field) => (field === "phone" ? logic.form.checkPhone() : logic.form.check())}
+        checksOnLeaving
       />
     </Page>
   );
