@@ -1,6 +1,10 @@
 import dayjs from "dayjs";
 
-const format = (pattern: string) => (text: string | null) => (text ? dayjs(text).format(pattern) : "");
+/** A text that is no date shows as nothing. */
+const format = (pattern: string) => (text: string | null) => {
+  const date = dayjs(text || null);
+  return date.isValid() ? date.format(pattern) : "";
+};
 const formatDate = (pattern: string) => (date: Date) => dayjs(date).format(pattern);
 
 const seasons = ["春季", "夏季", "秋季", "冬季"];
