@@ -1,6 +1,5 @@
 import { type Backend, fresh } from "../kit.ts";
 import { secret } from "../secret.ts";
-import { drawQrCode } from "../storage/qr_code.ts";
 import { type Account, type Recruiter, WEB_LOGIN_LASTS } from "./world.ts";
 
 /** Steps of company onboarding that wait for the operator, with what follows a yes and a no. */
@@ -8,8 +7,6 @@ const REVIEWS: Record<number, { title: string; passed: number; failed: number }>
   6: { title: "企业认证", passed: 7, failed: 8 },
   11: { title: "加入企业", passed: 12, failed: 13 },
 };
-
-const qrAddress = (text: string) => `data:image/svg+xml,${encodeURIComponent(drawQrCode(text))}`;
 
 /** What the outside world sees of the accounts: text messages, the web site's sign-in codes, waiting reviews. */
 export function addAccountDesk(backend: Backend): void {
@@ -22,7 +19,7 @@ export function addAccountDesk(backend: Backend): void {
     empty: "还没有发送过短信",
     entries: () =>
       texts
-        .slice(0, 20)
+        .slice(0, 8)
         .map(({ phone, text, code, at }, index) => ({ id: String(index), at, title: phone, text, code })),
   });
 
@@ -85,7 +82,7 @@ export function addAccountDesk(backend: Backend): void {
         title: accountId === null ? "等待扫码" : "已登录",
         text: accountId === null ? "在应用里扫一扫，5分钟内有效" : `用户 ${accountId}`,
         code: accountId === null ? token : undefined,
-        picture: accountId === null ? qrAddress(token) : undefined,
+        qrCode: accountId === null ? token : undefined,
       })),
   });
 }

@@ -1,8 +1,9 @@
 import { type Context, Hono } from "hono";
 import { html } from "hono/html";
 import { type Backend, refuse } from "../kit.ts";
+import { drawQrCode } from "../storage/qr_code.ts";
 import { SCRIPT, STYLE } from "./page.ts";
-import type { DeskAction, DeskSection } from "./sections.ts";
+import type { DeskAction, DeskEntry, DeskSection } from "./sections.ts";
 
 const HOUR = 3_600_000;
 
@@ -17,35 +18,46 @@ export function deskRoutes(backend: Backend): Hono {
     empty: "",
     entries: () => [],
     actions: [
-      { label: "快进 1 分钟", run: () => clock.advance(HOUR / 60) },
-      { label: "快进 1 小时", run: () => clock.advance(HOUR) },
-      { label: "快进 1 天", run: () => clock.advance(24 * HOUR) },
-      { label: "快进 30 天", run: () => clock.advance(720 * HOUR) },
-      { label: "回到现在", run: () => clock.reset() },
+      { label: "+1分钟", run: () => clock.advance(HOUR / 60) },
+      { label: "+1小时", run: () => clock.advance(HOUR) },
+      { label: "+1天", run: () => clock.advance(24 * HOUR) },
+      { label: "+30天", run: () => clock.advance(720 * HOUR) },
+      { label: "现在", run: () => clock.reset() },
     ],
   };
-  const sections = () => [...backend.desk, clockSection];
 
-  const form = (place: string, { label, hint }: DeskAction, index: number) => html`
-    <form method="post" action="/desk">
-      <input type="hidden" name="action" value="${place}/${index}" />
-      ${hint === undefined ? "" : html`<input name="text" placeholder="${hint}" maxlength="500" autocomplete="off" />`}
-      <button>${label}</button>
-    </form>`;
-
-  const section = ({ id, title, empty, entries, actions = [] }: DeskSection) => {
-    const shown = entries();
-    return html`<section>
-      <h2>${title}</h2>
-      ${actions.length > 0 ? html`<div class="row">${actions.map((action, index) => form(`${id}/`, action, index))}</div>` : ""}
-      ${shown.length === 0 && empty ? html`<p class="empty">${empty}</p>` : ""}
-      ${shown.map(
-        (entry) => html`<article>
-          <header><b>${entry.title}</b><time>${clock.stamp(entry.at)}</time></header>
-          <div class="text">${entry.picture ? html`<img src="${entry.picture}" alt="" />` : ""}<p>${entry.text}</p>${entry.code ? html`<code>${entry.code}</code>` : ""}</div>
-          <div class="row">${(entry.actions ?? []).map((action, index) => form(`${id}/${entry.id}`, action, index))}</div>
-        </article>`,
+  const buttons = (place: string, actions: DeskAction[] = []) =>
+    actions.length > 0 &&
+    html`<div class="row">
+      ${actions.map(
+        ({ label, hint }, index) => html`<form method="post" action="/desk">
+          <input type="hidden" name="action" value="${place}/${index}" />
+          ${hint !== undefined && html`<input name="text" placeholder="${hint}" maxlength="500" autocomplete="off" />`}
+          <button>${label}</button>
+        </form>`,
       )}
+    </div>`;
+
+  const entry = (place: string, { title, at, text, code, qrCode, files = [], actions }: DeskEntry) => html`<article>
+    <div class="line"><b>${title}</b><time>${clock.stamp(at).slice(5, 16)}</time></div>
+    <div class="row">
+      ${qrCode !== undefined && html`<img class="qr" src="data:image/svg+xml,${encodeURIComponent(drawQrCode(qrCode))}" alt="" />`}
+      ${files.map((file) => html`<a href="${file}" target="_blank" rel="noreferrer"><img src="${pictureOf(file)}" alt="" /></a>`)}
+      <p>${text}</p>
+      ${code !== undefined && html`<code>${code}</code>`}
+    </div>
+    ${buttons(place, actions)}
+  </article>`;
+
+  const section = ({ id, title, empty, entries, actions }: DeskSection) => {
+    const shown = entries();
+    const isEmpty = shown.length === 0;
+    return html`<section>
+      <div class="line">
+        <h2>${title}${!isEmpty && html` <span>${shown.length}</span>`}</h2>
+        ${isEmpty && html`<p class="empty">${empty}</p>`} ${buttons(`${id}/`, actions)}
+      </div>
+      ${shown.map((one) => entry(`${id}/${one.id}`, one))}
     </section>`;
   };
 
@@ -61,8 +73,12 @@ export function deskRoutes(backend: Backend): Hono {
         </head>
         <body>
           <main>
-            <h1>控制台 <time>${clock.stamp()}</time></h1>
-            ${sections().map(section)}
+            <div class="top">
+              <h1>控制台</h1>
+              <time>${clock.stamp()}</time>
+              ${buttons("clock/", clockSection.actions)}
+            </div>
+            <div class="sections">${backend.desk.map(section)}</div>
           </main>
           <script>${SCRIPT}</script>
         </body>
@@ -78,7 +94,7 @@ export function deskRoutes(backend: Backend): Hono {
     if (!sameOrigin(c)) refuse("只能在控制台页面操作", 403);
     const { action = "", text = "" } = await c.req.parseBody();
     const [sectionId, entryId, index] = String(action).split("/");
-    const owner = sections().find(({ id }) => id === sectionId);
+    const owner = [...backend.desk, clockSection].find(({ id }) => id === sectionId);
     const actions = entryId ? owner?.entries().find(({ id }) => id === entryId)?.actions : owner?.actions;
     // A button of an entry that has been answered meanwhile does nothing.
     actions?.[Number(index)]?.run(String(text).trim().slice(0, 500));
@@ -87,3 +103,6 @@ export function deskRoutes(backend: Backend): Hono {
 
   return desk;
 }
+
+/** Of a video, the storage gives a still. */
+const pictureOf = (file: string) => (/\.(mp4|mov|webm)$/i.test(file) ? `${file}?x-oss-process=video/snapshot` : file);

@@ -15,8 +15,10 @@ export interface DeskEntry {
   text: string;
   /** Shown large, to be read or copied. */
   code?: string;
-  /** Address of a picture to show beside it. */
-  picture?: string;
+  /** Drawn as a code to be scanned. */
+  qrCode?: string;
+  /** Addresses of the pictures and videos that it is about. */
+  files?: string[];
   actions?: DeskAction[];
 }
 

@@ -28,12 +28,18 @@ export function addMarketDesk(backend: Backend): void {
 
   const changesOf = (company: Company): DeskEntry[] =>
     (Object.keys(company.pending) as ReviewedChange[]).map((change) => {
-      const { value = "", at = 0 } = company.pending[change] ?? {};
+      const { value = "", annex = null, at = 0 } = company.pending[change] ?? {};
+      const files = change === "logo" ? [company.logo, value] : annex ? [annex] : [];
       return {
         id: `${company.id}-${change}`,
         at,
         title: `${TITLES[change]} · ${company.name}`,
-        text: change === "trade" ? industryName(Number(value)) : value,
+        text: {
+          logo: "原标志，新标志",
+          trade: `${industryName(company.trade)} → ${industryName(Number(value))}`,
+          abbreviation: `${company.abbreviation} → ${value}`,
+        }[change],
+        files,
         actions: [
           { label: "通过", run: () => decide(company, change, true) },
           { label: "驳回", run: () => decide(company, change, false) },
@@ -43,17 +49,28 @@ export function addMarketDesk(backend: Backend): void {
 
   const handedIn = (company: Company): DeskEntry[] =>
     [
-      ...company.album.map((item) => ({ item, title: item.type === 1 ? "公司照片" : "公司视频", text: item.url })),
-      ...company.seniors.map((item) => ({ item, title: "高管介绍", text: `${item.name}，${item.post}` })),
+      ...company.album.map((item) => ({
+        item,
+        title: item.type === 1 ? "公司照片" : "公司视频",
+        text: "",
+        file: item.url,
+      })),
+      ...company.seniors.map((item) => ({
+        item,
+        title: "高管介绍",
+        text: `${item.name}，${item.post}\n${item.introduction}`,
+        file: item.avatar,
+      })),
     ]
       .filter(({ item }) => item.status === 0)
-      .map(({ item, title, text }) => {
+      .map(({ item, title, text, file }) => {
         const answer = (status: Review, reason: string | null) => () => void Object.assign(item, { status, reason });
         return {
           id: String(item.id),
           at: item.at,
           title: `${title} · ${company.name}`,
           text,
+          files: [file],
           actions: [
             { label: "通过", run: answer(1, null) },
             { label: "驳回", hint: "内容不清晰", run: (cause) => answer(2, cause || "内容不清晰")() },

@@ -74,6 +74,7 @@ export function supportRoutes(backend: Backend): Hono {
           at: opinion.at,
           title: `${TYPE_NAMES[opinion.type]} · 用户 ${opinion.userId}${opinion.phoneNumber && ` · ${opinion.phoneNumber}`}`,
           text: opinion.opinionText,
+          files: opinion.pictureUrl?.split(","),
           actions: [
             {
               label: "回复",
