@@ -1,6 +1,6 @@
 import { ChevronLeft } from "lucide-react";
 import type { ReactNode } from "react";
-import { useLayer } from "@/core/navigator_view";
+import { navigator } from "@/core/navigator";
 
 export interface AppBarProps {
   barTitle?: ReactNode;
@@ -10,6 +10,7 @@ export interface AppBarProps {
   /** Takes the place of the back arrow; its own taps apply. */
   backIcon?: ReactNode;
   backColor?: string;
+  /** In place of what the back key does. */
   onTapBack?: () => void;
   actions?: ReactNode;
 }
@@ -24,7 +25,6 @@ export function VelmoraAppBar({
   onTapBack,
   actions,
 }: AppBarProps) {
-  const layer = useLayer();
   return (
     <header className="relative z-10 shrink-0 pt-[env(safe-area-inset-top,0px)]" style={{ background: bgColor }}>
       <div className="relative flex h-44 items-center justify-between">
@@ -35,7 +35,7 @@ export function VelmoraAppBar({
               aria-label="返回"
               className="z-10 flex h-44 w-44 items-center justify-center"
               style={{ color: backColor }}
-              onClick={onTapBack ?? (() => layer.close())}
+              onClick={onTapBack ?? navigator.back}
             >
               <ChevronLeft className="size-24" strokeWidth={1.8} />
             </button>

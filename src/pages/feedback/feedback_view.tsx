@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { AppNavigator } from "@/routes/app_navigator";
 import { Page } from "@/widgets/page";
@@ -17,7 +16,7 @@ const MOST_PHOTOS = 4;
 export const FeedbackPage = observer(() => {
   const logic = useLogic(FeedbackLogic);
   return (
-    <Page title="意见反馈" background="#F5F5F5" appBar={{ onTapBack: navigator.back }}>
+    <Page title="意见反馈" background="#F5F5F5">
       <div className="flex min-h-[80dvh] flex-col px-12 pt-8 pb-20">
         <div className="rounded-16 bg-white p-16">
           <Label isRequired>反馈类型</Label>
