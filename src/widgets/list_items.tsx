@@ -50,7 +50,7 @@ export function ChooseListItem({
   return (
     <Row
       className="flex h-68 w-full items-center justify-between border-b border-ground text-left"
-      onClick={isSwitch ? undefined : onTap}
+      onClick={() => isSwitch || onTap?.()}
     >
       <span className="min-w-0">
         <span className="block" style={{ fontSize: unit(titleSize), color: titleColor }}>
@@ -103,7 +103,7 @@ export const NormalListItemWidget = ({
     type="button"
     className="block w-full text-left active:bg-black/3"
     style={{ padding: `0 ${unit(horizontalMargin)}` }}
-    onClick={onTap}
+    onClick={() => onTap?.()}
   >
     <span className="flex items-center border-b-[0.4px] border-line" style={{ padding: `${unit(verticalSpace)} 0` }}>
       <span className="min-w-0 flex-1">{titleWidget ?? <span className="text-14 text-ink-soft">{title}</span>}</span>
@@ -126,7 +126,7 @@ export const CompanyListWidget = observer(({ company, onTap }: { company: Compan
     <button
       type="button"
       className="flex h-77 w-full items-center border-b-[0.4px] border-line py-14 text-left"
-      onClick={onTap}
+      onClick={() => onTap()}
     >
       {VelmoraImage.companyLogo(company.logo, { width: 48, height: 48, radius: 12 })}
       <span className="ml-16 flex h-full min-w-0 flex-1 flex-col justify-between">

@@ -51,7 +51,7 @@ export const FailedList = ({ message, onRetry }: { message: string; onRetry: () 
       <button
         type="button"
         className="mt-6 h-34 rounded-34 border border-brand px-24 text-13 text-brand active:opacity-70"
-        onClick={onRetry}
+        onClick={() => onRetry()}
       >
         重新加载
       </button>

@@ -1,10 +1,11 @@
 import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { binding } from "@/core/layer";
+import { navigator } from "@/core/navigator";
 import { PagedList, type PageReply } from "@/core/paged_list";
+import { fingers, openPage } from "@/testing/phone";
 import { Page } from "./page";
 import { PagedListView } from "./paged_list_view";
-import { fingers, openPage } from "./phone.testing";
 
 const pageOf = (page: number): PageReply<number> => ({
   rows: Array.from({ length: 20 }, (_, i) => (page - 1) * 20 + i + 1),
@@ -12,7 +13,7 @@ const pageOf = (page: number): PageReply<number> => ({
 });
 
 /** Opens a page with a list whose replies `load` gives. */
-function openList(load: (page: number) => PageReply<number> | Promise<PageReply<number>>) {
+async function openList(load: (page: number) => PageReply<number> | Promise<PageReply<number>>) {
   const list = new PagedList<number>(async (page) => load(page));
   const ListPage = () => (
     <Page scrolls={false} appBar={null}>
@@ -25,7 +26,8 @@ function openList(load: (page: number) => PageReply<number> | Promise<PageReply<
       </PagedListView>
     </Page>
   );
-  return { list, navigator: openPage(binding(ListPage)) };
+  await openPage(binding(ListPage));
+  return list;
 }
 
 const scroller = () => document.querySelector<HTMLElement>(".overscroll-none")!;
@@ -33,7 +35,7 @@ const row = (number: number) => page.getByTestId(`row-${number}`);
 
 test("pulled down it refreshes once, pulled a little it does not; sideways it scrolls what lies inside", async () => {
   const load = vi.fn(pageOf);
-  openList(load);
+  await openList(load);
   await expect.element(row(1)).toBeVisible();
   const calls = load.mock.calls.length;
 
@@ -48,7 +50,7 @@ test("pulled down it refreshes once, pulled a little it does not; sideways it sc
 });
 
 test("near its end it loads on, up to the last page, and draws only what is to be seen", async () => {
-  const { list } = openList(pageOf);
+  const list = await openList(pageOf);
   await expect.element(row(1)).toBeVisible();
   for (let i = 0; i < 3; i++) {
     scroller().scrollTop = scroller().scrollHeight;
@@ -62,14 +64,14 @@ test("near its end it loads on, up to the last page, and draws only what is to b
 
 test("a first page that fails says why and is asked for again", async () => {
   const replies: PageReply<number>[] = [{ failed: "网络连接失败" }, pageOf(3)];
-  openList(() => replies.shift()!);
+  await openList(() => replies.shift()!);
   await expect.element(page.getByText("网络连接失败")).toBeVisible();
   await page.getByRole("button", { name: "重新加载" }).click();
   await expect.element(row(41)).toBeVisible();
 });
 
 test("it keeps its place while another page covers it", async () => {
-  const { navigator } = openList(pageOf);
+  await openList(pageOf);
   await expect.element(row(1)).toBeVisible();
   scroller().scrollTop = 900;
   await expect.element(row(12)).toBeVisible();

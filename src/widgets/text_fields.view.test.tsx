@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { expect, test, vi } from "vitest";
 import { cdp, page, userEvent } from "vitest/browser";
-import { draw } from "./phone.testing";
+import { draw } from "@/testing/phone";
 import { TextInput, verifyCodeField } from "./velmora_text_field";
 import { VerifyCodeSendButton } from "./verify_code_send_button";
 

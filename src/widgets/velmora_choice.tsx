@@ -45,7 +45,7 @@ interface SwitchButtonProps {
 export const SwitchButton = ({ selectedIndex, leftTitle = "", rightTitle = "", onChanged }: SwitchButtonProps) => (
   <RadioGroup
     value={selectedIndex}
-    onValueChange={onChanged}
+    onValueChange={(index) => onChanged(index)}
     className="flex h-30 shrink-0 overflow-hidden rounded-6 border border-brand text-14"
   >
     {[leftTitle, rightTitle].map((title, index) => (

@@ -25,7 +25,7 @@ export const VelmoraExpansionTile = ({
   collapsedIconColor = "#666666",
   children,
 }: ExpansionTileProps) => (
-  <Collapsible.Root defaultOpen={initiallyExpanded} onOpenChange={onExpansionChanged}>
+  <Collapsible.Root defaultOpen={initiallyExpanded} onOpenChange={(isOpen) => onExpansionChanged?.(isOpen)}>
     <Collapsible.Trigger
       className="group flex min-h-48 w-full items-center gap-8 text-left text-16"
       style={{ "--open": iconColor, "--closed": collapsedIconColor } as CSSProperties}

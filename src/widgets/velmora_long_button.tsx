@@ -42,7 +42,7 @@ export function VelmoraLongButton({
         background: enabled ? fill : "#DFDFDF",
         color: enabled ? textColor : "#999999",
       }}
-      onClick={onPressed}
+      onClick={() => onPressed?.()}
     >
       {title}
     </button>
@@ -63,14 +63,14 @@ export const ConfirmButtonView = ({
     type="button"
     aria-disabled={!enabled}
     className={`h-40 w-full rounded-6 bg-brand-gradient text-16 font-bold text-white active:opacity-85 ${enabled ? "" : "opacity-50"}`}
-    onClick={onTap}
+    onClick={() => onTap()}
   >
     {text}
   </button>
 );
 
 export const CancelButtonView = ({ text, onTap }: { text: string; onTap: () => void }) => (
-  <button type="button" className="h-40 w-full rounded-8 bg-ground text-15 active:opacity-70" onClick={onTap}>
+  <button type="button" className="h-40 w-full rounded-8 bg-ground text-15 active:opacity-70" onClick={() => onTap()}>
     {text}
   </button>
 );

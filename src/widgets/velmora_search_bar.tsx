@@ -44,7 +44,7 @@ export function VelmoraSearchBar({
         <button
           type="button"
           className="flex min-w-0 items-center before:absolute before:inset-0"
-          onClick={onTapSearch}
+          onClick={() => onTapSearch?.()}
         >
           {icon}
           <span className="truncate pl-8 text-ink-faint">{hintText}</span>

@@ -41,7 +41,7 @@ export function VelmoraSwitch({ value, onChanged, ...label }: SwitchProps) {
     <Switch.Root
       {...label}
       checked={value}
-      onCheckedChange={onChanged}
+      onCheckedChange={(isOn) => onChanged(isOn)}
       className="group flex h-39 w-59 shrink-0 cursor-pointer touch-pan-y items-center justify-center outline-none"
       style={{ "--place": place, "--pressed": Number(isPressed) } as CSSProperties}
       onPointerDown={({ clientX }) => {

@@ -32,7 +32,7 @@ export function VelmoraTabBar({
     list.current!.scrollTo({ left, behavior: "smooth" });
   }, [index]);
   return (
-    <Tabs.Root value={index} onValueChange={onChanged} className="flex min-h-0 flex-1 flex-col">
+    <Tabs.Root value={index} onValueChange={(index) => onChanged(index)} className="flex min-h-0 flex-1 flex-col">
       <Tabs.List
         ref={list}
         className={`no-scrollbar relative flex h-44 shrink-0 overflow-x-auto overscroll-x-contain text-15 ${className}`}

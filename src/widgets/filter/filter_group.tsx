@@ -32,7 +32,7 @@ export const FilterTile = ({
     type="button"
     aria-pressed={isChosen}
     className={`h-32 w-102 truncate rounded-4 border px-4 text-11 ${isChosen ? "border-brand bg-brand/10 text-brand" : "border-ground bg-ground"}`}
-    onClick={onTap}
+    onClick={() => onTap()}
   >
     {text}
   </button>

@@ -1,64 +1,25 @@
-import "@/index.css";
-import { configure } from "mobx";
-import { createRoot, type Root } from "react-dom/client";
-import { afterEach, beforeEach, expect, test } from "vitest";
-import { cdp, page, userEvent } from "vitest/browser";
+import { beforeEach, expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { CommonDataService } from "@/controller/common_data_service";
 import { DictionaryController } from "@/controller/dictionary_controller";
-import { binding } from "@/core/layer";
 import { find, navigator, put } from "@/core/navigator";
-import { NavigatorView } from "@/core/navigator_view";
 import { CompanyBossInfo } from "@/model/company_detail_model";
 import { DefaultModel } from "@/model/default_model";
 import { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import { transport } from "@/net/http_utils";
+import { fingers, openPage, still } from "@/testing/phone";
 import { JobFilterDialog } from "../filter/job_filter_view";
 import { VelmoraBottomSheet } from "./velmora_bottom_sheet";
-
-configure({ enforceActions: "never" });
-let root: Root;
 
 beforeEach(async () => {
   transport.fetch = () => new Promise(() => {}); // industries and dictionaries are still on their way
   put(new DictionaryController());
   put(new CommonDataService());
-  document.body.innerHTML = '<div id="phone"></div>';
-  root = createRoot(document.getElementById("phone")!);
-  root.render(<NavigatorView navigator={navigator} />);
-  navigator.openPage(binding(() => <p>首页</p>));
-});
-afterEach(() => {
-  root.unmount();
-  for (const layer of [...navigator.layers]) layer.close();
+  await openPage();
 });
 
 const tap = (name: string) => userEvent.click(page.getByRole("button", { name, exact: true }));
-
-/** Waits until nothing moves any more. */
-async function still() {
-  for (let quiet = 0; quiet < 3; quiet++) {
-    await new Promise(requestAnimationFrame);
-    if (document.getAnimations().some(({ playState }) => playState === "running")) quiet = 0;
-  }
-}
-
-/** A finger that goes from one point to another and lets go. */
-async function drag(from: [number, number], to: [number, number]) {
-  const scale = window.frameElement!.getBoundingClientRect().width / innerWidth;
-  const send = (type: string, share?: number) => {
-    const at = (axis: 0 | 1) => (from[axis] + (to[axis] - from[axis]) * (share ?? 0)) * scale;
-    const touchPoints = share === undefined ? [] : [{ x: at(0), y: at(1) }];
-    return cdp().send("Input.dispatchTouchEvent", { type, touchPoints } as never);
-  };
-  await send("touchStart", 0);
-  for (let step = 1; step <= 10; step++) {
-    await new Promise(requestAnimationFrame);
-    await send("touchMove", step / 10);
-  }
-  await send("touchEnd");
-  await still();
-}
 
 const salaries = ["不限", ...Array.from({ length: 60 }, (_, k) => `${k}-${k + 1}K`)].map(
   (name, code) => new DefaultModel({ code, name }),
@@ -86,11 +47,13 @@ test("a pull on a scrolled list scrolls it; on the title it closes the sheet, on
   await still();
   const list = document.querySelector(".overflow-y-auto")!;
   list.scrollTop = 400;
-  await drag([180, 400], [180, 600]);
+  await fingers([[180, 400]], [[180, 600]]);
+  await still();
   expect(list.scrollTop).toBeLessThan(300);
   expect(navigator.layers).toHaveLength(2);
 
-  await drag([100, 190], [100, 700]);
+  await fingers([[100, 190]], [[100, 700]]);
+  await still();
   expect(await answer).toBeNull();
   expect(navigator.layers).toHaveLength(1);
 });
@@ -101,7 +64,8 @@ test("senior staff are leafed through sideways", async () => {
   );
   VelmoraBottomSheet.showCompanyBossInfo(bosses);
   await still();
-  await drag([300, 600], [60, 600]);
+  await fingers([[300, 600]], [[60, 600]]);
+  await still();
   await expect.poll(() => page.getByText("李晓兰").element().getBoundingClientRect().left).toBeLessThan(375);
   expect(navigator.layers).toHaveLength(2);
 });

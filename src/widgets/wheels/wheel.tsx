@@ -166,7 +166,7 @@ export function Wheel({
       aria-orientation={isRuler ? "horizontal" : "vertical"}
       aria-activedescendant={`${id}${index}`}
       data-base-ui-swipe-ignore=""
-      className={`relative min-w-0 flex-1 touch-none overflow-hidden outline-none focus-visible:*:aria-selected:text-brand ${className}`}
+      className={`relative min-w-0 flex-1 touch-none overflow-clip outline-none focus-visible:*:aria-selected:text-brand ${className}`}
       onPointerDown={press}
       onPointerMove={move}
       onPointerUp={release}

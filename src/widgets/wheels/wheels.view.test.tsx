@@ -1,16 +1,12 @@
-import "@/index.css";
-import { configure } from "mobx";
-import { createRoot, type Root } from "react-dom/client";
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { cdp, page, userEvent } from "vitest/browser";
+import { beforeEach, expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { CommonDataService } from "@/controller/common_data_service";
 import { DictionaryController } from "@/controller/dictionary_controller";
-import { binding } from "@/core/layer";
-import { navigator, put } from "@/core/navigator";
-import { NavigatorView } from "@/core/navigator_view";
+import { put } from "@/core/navigator";
 import { DefaultModel } from "@/model/default_model";
 import { transport } from "@/net/http_utils";
+import { fingers, openPage, type Point, still, touch } from "@/testing/phone";
 import { VelmoraToast } from "../velmora_toast";
 import { contactBottomSheetView } from "./contact_bottom_sheet_view";
 import { dateSelectDialog } from "./date_select_dialog";
@@ -22,9 +18,6 @@ import { singleRollerDialog } from "./single_roller_dalog";
 import { steps } from "./steps";
 import { WorkTimeBottomSheetView } from "./worktime_bottom_sheet_view";
 
-configure({ enforceActions: "never" });
-let root: Root;
-
 const listOf = (...codes: number[]) => codes.map((code) => new DefaultModel({ id: code, code, name: `第${code}项` }));
 const levels = listOf(1, 3, 5);
 
@@ -35,14 +28,7 @@ beforeEach(async () => {
   };
   transport.fetch = () => new Promise(() => {});
   put(new CommonDataService());
-  document.body.innerHTML = '<div id="phone"></div>';
-  root = createRoot(document.getElementById("phone")!);
-  root.render(<NavigatorView navigator={navigator} />);
-  navigator.openPage(binding(() => <p>首页</p>));
-});
-afterEach(() => {
-  root.unmount();
-  for (const layer of [...navigator.layers]) layer.close();
+  await openPage();
 });
 
 const wheel = (name: string) => page.getByRole("listbox", { name, exact: true }).element() as HTMLElement;
@@ -68,33 +54,19 @@ function shown(name: string): string {
 async function opened(name: string) {
   await expect.element(page.getByRole("listbox", { name, exact: true })).toBeVisible();
   const first = shown(name);
-  await vi.waitFor(() => expect(document.getAnimations()).toEqual([]));
+  await still();
   return first;
 }
 
-type Finger = [x: number, y: number];
-
-const middleOf = (name: string): Finger => {
+const middleOf = (name: string): Point => {
   const { left, top, width, height } = wheel(name).getBoundingClientRect();
   return [left + width / 2, top + height / 2];
 };
 
-/** All fingers that lie on the screen, at a time in seconds. */
-function touch(type: "touchStart" | "touchMove" | "touchEnd", fingers: Finger[], timestamp = Date.now() / 1000) {
-  const scale = window.frameElement!.getBoundingClientRect().width / innerWidth;
-  const touchPoints = fingers.map(([x, y], id) => ({ x: x * scale, y: y * scale, id }));
-  return cdp().send("Input.dispatchTouchEvent", { type, touchPoints, timestamp } as never);
-}
-
-/** The last finger comes down, moves by so much in a tenth of a second, and all are lifted: at once, or after a rest. */
-async function slide(way: number, fingers: Finger[], rest = 0) {
-  const start = Date.now() / 1000;
-  const [x, y] = fingers.at(-1)!;
-  await touch("touchStart", fingers, start);
-  for (const step of [1, 2, 3, 4, 5]) {
-    await touch("touchMove", [...fingers.slice(0, -1), [x, y + (way * step) / 5]], start + step / 50);
-  }
-  await touch("touchEnd", [], start + 0.101 + rest);
+/** The last finger pulls by so much while the others hold still. */
+function pull(way: number, points: Point[], rests = 0) {
+  const [x, y] = points.at(-1)!;
+  return fingers(points, [...points.slice(0, -1), [x, y + way]], { takes: 100, rests });
 }
 
 const atRest = (...names: string[]) =>
@@ -105,7 +77,7 @@ test("a date opens where it stands; thrown, the years run on until a finger stop
   expect(await opened("年")).toBe("2024年");
   const top = sheetTop();
 
-  await slide(100, [middleOf("年")]);
+  await pull(100, [middleOf("年")]);
   await vi.waitFor(() => expect(wheel("年").textContent).not.toContain("2022年"));
   await touch("touchStart", [middleOf("年")]);
   const caught = wheel("年").innerHTML;
@@ -131,8 +103,7 @@ test("a wheel that depends on another starts anew with it, unless a finger lies 
   await userEvent.click(page.getByRole("option", { name: "2.7万" }));
   await vi.waitFor(() => expect(shown("最高")).toBe("2.7万"));
 
-  await touch("touchStart", [middleOf("最高")]);
-  await slide(-60, [middleOf("最高"), middleOf("最低")], 0.5);
+  await pull(-60, [middleOf("最高"), middleOf("最低")], 500);
   await atRest("最低", "最高");
   const [lowest, highest] = [shown("最低"), shown("最高")].map((label) => Number.parseFloat(label) * 10);
   expect(highest).toBeGreaterThan(lowest! + 2);

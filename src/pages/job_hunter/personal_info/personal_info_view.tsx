@@ -82,6 +82,6 @@ const Onwards = ({ logic }: { logic: PersonalInfoLogic }) => (
       textColor="#666666"
       onPressed={() => logic.jumpHome.run({ isJumpEditOnline: true })}
     />
-    <VelmoraLongButton title="先看看稍后填写" className="flex-2" onPressed={() => logic.jumpHome.run()} />
+    <VelmoraLongButton title="先看看稍后填写" className="flex-2" onPressed={logic.jumpHome.run} />
   </div>
 );
