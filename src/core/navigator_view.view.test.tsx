@@ -1,14 +1,10 @@
-import "@/index.css";
-import { configure } from "mobx";
 import { StrictMode, useState } from "react";
-import { createRoot, type Root } from "react-dom/client";
-import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
-import { cdp, userEvent } from "vitest/browser";
+import { beforeEach, describe, expect, it, vi } from "vitest";
+import { userEvent } from "vitest/browser";
+import { draw, fingers, frame, type Point, still } from "@/testing/phone";
 import { binding, type Logic } from "./layer";
 import { Navigator } from "./navigator";
 import { NavigatorView, useLayer, useLogic } from "./navigator_view";
-
-configure({ enforceActions: "never" });
 
 let isStubborn = false;
 class PageLogic implements Logic {
@@ -40,22 +36,18 @@ const Choice = ({ name = "choice" }) => {
 };
 
 const page = async () => binding(Page, PageLogic);
-let root: Root;
 let stack: Navigator;
 
 beforeEach(async () => {
   isStubborn = false;
-  document.body.innerHTML = '<div id="phone"></div>';
   stack = new Navigator({ "/home": page, "/a": page, "/b": page, "/c": page });
-  root = createRoot(document.getElementById("phone")!);
-  root.render(
+  draw(
     <StrictMode>
       <NavigatorView navigator={stack} />
     </StrictMode>,
   );
   await stands("/home");
 });
-afterEach(() => root.unmount());
 
 const names = () => stack.layers.map((layer) => layer.name || layer.kind).join(" ");
 const view = (name: string) => document.querySelector<HTMLElement>(`[data-testid="${name}"]`);
@@ -67,46 +59,12 @@ const seen = () =>
     .join(" ");
 const button = (name: string) => document.querySelector<HTMLElement>(`[data-testid="${name}"] button`)!;
 
-const frame = () => new Promise(requestAnimationFrame);
-
-/** Lets everything that moves arrive. */
-async function still() {
-  for (let quiet = 0; quiet < 3; quiet++) {
-    await frame();
-    for (const running of document.getAnimations()) {
-      running.finish();
-      quiet = 0;
-    }
-  }
-}
-
 /** Opens pages one after the other and waits until they stand. */
 async function stands(...names: string[]) {
   for (const name of names) {
     stack.open(name);
     await still();
   }
-}
-
-type Point = [x: number, y: number];
-
-/** A finger that touches the screen, moves on for so many milliseconds and lets go, at once or after a rest. */
-async function touch(from: Point, to: Point, { takes = 120, rests = 0 } = {}) {
-  const scale = window.frameElement!.getBoundingClientRect().width / innerWidth;
-  const start = Date.now();
-  const send = (type: string, after: number, ...points: Point[]) =>
-    cdp().send("Input.dispatchTouchEvent", {
-      type,
-      timestamp: (start + after) / 1000,
-      touchPoints: points.map(([x, y]) => ({ x: x * scale, y: y * scale })),
-    } as never);
-  await send("touchStart", 0, from);
-  for (let step = 1; step <= 4; step++) {
-    await frame();
-    const at = step / 4;
-    await send("touchMove", takes * at, [from[0] + (to[0] - from[0]) * at, from[1] + (to[1] - from[1]) * at]);
-  }
-  await send("touchEnd", takes + rests);
 }
 
 describe("pages", () => {
@@ -157,15 +115,15 @@ describe("pages", () => {
     expect(stages).toEqual(expected);
   });
 
-  it.each<[string, Point, Parameters<typeof touch>[2], string]>([
-    ["a long pull from the left edge goes back", [260, 400], {}, "/home"],
-    ["a short and quick one too", [90, 400], {}, "/home"],
-    ["one that stops early springs back", [90, 400], { rests: 200 }, "/home /a"],
-    ["as does one that the page refuses", [260, 400], {}, "/home /a"],
-  ])("%s", async (title, to, how, left) => {
+  it.each<[string, Point, number, string]>([
+    ["a long pull from the left edge goes back", [260, 400], 0, "/home"],
+    ["a short and quick one too", [90, 400], 0, "/home"],
+    ["one that stops early springs back", [90, 400], 200, "/home /a"],
+    ["as does one that the page refuses", [260, 400], 0, "/home /a"],
+  ])("%s", async (title, to, rests, left) => {
     await stands("/a");
     isStubborn = title.includes("refuses");
-    await touch([4, 400], to, how);
+    await fingers([[4, 400]], [to], { takes: 120, rests });
     await still();
     expect([names(), seen()]).toEqual([left, left.split(" ").at(-1)]);
     expect(view(seen())!.getBoundingClientRect().left).toBe(0);
@@ -179,7 +137,7 @@ describe("sheets and dialogs", () => {
     ["a tap outside", "dialog", tapOutside],
     ["Escape", "sheet", () => userEvent.keyboard("{Escape}")],
     ["Escape", "dialog", () => userEvent.keyboard("{Escape}")],
-    ["a pull downwards", "sheet", () => touch([100, 640], [100, 800])],
+    ["a pull downwards", "sheet", () => fingers([[100, 640]], [[100, 800]])],
     ["the back key", "sheet", () => history.back()],
     ["the back key", "dialog", () => history.back()],
   ])("%s closes the upper %s alone, unless it must be answered", async (_, kind, act) => {

@@ -1,6 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
-import { fingers, openPage } from "@/widgets/phone.testing";
+import { navigator } from "@/core/navigator";
+import { fingers, openPage } from "@/testing/phone";
 import { PictureViewerBinding } from "./picture_viewer_binding";
 import { VideoPlayerBinding } from "./video_player_binding";
 
@@ -10,7 +11,7 @@ const widthOf = (number: number) =>
   document.querySelectorAll("img")[number - 1]!.getBoundingClientRect().width / document.body.clientWidth;
 
 test("pictures: a swipe turns, a pinch stays between 0.8 and 5 times, an enlarged one turns only from its edge", async () => {
-  openPage(PictureViewerBinding, { urls: [square, square] });
+  await openPage(PictureViewerBinding, { urls: [square, square] });
   await expect.element(shown(1)).toBeVisible();
 
   await fingers(
@@ -47,7 +48,7 @@ test("pictures: a swipe turns, a pinch stays between 0.8 and 5 times, an enlarge
 });
 
 test("a video whose page closes before it is ready does not start playing", async () => {
-  const navigator = openPage(VideoPlayerBinding, { url: URL.createObjectURL(new MediaSource()) });
+  await openPage(VideoPlayerBinding, { url: URL.createObjectURL(new MediaSource()) });
   await vi.waitFor(() => expect(document.querySelector("video")?.paused).toBe(false));
   const video = document.querySelector("video")!;
   navigator.page!.close();

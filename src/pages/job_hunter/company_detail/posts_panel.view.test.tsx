@@ -3,7 +3,7 @@ import { page, userEvent } from "vitest/browser";
 import { DictionaryController } from "@/controller/dictionary_controller";
 import { put } from "@/core/navigator";
 import { transport } from "@/net/http_utils";
-import { fingers, openPage } from "@/widgets/phone.testing";
+import { fingers, openPage } from "@/testing/phone";
 import { CompanyDetailBinding } from "./company_detail_binding";
 
 /** A company with twelve posts, one of them found by its title. */
@@ -22,7 +22,7 @@ const OPEN = 812 - 126 - Math.round(0.6 * 812);
 test("a finger pulls the posts up over the page, through them, and down again", async () => {
   transport.fetch = answer;
   put(new DictionaryController());
-  openPage(CompanyDetailBinding);
+  await openPage(CompanyDetailBinding);
   await expect.element(page.getByText("职位1", { exact: true })).toBeInTheDocument();
   expect(top()).toBe(CLOSED);
 

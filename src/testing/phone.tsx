@@ -1,0 +1,81 @@
+import "@/index.css";
+import { configure } from "mobx";
+import type { ReactNode } from "react";
+import { createRoot, type Root } from "react-dom/client";
+import { afterEach } from "vitest";
+import { cdp } from "vitest/browser";
+import { type Binding, binding } from "@/core/layer";
+import { navigator } from "@/core/navigator";
+import { NavigatorView } from "@/core/navigator_view";
+
+configure({ enforceActions: "never" });
+
+let root: Root | undefined;
+afterEach(() => {
+  root?.unmount();
+  for (const layer of navigator.layers) layer.close();
+});
+
+/** Draws something on the phone's screen, as the only thing there. */
+export function draw(view: ReactNode) {
+  document.body.innerHTML = `<div id="phone"></div>`;
+  root = createRoot(document.getElementById("phone")!);
+  root.render(view);
+}
+
+/** Shows the app's own stack: an empty page, and above it the one that is given, once it stands. */
+export async function openPage(page?: Binding, args?: object) {
+  void navigator.openPage(binding(() => null));
+  if (page) void navigator.openPage(page, args);
+  draw(<NavigatorView navigator={navigator} />);
+  await still();
+}
+
+/** Lets everything arrive that moves to a place; what turns without end goes on. */
+export async function still() {
+  for (let quiet = 0; quiet < 3; quiet++) {
+    await frame();
+    for (const running of document.getAnimations()) {
+      if (running.effect?.getComputedTiming().endTime === Number.POSITIVE_INFINITY) continue;
+      running.finish();
+      quiet = 0;
+    }
+  }
+}
+
+export const frame = () => new Promise(requestAnimationFrame);
+
+export type Point = [x: number, y: number];
+
+/** All fingers that lie on the screen, at a time in milliseconds. */
+export function touch(type: "touchStart" | "touchMove" | "touchEnd", points: Point[], time = Date.now()) {
+  // The browser counts in the outer page, which shows the phone smaller.
+  const scale = window.frameElement!.getBoundingClientRect().width / innerWidth;
+  const touchPoints = points.map(([x, y], id) => ({ x: x * scale, y: y * scale, id }));
+  return cdp().send("Input.dispatchTouchEvent", { type, timestamp: time / 1000, touchPoints } as never);
+}
+
+const STEPS = 8;
+
+/** Milliseconds from the first place to the last, and before the fingers let go. */
+export interface Pace {
+  takes: number;
+  rests?: number;
+}
+
+/**
+ * Real touches: fingers come down one after the other, go together from one place to another, a step a frame, and let
+ * go. Where speed matters, a pace makes it the same on a slow machine.
+ */
+export async function fingers(from: Point[], to: Point[], pace?: Pace) {
+  const start = Date.now();
+  const at = (step: number) => (pace ? start + (pace.takes * step) / STEPS : Date.now());
+  for (let count = 1; count <= from.length; count++) await touch("touchStart", from.slice(0, count), at(0));
+  for (let step = 1; step <= STEPS; step++) {
+    const between = (a: number, b: number) => a + ((b - a) * step) / STEPS;
+    const now = from.map(([x, y], finger): Point => [between(x, to[finger]![0]), between(y, to[finger]![1])]);
+    await touch("touchMove", now, at(step));
+    await frame();
+  }
+  await touch("touchEnd", [], at(STEPS) + (pace?.rests ?? 0));
+}
