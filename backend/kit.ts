@@ -147,11 +147,6 @@ export class Input {
   without(...keys: string[]): [string, unknown][] {
     return Object.entries(this.values).filter(([key]) => !keys.includes(key));
   }
-
-  object(key: string): Input {
-    const value = this.raw(key);
-    return new Input(isObject(value) ? value : refuse(`参数格式不正确：${key}`));
-  }
 }
 
 const isObject = (value: unknown): value is Record<string, unknown> =>

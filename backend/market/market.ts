@@ -1,8 +1,7 @@
 import type { Account } from "../account/world.ts";
 import { stamp } from "../clock.ts";
 import { type Backend, type Caller, own, refuse } from "../kit.ts";
-import { Category, nameOf } from "../reference/dictionaries.ts";
-import { industryName } from "../reference/industries.ts";
+import { industryGroup, industryName } from "../reference/industries.ts";
 import { postOf } from "../reference/occupations.ts";
 import { metresBetween } from "../reference/places.ts";
 import { type Company, type MarketSlice, noViews, type Post, type Resume, type Talk, type Views } from "./world.ts";
@@ -209,10 +208,10 @@ export class Market {
 export const tradeInfo = (code: number) => ({
   tid: code,
   cname: industryName(code),
-  pname: industryName(Math.floor(code / 100) * 100),
+  pname: industryName(industryGroup(code)),
 });
 
-export const distanceText = (metres: number) =>
+const distanceText = (metres: number) =>
   metres < 1000 ? `${Math.max(10, Math.round(metres / 10) * 10)}m` : `${(metres / 1000).toFixed(1)}km`;
 
 const UNITS_PER_MONTH: Record<number, number> = { 1: 176, 2: 22, 3: 4.3, 4: 1 };
@@ -227,5 +226,3 @@ export function monthlyPay(post: Post): { from: number; to: number } | null {
 /** Pay as the recruiter's lists show it, without its unit. */
 export const payRange = ({ lowestMoney, maximumMoney }: Post) =>
   maximumMoney === 0 ? "" : `${lowestMoney}-${maximumMoney}`;
-
-export const dictionaryText = (category: keyof typeof Category, code: number) => nameOf(Category[category], code);

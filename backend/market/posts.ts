@@ -1,9 +1,9 @@
 import { Hono } from "hono";
 import { type Backend, type Caller, caller, type Input, ok, own, read, readPage, refuse, reply } from "../kit.ts";
-import { Category, knows } from "../reference/dictionaries.ts";
+import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { kinship, occupations, postOf } from "../reference/occupations.ts";
-import { dictionaryText, Market, payRange } from "./market.ts";
+import { Market, payRange } from "./market.ts";
 import { listPage, PageTurner, recordsPage, table } from "./paging.ts";
 import { findPosts, pointOf } from "./post_search.ts";
 import type { Company, Post } from "./world.ts";
@@ -139,8 +139,8 @@ export function postRoutes(backend: Backend): Hono {
       status: market.statusOf(post),
       redPacket: post.redPacket,
       city: cityOf(market.company(post.companyId), post),
-      background: dictionaryText("education", post.background),
-      experience: dictionaryText("experience", post.experience),
+      background: nameOf(Category.education, post.background),
+      experience: nameOf(Category.experience, post.experience),
       salaryType: post.maximumMoney === 0 ? 1 : 0,
       salary: payRange(post),
       lookCount: post.looks,

@@ -2,6 +2,8 @@ import { Hono } from "hono";
 import type { Backend } from "../kit.ts";
 import { atlasRoutes } from "./atlas.ts";
 import { companyRoutes } from "./companies.ts";
+import { companyProfileRoutes } from "./company_profile.ts";
+import { companyTeamRoutes } from "./company_team.ts";
 import { addMarketDesk } from "./desk.ts";
 import { Market } from "./market.ts";
 import { postRoutes } from "./posts.ts";
@@ -26,8 +28,17 @@ export function marketRoutes(backend: Backend): Hono {
   });
 
   const api = new Hono();
-  for (const routes of [postRoutes, companyRoutes, resumeRoutes, talentRoutes, viewRoutes, atlasRoutes, talkRoutes]) {
-    api.route("/", routes(backend));
-  }
+  const areas = [
+    postRoutes,
+    companyRoutes,
+    companyProfileRoutes,
+    companyTeamRoutes,
+    resumeRoutes,
+    talentRoutes,
+    viewRoutes,
+    atlasRoutes,
+    talkRoutes,
+  ];
+  for (const routes of areas) api.route("/", routes(backend));
   return api;
 }

@@ -5,3 +5,6 @@ export const addressOrRefuse = (address: string) =>
   /^(https?:\/\/[^\s,"'<>\\]+|\/storage\/[^\s,"'<>\\]+)$/.test(address) && address.length <= 500
     ? address
     : refuse("文件地址不正确");
+
+/** Some uploads are named by their storage key alone. */
+export const storedAddress = (text: string) => addressOrRefuse(/^(https?:|\/)/.test(text) ? text : `/storage/${text}`);

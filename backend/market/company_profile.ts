@@ -1,0 +1,210 @@
+import { type Context, Hono } from "hono";
+import { stamp } from "../clock.ts";
+import { type Backend, caller, Input, ok, own, read, refuse } from "../kit.ts";
+import { Category, knows, nameOf } from "../reference/dictionaries.ts";
+import { industryName } from "../reference/industries.ts";
+import { addressOrRefuse, storedAddress } from "../storage/addresses.ts";
+import { Market } from "./market.ts";
+import { welfares, welfaresOf } from "./welfares.ts";
+import type { AlbumItem, ReviewedChange } from "./world.ts";
+
+const MOST_ITEMS = { 1: 20, 2: 5 } as const;
+const CHANGES: Record<number, ReviewedChange> = { 1: "logo", 2: "trade", 3: "abbreviation" };
+
+/** How a company presents itself, kept up by its recruiters. */
+export function companyProfileRoutes(backend: Backend): Hono {
+  const market = new Market(backend);
+  const api = new Hono();
+  const ownCompany = (c: Context) => market.companyOf(caller(backend, c));
+
+  api.get("/company/checkNeedImproveInfo", (c) => {
+    const company = ownCompany(c);
+    return ok({
+      info: !company.logo || company.scale === 0 || company.financeStage === 0,
+      welfare: company.welfares.length === 0,
+      introduction: company.introduction === "",
+      album: company.album.length === 0,
+      boss: company.seniors.length === 0,
+    });
+  });
+
+  api.get("/company/editDetails", (c) => {
+    const company = ownCompany(c);
+    const { logo, trade, abbreviation } = company.pending;
+    return ok({
+      corporationId: String(company.id),
+      name: company.name,
+      tradeStr: industryName(company.trade),
+      scale: company.scale,
+      scaleStr: nameOf(Category.scale, company.scale),
+      abbreviation: company.abbreviation,
+      abbreviationApproved: abbreviation?.value ?? "",
+      logo: company.logo,
+      logoApproved: logo?.value ?? "",
+      financeStage: company.financeStage,
+      financeStageStr: nameOf(Category.financing, company.financeStage),
+      workStart: company.workStart,
+      workEnd: company.workEnd,
+      otherWelfare: company.welfares.join(","),
+      breakStatus: company.breakStatus,
+      overtime: company.overtime,
+      introduction: company.introduction,
+      tradeApproved: trade?.value ?? "",
+      tradeApprovedStr: trade ? industryName(Number(trade.value)) : "",
+      tradeApprovedAnnex: trade?.annex ?? "",
+      abbreviationApprovedAnnex: abbreviation?.annex ?? "",
+      imageCount: company.album.filter(({ type }) => type === 1).length,
+      videoCount: company.album.filter(({ type }) => type === 2).length,
+      bossCount: company.seniors.length,
+    });
+  });
+
+  // Logo, industry and short name wait for the reviewers at the desk.
+  api.post("/company/approve", async (c) => {
+    const company = ownCompany(c);
+    const input = await read(c);
+    const change = own(CHANGES, input.int("type")) ?? refuse("变更类型不正确");
+    const value = input.text("newObject", undefined, 500);
+    if (change === "logo") addressOrRefuse(value);
+    if (change === "trade" && industryName(Number(value)) === "") refuse("请选择正确的行业");
+    if (change === "abbreviation" && value.length > 20) refuse("公司简称不能超过20个字");
+    const annex = input.has("annex") ? addressOrRefuse(input.text("annex")) : null;
+    if (change !== "logo" && !annex) refuse("请上传变更说明");
+    company.pending[change] = { value, annex, at: market.now };
+    return ok();
+  });
+
+  const codeChange = (path: string, field: "scale" | "financeStage", category: number) =>
+    api.put(path, async (c) => {
+      const company = ownCompany(c);
+      const code = (await read(c)).int(field);
+      if (code === 0 || !knows(category, code)) refuse("请选择正确的选项");
+      company[field] = code;
+      return ok();
+    });
+  codeChange("/company/updateScale", "scale", Category.scale);
+  codeChange("/company/updateFinanceStage", "financeStage", Category.financing);
+
+  api.put("/company/updateIntroduction", async (c) => {
+    const company = ownCompany(c);
+    company.introduction = (await read(c)).text("introduction", undefined, 3000);
+    return ok();
+  });
+
+  api.post("/company/welfare", async (c) => {
+    const company = ownCompany(c);
+    const input = await read(c);
+    const code = (key: "breakStatus" | "overtime", category: number) => {
+      if (!input.has(key)) return company[key];
+      const value = input.int(key);
+      return value === 0 || knows(category, value) ? value : refuse("请选择正确的选项");
+    };
+    const time = (key: "workStart" | "workEnd") => {
+      const text = input.text(key, company[key], 10);
+      return text === "" || /^\d{1,2}:\d{2}$/.test(text) ? text : refuse("时间格式不正确");
+    };
+    const ids = input.raw("otherWelfare") === undefined ? company.welfares : input.texts("otherWelfare").map(Number);
+    Object.assign(company, {
+      breakStatus: code("breakStatus", Category.restTime),
+      overtime: code("overtime", Category.overtime),
+      workStart: time("workStart"),
+      workEnd: time("workEnd"),
+      welfares: welfaresOf(ids).map(({ id }) => id),
+    });
+    return ok();
+  });
+  api.get("/company/welfare/groupdict", () =>
+    ok(Object.fromEntries([1, 2, 3, 4].map((group) => [group, welfares.filter(({ type }) => type === group)]))),
+  );
+
+  api.get("/company/album/setlist", async (c) => {
+    const company = ownCompany(c);
+    const type = (await read(c)).int("type");
+    return ok(
+      company.album
+        .filter((item) => item.type === type)
+        .map(({ id, url, at, status, reason }) => ({
+          albumId: id,
+          fileUrl: url,
+          createTime: stamp(at),
+          status,
+          failReasonType: reason,
+          length: null,
+        })),
+    );
+  });
+
+  const addToAlbum = (path: string, type: AlbumItem["type"]) =>
+    api.post(path, async (c) => {
+      const company = ownCompany(c);
+      const body: unknown = await c.req.json().catch(() => refuse("请求内容不是有效的 JSON"));
+      const urls = new Input({ body }).list("body").map((item) => storedAddress(item.text("fileUrl")));
+      const held = company.album.filter((item) => item.type === type).length;
+      if (held + urls.length > MOST_ITEMS[type]) refuse(`最多上传${MOST_ITEMS[type]}个`);
+      for (const url of urls) {
+        company.album.push({ id: backend.nextId(), type, url, status: 0, reason: null, at: market.now });
+      }
+      return ok();
+    });
+  addToAlbum("/company/album/addImages", 1);
+  addToAlbum("/company/album/addVideos", 2);
+
+  api.delete("/company/album/del", async (c) => {
+    const company = ownCompany(c);
+    const id = (await read(c)).int("albumId");
+    const at = company.album.findIndex((item) => item.id === id);
+    if (at === -1) refuse("该文件不存在");
+    company.album.splice(at, 1);
+    return ok();
+  });
+
+  const readSenior = (input: Input) => ({
+    avatar: storedAddress(input.text("avatar", undefined, 500)),
+    name: input.text("bossName", undefined, 30),
+    introduction: input.text("introduction", undefined, 1000),
+    post: input.text("post", undefined, 50),
+  });
+
+  api.post("/company/boss", async (c) => {
+    const company = ownCompany(c);
+    const senior = readSenior(await read(c));
+    if (company.seniors.some(({ name }) => name === senior.name)) refuse("该高管已存在");
+    const createBy = caller(backend, c).account.nickName ?? "";
+    company.seniors.push({ id: backend.nextId(), ...senior, status: 0, reason: null, at: market.now, createBy });
+    return ok();
+  });
+
+  // Nothing but the name says which refused profile comes back.
+  api.post("/company/boss/resubmit", async (c) => {
+    const company = ownCompany(c);
+    const senior = readSenior(await read(c));
+    const known = company.seniors.find(({ name }) => name === senior.name) ?? refuse("该高管不存在");
+    if (known.status === 0) refuse("高管介绍正在审核中，请等待审核后再修改");
+    Object.assign(known, senior, { status: 0, reason: null, at: market.now });
+    return ok();
+  });
+
+  api.get("/company/boss/list", (c) => {
+    const company = ownCompany(c);
+    return ok(
+      company.seniors.map(({ id, name, at, ...senior }) => ({
+        ...senior,
+        bossId: id,
+        corporationId: company.id,
+        bossName: name,
+        deleted: 0,
+        createTime: stamp(at),
+      })),
+    );
+  });
+
+  api.delete("/company/boss/:id", (c) => {
+    const company = ownCompany(c);
+    const at = company.seniors.findIndex(({ id }) => String(id) === c.req.param("id"));
+    if (at === -1) refuse("该高管不存在");
+    company.seniors.splice(at, 1);
+    return ok();
+  });
+
+  return api;
+}

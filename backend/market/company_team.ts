@@ -1,0 +1,154 @@
+import { type Context, Hono } from "hono";
+import { stamp } from "../clock.ts";
+import { type Backend, caller, type Input, ok, own, read, readPage, refuse, reply } from "../kit.ts";
+import { Category, nameOf } from "../reference/dictionaries.ts";
+import { industryName } from "../reference/industries.ts";
+import { placesAround } from "../reference/places.ts";
+import { storedAddress } from "../storage/addresses.ts";
+import { Market } from "./market.ts";
+import { joinCompany } from "./membership.ts";
+import { recordsPage, table } from "./paging.ts";
+import type { Company, WorkAddress } from "./world.ts";
+
+/** What a company's recruiters share: work addresses, invitations to new colleagues, everybody's posts. */
+export function companyTeamRoutes(backend: Backend): Hono {
+  const market = new Market(backend);
+  const api = new Hono();
+  const ownCompany = (c: Context) => market.companyOf(caller(backend, c));
+
+  api.get("/company/address/selfList", (c) => {
+    const company = ownCompany(c);
+    const addresses = [...company.addresses].sort((a, b) => b.beDefault - a.beDefault);
+    return reply(
+      table(
+        addresses.map(({ id, lat, lon, createTime, ...address }) => ({
+          ...address,
+          addrId: id,
+          lat: String(lat),
+          lon: String(lon),
+          corporationId: company.id,
+          corporationName: company.name,
+          deleted: 0,
+          createTime: stamp(createTime),
+        })),
+      ),
+    );
+  });
+
+  const readAddress = (input: Input) => {
+    const [lat, lon] = [input.number("lat"), input.number("lon")];
+    if (Math.abs(lat) > 90 || Math.abs(lon) > 180) refuse("位置不正确");
+    return {
+      details: input.text("details", undefined, 200),
+      mapDetails: input.text("mapDetails", undefined, 200),
+      lat,
+      lon,
+      province: input.text("province", "", 50),
+      city: input.text("city", "", 50),
+      district: input.text("district", "", 50),
+      street: input.text("street", "", 200),
+      areaId: placesAround(lat, lon, 5000)[0]?.place.street.id ?? 0,
+    };
+  };
+
+  /** One address is the default one: the one last said to be, else the first. */
+  const settleDefault = (company: Company, address: WorkAddress, isDefault: boolean) => {
+    if (isDefault) for (const other of company.addresses) other.beDefault = other === address ? 1 : 0;
+    else if (company.addresses.length === 1) address.beDefault = 1;
+  };
+
+  api.post("/company/address/add", async (c) => {
+    const company = ownCompany(c);
+    const input = await read(c);
+    const address: WorkAddress = {
+      id: backend.nextId(),
+      ...readAddress(input),
+      createTime: market.now,
+      createBy: caller(backend, c).account.nickName ?? "",
+      beDefault: 0,
+    };
+    company.addresses.push(address);
+    settleDefault(company, address, input.int("beDefault", 0) === 1);
+    return ok();
+  });
+
+  api.put("/company/address/update", async (c) => {
+    const company = ownCompany(c);
+    const input = await read(c);
+    const id = input.int("addrId");
+    const address = company.addresses.find((one) => one.id === id) ?? refuse("该地址不存在");
+    Object.assign(address, readAddress(input));
+    settleDefault(company, address, input.int("beDefault", 0) === 1);
+    return ok();
+  });
+
+  /** An invitation is for whoever's record holds its code, and is answered once. */
+  const invitationOf = (c: Context, code: string) => {
+    const { account } = caller(backend, c);
+    const invitation = own(market.data.invitations, code);
+    const recruiter = account.recruiter;
+    if (!invitation || !recruiter || recruiter.invitedBy !== code || invitation.state !== "pending")
+      refuse("邀请不存在或已失效");
+    return { invitation, account, recruiter, company: market.company(invitation.companyId) };
+  };
+
+  api.get("/company/colleague/invite/view/:code", (c) => {
+    const { invitation, company } = invitationOf(c, c.req.param("code"));
+    return ok({
+      trade: industryName(company.trade),
+      scale: nameOf(Category.scale, company.scale),
+      innerPost: invitation.innerPost,
+      cname: company.name,
+      logo: company.logo,
+      inviteUserName: market.account(invitation.inviterId)?.nickName ?? "",
+      financeStage: nameOf(Category.financing, company.financeStage),
+    });
+  });
+
+  api.put("/company/colleague/invite/join", async (c) => {
+    const input = await read(c);
+    const { invitation, account, recruiter, company } = invitationOf(c, input.text("inviteId"));
+    const outName = input.text("name", undefined, 30);
+    const avatar = storedAddress(input.text("avatar"));
+    account.email = input.text("email", "", 100) || account.email;
+    account.nickName ??= outName;
+    joinCompany(account, company, invitation.innerPost);
+    Object.assign(recruiter, { outName, avatar, step: 0 });
+    invitation.state = "joined";
+    return ok();
+  });
+
+  api.put("/company/colleague/invite/refuse", async (c) => {
+    const { invitation, recruiter } = invitationOf(c, (await read(c)).text("inviteId"));
+    Object.assign(recruiter, { invitedBy: null, step: 1 });
+    invitation.state = "refused";
+    return ok();
+  });
+
+  api.get("/company/postManager", async (c) => {
+    const company = ownCompany(c);
+    const posts = market.postsOf(company.id).sort((a, b) => b.createTime - a.createTime);
+    return ok(
+      recordsPage(posts, readPage(await read(c)), (post) => {
+        const { postName, postAddress, avatar, outName } = market.postInfo(post, null);
+        return {
+          publishPostId: post.id,
+          hrName: outName,
+          postName,
+          postTitle: post.title,
+          createTime: stamp(post.createTime),
+          address: postAddress,
+          status: market.statusOf(post),
+          moneyType: post.maximumMoney === 0 ? 1 : 0,
+          maxMoney: post.maximumMoney,
+          minMoney: post.lowestMoney,
+          avatar,
+          type: post.type,
+          unit: post.settlementUnit,
+        };
+      }),
+    );
+  });
+
+  return api;
+}
