@@ -1,10 +1,14 @@
 import { useState } from "react";
+import { SearchResultModel } from "@/model/search_result_model";
+import { SearchHits } from "./search_hits";
 import { VelmoraSearchBar } from "./velmora_search_bar";
 import { phoneField, verifyCodeField } from "./velmora_text_field";
 import { VelmoraToast } from "./velmora_toast";
 import { VerifyCodeSendButton } from "./verify_code_send_button";
 
 export const title = "输入框";
+
+const JOBS = ["前端工程师", "后端工程师", "工程造价"];
 
 export default () => {
   const [phone, setPhone] = useState("");
@@ -26,6 +30,12 @@ export default () => {
         />
       </div>
       <VelmoraSearchBar hintText="搜索职位/公司" value={word} onChange={setWord} onSubmitted={VelmoraToast.show} />
+      <div>
+        <SearchHits
+          hits={JOBS.filter((job) => word && job.includes(word)).map((job) => SearchResultModel.from(job, word, job))}
+          onTap={({ item }) => VelmoraToast.show(item)}
+        />
+      </div>
       <VelmoraSearchBar hintText="搜索职位/公司" readOnly onTapSearch={() => VelmoraToast.show("打开搜索")} />
     </div>
   );

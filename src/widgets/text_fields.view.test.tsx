@@ -9,10 +9,12 @@ const compose = (text: string) =>
   cdp().send("Input.imeSetComposition", { text, selectionStart: text.length, selectionEnd: text.length });
 const insert = (text: string) => cdp().send("Input.insertText", { text });
 
-test("composed characters are cut where they were entered, and Enter is heard once they stand", async () => {
+test("composed characters are told, and cut where they were entered, once they stand; Enter waits as well", async () => {
   const submitted = vi.fn();
+  const told = vi.fn();
   const Field = () => {
     const [value, setValue] = useState("前端工程师");
+    told(value);
     return <TextInput aria-label="职位" value={value} onChange={setValue} maxLength={6} onSubmitted={submitted} />;
   };
   draw(<Field />);
@@ -27,6 +29,7 @@ test("composed characters are cut where they were entered, and Enter is heard on
   expect(submitted).not.toHaveBeenCalled();
   await insert("高级");
   expect(input.value).toBe("前端高工程师");
+  expect(told.mock.calls).toEqual([["前端工程师"], ["前端高工程师"]]);
   expect(input.selectionStart).toBe(3);
   await userEvent.keyboard("{Enter}");
   expect(submitted).toHaveBeenCalledExactlyOnceWith("前端高工程师");

@@ -7,6 +7,7 @@ import {
   useEffect,
   useImperativeHandle,
   useRef,
+  useState,
 } from "react";
 import { S } from "@/generated/l10n";
 
@@ -15,6 +16,7 @@ type Field = HTMLInputElement | HTMLTextAreaElement;
 export interface TextInputProps
   extends Omit<InputHTMLAttributes<HTMLInputElement>, "value" | "onChange" | "autoFocus" | "maxLength"> {
   value: string;
+  /** Characters that are still being composed are not told. */
   onChange: (value: string) => void;
   maxLength?: number;
   /** Takes out what may not be entered. */
@@ -26,7 +28,7 @@ export interface TextInputProps
   ref?: Ref<Field>;
 }
 
-/** A text field without looks. While characters are being composed it takes everything: limits, filters and Enter wait. */
+/** A text field without looks. While characters are being composed it takes everything: its owner, limits and Enter wait. */
 export function TextInput({
   value,
   onChange,
@@ -40,6 +42,9 @@ export function TextInput({
 }: TextInputProps) {
   const field = useRef<Field>(null);
   useImperativeHandle(ref, () => field.current as Field);
+
+  /** What the field shows meanwhile, until its owner gives another text. */
+  const [composed, setComposed] = useState<{ text: string; over: string } | null>(null);
 
   const hasFocused = useRef(false);
   useEffect(() => {
@@ -63,11 +68,14 @@ export function TextInput({
     <Tag
       {...look}
       ref={field as Ref<HTMLInputElement>}
-      value={value}
+      value={composed?.over === value ? composed.text : value}
       onChange={({ target, nativeEvent }: ChangeEvent<Field>) =>
-        (nativeEvent as InputEvent).isComposing ? onChange(target.value) : take(target)
+        (nativeEvent as InputEvent).isComposing ? setComposed({ text: target.value, over: value }) : take(target)
       }
-      onCompositionEnd={({ currentTarget }: CompositionEvent<Field>) => take(currentTarget)}
+      onCompositionEnd={({ currentTarget }: CompositionEvent<Field>) => {
+        setComposed(null);
+        take(currentTarget);
+      }}
       onKeyDown={(event: KeyboardEvent<Field>) => {
         // Key code 229 is an Enter that chooses characters.
         if (event.key !== "Enter" || event.nativeEvent.isComposing || event.keyCode === 229 || isMultiline) return;

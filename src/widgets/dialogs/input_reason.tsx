@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { useLayer } from "@/core/navigator_view";
 import { VelmoraLongButton } from "../velmora_long_button";
+import { TextInput } from "../velmora_text_field";
 
 const LONGEST = 300;
 
@@ -11,13 +12,14 @@ export function InputReason() {
   return (
     <div className="w-327 rounded-20 bg-white p-20" role="document">
       <h2 className="text-20 font-medium">输入不合适理由</h2>
-      <textarea
-        className="mt-16 block h-211 w-full resize-none rounded-10 border-[0.5px] border-[#979797]/50 p-12 text-14 select-text"
+      <TextInput
+        isMultiline
+        className="mt-16 block h-211 w-full resize-none rounded-10 border-[0.5px] border-[#979797]/50 p-12 text-14"
         placeholder="请简单描述您觉着不合适的点…"
         aria-label="不合适理由"
         maxLength={LONGEST}
         value={reason}
-        onChange={({ target }) => setReason(target.value)}
+        onChange={setReason}
       />
       <div className="mt-16 flex gap-10">
         <VelmoraLongButton

@@ -3,8 +3,8 @@ import { useLogic } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
 import { Page } from "@/widgets/page";
 import { SourceType, VelmoraImage } from "@/widgets/velmora_image";
+import { VelmoraSearchBar } from "@/widgets/velmora_search_bar";
 import { JobCompanySearchLogic } from "./job_company_search_logic";
-import { SearchField } from "./search_field";
 import { SuggestionList } from "./suggestion_list";
 
 export const JobCompanySearchPage = observer(() => {
@@ -13,7 +13,7 @@ export const JobCompanySearchPage = observer(() => {
   return (
     <Page title={S.current.job_search} scrolls={false}>
       <div className="shrink-0 px-16 pt-6 pb-8">
-        <SearchField
+        <VelmoraSearchBar
           autoFocus
           hintText={S.current.search_job_company}
           value={suggestions.text}

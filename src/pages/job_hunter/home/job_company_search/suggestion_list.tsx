@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { SearchHits } from "./search_hits";
+import { SearchHits } from "@/widgets/search_hits";
 import type { Suggestions } from "./suggestions";
 
 interface Props {

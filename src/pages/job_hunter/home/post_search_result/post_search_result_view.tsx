@@ -10,7 +10,7 @@ import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { PostCard } from "@/widgets/posts/post_card";
 import { VelmoraImage } from "@/widgets/velmora_image";
-import { SearchField } from "../job_company_search/search_field";
+import { VelmoraSearchBar } from "@/widgets/velmora_search_bar";
 import { SuggestionList } from "../job_company_search/suggestion_list";
 import { PostSearchResultLogic } from "./post_search_result_logic";
 
@@ -20,7 +20,7 @@ export const PostSearchResultPage = observer(() => {
     <Page title={S.current.job_search} appBar={{ bgColor: "white" }} background="#F5F5F5" scrolls={false}>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: whoever has left the field wants to see the results */}
       <header className="shrink-0 bg-white px-16 pt-6" onBlur={suggestions.drop}>
-        <SearchField
+        <VelmoraSearchBar
           hintText={S.current.search_job_company}
           leading={<City />}
           value={suggestions.text}

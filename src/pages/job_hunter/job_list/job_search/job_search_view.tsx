@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
-import { SearchField } from "@/pages/job_hunter/home/job_company_search/search_field";
-import { SearchHits } from "@/pages/job_hunter/home/job_company_search/search_hits";
 import { NoDataType, NoDataWidget } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
+import { SearchHits } from "@/widgets/search_hits";
+import { VelmoraSearchBar } from "@/widgets/velmora_search_bar";
 import { JobSearchLogic } from "./job_search_logic";
 
 export const JobSearchPage = observer(() => {
@@ -12,7 +12,7 @@ export const JobSearchPage = observer(() => {
   return (
     <Page title={S.current.search_job} scrolls={false}>
       <div className="shrink-0 px-16 pt-6 pb-12">
-        <SearchField autoFocus hintText={S.current.search_job} value={keyword} onChange={search} />
+        <VelmoraSearchBar autoFocus hintText={S.current.search_job} value={keyword} onChange={search} />
       </div>
       <div
         key={keyword}

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import type { SearchResultModel } from "@/model/search_result_model";
-import { VelmoraImage } from "@/widgets/velmora_image";
+import { VelmoraImage } from "./velmora_image";
 
 interface Props<T> {
   hits: readonly SearchResultModel<T>[];
