@@ -21,7 +21,7 @@ function userRecord({ account, dignity }: Caller) {
     unionId: account.unionId,
     email: account.email,
     sex: account.sex,
-    startWorkDate: account.startWorkDate,
+    startWorkDate: account.startWorkDate || null,
     wechat: account.wechat,
     status: account.status,
     xcxOpenId: null,

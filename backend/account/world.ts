@@ -18,7 +18,7 @@ export interface Account {
   nickName: string | null;
   sex: number | null;
   birthday: string | null;
-  /** Empty for a fresh graduate, null until it has been said. */
+  /** Empty for a fresh graduate, null until it has been said; to the app both are null. */
   startWorkDate: string | null;
   email: string | null;
   wechat: string | null;

@@ -99,7 +99,7 @@ export function resumeRoutes(backend: Backend): Hono {
         updateBy: account.id,
       })),
       sex: account.sex,
-      startWorkDate: account.startWorkDate,
+      startWorkDate: account.startWorkDate || null,
       updateBy: account.id,
       userId: account.id,
       // A contact is exchanged in the chat, never read off a resume.

@@ -141,7 +141,6 @@ const personOut = (account: Account, resume: Resume) => ({
   nickName: account.nickName,
   sex: account.sex,
   avatar: account.jobSeeker?.avatar ?? null,
-  // Nothing, to recruiters, is a fresh graduate.
   startWorkDate: account.startWorkDate || null,
   maxBackground: highestEducation(resume),
   userName: account.hxUname,

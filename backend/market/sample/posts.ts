@@ -14,7 +14,7 @@ const byName = new Map(trades.map((trade) => [trade.name, trade]));
 /** What every company hires for, beside its own trades. */
 const OFFICE = ["人力资源", "行政", "会计", "销售", "高级管理"];
 
-/** Trades in which people also work by the hour, the day or the job. */
+/** Trades in which many work by the hour, the day or the job; in the others a few do. */
 const PART_TIME = new Set(
   "客服、市场/营销、门店销售、仓储、物流/配送、餐饮、酒店、零售、美容/健身、家政/维修、安保、教师、直播、影像/动画、普工/技工、编辑/审核".split(
     "、",
@@ -45,7 +45,7 @@ export function samplePosts(sampler: Sampler, company: Company, hires: string[],
 function samplePost(sampler: Sampler, company: Company, trade: Trade, owner: Account): Post {
   const { random, id, daysAgo, now } = sampler;
   const post = random.pick(trade.posts);
-  const isPartTime = PART_TIME.has(trade.name) && random.chance(0.45);
+  const isPartTime = random.chance(PART_TIME.has(trade.name) ? 0.45 : trade.name === "高级管理" ? 0 : 0.07);
   const experience = isPartTime ? 0 : random.pick([0, 0, 1, 2, 3, 3, 3, 4, 4, 5]);
   const background = random.pick(
     HANDS.has(trade.field) ? [0, 0, 0, 1, 2, 3] : trade.pay[1] > 15 ? [4, 5, 5, 5, 6] : [0, 3, 4, 4, 4, 5],
