@@ -16,6 +16,7 @@ import type { ApiResponse } from "@/net/api_response";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { UserApi } from "@/net/apis/user_api";
 import type { Body } from "@/net/http_utils";
+import { map } from "@/net/operation";
 import { preferences } from "@/platform/storage/preferences";
 import { LoginNextStepUtils } from "@/utils/login_next_step_utils";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
@@ -164,14 +165,14 @@ export class ProfileController {
   async getUserInfo({ isToNextPage = false, isRestored = false } = {}): Promise<boolean> {
     const token = this.token;
     try {
-      const { code, msg, data } = await UserApi.userInfo();
+      const body = await UserApi.userInfo();
       if (token !== this.token) return false; // the login that asked has ended
-      if (code === 200) {
-        this.takeUser(data as Body, isToNextPage);
+      if (body.code === 200) {
+        this.takeUser(map(body).value as Body, isToNextPage);
         return true;
       }
-      VelmoraToast.show(msg as string | null);
-      const step = isRestored && code !== 500 ? this.userSettingStep : null;
+      VelmoraToast.show(body.msg as string | null);
+      const step = isRestored && body.code !== 500 ? this.userSettingStep : null;
       if (step !== null) LoginNextStepUtils.toNextPage(step);
     } catch (error) {
       if (token === this.token) taskSigns.failed(error);

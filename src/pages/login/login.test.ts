@@ -96,6 +96,8 @@ test("WeChat: a new user binds a phone, a known one goes straight on", async () 
       answer = () => {};
     };
   });
+  const profile = find(ProfileController);
+  profile.roleType = RoleType.Recruitment;
   await open("/login", LoginLogic);
   answer("wx-ok-lan");
   answer("wx-ok-lan"); // an answer that arrives while the first is used
@@ -105,23 +107,22 @@ test("WeChat: a new user binds a phone, a known one goes straight on", async () 
   expect(await bind.onTapVerifyCode()).toBe(true);
   bind.form.setCode(lastCode(backend, PHONE));
   await bind.bind.run();
-  expect(pageName()).toBe("/jobhunter/personal_info");
+  expect(navigator.layers.map(({ name }) => name)).toEqual(["/enterprise/certification"]);
 
-  find(ProfileController).loginOut();
+  profile.loginOut();
   await open("/login", LoginLogic);
   answer("wx-ok-lan");
-  await vi.waitFor(() => expect(pageName()).toBe("/jobhunter/personal_info"));
+  await vi.waitFor(() => expect(pageName()).toBe("/enterprise/certification"));
 });
 
 test.each([
-  ["200 with the home step", json({ code: 200, data: { dignity: 1, info: {}, step: 0 } }), "/jobhunter/home"],
-  ["another refusal: the step it was left at", json({ code: 400, msg: "稍后" }), "/jobhunter/personal_info"],
-  ["500 opens nothing", json({ code: 500, msg: "维护中" }), "/splash"],
-  ["no answer opens nothing", () => Promise.reject(new TypeError("offline")), "/splash"],
-  ["an expired login", json({ code: 401, msg: "" }), "/login"],
-])("a restored login, %s", async (_, reply, name) => {
-  const { httpEvents } = await import("@/net/http_utils");
-  httpEvents.loginExpired = () => find(ProfileController).loginOut();
+  ["200 with the home step", json({ code: 200, data: { dignity: 1, info: {}, step: 0 } }), "/jobhunter/home", ""],
+  ["a refusal: the step it was left at", json({ code: 400, msg: "稍后" }), "/jobhunter/personal_info", "稍后"],
+  ["500 opens nothing", json({ code: 500, msg: "维护中" }), "/splash", "维护中"],
+  ["no answer opens nothing", () => Promise.reject(new Error()), "/splash", "网络连接失败，请检查网络"],
+  ["nor does one that makes no sense", json({ code: 200, data: 5 }), "/splash", "操作失败，请稍后再试"],
+  ["an expired login", json({ code: 401, msg: "登录已过期" }), "/login", "请重新登录"],
+])("a restored login, %s", async (_, reply, name, message) => {
   await signIn(backend);
   restart();
   const { SplashLogic } = await import("../splash/splash_logic");
@@ -130,7 +131,8 @@ test.each([
   answerOnce("/user/info", reply);
   navigator.reset("/splash");
   await vi.waitFor(() => expect(navigator.peek(SplashLogic)?.way ?? pageName()).not.toBe("/splash"));
-  expect(pageName()).toBe(name);
+  await settled();
+  expect([pageName(), VelmoraToast.text]).toEqual([name, message]);
 });
 
 test("after a sign-in a failed load of the user opens nothing and keeps what was there", async () => {
@@ -165,27 +167,44 @@ test("a late answer to an earlier login changes nothing for the one of now", asy
   expect(profile.roleType).toBe(RoleType.Jobhunter);
 });
 
+/** Goes through the second in which the app shows that something changes. */
+async function switchIdentity(profile: ProfileController) {
+  vi.useFakeTimers({ toFake: ["setTimeout"] });
+  const done = profile.switchIdentity();
+  await vi.advanceTimersByTimeAsync(1000);
+  vi.useRealTimers();
+  await done;
+}
+
 test("an identity switch that can't be completed is undone; a missing identity is offered", async () => {
   const profile = await signIn(backend);
   const before = profile.token;
   vi.spyOn(VelmoraDialog, "showNormalAlert").mockResolvedValue(true);
   const offer = vi.spyOn(VelmoraDialog, "showAlert").mockResolvedValue(true);
-  await profile.switchIdentity();
+  await switchIdentity(profile);
   expect(offer.mock.lastCall?.[0].content).toBe("招聘者身份不存在,请前往创建");
   expect([profile.isLogin, profile.roleType, pageName()]).toEqual([false, RoleType.Recruitment, "/login"]);
 
   backend.clock.advance(60_000);
   await signIn(backend, PHONE, RoleType.Recruitment); // creates the identity
   answerOnce("/user/info", () => Promise.reject(new TypeError("offline")));
-  await profile.switchIdentity();
+  await switchIdentity(profile);
   expect(profile.token).not.toBe(before);
   expect(profile.isLogin).toBe(true);
   await profile.getUserInfo();
   expect(profile.roleType).toBe(RoleType.Recruitment);
 
-  await profile.switchIdentity();
+  await switchIdentity(profile);
   expect(profile.roleType).toBe(RoleType.Jobhunter);
   expect(pageName()).toBe("/jobhunter/personal_info");
+
+  // The user is signed out before the answer comes.
+  answerOnce("/user/set/switchIdentity", () => {
+    profile.loginOut();
+    return json({ code: 200, data: "a late token" })();
+  });
+  await switchIdentity(profile);
+  expect(profile.isLogin).toBe(false);
 });
 
 test("an account is cancelled only with the right code", async () => {

@@ -1,18 +1,29 @@
+import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
-import { navigator } from "@/core/navigator";
+import { ProfileController } from "@/controller/profile_controller";
+import { find, navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
+import { SwitchingAccounts } from "@/pages/enterprise/enterprise_certification/switching_accounts";
 import { Page } from "@/widgets/page";
 
-/** Says that a page is still being built; inside the home shell it stands for a tab. */
-export const NotYetPage = () => {
-  const isTab = useLayer().name === "/jobhunter/home";
-  const canGoBack = navigator.layers.length > 1;
+/** Says that a page is still being built. Where no way leads back, the user can change over to the other role or sign out. */
+export const NotYetPage = observer(() => {
+  const isFirst = navigator.layers[0] === useLayer();
   return (
-    <Page appBar={isTab ? null : { isBack: canGoBack }}>
+    <Page appBar={isFirst ? { isBack: false, actions: <SwitchingAccounts isShowLabel /> } : {}}>
       <div className="flex h-full flex-col items-center justify-center gap-12 pb-100">
         <img src={asset("assets/images/no_data_2.svg")} alt="" className="w-160" />
         <p className="text-14 text-ink-faint">这个页面还在建设中</p>
+        {isFirst && (
+          <button
+            type="button"
+            className="p-12 text-14 text-brand active:opacity-60"
+            onClick={() => find(ProfileController).loginOut()}
+          >
+            退出登录
+          </button>
+        )}
       </div>
     </Page>
   );
-};
+});
