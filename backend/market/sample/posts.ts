@@ -43,8 +43,8 @@ export function samplePosts(sampler: Sampler, company: Company, hires: string[],
 }
 
 function samplePost(sampler: Sampler, company: Company, trade: Trade, owner: Account): Post {
-  const { random, id, daysAgo, now } = sampler;
-  const post = random.pick(trade.posts);
+  const { random, id, daysAgo, now, inTurn } = sampler;
+  const post = inTurn(trade.posts);
   const isPartTime = random.chance(PART_TIME.has(trade.name) ? 0.45 : trade.name === "高级管理" ? 0 : 0.07);
   const experience = isPartTime ? 0 : random.pick([0, 0, 1, 2, 3, 3, 3, 4, 4, 5]);
   const background = random.pick(

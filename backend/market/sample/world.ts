@@ -13,9 +13,15 @@ const JOB_SEEKERS = 420;
 export function seedMarket(now: number, account: AccountSlice): MarketSlice {
   const random = new Random();
   let lastId = 1000;
+  const turns = new Map<readonly unknown[], number>();
   const sampler: Sampler = {
     random,
     now,
+    inTurn: (list) => {
+      const turn = turns.get(list) ?? 0;
+      turns.set(list, turn + 1);
+      return list[turn % list.length]!;
+    },
     id: () => ++lastId,
     // Never later than now, and to the minute: what shows a time shows a believable one.
     daysAgo: (days) => Math.floor((now - days * DAY - random.int(5, 600) * 60_000) / 60_000) * 60_000,
