@@ -14,8 +14,14 @@ export interface Point {
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;
-/** Sample people have ids below those given out while the world runs. */
-const FIRST_REAL_ID = 100_000;
+/** What is said of people who were here within so many minutes. */
+const ACTIVITY: [minutes: number, text: string][] = [
+  [30, "刚刚在线"],
+  [24 * 60, "今日活跃"],
+  [3 * 24 * 60, "3日内活跃"],
+  [7 * 24 * 60, "本周活跃"],
+  [30 * 24 * 60, "本月活跃"],
+];
 
 /** The market's records and the rules about who may see and change them. */
 export class Market {
@@ -66,8 +72,8 @@ export class Market {
   postToChange(me: Caller, id: number): Post {
     const company = this.companyOf(me);
     const post = this.post(id);
-    const isMine = post.belonger === me.account.id || me.account.recruiter?.role === "1";
-    return isMine && post.companyId === company.id ? post : refuse("无权操作该职位", 403);
+    const mayChange = post.belonger === me.account.id || me.account.recruiter?.role === "1";
+    return mayChange && post.companyId === company.id ? post : refuse("无权操作该职位", 403);
   }
 
   postsOf(companyId: number): Post[] {
@@ -100,26 +106,18 @@ export class Market {
     return this.data.talks.find((talk) => talk.jobSeekerId === jobSeekerId && talk.recruiterId === recruiterId);
   }
 
-  /**
-   * How long ago somebody was last here, in minutes. Sample people come and go with the hours; of others the
-   * last request tells, as far as they let it be seen.
-   */
-  private idle(account: Account): number {
-    if (account.id < FIRST_REAL_ID) {
-      const roll = (account.id * 7919 + Math.floor(this.now / HOUR) * 104729) % 100;
-      return roll < 30 ? 0 : roll < 75 ? roll * 8 : roll * 60;
-    }
-    const sessions = Object.values(this.backend.world.account.sessions).filter((one) => one.accountId === account.id);
-    const since = Math.max(0, ...sessions.map((session) => session.lastUsed));
-    return Math.max(0, this.now - since) / MINUTE;
+  /** How long ago somebody was last here, in minutes. Sample people, who never sign in, come and go with the hours. */
+  private idle({ id }: Account): number {
+    const sessions = Object.values(this.backend.world.account.sessions).filter(({ accountId }) => accountId === id);
+    if (sessions.length > 0) return (this.now - Math.max(...sessions.map(({ lastUsed }) => lastUsed))) / MINUTE;
+    const roll = (id * 7919 + Math.floor(this.now / HOUR) * 104729) % 100;
+    return roll < 30 ? 0 : roll < 75 ? roll * 8 : roll * 60;
   }
 
   presence(account: Account | undefined, hidden: boolean): { online: boolean; activation: string } {
     if (!account || hidden) return { online: false, activation: "" };
     const idle = this.idle(account);
-    if (idle < 30) return { online: true, activation: "刚刚在线" };
-    if (idle < 24 * 60) return { online: false, activation: "今日活跃" };
-    return { online: false, activation: idle < 3 * 24 * 60 ? "3日内活跃" : "本周活跃" };
+    return { online: idle < 30, activation: ACTIVITY.find(([minutes]) => idle < minutes)?.[1] ?? "" };
   }
 
   /** A post as one viewer sees it. */

@@ -78,7 +78,9 @@ const HEADERS = {
   "Content-Security-Policy": "default-src 'none'; style-src 'unsafe-inline'; sandbox",
 };
 
-const drawing = (svg: string) => new Response(svg, { headers: { ...HEADERS, "Content-Type": "image/svg+xml" } });
+/** A drawing is made of nothing but its name: the browser may keep it. */
+const drawing = (svg: string) =>
+  new Response(svg, { headers: { ...HEADERS, "Content-Type": "image/svg+xml", "Cache-Control": "max-age=3600" } });
 
 const keyOf = (c: Context) => {
   try {
