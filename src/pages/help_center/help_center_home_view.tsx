@@ -6,12 +6,12 @@ import type { PagedList } from "@/core/paged_list";
 import type { HelpCenterModelContents } from "@/model/help_center_model";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
+import { SwipePages } from "@/widgets/swipe_pages";
 import { VelmoraAppBar } from "@/widgets/velmora_app_bar";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraTabBar } from "@/widgets/velmora_tab_bar";
 import { HelpCenterHomeLogic } from "./help_center_home_logic";
 import { ServiceCode } from "./service_code";
-import { SwipePages } from "./swipe_pages";
 
 export const HelpCenterHomePage = observer(() => {
   const logic = useLogic(HelpCenterHomeLogic);
@@ -40,7 +40,7 @@ export const HelpCenterHomePage = observer(() => {
 const Questions = ({ questions }: { questions: PagedList<HelpCenterModelContents> }) => {
   const logic = useLogic(HelpCenterHomeLogic);
   return (
-    <PagedListView list={questions} refreshOnStart={false} className="overscroll-x-auto px-12">
+    <PagedListView list={questions} refreshOnStart={false} className="px-12">
       {(entry, row) => (
         <button
           type="button"

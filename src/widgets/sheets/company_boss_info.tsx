@@ -1,5 +1,6 @@
 import { useState } from "react";
 import type { CompanyBossInfo } from "@/model/company_detail_model";
+import { SwipePages } from "../swipe_pages";
 import { NetImageDefaultStyle, SourceType, VelmoraImage } from "../velmora_image";
 import { BaseBottomWidget } from "./base_bottom_widget";
 
@@ -8,15 +9,9 @@ export function CompanyBossPager({ bosses }: { bosses: CompanyBossInfo[] }) {
   const [page, setPage] = useState(0);
   return (
     <BaseBottomWidget maxHeight="70dvh">
-      <div
-        className="no-scrollbar flex min-h-0 flex-1 snap-x snap-mandatory overflow-x-auto overscroll-x-contain"
-        onScroll={({ currentTarget: { scrollLeft, clientWidth } }) => setPage(Math.round(scrollLeft / clientWidth))}
-      >
+      <SwipePages index={page} onChanged={setPage}>
         {bosses.map((boss, index) => (
-          <section
-            key={index}
-            className="flex w-full shrink-0 snap-center snap-always flex-col items-center px-24 pt-30"
-          >
+          <section key={index} className="flex min-h-0 flex-1 flex-col items-center px-24 pt-30">
             <VelmoraImage
               source={boss.avatar}
               sourceType={SourceType.NETIMAGE}
@@ -33,7 +28,7 @@ export function CompanyBossPager({ bosses }: { bosses: CompanyBossInfo[] }) {
             </p>
           </section>
         ))}
-      </div>
+      </SwipePages>
       {bosses.length > 1 && (
         <div className="flex shrink-0 justify-center py-10" aria-hidden="true">
           {bosses.map((_, index) => (

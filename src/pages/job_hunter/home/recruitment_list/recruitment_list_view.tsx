@@ -2,9 +2,10 @@ import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
 import { FailedList, NoDataWidget } from "@/widgets/no_data_widget";
-import { FeedPager } from "./feed_pager";
+import { SwipePages } from "@/widgets/swipe_pages";
 import { RecruitmentListHeader } from "./recruitment_list_header";
 import { RecruitmentListLogic } from "./recruitment_list_logic";
+import { RecruitmentListWidget } from "./recruitment_list_widget";
 
 /** The job seeker's first tab. */
 export const RecruitmentListPage = observer(() => {
@@ -13,7 +14,17 @@ export const RecruitmentListPage = observer(() => {
     <div className="flex h-full flex-col bg-ground">
       <RecruitmentListHeader />
       {logic.feeds.length > 0 ? (
-        <FeedPager />
+        <SwipePages
+          index={logic.currentJobExpIndex}
+          onChanged={(index) => {
+            logic.currentJobExpIndex = index;
+          }}
+          onSeen={(index) => logic.feeds[index]?.show()}
+        >
+          {logic.feeds.map((feed) => (
+            <RecruitmentListWidget key={feed.expectation.id} feed={feed} />
+          ))}
+        </SwipePages>
       ) : logic.state === "failed" ? (
         <FailedList message="" onRetry={logic.loadExpectations} />
       ) : (

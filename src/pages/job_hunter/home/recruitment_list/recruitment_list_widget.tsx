@@ -6,12 +6,13 @@ import { PostCard } from "@/widgets/posts/post_card";
 import { RecruitmentListLogic } from "./recruitment_list_logic";
 import { HomeFilterTabType, type RecruitmentListWidgetLogic } from "./recruitment_list_widget_logic";
 
-/** The posts of one job expectation. */
+/** The posts of one job expectation, once it has come to sight. */
 export const RecruitmentListWidget = observer(({ feed }: { feed: RecruitmentListWidgetLogic }) => {
   const logic = useLogic(RecruitmentListLogic);
+  if (feed.posts.state === "idle") return null;
   return (
     <>
-      <PagedListView list={feed.posts} refreshOnStart={false} className="overscroll-x-auto">
+      <PagedListView list={feed.posts}>
         {(post) => (
           <div className="px-12 pt-14">
             <PostCard

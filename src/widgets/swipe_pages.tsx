@@ -1,0 +1,59 @@
+import { Children, type ReactElement, type ReactNode, useLayoutEffect, useRef } from "react";
+
+interface SwipePagesProps {
+  index: number;
+  onChanged: (index: number) => void;
+  /** Something of a page can be seen, be it only its edge. */
+  onSeen?: (index: number) => void;
+  /** A page each, known by its key. */
+  children: ReactNode;
+}
+
+/** Pages side by side. The browser swipes and snaps them; the index follows, and leads when it is changed elsewhere. */
+export function SwipePages({ index, onChanged, onSeen, children }: SwipePagesProps) {
+  const pages = Children.toArray(children) as ReactElement[];
+  const order = pages.map(({ key }) => key).join();
+  const strip = useRef<HTMLDivElement>(null);
+  const placed = useRef("");
+  /** Where the strip glides by itself: what it passes on the way is not chosen. */
+  const goal = useRef<number | null>(null);
+
+  useLayoutEffect(() => {
+    const { scrollLeft, clientWidth } = strip.current!;
+    const behavior = placed.current === order ? "smooth" : "instant";
+    placed.current = order;
+    if (Math.round(scrollLeft / clientWidth) === index) return;
+    goal.current = index;
+    strip.current!.scrollTo({ left: index * clientWidth, behavior });
+  }, [order, index]);
+
+  const follow = () => {
+    const { scrollLeft, clientWidth } = strip.current!;
+    if (clientWidth === 0) return; // hidden
+    const at = scrollLeft / clientWidth;
+    onSeen?.(Math.floor(at));
+    onSeen?.(Math.ceil(at));
+    if (goal.current !== null && Math.abs(at - goal.current) < 0.01) goal.current = null;
+    if (goal.current === null && Math.round(at) !== index) onChanged(Math.round(at));
+  };
+  return (
+    <div
+      ref={strip}
+      className="no-scrollbar flex min-h-0 flex-1 snap-x snap-mandatory overflow-x-auto overflow-y-hidden overscroll-x-contain"
+      onScroll={follow}
+      onPointerDown={() => {
+        goal.current = null;
+      }}
+    >
+      {pages.map((page, at) => (
+        <div
+          key={page.key}
+          inert={at !== index}
+          className="relative flex w-full shrink-0 snap-start snap-always flex-col"
+        >
+          {page}
+        </div>
+      ))}
+    </div>
+  );
+}

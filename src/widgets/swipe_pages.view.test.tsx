@@ -1,0 +1,52 @@
+import { useState } from "react";
+import { expect, test, vi } from "vitest";
+import { draw, fingers } from "@/testing/phone";
+import { SwipePages } from "./swipe_pages";
+
+let show: (pages: string, index: number) => void;
+const chosen = vi.fn();
+const seen = vi.fn();
+
+const Sample = () => {
+  const [{ pages, index }, set] = useState({ pages: "ABCD", index: 0 });
+  show = (pages, index) => set({ pages, index });
+  const choose = (index: number) => {
+    chosen(pages[index]);
+    set({ pages, index });
+  };
+  return (
+    <div className="flex h-400">
+      <SwipePages index={index} onChanged={choose} onSeen={(at) => seen(pages[at])}>
+        {[...pages].map((page) => (
+          <p key={page}>{page}</p>
+        ))}
+      </SwipePages>
+    </div>
+  );
+};
+
+/** The pages whose middle is on the screen. */
+const inSight = () =>
+  [...document.querySelectorAll("p")]
+    .filter((page) => Math.abs(page.getBoundingClientRect().left) < 1)
+    .map((page) => page.textContent)
+    .join();
+
+test("a swipe chooses the next page; one that is chosen elsewhere glides in past the others, and stays when it is moved", async () => {
+  draw(<Sample />);
+  await vi.waitFor(() => expect(inSight()).toBe("A"));
+  await fingers([[330, 200]], [[60, 210]]);
+  await vi.waitFor(() => expect(inSight()).toBe("B"));
+  expect(chosen.mock.calls).toEqual([["B"]]);
+
+  show("ABCD", 3);
+  await vi.waitFor(() => expect(inSight()).toBe("D"));
+  expect(chosen).toHaveBeenCalledOnce();
+  expect(new Set(seen.mock.calls.flat())).toEqual(new Set("ABCD"));
+
+  show("DCBA", 0);
+  await vi.waitFor(() => expect(inSight()).toBe("D"));
+  await fingers([[330, 200]], [[60, 210]]);
+  await vi.waitFor(() => expect(inSight()).toBe("C"));
+  expect(chosen).toHaveBeenLastCalledWith("C");
+});
