@@ -57,30 +57,15 @@ async function send(method: string, path: string, data?: unknown): Promise<Body>
     signal: AbortSignal.timeout(TIMEOUT),
   });
 
-  const { status, body } = await answer(request);
-  VelmoraLog.d(method, path.split("?")[0], status, body.code);
-  const isExpired = status === 401 || (status === 200 && body.code === 401);
+  const { status, text } = await answer(request);
+  const body = parse(text);
+  const { code } = Object(body) as Body;
+  VelmoraLog.d(method, path.split("?")[0], status, code);
+  const isExpired = status === 401 || (status === 200 && code === 401);
   // A late reply to an earlier login says nothing about the one of now.
   if (isExpired && token === protectedStorage.get("tokenKey")) httpEvents.loginExpired();
-  return body;
-}
 
-async function answer(request: Request): Promise<{ status: number; body: Body }> {
-  let text: string;
-  let status: number;
-  try {
-    const response = await transport.fetch(request);
-    status = response.status;
-    text = await response.text();
-  } catch (error) {
-    throw (error as Error).name === "TimeoutError"
-      ? new HttpError("timeout", "请求超时，请稍后再试")
-      : new HttpError("connection", "网络连接失败，请检查网络");
-  }
-  let body: unknown;
-  try {
-    body = readJson(text);
-  } catch {
+  if (body === undefined) {
     const error = new HttpError("unknown", "请求失败，请检查网络连接");
     httpEvents.unknownError(error.message);
     throw error;
@@ -88,5 +73,25 @@ async function answer(request: Request): Promise<{ status: number; body: Body }>
   if (typeof body !== "object" || body === null || Array.isArray(body)) {
     throw new TypeError("The reply is not a JSON object");
   }
-  return { status, body: body as Body };
+  return body as Body;
+}
+
+async function answer(request: Request): Promise<{ status: number; text: string }> {
+  try {
+    const response = await transport.fetch(request);
+    return { status: response.status, text: await response.text() };
+  } catch (error) {
+    throw (error as Error).name === "TimeoutError"
+      ? new HttpError("timeout", "请求超时，请稍后再试")
+      : new HttpError("connection", "网络连接失败，请检查网络");
+  }
+}
+
+/** Nothing when it is no JSON. */
+function parse(text: string): unknown {
+  try {
+    return readJson(text);
+  } catch {
+    return undefined;
+  }
 }

@@ -122,6 +122,7 @@ test.each([
   ["no answer opens nothing", () => Promise.reject(new Error()), "/splash", "网络连接失败，请检查网络"],
   ["nor does one that makes no sense", json({ code: 200, data: 5 }), "/splash", "操作失败，请稍后再试"],
   ["an expired login", json({ code: 401, msg: "登录已过期" }), "/login", "请重新登录"],
+  ["an expired login without a word", () => new Response(null, { status: 401 }), "/login", "请重新登录"],
 ])("a restored login, %s", async (_, reply, name, message) => {
   await signIn(backend);
   restart();
