@@ -39,7 +39,9 @@ export class Env {
   readonly faceAgreementUrl = setting("FACE_AGREEMENT_URL", `${webHost}/static/gxqd.html`);
   readonly agreementTitles = agreements.map(([title]) => title);
   readonly agreementUrls = agreements.map(([, path]) => webHost + path);
-  readonly defaultAvatars = [1, 2, 3, 4].map((n) => `${this.ossHost}/resource/wechat/baseimages/avatar${n}.png`);
+  /** Where the pictures lie that the operator gives out. */
+  readonly baseImageUrl = `${this.ossHost}/resource/wechat/baseimages/`;
+  readonly defaultAvatars = [1, 2, 3, 4].map((n) => `${this.baseImageUrl}avatar${n}.png`);
 
   // The back end's app configuration replaces these five while the app runs.
   imAppKey = setting("IM_APP_KEY", "0000000000000000#velmora-local");
