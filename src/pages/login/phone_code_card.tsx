@@ -34,7 +34,7 @@ export const PhoneCodeCard = observer(({ form, checksOnLeaving, ...act }: PhoneC
           <VerifyCodeSendButton onTap={askForCode} />
         </Row>
       </div>
-      <p role="alert" className="flex h-36 items-center gap-4 px-16 text-12 text-brand">
+      <p role="alert" className="flex h-36 shrink-0 items-center gap-4 px-16 text-12 text-brand">
         {form.errorString && (
           <>
             <img src={asset("assets/images/error.svg")} alt="" className="size-14" />
