@@ -15,6 +15,8 @@ interface PagedListViewProps<T> {
   emptyWidget?: ReactNode;
   /** Loads the first page when the list comes to sight and nobody has asked for it yet. */
   refreshOnStart?: boolean;
+  /** False when a pull downwards is meant for what the list stands in. */
+  canRefresh?: boolean;
   className?: string;
   /** Draws one row, and again when something changes that the drawing has read. */
   children: (row: T, index: number) => ReactNode;
@@ -27,6 +29,7 @@ export const PagedListView = observer(
     header,
     emptyWidget = <EmptyList />,
     refreshOnStart = true,
+    canRefresh = true,
     className,
     children,
   }: PagedListViewProps<T>) => {
@@ -53,7 +56,7 @@ export const PagedListView = observer(
     return (
       <VelmoraRefresh
         scroller={scroller}
-        onRefresh={refresh}
+        onRefresh={canRefresh ? refresh : undefined}
         onScroll={() => {
           setScrolled(true);
           loadAhead();
@@ -86,8 +89,7 @@ const Row = observer(<T,>({ row, index, draw }: RowProps<T>) => draw(row, index)
 
 /** A row keeps its own state when rows above it come or go. */
 function keyOf<T>(list: PagedList<T>, row: T, index: number): string | number {
-  // biome-ignore lint/complexity/useLiteralKeys: the list keeps it to itself otherwise
-  const key = list["keyOf"](row);
+  const key = list.keyOf(row);
   return typeof key === "object" ? index : String(key);
 }
 

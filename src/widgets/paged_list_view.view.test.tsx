@@ -30,7 +30,7 @@ async function openList(load: (page: number) => PageReply<number> | Promise<Page
   return list;
 }
 
-const scroller = () => document.querySelector<HTMLElement>(".overscroll-none")!;
+const scroller = () => document.querySelector<HTMLElement>(".overflow-y-auto")!;
 const row = (number: number) => page.getByTestId(`row-${number}`);
 
 test("pulled down it refreshes once, pulled a little it does not; sideways it scrolls what lies inside", async () => {

@@ -40,9 +40,8 @@ class Pull {
     return () => ending.abort();
   }
 
-  async refresh(onRefresh: () => Promise<unknown>) {
+  private async refresh(onRefresh: () => Promise<unknown>) {
     this.isRefreshing = true;
-    this.parts.sign.style.visibility = "";
     this.place(TRIGGER, GLIDE);
     try {
       await onRefresh();
@@ -104,10 +103,8 @@ export const RefreshSign = () => (
 );
 
 interface RefreshProps {
-  /** Without it the area only scrolls. */
+  /** Without it the area only scrolls, and hands the finger on at its ends. */
   onRefresh?: () => Promise<unknown>;
-  /** Refreshes once when the area is first shown, as if it had been pulled. */
-  refreshOnStart?: boolean;
   scroller?: RefObject<HTMLDivElement | null>;
   onScroll?: () => void;
   className?: string;
@@ -118,36 +115,25 @@ interface RefreshProps {
  * An area that scrolls, and is pulled down to refresh. It fills what its column leaves. A swipe to the side goes on to the
  * tabs that it may stand in.
  */
-export function VelmoraRefresh({
-  onRefresh,
-  refreshOnStart = false,
-  scroller,
-  onScroll,
-  className = "",
-  children,
-}: RefreshProps) {
+export function VelmoraRefresh({ onRefresh, scroller, onScroll, className = "", children }: RefreshProps) {
   const own = useRef<HTMLDivElement>(null);
   const area = scroller ?? own;
   const content = useRef<HTMLDivElement>(null);
   const sign = useRef<HTMLDivElement>(null);
   const [pull] = useState(() => new Pull());
-  const hasStarted = useRef(false);
   const refresh = useEffectEvent(async () => onRefresh?.());
   const canRefresh = !!onRefresh;
 
   useEffect(() => {
     if (!canRefresh) return;
     const parts = { scroller: area.current!, content: content.current!, sign: sign.current! };
-    const detach = pull.attach(parts, () => refresh());
-    if (refreshOnStart && !hasStarted.current) void pull.refresh(() => refresh());
-    hasStarted.current = true;
-    return detach;
-  }, [area, pull, canRefresh, refreshOnStart]);
+    return pull.attach(parts, () => refresh());
+  }, [area, pull, canRefresh]);
 
   return (
     <div
       ref={area}
-      className={`no-scrollbar relative min-h-0 flex-1 overflow-y-auto overscroll-none overscroll-x-auto ${className}`}
+      className={`no-scrollbar relative min-h-0 flex-1 overflow-y-auto ${canRefresh ? "overscroll-y-none" : ""} ${className}`}
       onScroll={onScroll}
     >
       <div ref={content} className="relative min-h-full">

@@ -51,16 +51,13 @@ export const PostsPanel = observer(() => {
           {showSearch ? <SearchRow /> : <TitleRow />}
           <PostTypes />
         </header>
-        {/* Pulled down, the list takes the panel with it instead of refreshing. */}
-        <div className="flex min-h-0 flex-1 flex-col bg-ground" onTouchMoveCapture={(event) => event.stopPropagation()}>
-          <PagedListView list={posts} refreshOnStart={false} className="overscroll-y-auto">
-            {(post) => (
-              <div className="px-12 pt-13">
-                <PostCard post={post} showCompany={false} onTap={() => AppNavigator.toPostDetail(post)} />
-              </div>
-            )}
-          </PagedListView>
-        </div>
+        <PagedListView list={posts} canRefresh={false} className="bg-ground">
+          {(post) => (
+            <div className="px-12 pt-13">
+              <PostCard post={post} showCompany={false} onTap={() => AppNavigator.toPostDetail(post)} />
+            </div>
+          )}
+        </PagedListView>
       </section>
     </div>
   );
