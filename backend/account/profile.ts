@@ -1,5 +1,7 @@
 import { Hono } from "hono";
-import { type Backend, type Caller, caller, type Input, ok, ownOnly, read, refuse } from "../kit.ts";
+import { type Backend, type Caller, caller, type Input, ok, own, ownOnly, read, refuse } from "../kit.ts";
+import { companyRecord } from "../market/membership.ts";
+import type { Company } from "../market/world.ts";
 import { metresBetween } from "../reference/places.ts";
 import { addressOrRefuse } from "../storage/addresses.ts";
 import { completeStep, countChange, findAccount, phoneOrRefuse, quota } from "./accounts.ts";
@@ -12,7 +14,7 @@ const DATE = /^\d{4}(-(0?[1-9]|1[0-2])(-(0?[1-9]|[12]\d|3[01])( \d{2}:\d{2}(:\d{
 const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 
 /** The user record of the identity that is signed in. */
-function userRecord({ account, dignity }: Caller) {
+function userRecord({ account, dignity }: Caller, companies: Record<string, Company>) {
   const { jobSeeker, recruiter } = account;
   const person = {
     userId: account.id,
@@ -34,7 +36,9 @@ function userRecord({ account, dignity }: Caller) {
   };
   if (dignity === 1 || !recruiter) return { ...person, avatar: jobSeeker?.avatar ?? null };
   const { avatar, outName, outPost, interiorPost, corporationId, role, company } = recruiter;
-  return { ...person, avatar, outName, outPost, interiorPost, corporationId, role, ...company };
+  const joined = corporationId === null ? undefined : own(companies, corporationId);
+  const ofCompany = { ...company, ...(joined && companyRecord(joined)) };
+  return { ...person, avatar, outName, outPost, interiorPost, corporationId, role, ...ofCompany };
 }
 
 /** Takes over the personal fields that a request carries, all or none; shared by everything that edits the person. */
@@ -88,7 +92,7 @@ export function profileRoutes(backend: Backend): Hono {
     // An invited recruiter gets the inviting company's id in place of a record.
     if (me.dignity === 2 && recruiter?.invitedBy) return ok({ dignity: 2, step: 17, info: recruiter.invitedBy });
     const step = me.dignity === 1 ? jobSeeker?.step : recruiter?.step;
-    return ok({ dignity: me.dignity, step, info: userRecord(me) });
+    return ok({ dignity: me.dignity, step, info: userRecord(me, backend.world.market.companies) });
   });
 
   api.get("/message/messageChatSession/myPageInfo", async (c) => {

@@ -2,7 +2,6 @@ import type { DeskEntry } from "../desk/sections.ts";
 import type { Backend } from "../kit.ts";
 import { industryName } from "../reference/industries.ts";
 import { Market } from "./market.ts";
-import { companyRecord } from "./membership.ts";
 import type { Company, Review, ReviewedChange } from "./world.ts";
 
 const TITLES: Record<ReviewedChange, string> = {
@@ -21,9 +20,6 @@ export function addMarketDesk(backend: Backend): void {
     if (!pending || !isPassed) return;
     if (change === "trade") company.trade = Number(pending.value);
     else company[change] = pending.value;
-    for (const { recruiter } of Object.values(backend.world.account.accounts)) {
-      if (recruiter?.corporationId === String(company.id)) Object.assign(recruiter.company, companyRecord(company));
-    }
   };
 
   const changesOf = (company: Company): DeskEntry[] =>

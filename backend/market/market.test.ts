@@ -372,7 +372,8 @@ describe("a recruiter", () => {
     const [entry] = desk.find(({ id }) => id === "companies")!.entries();
     entry!.actions!.find(({ label }) => label === "通过")!.run("");
     expect(await name()).toMatchObject({ abbreviation: "新名字", abbreviationApproved: "" });
-    expect((await call("GET", "/user/info")).data.info).toMatchObject({ abbreviation: "新名字" });
+    await call("PUT", "/company/updateScale", { scale: 5 });
+    expect((await call("GET", "/user/info")).data.info).toMatchObject({ abbreviation: "新名字", scale: 5 });
   });
 });
 

@@ -10,7 +10,6 @@ export function joinCompany(account: Account, company: Company, post: string, is
   recruiter.outPost ??= post;
   recruiter.interiorPost = post;
   recruiter.invitedBy = null;
-  recruiter.company = { ...recruiter.company, ...companyRecord(company) };
 }
 
 /** What a recruiter's user record says of the company. */
