@@ -23,9 +23,7 @@ interface LayoutProps {
 /** Lays over its content what the load state has to say; the content can still be pulled. */
 export const LoadStateLayout = ({ state, emptyWidget = <EmptyList />, height, onRetry, children }: LayoutProps) => {
   const said =
-    state === LoadState.Empty
-      ? emptyWidget
-      : state === LoadState.Error && onRetry && <FailedList message="" onRetry={onRetry} />;
+    state === LoadState.Empty ? emptyWidget : state === LoadState.Error && onRetry && <FailedList onRetry={onRetry} />;
   return (
     <div
       className={`relative flex w-full flex-col ${height === undefined ? "min-h-0 flex-1" : ""}`}

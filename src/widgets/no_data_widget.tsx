@@ -37,24 +37,48 @@ export function NoDataWidget({
   );
 }
 
-/** The empty view of a list, 50 below its top. */
-export const EmptyList = () => (
-  <div className="pt-50">
-    <NoDataWidget title="暂无数据" titleSize={13} titleColor="#666666" />
+interface ListNoticeProps {
+  title: string;
+  /** What can be done about it. */
+  button?: string;
+  onTap?: () => void;
+  /** For dark pages. */
+  isWhite?: boolean;
+}
+
+/** What stands in place of a list's rows, 50 below its top. */
+export const ListNotice = ({ title, button, onTap, isWhite = false }: ListNoticeProps) => (
+  <div className={`pt-50 ${isWhite ? "text-white" : "text-brand"}`}>
+    <NoDataWidget title={title} titleSize={13} titleColor={isWhite ? "white" : "#666666"}>
+      {button && (
+        <button
+          type="button"
+          className="mt-6 h-34 rounded-34 border px-24 text-13 active:opacity-70"
+          onClick={() => onTap?.()}
+        >
+          {button}
+        </button>
+      )}
+    </NoDataWidget>
   </div>
 );
 
+export const EmptyList = () => <ListNotice title="暂无数据" />;
+
+interface FailedProps extends Pick<ListNoticeProps, "isWhite"> {
+  /** Why, as far as the server has said it. */
+  message?: string;
+  onRetry: () => void;
+}
+
 /** Says that nothing could be loaded, and offers another try. */
-export const FailedList = ({ message, onRetry }: { message: string; onRetry: () => void }) => (
-  <div className="pt-50">
-    <NoDataWidget title={message || "加载失败"} titleSize={13} titleColor="#666666">
-      <button
-        type="button"
-        className="mt-6 h-34 rounded-34 border border-brand px-24 text-13 text-brand active:opacity-70"
-        onClick={() => onRetry()}
-      >
-        重新加载
-      </button>
-    </NoDataWidget>
-  </div>
+export const FailedList = ({ message, onRetry, isWhite }: FailedProps) => (
+  <ListNotice title={message || "加载失败"} button="重新加载" onTap={onRetry} isWhite={isWhite} />
+);
+
+/** The same in one line, where there is little room. */
+export const FailedLine = ({ message, onRetry }: Omit<FailedProps, "isWhite">) => (
+  <button type="button" className="min-h-44 px-24 text-13 text-ink-faint" onClick={() => onRetry()}>
+    {message || "加载失败"}，<span className="text-brand">点击重试</span>
+  </button>
 );

@@ -3,7 +3,7 @@ import { observer } from "mobx-react-lite";
 import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { Virtualizer } from "virtua";
 import type { PagedList } from "@/core/paged_list";
-import { EmptyList, FailedList } from "./no_data_widget";
+import { EmptyList, FailedLine, FailedList } from "./no_data_widget";
 import { Spinner } from "./velmora_loading";
 import { RefreshSign, VelmoraRefresh } from "./velmora_refresh";
 import { VelmoraToast } from "./velmora_toast";
@@ -125,9 +125,7 @@ const NextPage = observer(({ list, isEndShown }: { list: More; isEndShown: boole
   return (
     <div className="flex h-60 items-center justify-center" role="status">
       {list.more === "failed" ? (
-        <button type="button" className="h-full px-24 text-13 text-ink-faint" onClick={list.loadMore}>
-          {list.message || "加载失败"}，<span className="text-brand">点击重试</span>
-        </button>
+        <FailedLine message={list.message} onRetry={list.loadMore} />
       ) : (
         list.more !== "idle" && (
           <span

@@ -1,3 +1,4 @@
+import { FailedLine } from "@/widgets/no_data_widget";
 import { Spinner } from "@/widgets/velmora_loading";
 
 interface TryAgainProps {
@@ -12,7 +13,7 @@ export const TryAgain = ({ isLoading, onTap }: TryAgainProps) =>
       <Spinner className="size-20" />
     </span>
   ) : (
-    <button type="button" className="m-auto px-24 py-12 text-13 text-ink-faint" onClick={onTap}>
-      加载失败，<span className="text-brand">点击重试</span>
-    </button>
+    <div className="m-auto">
+      <FailedLine onRetry={onTap} />
+    </div>
   );

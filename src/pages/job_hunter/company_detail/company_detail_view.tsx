@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
 import { useLogic } from "@/core/navigator_view";
-import { NoDataWidget } from "@/widgets/no_data_widget";
+import { FailedList } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
 import { SourceType, VelmoraImage } from "@/widgets/velmora_image";
 import { Spinner } from "@/widgets/velmora_loading";
@@ -58,15 +58,5 @@ const Missing = observer(() => {
       </div>
     );
   }
-  return (
-    <NoDataWidget title={failure || "加载失败"} titleSize={13} titleColor="white">
-      <button
-        type="button"
-        className="mt-6 h-34 rounded-34 border border-white px-24 text-13 text-white active:opacity-70"
-        onClick={getDetail.run}
-      >
-        重新加载
-      </button>
-    </NoDataWidget>
-  );
+  return <FailedList message={failure} onRetry={getDetail.run} isWhite />;
 });

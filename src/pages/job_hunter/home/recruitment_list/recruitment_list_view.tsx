@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
-import { FailedList, NoDataWidget } from "@/widgets/no_data_widget";
+import { FailedList, ListNotice } from "@/widgets/no_data_widget";
 import { SwipePages } from "@/widgets/swipe_pages";
 import { RecruitmentListHeader } from "./recruitment_list_header";
 import { RecruitmentListLogic } from "./recruitment_list_logic";
@@ -26,24 +26,16 @@ export const RecruitmentListPage = observer(() => {
           ))}
         </SwipePages>
       ) : logic.state === "failed" ? (
-        <FailedList message="" onRetry={logic.loadExpectations} />
+        <FailedList onRetry={logic.loadExpectations} />
       ) : (
-        logic.state === "ready" && <NoExpectation onAdd={logic.jumpToJobExpManager} />
+        logic.state === "ready" && (
+          <ListNotice
+            title={S.current.add_job_expect_tips}
+            button={S.current.add_job_expect}
+            onTap={logic.jumpToJobExpManager}
+          />
+        )
       )}
     </div>
   );
 });
-
-const NoExpectation = ({ onAdd }: { onAdd: () => void }) => (
-  <div className="pt-50">
-    <NoDataWidget title={S.current.add_job_expect_tips} titleSize={13} titleColor="#666666">
-      <button
-        type="button"
-        className="mt-6 h-34 rounded-34 border border-brand px-24 text-13 text-brand active:opacity-70"
-        onClick={onAdd}
-      >
-        {S.current.add_job_expect}
-      </button>
-    </NoDataWidget>
-  </div>
-);
