@@ -220,6 +220,22 @@ test("a new job seeker says who they are, then what they look for, three things 
   expect(await remove(data[2])).toMatchObject({ code: 500 });
 });
 
+test("limits hold for requests that come all at once", async () => {
+  const { call, codeOn, clock } = await asSeeker();
+  const passed = async (requests: Promise<Envelope>[]) =>
+    (await Promise.all(requests)).filter(({ code }) => code === 200).length;
+  const times = <T>(count: number, ask: (nth: number) => T) => Array.from({ length: count }, (_, nth) => ask(nth));
+  const wish = { postId: 10101, expectedMoneyStatus: 0 };
+  expect(await passed(times(6, () => call("POST", "/resume/jobExpectation/add", wish)))).toBe(3);
+  const rename = (nth: number) => call("POST", "/user/userJobDetails/updateNick", { nickName: `小明${nth}` });
+  expect(await passed(times(6, rename))).toBe(4); // the first name is free
+  clock.advance(60_000);
+  const phone = "13900000002";
+  await call("GET", `/sms/bind?phone=${phone}`);
+  const move = () => call("PUT", "/user/set/changePhone", { phone, smscode: codeOn(phone) });
+  expect(await passed(times(3, move))).toBe(1);
+});
+
 test("resume entries are added without an id, changed with one, and never another's", async () => {
   const { call, world } = await asSeeker();
   const work = {
