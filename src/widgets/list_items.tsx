@@ -13,8 +13,12 @@ const Arrow = ({ color = "#999999" }: { color?: string }) => (
   <ChevronRight className="size-16 shrink-0" style={{ color }} />
 );
 
+/** Says that something has to be filled in. In the margin: the title does not move when the star goes. */
+const Star = () => <span className="absolute -left-10 text-brand">*</span>;
+
 interface ChooseListItemProps {
   title: string;
+  isMissing?: boolean;
   subtitle?: string;
   titleSize?: number;
   subtitleSize?: number;
@@ -33,6 +37,7 @@ interface ChooseListItemProps {
 /** A row of a form: what is chosen, and a way to choose. */
 export function ChooseListItem({
   title,
+  isMissing = false,
   subtitle,
   titleSize = 16,
   subtitleSize = 12,
@@ -53,7 +58,8 @@ export function ChooseListItem({
       onClick={() => isSwitch || onTap?.()}
     >
       <span className="min-w-0">
-        <span className="block" style={{ fontSize: unit(titleSize), color: titleColor }}>
+        <span className="relative block" style={{ fontSize: unit(titleSize), color: titleColor }}>
+          {isMissing && <Star />}
           {title}
         </span>
         {subtitle !== undefined && (
@@ -81,38 +87,57 @@ export function ChooseListItem({
 
 interface NormalListItemProps {
   title?: string;
+  isMissing?: boolean;
+  /** Takes the place of the title. */
   titleWidget?: ReactNode;
   rightWidget?: ReactNode;
+  /** Small, under the row. */
+  note?: string;
+  /** Makes the whole row one button; without it the row may hold buttons of its own. */
+  onTap?: () => void;
   showArrow?: boolean;
   horizontalMargin?: number;
   verticalSpace?: number;
-  onTap?: () => void;
 }
 
 /** A row of a settings page. */
-export const NormalListItemWidget = ({
+export function NormalListItemWidget({
   title,
+  isMissing = false,
   titleWidget,
   rightWidget,
-  showArrow = true,
+  note,
+  onTap,
+  showArrow = !!onTap,
   horizontalMargin = 25,
   verticalSpace = 25,
-  onTap,
-}: NormalListItemProps) => (
-  <button
-    type="button"
-    className="block w-full text-left active:bg-black/3"
-    style={{ padding: `0 ${unit(horizontalMargin)}` }}
-    onClick={() => onTap?.()}
-  >
-    <span className="flex items-center border-b-[0.4px] border-line" style={{ padding: `${unit(verticalSpace)} 0` }}>
-      <span className="min-w-0 flex-1">{titleWidget ?? <span className="text-14 text-ink-soft">{title}</span>}</span>
-      {rightWidget}
-      <span className="w-10 shrink-0" />
-      {showArrow && <Arrow />}
-    </span>
-  </button>
-);
+}: NormalListItemProps) {
+  const Row = onTap ? "button" : "div";
+  return (
+    <Row
+      {...(onTap && { type: "button", onClick: () => onTap() })}
+      className={`block w-full text-left text-14 ${onTap ? "active:bg-black/3" : ""}`}
+      style={{ padding: `0 ${unit(horizontalMargin)}` }}
+    >
+      <span className="block border-b-[0.4px] border-line" style={{ padding: `${unit(verticalSpace)} 0` }}>
+        <span className="flex items-center">
+          {titleWidget ? (
+            <span className="min-w-0 flex-1">{titleWidget}</span>
+          ) : (
+            <span className="relative mr-auto shrink-0 pr-10 text-ink-soft">
+              {isMissing && <Star />}
+              {title}
+            </span>
+          )}
+          {rightWidget}
+          <span className="w-10 shrink-0" />
+          {showArrow && <Arrow />}
+        </span>
+        {note && <span className="mt-6 block text-12 text-ink-faint">{note}</span>}
+      </span>
+    </Row>
+  );
+}
 
 /** A company in a list of results. */
 export const CompanyListWidget = observer(({ company, onTap }: { company: CompanyModel; onTap: () => void }) => {

@@ -4,6 +4,7 @@ import { ChooseListItem, CompanyMapMark, NormalListItemWidget } from "./list_ite
 import { Marquee } from "./marquee";
 import { AuthenticationTipsDialog, SampleLicenseDialog } from "./notice_dialogs";
 import { DashedLine, StepWidget } from "./step_widget";
+import { VelmoraSwitch } from "./velmora_switch";
 import { VelmoraToast } from "./velmora_toast";
 
 export const title = "行、进度与提示";
@@ -15,6 +16,7 @@ const STEPS = ["投递简历", "邀请面试", "接受面试", "面试结果"].m
 
 export default () => {
   const [index, setIndex] = useState(0);
+  const [isOn, setOn] = useState(false);
   return (
     <div>
       <ChooseListItem title="期望职位" subtitle="前端工程师" onTap={() => VelmoraToast.show("选择职位")} />
@@ -25,6 +27,13 @@ export default () => {
         rightTitle="兼职"
         selectedIndex={index}
         onSwitch={setIndex}
+      />
+      <NormalListItemWidget
+        title="消息提醒"
+        isMissing={!isOn}
+        note="不用点整行，里面的开关自己响应"
+        horizontalMargin={0}
+        rightWidget={<VelmoraSwitch aria-label="消息提醒" value={isOn} onChanged={setOn} />}
       />
       <NormalListItemWidget
         title="实名认证说明"

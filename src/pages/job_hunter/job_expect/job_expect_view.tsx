@@ -32,16 +32,14 @@ export const JobExpectPage = observer(() => {
         selectedIndex={jobType ?? 0}
         onSwitch={(jobType) => logic.change({ jobType })}
       />
-      <div className="relative">
-        {postName === null && <span className="absolute top-12 -left-10 text-brand">*</span>}
-        <ChooseListItem
-          {...small}
-          title="期望职位"
-          subtitle={postName ?? "请选择期望职位"}
-          subtitleColor={postName === null ? "#999999" : "#333333"}
-          onTap={logic.onTapChooseJob}
-        />
-      </div>
+      <ChooseListItem
+        {...small}
+        title="期望职位"
+        isMissing={postName === null}
+        subtitle={postName ?? "请选择期望职位"}
+        subtitleColor={postName === null ? "#999999" : "#333333"}
+        onTap={logic.onTapChooseJob}
+      />
       <ChooseListItem {...small} title="期望行业" subtitle={businessName || "不限"} onTap={logic.onTapChooseBusiness} />
       <Collapsible isOpen={jobType !== 1}>
         <ChooseListItem

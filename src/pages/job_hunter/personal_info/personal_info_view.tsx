@@ -1,10 +1,11 @@
 import { observer } from "mobx-react-lite";
+import type { ComponentProps, PropsWithChildren } from "react";
 import { useLogic } from "@/core/navigator_view";
+import { NormalListItemWidget } from "@/widgets/list_items";
 import { Page } from "@/widgets/page";
 import { SwitchButton } from "@/widgets/velmora_choice";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
-import { InfoRow } from "./info_row";
 import { PersonalInfoLogic } from "./personal_info_logic";
 
 export const PersonalInfoPage = observer(() => {
@@ -16,37 +17,41 @@ export const PersonalInfoPage = observer(() => {
       appBar={{ isBack: !logic.isOnboarding }}
       footer={logic.isOnboarding && <Onwards logic={logic} />}
     >
-      <InfoRow label="头像" isMissing={logic.isMissing("avatar")}>
+      <InfoRow title="头像" verticalSpace={10} isMissing={logic.isMissing("avatar")}>
         <button
           type="button"
           aria-label="修改头像"
-          className="relative my-10 flex active:opacity-60 before:absolute before:-inset-12"
+          className="relative flex active:opacity-60 before:absolute before:-inset-12"
           onClick={logic.editAvatar}
         >
           {VelmoraImage.userAvatar(avatar, { width: 48, height: 48 })}
         </button>
       </InfoRow>
-      <InfoRow label="姓名" isMissing={logic.isMissing("nickName")} onTap={logic.editUserName}>
+      <InfoRow title="姓名" isMissing={logic.isMissing("nickName")} onTap={logic.editUserName}>
         <Value text={nickName} missing="未填写" />
       </InfoRow>
-      <InfoRow label="性别" isMissing={logic.isMissing("sex")}>
+      <InfoRow title="性别" verticalSpace={15} isMissing={logic.isMissing("sex")}>
         <SwitchButton leftTitle="男" rightTitle="女" selectedIndex={logic.sex ?? -1} onChanged={logic.updateUserSex} />
       </InfoRow>
-      <InfoRow label="参加工作时间">
+      <InfoRow title="参加工作时间" verticalSpace={15}>
         <StartOfWork logic={logic} />
       </InfoRow>
-      <InfoRow label="微信号" onTap={logic.editWechat} note="微信号只有在你与对方申请交换时才会告知对方">
+      <InfoRow title="微信号" onTap={logic.editWechat} note="微信号只有在你与对方申请交换时才会告知对方">
         <Value text={wechat} missing="未绑定" />
       </InfoRow>
-      <InfoRow label="出生年月" isMissing={logic.isMissing("birthday")} onTap={logic.showChooseBirthday}>
+      <InfoRow title="出生年月" isMissing={logic.isMissing("birthday")} onTap={logic.showChooseBirthday}>
         <Value text={birthday} missing="未设置" />
       </InfoRow>
-      <InfoRow label="邮箱" onTap={logic.editEmail}>
+      <InfoRow title="邮箱" onTap={logic.editEmail}>
         <Value text={email} missing="未绑定" />
       </InfoRow>
     </Page>
   );
 });
+
+const InfoRow = ({ children, ...row }: PropsWithChildren<ComponentProps<typeof NormalListItemWidget>>) => (
+  <NormalListItemWidget horizontalMargin={24} verticalSpace={20} {...row} rightWidget={children} />
+);
 
 const Value = ({ text, missing }: { text: string | null | undefined; missing: string }) => (
   <span className={`truncate ${text ? "" : "text-ink-faint"}`}>{text || missing}</span>
@@ -66,10 +71,10 @@ const StartOfWork = observer(({ logic }: { logic: PersonalInfoLogic }) => {
     </button>
   );
   return (
-    <>
+    <span className="flex gap-10">
       {chip("应届生", !startWorkDate, () => logic.updateStartWorkTime(""))}
       {chip(startWorkDate || "请选择时间", !!startWorkDate, logic.showStartWorkTime)}
-    </>
+    </span>
   );
 });
 
