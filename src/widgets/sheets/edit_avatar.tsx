@@ -2,9 +2,9 @@ import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
 import { UserApi } from "@/net/apis/user_api";
+import { saveDetail } from "@/utils/save_detail";
 import { UploadUtils } from "@/utils/upload_utils";
 import { VelmoraLoading } from "../velmora_loading";
-import { VelmoraToast } from "../velmora_toast";
 import { captureImageWithCamera, selectImageFromGallery } from "./cameras_and_albums_bottom";
 
 type Way = "platform" | "camera" | "album";
@@ -25,9 +25,7 @@ export async function pickerPicture(isCamera: boolean): Promise<void> {
 async function save(file: File) {
   const avatar = await UploadUtils.uploadHeadImage(file);
   if (!avatar) return;
-  const { isSuccess } = await UserApi.updateJobDetails({ avatar });
-  if (isSuccess) find(ProfileController).updateAvatar(avatar);
-  VelmoraToast.show(isSuccess ? "更新成功" : "更新失败");
+  await saveDetail(UserApi.updateJobDetails({ avatar }), () => find(ProfileController).updateAvatar(avatar));
 }
 
 function Ways() {

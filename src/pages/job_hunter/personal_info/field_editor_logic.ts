@@ -5,9 +5,9 @@ import { find } from "@/core/navigator";
 import { Task } from "@/core/task";
 import type { ApiResponse } from "@/net/api_response";
 import type { Body } from "@/net/http_utils";
+import { saveDetail } from "@/utils/save_detail";
 import type { TextInputProps } from "@/widgets/velmora_text_field";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { saveDetail } from "./save_detail";
 
 /** A text of the user's record that has an editor of its own. */
 interface Field {

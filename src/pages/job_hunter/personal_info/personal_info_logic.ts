@@ -9,13 +9,13 @@ import { UserApi } from "@/net/apis/user_api";
 import type { Body } from "@/net/http_utils";
 import { AppNavigator } from "@/routes/app_navigator";
 import { EditResumeOnlineType, ProfileInfoEditType } from "@/routes/page_modes";
+import { saveDetail } from "@/utils/save_detail";
 import { UploadUtils } from "@/utils/upload_utils";
 import { authenticatedAvatarDialog } from "@/widgets/sheets/authenticated_avatar_dialog";
 import { camerasAndAlbumsDialog } from "@/widgets/sheets/cameras_and_albums_bottom";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { dateSelectDialog } from "@/widgets/wheels/date_select_dialog";
-import { saveDetail } from "./save_detail";
 
 /** What a newcomer has to say, in the order in which it is asked for. */
 const REQUIRED = [

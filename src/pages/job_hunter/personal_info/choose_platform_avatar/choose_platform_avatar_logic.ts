@@ -4,7 +4,7 @@ import type { Layer, Logic } from "@/core/layer";
 import { find } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { UserApi } from "@/net/apis/user_api";
-import { saveDetail } from "../save_detail";
+import { saveDetail } from "@/utils/save_detail";
 
 export class ChoosePlatformAvatarLogic implements Logic {
   page!: Layer;
