@@ -1,7 +1,7 @@
-import { ChevronRight } from "lucide-react";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { device } from "@/platform/device/device";
 import { AppNavigator } from "@/routes/app_navigator";
+import { NormalListItemWidget } from "@/widgets/list_items";
 import { Page } from "@/widgets/page";
 import { VelmoraImage } from "@/widgets/velmora_image";
 
@@ -16,17 +16,13 @@ export const AboutPage = () => {
       </div>
       <div className="no-scrollbar min-h-0 flex-1 overflow-y-auto overscroll-contain pb-[env(safe-area-inset-bottom,0px)]">
         {agreementTitles.map((title, at) => (
-          <button
+          <NormalListItemWidget
             key={title}
-            type="button"
-            className="block w-full px-24 active:bg-ground"
-            onClick={() => AppNavigator.toAboutDetail(title, agreementUrls[at] ?? "")}
-          >
-            <span className="flex items-center justify-between border-b-[0.4px] border-line py-16 text-14 leading-[1.42]">
-              {title}
-              <ChevronRight className="-mr-4 size-16 text-ink-faint" />
-            </span>
-          </button>
+            titleWidget={title}
+            horizontalMargin={24}
+            verticalSpace={16}
+            onTap={() => AppNavigator.toAboutDetail(title, agreementUrls[at] ?? "")}
+          />
         ))}
       </div>
     </Page>
