@@ -6,7 +6,7 @@ import { PagedList } from "@/core/paged_list";
 import { type AreaInfoModel, AreaModel } from "@/model/area_model";
 import type { ApiResponse } from "@/net/api_response";
 import { AreaType, SystemDictApi } from "@/net/apis/system_dict_api";
-import { wholeList } from "@/net/whole_list";
+import { wholeList } from "@/net/list_reply";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 const TITLES = ["市", "县/区", "镇/乡/街道", "村/居委会/小区"];

@@ -3,6 +3,7 @@ import type { Layer, Logic } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
 import { HelpCenterModel, type HelpCenterModelContents, type HelpCenterModelTypes } from "@/model/help_center_model";
 import { HelpCenterApi } from "@/net/apis/help_center_api";
+import { pageOf } from "@/net/list_reply";
 import { device } from "@/platform/device/device";
 import { AppNavigator } from "@/routes/app_navigator";
 
@@ -49,15 +50,13 @@ export class HelpCenterHomeLogic implements Logic {
   }
 
   private questionsAt(index: number): Questions {
-    return new PagedList(async () => {
-      const { isSuccess, responseData, msg } = await HelpCenterApi.getHelpCenterModel(
-        this.types[index]?.id ?? undefined,
-      );
-      if (!isSuccess || !responseData) return { failed: msg ?? "" };
-      this.model = responseData;
-      if (this.types.length === 0) this.openTabs(responseData.types ?? []);
-      return { rows: responseData.contents ?? [], last: true };
-    });
+    return new PagedList(() =>
+      pageOf(HelpCenterApi.getHelpCenterModel(this.types[index]?.id ?? undefined), (model) => {
+        this.model = model;
+        if (this.types.length === 0) this.openTabs(model.types ?? []);
+        return { rows: model.contents, last: true };
+      }),
+    );
   }
 
   private openTabs(types: readonly HelpCenterModelTypes[]) {

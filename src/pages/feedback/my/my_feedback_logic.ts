@@ -2,7 +2,7 @@ import type { Layer, Logic } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
 import type { OpinionResult } from "@/model/opinion_model";
 import { FeedbackApi } from "@/net/apis/feedback_api";
-import { wholeList } from "@/net/whole_list";
+import { wholeList } from "@/net/list_reply";
 
 export class MyFeedbackLogic implements Logic {
   page!: Layer;

@@ -3,7 +3,7 @@ import type { Layer, Logic } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
 import type { BusinessModel, BusinessModelSub } from "@/model/business_model";
 import { SystemDictApi } from "@/net/apis/system_dict_api";
-import { wholeList } from "@/net/whole_list";
+import { wholeList } from "@/net/list_reply";
 import { BusinessListType } from "@/routes/page_modes";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";

@@ -4,7 +4,7 @@ import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { find } from "@/core/navigator";
-import { PagedList, type PageReply } from "@/core/paged_list";
+import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
 import type { CompanyAddress, CompanyAlbum, CompanyDetailModel } from "@/model/company_detail_model";
 import type { PostInfoModel } from "@/model/post_info_model";
@@ -12,6 +12,7 @@ import { PostTypeModel } from "@/model/post_type_model";
 import { CompanyApi } from "@/net/apis/company_api";
 import { CollectType, CorrelationApi } from "@/net/apis/correlation_api";
 import { PostApi } from "@/net/apis/post_api";
+import { pageOf } from "@/net/list_reply";
 import { AppNavigator } from "@/routes/app_navigator";
 import { isOnMap } from "@/utils/directions";
 import { followPosts } from "@/widgets/posts/follow_posts";
@@ -157,12 +158,11 @@ export class CompanyDetailLogic implements Logic {
     else VelmoraToast.show(msg);
   }
 
-  private async getPosts(pageNum: number): Promise<PageReply<PostInfoModel>> {
+  private getPosts(pageNum: number) {
     const { filter, corporationId } = this;
-    const reply = await PostApi.getCompanyPostList({ corporationId, pageNum, ...filter });
-    if (!reply.isSuccess) return { failed: reply.msg ?? "" };
-    const { records, total, size } = reply.responseData!;
-    if (filter === this.filter) this.postNum = total ?? 0;
-    return { rows: records ?? [], last: pageNum * (size ?? 0) >= (total ?? 0) };
+    return pageOf(PostApi.getCompanyPostList({ corporationId, pageNum, ...filter }), ({ records, total, size }) => {
+      if (filter === this.filter) this.postNum = total ?? 0;
+      return { rows: records, last: pageNum * (size ?? 0) >= (total ?? 0) };
+    });
   }
 }

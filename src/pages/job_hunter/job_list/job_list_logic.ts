@@ -6,6 +6,7 @@ import { navigator } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import { type JobListSubListSubList, JobModel } from "@/model/job_model";
 import { SystemDictApi } from "@/net/apis/system_dict_api";
+import { wholeList } from "@/net/list_reply";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 
 /** Chooses one post category out of three levels. The choice goes out as a `JobListSelectEvent`. */
@@ -13,11 +14,9 @@ export class JobListLogic implements Logic {
   page!: Layer;
   /** The whole tree comes at once. */
   readonly jobList = new PagedList<JobModel>(async () => {
-    const reply = await SystemDictApi.getDictPosts();
-    if (!reply.isSuccess) return { failed: reply.msg ?? "" };
-    const rows = reply.responseData ?? [];
-    this.configLastSelData(rows);
-    return { rows, last: true };
+    const reply = await wholeList(SystemDictApi.getDictPosts());
+    if ("rows" in reply) this.configLastSelData(reply.rows);
+    return reply;
   });
   /** The entry of the first level whose categories are shown. */
   selSortIndex = 0;
@@ -60,7 +59,7 @@ export class JobListLogic implements Logic {
   }
 
   /** Shows what the opener holds; the first one when a category stands in several places. */
-  private configLastSelData(jobs: JobModel[]) {
+  private configLastSelData(jobs: readonly JobModel[]) {
     const lastSelPostId = this.page.argument<number>("lastSelPostId");
     if (lastSelPostId === undefined) return;
     for (const [index, { subList }] of jobs.entries()) {

@@ -3,25 +3,19 @@ import { UpdateSearchHistoryEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { navigator } from "@/core/navigator";
-import { PagedList, type PageReply } from "@/core/paged_list";
+import { PagedList } from "@/core/paged_list";
 import type { CompanyModel } from "@/model/company_model";
 import type { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import type { PostInfoModel } from "@/model/post_info_model";
-import type { ApiResponse } from "@/net/api_response";
 import { CompanyApi } from "@/net/apis/company_api";
 import { PostApi } from "@/net/apis/post_api";
+import { pageOf, wholeList } from "@/net/list_reply";
 import { AppNavigator } from "@/routes/app_navigator";
 import { VelmoraUtils } from "@/utils/velmora_utils";
 import { JobFilterDialog } from "@/widgets/filter/job_filter_view";
 import { followPosts } from "@/widgets/posts/follow_posts";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { Suggestions } from "../job_company_search/suggestions";
-
-/** A search answers with all that it has found. */
-function allOf<T, R>(reply: ApiResponse<T>, rowsOf: (found: T) => R[] | null): PageReply<R> {
-  if (!reply.isSuccess) return { failed: reply.msg ?? "" };
-  return { rows: (reply.responseData && rowsOf(reply.responseData)) ?? [], last: true };
-}
 
 /** The posts and the companies that a keyword finds. */
 export class PostSearchResultLogic implements Logic {
@@ -31,12 +25,13 @@ export class PostSearchResultLogic implements Logic {
   /** What the results were asked for with; the field may hold something newer. */
   key = "";
   filter: PostFilterSelectModel | null = null;
+  /** A search answers with all that it has found. */
   readonly postList = new PagedList<PostInfoModel>(
-    async () => allOf(await PostApi.getListBySearch(this.request), ({ list }) => list),
+    () => pageOf(PostApi.getListBySearch(this.request), ({ list }) => ({ rows: list, last: true })),
     ({ id }) => id,
   );
   readonly companyList = new PagedList<CompanyModel>(
-    async () => allOf(await CompanyApi.searchByPost(this.key), (list) => list),
+    () => wholeList(CompanyApi.searchByPost(this.key)),
     (company) => company.corporationId ?? company,
   );
   private index = 0;

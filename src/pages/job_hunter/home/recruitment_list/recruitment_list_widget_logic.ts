@@ -1,12 +1,13 @@
 import { makeAutoObservable } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
-import { PagedList, type PageReply } from "@/core/paged_list";
+import { PagedList } from "@/core/paged_list";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
 import type { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { HomeListRequest } from "@/model/request_model/home_list_request";
 import { PostApi } from "@/net/apis/post_api";
+import { pageOf } from "@/net/list_reply";
 import { VelmoraUtils } from "@/utils/velmora_utils";
 import { NewPostStatusLogic } from "@/widgets/posts/new_post_status";
 
@@ -25,7 +26,11 @@ export class RecruitmentListWidgetLogic {
   filterType = HomeFilterTabType.ALL;
   jobFilterSelectModel: PostFilterSelectModel | null = null;
   readonly posts = new PagedList<PostInfoModel>(
-    (page) => this.getPostList(page),
+    (page) =>
+      pageOf(PostApi.getListByHome(this.request(page)), ({ list }) => ({
+        rows: list,
+        last: (list?.length ?? 0) < PAGE_SIZE,
+      })),
     (post) => post.id,
   );
   readonly newPosts = new NewPostStatusLogic();
@@ -74,13 +79,6 @@ export class RecruitmentListWidgetLogic {
   private async restart() {
     await this.posts.restart();
     await this.updateNewStatus();
-  }
-
-  private async getPostList(pageNum: number): Promise<PageReply<PostInfoModel>> {
-    const reply = await PostApi.getListByHome(this.request(pageNum));
-    if (!reply.isSuccess) return { failed: reply.msg ?? "" };
-    const rows = reply.responseData?.list ?? [];
-    return { rows, last: rows.length < PAGE_SIZE };
   }
 
   private request(pageNum: number): HomeListRequest {
