@@ -37,6 +37,8 @@ export class Env {
   readonly mapTiles = setting("MAP_TILES", "");
   readonly mapPrivacyUrl = setting("MAP_PRIVACY_URL", `${webHost}/static/gxqd.html`);
   readonly faceAgreementUrl = setting("FACE_AGREEMENT_URL", `${webHost}/static/gxqd.html`);
+  /** The customer service's number while the server names no other. */
+  readonly servicePhone = setting("SERVICE_PHONE", "400-000-0316");
   readonly agreementTitles = agreements.map(([title]) => title);
   readonly agreementUrls = agreements.map(([, path]) => webHost + path);
   /** Where the pictures lie that the operator gives out. */

@@ -1,14 +1,12 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import type { Layer, Logic } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
+import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { HelpCenterModel, type HelpCenterModelContents, type HelpCenterModelTypes } from "@/model/help_center_model";
 import { HelpCenterApi } from "@/net/apis/help_center_api";
 import { pageOf } from "@/net/list_reply";
 import { device } from "@/platform/device/device";
 import { AppNavigator } from "@/routes/app_navigator";
-
-/** Dialled while the server names no other. */
-const SERVICE_PHONE = "400-000-0316";
 
 type Questions = PagedList<HelpCenterModelContents>;
 
@@ -46,7 +44,7 @@ export class HelpCenterHomeLogic implements Logic {
   }
 
   callService() {
-    device.openOutside(`tel:${this.model.phone || SERVICE_PHONE}`);
+    device.openOutside(`tel:${this.model.phone || EnvConfig.current.servicePhone}`);
   }
 
   private questionsAt(index: number): Questions {
