@@ -1,4 +1,5 @@
 import { configure } from "mobx";
+import { vi } from "vitest";
 import { Config } from "@/common/config";
 import { RoleType } from "@/common/role_type";
 import { AppController } from "@/controller/app_controller";
@@ -64,6 +65,55 @@ export function openLogic<T extends object>(type: LogicClass<T>, args?: unknown)
   const page: Binding = binding(() => null, type);
   void navigator.openPage(page, args);
   return navigator.top?.use(type) as T & { page: Layer };
+}
+
+/** The logic of a named page, once that has been loaded. */
+export async function reach<T extends object>(type: LogicClass<T>): Promise<T> {
+  await vi.waitFor(() => find(type));
+  await settled();
+  return find(type);
+}
+
+/** Answers the sheet, dialog or page that a tap opens. */
+export async function choose(tap: () => Promise<unknown>, choice: unknown) {
+  const done = tap();
+  await settled();
+  navigator.top?.close(choice);
+  await done;
+}
+
+/** An answer in the server's place; `pass` asks the server after all. */
+type Reply = (pass: () => Promise<Response>) => Response | Promise<Response>;
+
+/** Answers the next request whose address contains this. */
+export function answerOnce(part: string, reply: Reply) {
+  const { fetch } = transport;
+  transport.fetch = async (request) => {
+    if (!request.url.includes(part)) return fetch(request);
+    transport.fetch = fetch;
+    return reply(() => fetch(request));
+  };
+}
+
+/** The server does what it is asked next, but its answer gets lost. */
+export const loseAnswer = (part: string) =>
+  answerOnce(part, async (pass) => {
+    await pass();
+    throw new TypeError("offline");
+  });
+
+/** The next answer is on its way until it is let go; returns what does that. */
+export function holdAnswer(part: string, reply: Reply = (pass) => pass()): () => void {
+  let release = () => {};
+  const held = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  answerOnce(part, async (pass) => {
+    const answer = await reply(pass);
+    await held;
+    return answer;
+  });
+  return release;
 }
 
 /** Lets everything run that needs no clock. */

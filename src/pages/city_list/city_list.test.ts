@@ -2,8 +2,7 @@ import { beforeEach, expect, test } from "vitest";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { AreaInfoModel } from "@/model/area_model";
-import { transport } from "@/net/http_utils";
-import { openLogic, restart, startApp } from "@/testing/app";
+import { answerOnce, holdAnswer, openLogic, restart, startApp } from "@/testing/app";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { CityListLogic } from "./city_list_logic";
 
@@ -51,15 +50,8 @@ test("a town without villages shows none, whatever the town before had or is sti
   await logic.villages.refresh();
   expect(offered(logic.villages)).not.toEqual([]);
 
-  const { fetch } = transport;
-  let release = () => {};
-  transport.fetch = async (request) => {
-    if (request.url.includes(`id=${second.id}`)) return Response.json({ code: 200, list: [] });
-    await new Promise<void>((resolve) => {
-      release = resolve;
-    });
-    return fetch(request);
-  };
+  answerOnce(`id=${second.id}`, () => Response.json({ code: 200, list: [] }));
+  const release = holdAnswer(`id=${first.id}`);
   const late = logic.villages.refresh();
   logic.selectRightModel(second);
   await logic.villages.refresh();

@@ -3,9 +3,18 @@ import { RoleType } from "@/common/role_type";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
 import { LoginApi } from "@/net/apis/login_api";
-import { transport } from "@/net/http_utils";
 import { wechat } from "@/platform/wechat/wechat";
-import { lastCode, restart, settled, signIn, startApp, type TestBackend } from "@/testing/app";
+import {
+  answerOnce,
+  holdAnswer,
+  lastCode,
+  reach,
+  restart,
+  settled,
+  signIn,
+  startApp,
+  type TestBackend,
+} from "@/testing/app";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -27,21 +36,10 @@ afterEach(() => {
 /** Opens a named page and waits until its logic is there. */
 async function open<T extends object>(name: string, type: new () => T): Promise<T> {
   navigator.reset(name);
-  await vi.waitFor(() => expect(navigator.peek(type)).toBeDefined());
-  await settled();
-  return find(type);
+  return reach(type);
 }
 const pageName = () => navigator.page?.name;
 
-/** The server's next answer to a path is this one. */
-function answerOnce(path: string, reply: () => Response | Promise<Response>) {
-  const { fetch } = transport;
-  transport.fetch = (request) => {
-    if (!new URL(request.url).pathname.endsWith(path)) return fetch(request);
-    transport.fetch = fetch;
-    return Promise.resolve(reply());
-  };
-}
 const json =
   (body: unknown, status = 200) =>
   () =>
@@ -102,7 +100,7 @@ test("WeChat: a new user binds a phone, a known one goes straight on", async () 
   answer("wx-ok-lan");
   answer("wx-ok-lan"); // an answer that arrives while the first is used
   await vi.waitFor(() => expect(pageName()).toBe("/login/bind_phone"));
-  const bind = await vi.waitFor(() => find(BindPhoneLogic));
+  const bind = await reach(BindPhoneLogic);
   bind.form.setPhone(PHONE);
   expect(await bind.onTapVerifyCode()).toBe(true);
   bind.form.setCode(lastCode(backend, PHONE));
@@ -149,14 +147,7 @@ test("after a sign-in a failed load of the user opens nothing and keeps what was
 
 test("a late answer to an earlier login changes nothing for the one of now", async () => {
   const profile = await signIn(backend);
-  let release = () => {};
-  answerOnce(
-    "/user/info",
-    () =>
-      new Promise((resolve) => {
-        release = () => resolve(Response.json({ code: 401, data: { dignity: 2, info: {} } }));
-      }),
-  );
+  const release = holdAnswer("/user/info", json({ code: 401, data: { dignity: 2, info: {} } }));
   const late = profile.getUserInfo();
   await settled();
   profile.loginOut();

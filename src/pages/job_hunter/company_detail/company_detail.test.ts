@@ -5,7 +5,7 @@ import type { ProfileController } from "@/controller/profile_controller";
 import { navigator } from "@/core/navigator";
 import { CompanyAddress, CompanyAlbum, CompanyDetailModel } from "@/model/company_detail_model";
 import { transport } from "@/net/http_utils";
-import { openLogic, settled, signIn, startApp } from "@/testing/app";
+import { holdAnswer, openLogic, settled, signIn, startApp } from "@/testing/app";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { CompanyDetailLogic } from "./company_detail_logic";
 
@@ -23,21 +23,6 @@ async function open() {
   return logic;
 }
 
-/** Holds back the replies to requests whose address contains a text; returns what lets them through. */
-function hold(text: string) {
-  const { fetch } = transport;
-  let release = () => {};
-  const held = new Promise<void>((resolve) => {
-    release = resolve;
-  });
-  transport.fetch = async (request) => {
-    const reply = await fetch(request);
-    if (request.url.includes(text)) await held;
-    return reply;
-  };
-  return release;
-}
-
 const titles = ({ posts }: CompanyDetailLogic) => posts.rows.map(({ title }) => title);
 
 test("posts belong to the type and title that were asked for last", async () => {
@@ -46,7 +31,7 @@ test("posts belong to the type and title that were asked for last", async () => 
   expect([logic.postNum, logic.posts.more]).toEqual([all.length, "end"]);
   const [, first, second] = logic.postTypeList;
 
-  const release = hold(`category=${first?.id}`);
+  const release = holdAnswer(`category=${first?.id}`);
   logic.selectType(first?.id ?? 0);
   logic.selectType(second?.id ?? 0);
   await settled();
@@ -100,7 +85,7 @@ test("collecting shows on every page of the company, once for each tap that coun
   expect(states()).toEqual([0, 0]);
 
   for (const status of [1, 0]) {
-    const release = hold(COLLECT);
+    const release = holdAnswer(COLLECT);
     const done = above.onTapColl.run();
     await above.onTapColl.run();
     expect(states()).toEqual([1 - status, 1 - status]);

@@ -2,13 +2,12 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { JobListSelectEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
 import type { ProfileController } from "@/controller/profile_controller";
-import { find, navigator } from "@/core/navigator";
+import { navigator } from "@/core/navigator";
 import { BusinessModelSub } from "@/model/business_model";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { UserApi } from "@/net/apis/user_api";
-import { transport } from "@/net/http_utils";
 import { AppNavigator } from "@/routes/app_navigator";
-import { settled, signIn, startApp } from "@/testing/app";
+import { choose, loseAnswer, reach, settled, signIn, startApp } from "@/testing/app";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { JobExpectLogic } from "./job_expect_logic";
@@ -16,37 +15,14 @@ import { JobExpectLogic } from "./job_expect_logic";
 const JAVA = { code: 10101, name: "Java" };
 let profile: ProfileController;
 
-async function form(): Promise<JobExpectLogic> {
-  await vi.waitFor(() => expect(navigator.peek(JobExpectLogic)).toBeDefined());
-  await settled();
-  return find(JobExpectLogic);
-}
+const form = () => reach(JobExpectLogic);
 
 async function pick(job: JobListSelectEvent["job"]) {
   EventBusController.eventBus.fire(new JobListSelectEvent(job));
   await settled();
 }
 
-/** Answers what a tap opens. */
-async function choose(tap: () => Promise<unknown>, choice: unknown) {
-  const done = tap();
-  await settled();
-  navigator.top?.close(choice);
-  await done;
-}
-
 const listed = async () => (await ResumeApi.getJobExpectation()).responseData ?? [];
-
-/** The server does what it is asked, but its next answer to that path gets lost. */
-function loseAnswer(path: string) {
-  const { fetch } = transport;
-  transport.fetch = async (request) => {
-    const reply = await fetch(request);
-    if (!request.url.endsWith(path)) return reply;
-    transport.fetch = fetch;
-    throw new TypeError("offline");
-  };
-}
 
 beforeEach(async () => {
   profile = await signIn(startApp());

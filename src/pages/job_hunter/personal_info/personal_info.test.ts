@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { ProfileController } from "@/controller/profile_controller";
 import type { LogicClass } from "@/core/layer";
-import { find, navigator } from "@/core/navigator";
+import { navigator } from "@/core/navigator";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
-import { settled, signIn, startApp, type TestBackend } from "@/testing/app";
+import { choose, reach, signIn, startApp, type TestBackend } from "@/testing/app";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { EditEmailLogic } from "./edit_email/edit_email_logic";
@@ -15,20 +15,6 @@ import { PersonalInfoLogic } from "./personal_info_logic";
 let backend: TestBackend;
 let profile: ProfileController;
 let info: PersonalInfoLogic;
-
-async function reach<T extends object>(type: LogicClass<T>): Promise<T> {
-  await vi.waitFor(() => expect(navigator.peek(type)).toBeDefined());
-  await settled();
-  return find(type);
-}
-
-/** Answers the sheet that a tap opens. */
-async function choose(tap: () => Promise<unknown>, choice: unknown) {
-  const done = tap();
-  await settled();
-  navigator.top?.close(choice);
-  await done;
-}
 
 async function startOn(day: string) {
   vi.useFakeTimers({ toFake: ["Date"], now: new Date(`${day}T12:00`) });

@@ -3,7 +3,7 @@ import { StorageManager } from "@/common/storage";
 import { find, navigator } from "@/core/navigator";
 import { transport } from "@/net/http_utils";
 import { PostSearchResultLogic } from "@/pages/job_hunter/home/post_search_result/post_search_result_logic";
-import { openLogic, settled, signIn, startApp } from "@/testing/app";
+import { choose, openLogic, settled, signIn, startApp } from "@/testing/app";
 import { JobCompanySearchLogic } from "./job_company_search_logic";
 
 /** Answers that are held back until the test lets them go, by what was asked. */
@@ -75,11 +75,8 @@ test("what was searched for is remembered once, on both pages, until it is clear
   const again = openLogic(JobCompanySearchLogic);
   expect(again.searchHistoryList).toEqual(["厨师", "CAD", "cad", "会计"]);
   for (const isConfirmed of [false, true]) {
-    const asked = again.clearHistoryList();
-    await settled();
     expect(again.searchHistoryList).toHaveLength(4);
-    navigator.top?.close(isConfirmed);
-    await asked;
+    await choose(again.clearHistoryList, isConfirmed);
   }
   expect([again.searchHistoryList, StorageManager.getUserSearchHistory()]).toEqual([[], ""]);
 });

@@ -1,11 +1,10 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { UpdatePostDetailActionEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
-import { navigator } from "@/core/navigator";
 import { DefaultModel } from "@/model/default_model";
 import { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import { transport } from "@/net/http_utils";
-import { openLogic, settled, signIn, startApp } from "@/testing/app";
+import { choose, openLogic, settled, signIn, startApp } from "@/testing/app";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { PostSearchResultLogic } from "./post_search_result_logic";
 
@@ -68,20 +67,14 @@ test.each([
   { code: 7, name: "20K以上", bounds: [20, 0] },
 ])("the salary $name is asked for as $bounds", async ({ code, name, bounds }) => {
   const logic = await open("");
-  const filtered = logic.showFilter();
-  await settled();
-  navigator.top?.close(new PostFilterSelectModel({ salary: new DefaultModel({ code, name }) }));
-  await filtered;
+  await choose(logic.showFilter, new PostFilterSelectModel({ salary: new DefaultModel({ code, name }) }));
   const { lowestMoney, maximumMoney } = sent.at(-1)!;
   expect([lowestMoney, maximumMoney]).toEqual(bounds);
 });
 
 test("a filter sheet that is left without a choice changes nothing", async () => {
   const logic = await open("生活");
-  const filtered = logic.showFilter();
-  await settled();
-  navigator.top?.close();
-  await filtered;
+  await choose(logic.showFilter, null);
   expect([sent.length, logic.filter]).toEqual([1, null]);
 });
 
