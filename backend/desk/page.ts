@@ -11,7 +11,7 @@ h2 span { margin-left: 4px; padding: 1px 8px; border-radius: 10px; background: #
 time { flex: none; font-size: 13px; color: #999; font-variant-numeric: tabular-nums; }
 .top, .line, .row, form { display: flex; flex-wrap: wrap; align-items: center; gap: 8px; }
 .top { gap: 8px 16px; margin-bottom: 16px; }
-.top .row { flex: 1 1 320px; }
+.top .row { flex: 1 1 320px; gap: 5px; }
 .line { justify-content: space-between; flex-wrap: nowrap; gap: 16px; }
 .sections { columns: 460px; column-gap: 14px; }
 section { break-inside: avoid; background: #fff; border-radius: 14px; padding: 14px 18px; margin-bottom: 14px; }
@@ -28,6 +28,7 @@ form:has(input[name=text]) { flex: 1 1 240px; }
 input { flex: 1; min-width: 0; }
 input, button { box-sizing: border-box; height: 36px; font: inherit; border: 1px solid #ddd; border-radius: 8px; padding: 0 12px; }
 button { flex: none; color: #f42f2f; background: #fdeaea; border: 0; cursor: pointer; }
+.top button { padding: 0 8px; }
 button:hover { background: #fbdada; }
 `);
 
