@@ -41,7 +41,7 @@ export class AMapService {
 
 /** The address of the nearest known place; a fix is worth having without one. */
 async function addressOf(latitude: number, longitude: number): Promise<Partial<AMapLocationModel>> {
-  const query = { location: `${longitude},${latitude}`, radius: 1000 };
+  const query = { location: `${latitude},${longitude}`, radius: 1000 };
   const reply = await enterpriseApiGet("/job/map/around", query).catch(() => null);
   const [place] = (reply?.data.data ?? []) as Record<string, string>[];
   if (!place) return {};

@@ -3,6 +3,7 @@ import { vi } from "vitest";
 import { Config } from "@/common/config";
 import { RoleType } from "@/common/role_type";
 import { AppController } from "@/controller/app_controller";
+import { CommonDataService } from "@/controller/common_data_service";
 import { DictionaryController } from "@/controller/dictionary_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { type Binding, binding, type Layer, type LogicClass } from "@/core/layer";
@@ -36,6 +37,7 @@ export function startApp() {
 export function restart() {
   put(new DictionaryController());
   put(new ProfileController());
+  put(new CommonDataService());
   put(new AppController());
   put(new AMapService());
 }

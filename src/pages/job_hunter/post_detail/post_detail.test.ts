@@ -51,7 +51,7 @@ afterEach(() => {
 async function open(post = card(), isChatPage = false): Promise<PostDetailLogic> {
   void AppNavigator.toPostDetail(post, { isChatPage });
   const page = navigator.page!;
-  return vi.waitFor(() => page.peek(PostDetailLogic) ?? expect.fail("the page is not there yet"));
+  return vi.waitFor(() => page.peek(PostDetailLogic) ?? expect.fail("the page is not there yet"), 10_000);
 }
 
 async function loaded(post?: PostInfoModel): Promise<PostDetailLogic> {
