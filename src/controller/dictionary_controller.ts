@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import type { DictionaryEnum } from "@/common/dictionary_enum";
+import { find } from "@/core/navigator";
 import type { DefaultModel } from "@/model/default_model";
 
 export type Dictionaries = Partial<Record<DictionaryEnum, DefaultModel[]>>;
@@ -20,3 +21,11 @@ export class DictionaryController {
     return this.dictionaryData[dictionary]?.find((item) => item.code === code) ?? null;
   }
 }
+
+/** What the user calls a code; empty until the dictionaries have arrived. */
+export const nameOf = (code: number | null, dictionary: DictionaryEnum): string =>
+  find(DictionaryController).getDictModel(code, dictionary)?.name ?? "";
+
+/** Everything that a dictionary offers; nothing until it has arrived. */
+export const itemsOf = (dictionary: DictionaryEnum): readonly DefaultModel[] =>
+  find(DictionaryController).getDictModelList(dictionary) ?? [];

@@ -2,8 +2,7 @@ import { ChevronRight } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { DictionaryEnum } from "@/common/dictionary_enum";
-import { DictionaryController } from "@/controller/dictionary_controller";
-import { find } from "@/core/navigator";
+import { nameOf } from "@/controller/dictionary_controller";
 import type { CompanyModel } from "@/model/company_model";
 import { unit } from "./unit";
 import { SwitchButton } from "./velmora_choice";
@@ -141,10 +140,9 @@ export function NormalListItemWidget({
 
 /** A company in a list of results. */
 export const CompanyListWidget = observer(({ company, onTap }: { company: CompanyModel; onTap: () => void }) => {
-  const dictionaries = find(DictionaryController);
   const facts = [
-    dictionaries.getDictModel(company.financeStage, DictionaryEnum.financing)?.name,
-    dictionaries.getDictModel(company.scale, DictionaryEnum.scaleOfCompany)?.name,
+    nameOf(company.financeStage, DictionaryEnum.financing),
+    nameOf(company.scale, DictionaryEnum.scaleOfCompany),
     company.tradeInfo?.cname,
   ];
   return (

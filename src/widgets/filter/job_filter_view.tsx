@@ -1,8 +1,8 @@
 import { Drawer } from "@base-ui/react/drawer";
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { DictionaryController } from "@/controller/dictionary_controller";
-import { find, navigator } from "@/core/navigator";
+import { itemsOf } from "@/controller/dictionary_controller";
+import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
 import { PostFilterSelectModel } from "@/model/post_filter_select_model";
@@ -87,7 +87,7 @@ interface SingleProps {
 
 const SingleGroup = observer(({ group, filter, onChange }: SingleProps) => {
   const { title, dictionary } = singleChoices[group];
-  const items = find(DictionaryController).getDictModelList(dictionary) ?? [];
+  const items = itemsOf(dictionary);
   return (
     <FilterGroup title={title}>
       {items.map((item) => (

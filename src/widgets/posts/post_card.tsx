@@ -1,11 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
 import { DictionaryEnum } from "@/common/dictionary_enum";
-import { DictionaryController } from "@/controller/dictionary_controller";
-import { find } from "@/core/navigator";
+import { nameOf } from "@/controller/dictionary_controller";
 import type { PostInfoModel } from "@/model/post_info_model";
-import { VelmoraUtils } from "@/utils/velmora_utils";
 import { VelmoraImage } from "../velmora_image";
+import { joined, salaryOf, tagsOf } from "./post_texts";
 import { RedEnvelope } from "./red_envelope";
 
 interface PostCardProps {
@@ -53,10 +52,7 @@ export const PostCard = observer(
             </span>
           )}
           <span className={`ml-auto shrink-0 pl-8 text-16 font-medium ${isViewed ? "" : "text-brand"}`}>
-            {VelmoraUtils.getExpSalaryString(post.maximumMoney, post.lowestMoney, post.monthMoney, {
-              type: post.type ?? 0,
-              settlementUnit: post.settlementUnit,
-            })}
+            {salaryOf(post)}
           </span>
         </div>
         {showCompany && (
@@ -95,18 +91,6 @@ export const PostCard = observer(
     );
   },
 );
-
-/** Nothing until the dictionaries have arrived. */
-const nameOf = (code: number | null, dictionary: DictionaryEnum) =>
-  find(DictionaryController).getDictModel(code, dictionary)?.name ?? "";
-
-const joined = (...parts: (string | null)[]) => parts.filter(Boolean).join("·");
-
-/** The experience asked for and the post's own words, four at most. */
-function tagsOf({ experience, tag }: PostInfoModel): string[] {
-  const tags = [nameOf(experience, DictionaryEnum.experience), ...(tag?.split(",") ?? [])];
-  return [...new Set(tags.filter(Boolean))].slice(0, 4);
-}
 
 /** A distance of "0" is one that nobody knows. */
 function placeOf({ distance, province, city }: PostInfoModel, showDistance: boolean): string {

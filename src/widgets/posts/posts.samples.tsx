@@ -5,6 +5,7 @@ import { PostCard } from "./post_card";
 export const title = "职位";
 
 const post = new PostInfoModel({
+  type: 0,
   title: "医疗器械销售",
   lowestMoney: 8,
   maximumMoney: 12,

@@ -1,8 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { Fragment } from "react";
 import { DictionaryEnum } from "@/common/dictionary_enum";
-import { DictionaryController } from "@/controller/dictionary_controller";
-import { find } from "@/core/navigator";
+import { nameOf } from "@/controller/dictionary_controller";
 import { VelmoraUtils } from "@/utils/velmora_utils";
 import { unit } from "../unit";
 import { VelmoraImage } from "../velmora_image";
@@ -34,10 +33,9 @@ interface ShortInfoProps {
 }
 
 const CompanyShortInfo = observer(({ name, financeStage, scale, industry, look }: ShortInfoProps) => {
-  const dictionaries = find(DictionaryController);
   const facts = [
-    dictionaries.getDictModel(financeStage, DictionaryEnum.financing)?.name,
-    dictionaries.getDictModel(scale, DictionaryEnum.scaleOfCompany)?.name,
+    nameOf(financeStage, DictionaryEnum.financing),
+    nameOf(scale, DictionaryEnum.scaleOfCompany),
     industry,
   ].filter(Boolean);
   const { nameSize = 14, nameColor = "#666666", infoSize = 12, infoColor = "#999999", spaceSize = 2 } = look;

@@ -2,8 +2,8 @@ import { Drawer } from "@base-ui/react/drawer";
 import { observer } from "mobx-react-lite";
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { DictionaryEnum } from "@/common/dictionary_enum";
-import { DictionaryController } from "@/controller/dictionary_controller";
-import { find, navigator } from "@/core/navigator";
+import { itemsOf } from "@/controller/dictionary_controller";
+import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
 import { DefaultModel } from "@/model/default_model";
 import { VelmoraLog } from "@/utils/velmora_logger";
@@ -41,7 +41,7 @@ interface PickerProps {
 export const EducationBackgroundPicker = observer(
   ({ initialBackground, initialFullTimeType, onChanged }: PickerProps) => {
     useDictionaries();
-    const levels = find(DictionaryController).getDictModelList(DictionaryEnum.education) ?? [];
+    const levels = itemsOf(DictionaryEnum.education);
     // Until it is turned the wheel stands on the initial level, also when the levels arrive late.
     const [turnedTo, setTurnedTo] = useState<number | null>(null);
     const [mode, setMode] = useState(placeOf(fullTimeList, initialFullTimeType));

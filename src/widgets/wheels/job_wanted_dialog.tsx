@@ -2,8 +2,8 @@ import { Drawer } from "@base-ui/react/drawer";
 import { X } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { DictionaryEnum } from "@/common/dictionary_enum";
-import { DictionaryController } from "@/controller/dictionary_controller";
-import { find, navigator } from "@/core/navigator";
+import { itemsOf } from "@/controller/dictionary_controller";
+import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
 import { SheetPanel } from "../sheets/base_bottom_widget";
 import { VelmoraImage } from "../velmora_image";
@@ -18,7 +18,7 @@ export const JobWantedDialog = {
 const JobStatusSheet = observer(({ currentStatus }: { currentStatus: number }) => {
   const layer = useLayer();
   useDictionaries();
-  const statuses = find(DictionaryController).getDictModelList(DictionaryEnum.currentJobStatus) ?? [];
+  const statuses = itemsOf(DictionaryEnum.currentJobStatus);
   return (
     <SheetPanel height={400} radius={20} className="px-24">
       <button

@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { DictionaryEnum } from "@/common/dictionary_enum";
-import { DictionaryController } from "@/controller/dictionary_controller";
-import { find, navigator } from "@/core/navigator";
+import { itemsOf } from "@/controller/dictionary_controller";
+import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
 import type { DefaultModel } from "@/model/default_model";
 import { VelmoraToast } from "../velmora_toast";
@@ -36,7 +36,7 @@ const amounts: Record<number, [first: number, last: number, top: number, step: n
 const unitsOfMethod: Record<number, number[]> = { 1: [1, 2], 2: [1, 2, 3] };
 
 export function settlementUnit(settlementMethod: number): DefaultModel[] {
-  const units = find(DictionaryController).getDictModelList(DictionaryEnum.settlementUnit) ?? [];
+  const units = itemsOf(DictionaryEnum.settlementUnit);
   const fitting = unitsOfMethod[settlementMethod];
   return units.filter(({ code }) => !fitting || fitting.includes(code ?? 0));
 }

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { CommonDataService } from "@/controller/common_data_service";
-import { DictionaryController } from "@/controller/dictionary_controller";
+import { itemsOf } from "@/controller/dictionary_controller";
 import { find, put } from "@/core/navigator";
 import { contactBottomSheetView } from "./contact_bottom_sheet_view";
 import { dateSelectDialog } from "./date_select_dialog";
@@ -16,7 +16,7 @@ import { WorkTimeBottomSheetView } from "./worktime_bottom_sheet_view";
 
 export const title = "滚轮";
 
-const experience = () => find(DictionaryController).getDictModelList(DictionaryEnum.experience) ?? [];
+const experience = () => itemsOf(DictionaryEnum.experience);
 
 const pickers: Record<string, () => Promise<unknown>> = {
   出生年月: () => dateSelectDialog("出生年月", 1),

@@ -1,0 +1,15 @@
+import { DictionaryEnum } from "@/common/dictionary_enum";
+import { nameOf } from "@/controller/dictionary_controller";
+import type { PostInfoModel } from "@/model/post_info_model";
+import { VelmoraUtils } from "@/utils/velmora_utils";
+
+export const joined = (...parts: (string | null)[]) => parts.filter(Boolean).join("·");
+
+export const salaryOf = ({ maximumMoney, lowestMoney, monthMoney, type, settlementUnit }: PostInfoModel) =>
+  VelmoraUtils.getExpSalaryString(maximumMoney, lowestMoney, monthMoney, { type, settlementUnit });
+
+/** The experience asked for and the post's own words, four at most. */
+export function tagsOf({ experience, tag }: PostInfoModel): string[] {
+  const tags = [nameOf(experience, DictionaryEnum.experience), ...(tag?.split(",") ?? [])];
+  return [...new Set(tags.filter(Boolean))].slice(0, 4);
+}
