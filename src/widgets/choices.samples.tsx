@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { CustomPopupMenu, PopupMenuItem } from "./custom_pop_up_menu";
 import { CheckRadioWidget, SwitchButton, VelmoraStateButton } from "./velmora_choice";
-import { VelmoraExpansionTile } from "./velmora_expansion_title";
+import { VelmoraExpansionTile } from "./velmora_expansion_tile";
 import { VelmoraSwitch } from "./velmora_switch";
 import { VelmoraTabBar } from "./velmora_tab_bar";
 import { VelmoraToast } from "./velmora_toast";

@@ -1,7 +1,7 @@
 import { navigator } from "@/core/navigator";
 import type { CompanyBossInfo, CompanyDetailModel, CompanyWelfares } from "@/model/company_detail_model";
 import type { DefaultModel } from "@/model/default_model";
-import { showEduBackgroundPicker } from "../wheels/edcation_background_picker";
+import { showEduBackgroundPicker } from "../wheels/education_background_picker";
 import { AvailableMap, type MapApp } from "./available_map";
 import { BaseBottomWidget } from "./base_bottom_widget";
 import { CertificationLevel } from "./certification_level";

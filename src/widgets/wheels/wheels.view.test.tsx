@@ -10,11 +10,11 @@ import { fingers, openPage, type Point, still, touch } from "@/testing/phone";
 import { VelmoraToast } from "../velmora_toast";
 import { contactBottomSheetView } from "./contact_bottom_sheet_view";
 import { dateSelectDialog } from "./date_select_dialog";
-import { showEduBackgroundPicker } from "./edcation_background_picker";
+import { showEduBackgroundPicker } from "./education_background_picker";
 import { partTimeSheetView } from "./part_time_sheet_view";
 import { redEnvelopeSelector } from "./red_envelope_selector";
 import { salaryRangeSheetView } from "./salary_range_sheet_view";
-import { singleRollerDialog } from "./single_roller_dalog";
+import { singleRollerDialog } from "./single_roller_dialog";
 import { steps } from "./steps";
 import { WorkTimeBottomSheetView } from "./worktime_bottom_sheet_view";
 

@@ -4,7 +4,7 @@ import { useLogic } from "@/core/navigator_view";
 import type { BusinessModel } from "@/model/business_model";
 import { EmptyList, FailedList } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
-import { VelmoraExpansionTile } from "@/widgets/velmora_expansion_title";
+import { VelmoraExpansionTile } from "@/widgets/velmora_expansion_tile";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { BusinessListLogic } from "./business_list_logic";
