@@ -76,7 +76,7 @@ const ListSamplePage = observer(() => {
                 {name} {id + 1}
               </span>
             </div>
-            <div className="no-scrollbar mt-8 flex gap-6 overflow-x-auto overscroll-x-contain">
+            <div className="mt-8 flex gap-6 scrolls-x">
               {["五险一金", "双休", "年终奖", "带薪年假", "定期体检", "弹性工作", "股票期权", "餐补"].map((label) => (
                 <span key={label} className="shrink-0 rounded-4 bg-ground px-8 py-4 text-12 text-ink-soft">
                   {label}

@@ -29,7 +29,7 @@ export function Page({
     <div className="flex h-full flex-col" style={{ background }} onPointerDown={closeKeyboard}>
       {appBar && <VelmoraAppBar barTitle={title} bgColor={background} {...appBar} />}
       <main
-        className={`relative min-h-0 flex-1 ${scrolls ? "no-scrollbar overflow-y-auto overscroll-contain" : "flex flex-col overflow-hidden"} ${className}`}
+        className={`relative min-h-0 flex-1 ${scrolls ? "scrolls-y" : "flex flex-col overflow-hidden"} ${className}`}
       >
         {children}
       </main>

@@ -39,7 +39,7 @@ export function SwipePages({ index, onChanged, onSeen, children }: SwipePagesPro
   return (
     <div
       ref={strip}
-      className="no-scrollbar flex min-h-0 flex-1 snap-x snap-mandatory overflow-x-auto overflow-y-hidden overscroll-x-contain"
+      className="flex min-h-0 flex-1 snap-x snap-mandatory scrolls-x overflow-y-hidden"
       onScroll={follow}
       onPointerDown={() => {
         goal.current = null;

@@ -33,10 +33,7 @@ export function VelmoraTabBar({
   }, [index]);
   return (
     <Tabs.Root value={index} onValueChange={(index) => onChanged(index)} className="flex min-h-0 flex-1 flex-col">
-      <Tabs.List
-        ref={list}
-        className={`no-scrollbar relative flex h-44 shrink-0 overflow-x-auto overscroll-x-contain text-15 ${className}`}
-      >
+      <Tabs.List ref={list} className={`relative flex h-44 shrink-0 scrolls-x text-15 ${className}`}>
         {tabs.map((title, at) => (
           <Tabs.Tab
             key={at}

@@ -86,10 +86,7 @@ const Chosen = observer(() => {
       <div className="flex h-50 items-center gap-12">
         <span className="shrink-0 text-14">已选</span>
         {/* The newest choice comes to sight. */}
-        <div
-          ref={(row) => row?.scrollTo({ left: row.scrollWidth })}
-          className="no-scrollbar flex gap-8 overflow-x-auto"
-        >
+        <div ref={(row) => row?.scrollTo({ left: row.scrollWidth })} className="flex gap-8 scrolls-x">
           {logic.selectDatas.map(({ name }, level) => (
             <span
               key={level}

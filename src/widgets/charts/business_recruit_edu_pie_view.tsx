@@ -28,11 +28,7 @@ export function BusinessRecruitEduPieView({ chartDatas }: { chartDatas: Records 
   const sections = sectionsOf([...chartDatas]);
   return (
     <div className="flex h-full flex-col pt-50">
-      <div
-        className="no-scrollbar flex shrink-0 gap-11 overflow-x-auto overscroll-x-contain px-16"
-        role="group"
-        aria-label="学历要求"
-      >
+      <div className="flex shrink-0 gap-11 scrolls-x px-16" role="group" aria-label="学历要求">
         {chartDatas.map((record, index) => (
           <button
             key={index}

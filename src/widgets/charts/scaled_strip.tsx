@@ -74,7 +74,7 @@ export function ScaledStrip({ title, records, measures, unitLabel, label, childr
           </span>
         ))}
       </div>
-      <div ref={strip} className="no-scrollbar min-w-0 flex-1 overflow-x-auto overflow-y-hidden overscroll-x-contain">
+      <div ref={strip} className="min-w-0 flex-1 scrolls-x overflow-y-hidden">
         <div className="relative h-full min-w-full" style={{ width: unit(width) }}>
           <svg
             className="absolute overflow-visible"

@@ -70,7 +70,5 @@ export function Alert({
 
 /** The grey text of an explanation; it scrolls when it does not fit. */
 export const Explanation = ({ children }: { children: ReactNode }) => (
-  <div className="no-scrollbar max-h-320 overflow-y-auto overscroll-contain text-left text-14 leading-21 whitespace-pre-wrap text-ink-faint">
-    {children}
-  </div>
+  <div className="max-h-320 scrolls-y text-left text-14 leading-21 whitespace-pre-wrap text-ink-faint">{children}</div>
 );

@@ -34,7 +34,7 @@ export function GroupGridView({
   const grid: CSSProperties = { gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))`, gap: unit(spacing) };
   const upTo = (count: number) => Array.from({ length: count }, (_, index) => index);
   return (
-    <div ref={ref} className={`no-scrollbar h-full overflow-y-auto overscroll-contain ${className}`}>
+    <div ref={ref} className={`h-full scrolls-y ${className}`}>
       {upTo(sectionCount).map((section) => (
         <section key={section}>
           {headerOfSection?.(section)}

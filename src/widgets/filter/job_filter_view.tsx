@@ -51,7 +51,7 @@ function JobFilterView({ filter: before, groups }: { filter: PostFilterSelectMod
           <VelmoraImage source="assets/images/close1.svg" width={22} height={22} />
         </button>
       </header>
-      <div className="no-scrollbar min-h-0 flex-1 overflow-y-auto overscroll-contain px-24">
+      <div className="min-h-0 flex-1 scrolls-y px-24">
         {groups.map((group) =>
           group === "industryList" ? (
             <IndustryGroup

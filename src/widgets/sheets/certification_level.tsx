@@ -30,7 +30,7 @@ export function CertificationLevel({ count, chosen: before, levels }: Props) {
   return (
     <BaseBottomWidget maxHeight={314} showCancelIcon className="px-24 pb-40">
       <Drawer.Title className="text-22 font-semibold">证书等级</Drawer.Title>
-      <div className="no-scrollbar my-20 flex min-h-0 flex-1 flex-wrap content-start gap-x-16 gap-y-14 overflow-y-auto overscroll-contain">
+      <div className="my-20 flex min-h-0 flex-1 flex-wrap content-start gap-x-16 gap-y-14 scrolls-y">
         {levels.map((level) => {
           const isChosen = chosen.some(({ code }) => code === level.code);
           return (

@@ -23,7 +23,7 @@ export function CompanyBossPager({ bosses }: { bosses: CompanyBossInfo[] }) {
             />
             <h2 className="mt-10 text-15">{boss.bossName}</h2>
             <p className="mt-4 text-12 text-ink-faint">{boss.post}</p>
-            <p className="no-scrollbar mt-20 min-h-0 w-full flex-1 overflow-y-auto overscroll-y-contain text-15 leading-24 whitespace-pre-wrap text-ink-soft">
+            <p className="mt-20 min-h-0 w-full flex-1 scrolls-y text-15 leading-24 whitespace-pre-wrap text-ink-soft">
               {boss.introduction}
             </p>
           </section>

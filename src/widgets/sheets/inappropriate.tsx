@@ -28,10 +28,7 @@ export function Inappropriate({ postName }: { postName: string }) {
   return (
     <BaseBottomWidget maxHeight={392} className="px-24 pt-24">
       <Drawer.Title className="text-20 font-medium">选择原因，减少不合适职位推荐</Drawer.Title>
-      <div
-        role="radiogroup"
-        className="no-scrollbar mt-12 min-h-0 flex-1 overflow-y-auto overscroll-contain whitespace-pre-wrap"
-      >
+      <div role="radiogroup" className="mt-12 min-h-0 flex-1 scrolls-y whitespace-pre-wrap">
         {reasons.map((reason) => (
           <button
             key={reason}

@@ -16,7 +16,7 @@ export function PositionFilter({ positions, currentId }: { positions: Position[]
   return (
     <BaseBottomWidget className="px-24 pt-20">
       <Drawer.Title className="text-center text-18 font-bold">职位筛选</Drawer.Title>
-      <div className="no-scrollbar mt-8 min-h-0 flex-1 overflow-y-auto overscroll-contain">
+      <div className="mt-8 min-h-0 flex-1 scrolls-y">
         {positions.map((position) => {
           const isCurrent = position.id === currentId;
           const { postName, lowestMoney, maximumMoney } = position;

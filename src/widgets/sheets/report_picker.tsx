@@ -12,7 +12,7 @@ export function ReportPicker({ reasons }: { reasons: DefaultModel[] }) {
   return (
     <BaseBottomWidget className="px-24 pt-25 pb-24">
       <Drawer.Title className="text-22">具体情况说明</Drawer.Title>
-      <div role="radiogroup" className="no-scrollbar mt-16 min-h-0 flex-1 overflow-y-auto overscroll-contain">
+      <div role="radiogroup" className="mt-16 min-h-0 flex-1 scrolls-y">
         {reasons.map((reason, index) => (
           <button
             key={reason.code}

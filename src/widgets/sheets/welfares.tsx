@@ -12,7 +12,7 @@ export function Welfares({ welfares, company }: { welfares: CompanyWelfares[]; c
   const { workStart = null, workEnd = null, breakStatusStr = null, overtimeStr = null } = company ?? {};
   return (
     <BaseBottomWidget maxHeight="70dvh" showCancelIcon>
-      <div className="no-scrollbar min-h-0 flex-1 overflow-y-auto overscroll-contain px-24 pb-24">
+      <div className="min-h-0 flex-1 scrolls-y px-24 pb-24">
         <Drawer.Title className="text-22 font-medium">工作时间与福利待遇</Drawer.Title>
         <p className="mt-15 text-15 leading-22">
           岗位信息由公司提供，可能根据实际岗位有所不同，具体岗位可以与BOSS或HR确认

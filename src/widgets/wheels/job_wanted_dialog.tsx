@@ -31,7 +31,7 @@ const JobStatusSheet = observer(({ currentStatus }: { currentStatus: number }) =
       </button>
       <Drawer.Title className="text-22 font-bold">求职状态</Drawer.Title>
       <p className="mb-20 text-14 text-ink-soft">求职状态会影响你被推荐的频率，以及Boss的决策</p>
-      <div className="no-scrollbar mb-32 flex-1 overflow-y-auto overscroll-contain">
+      <div className="mb-32 flex-1 scrolls-y">
         {statuses.map(({ code, name }) => {
           const isCurrent = code === currentStatus;
           return (

@@ -44,7 +44,7 @@ const Opinion = ({ opinion }: { opinion: OpinionResult }) => {
       <p className="mt-12">反馈内容</p>
       <Words text={opinion.opinionText} />
       {photos.length > 0 && (
-        <div className="no-scrollbar mt-12 flex gap-8 overflow-x-auto overscroll-x-contain">
+        <div className="mt-12 flex gap-8 scrolls-x">
           {photos.map((url, index) => (
             <button
               key={index}

@@ -55,7 +55,7 @@ export const BusinessDetailView = observer(() => {
         </button>
         <h1 className="mr-60 flex-1 text-center text-16 font-semibold">工商详情</h1>
       </header>
-      <div className="no-scrollbar flex min-h-0 flex-1 flex-col gap-30 overflow-y-auto overscroll-contain px-24 py-20">
+      <div className="flex min-h-0 flex-1 flex-col gap-30 scrolls-y px-24 py-20">
         {rowsOf(infoModel ?? new BusinessInfoModel()).map((row, index) =>
           row ? (
             <div key={index} className="flex shrink-0 gap-40">

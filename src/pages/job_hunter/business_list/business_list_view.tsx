@@ -67,10 +67,7 @@ const Chosen = observer(() => {
         <div className="flex h-42 items-start gap-12">
           <span className="shrink-0 text-14 leading-30">已选</span>
           {/* The newest choice comes to sight. */}
-          <div
-            ref={(row) => row?.scrollTo({ left: row.scrollWidth })}
-            className="no-scrollbar flex gap-8 overflow-x-auto overscroll-x-contain"
-          >
+          <div ref={(row) => row?.scrollTo({ left: row.scrollWidth })} className="flex gap-8 scrolls-x">
             {chosen.map((business) => (
               <button
                 key={`${business.code}${business.name}`}

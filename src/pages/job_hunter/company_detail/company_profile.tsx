@@ -15,7 +15,7 @@ interface BlockProps {
 
 /** What a company says of itself. Blocks without anything to show are left out. */
 export const CompanyProfile = ({ company }: BlockProps) => (
-  <div className="no-scrollbar min-h-0 flex-1 animate-rise space-y-24 overflow-y-auto overscroll-contain pt-12 pb-130 text-white">
+  <div className="min-h-0 flex-1 animate-rise space-y-24 scrolls-y pt-12 pb-130 text-white">
     <CompanyName company={company} />
     <WorkTimeAndWelfares company={company} />
     <Addresses company={company} />
@@ -61,7 +61,7 @@ const Block = ({ title, more, onMore, children }: BlockFrameProps) => (
 
 /** Goes on beyond the edges of the screen. */
 const SidewaysList = ({ children }: { children: ReactNode }) => (
-  <div className="no-scrollbar flex gap-10 overflow-x-auto overscroll-x-contain px-20">{children}</div>
+  <div className="flex gap-10 scrolls-x px-20">{children}</div>
 );
 
 const CompanyName = ({ company }: BlockProps) => {

@@ -37,7 +37,7 @@ export const PostsPanel = observer(() => {
   return (
     <div
       ref={frame}
-      className="no-scrollbar pointer-events-none absolute inset-0 z-20 snap-y snap-mandatory overflow-y-auto overscroll-contain"
+      className="pointer-events-none absolute inset-0 z-20 snap-y snap-mandatory scrolls-y"
       onScroll={follow}
     >
       <div className="snap-start" style={{ height: `calc(100% - ${CLOSED})` }} />
@@ -104,7 +104,7 @@ const SearchRow = observer(() => {
 const PostTypes = observer(() => {
   const { postTypeList, filter, selectType } = useLogic(CompanyDetailLogic);
   return (
-    <div className="no-scrollbar flex gap-10 overflow-x-auto overscroll-x-contain px-20 py-16">
+    <div className="flex gap-10 scrolls-x px-20 py-16">
       {postTypeList.map(({ id, name }) => (
         <VelmoraStateButton
           key={id}

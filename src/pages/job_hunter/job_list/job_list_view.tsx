@@ -36,7 +36,7 @@ const Sorts = observer(() => {
       ref={column}
       role="tablist"
       aria-orientation="vertical"
-      className="no-scrollbar relative w-140 shrink-0 overflow-y-auto overscroll-contain border-r-[0.5px] border-line pb-[env(safe-area-inset-bottom,0px)]"
+      className="relative w-140 shrink-0 scrolls-y border-r-[0.5px] border-line pb-[env(safe-area-inset-bottom,0px)]"
     >
       {jobList.rows.map(({ name }, index) => (
         <button

@@ -21,10 +21,7 @@ export const JobCompanySearchPage = observer(() => {
           onSubmitted={jumpSearchResult}
         />
       </div>
-      <div
-        key={String(isSuggesting)}
-        className="no-scrollbar min-h-0 flex-1 overflow-y-auto overscroll-contain px-16 pb-[env(safe-area-inset-bottom,0px)]"
-      >
+      <div key={String(isSuggesting)} className="min-h-0 flex-1 scrolls-y px-16 pb-[env(safe-area-inset-bottom,0px)]">
         {isSuggesting ? (
           <SuggestionList suggestions={suggestions} onSearch={jumpSearchResult} />
         ) : (

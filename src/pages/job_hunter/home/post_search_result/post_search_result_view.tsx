@@ -32,7 +32,7 @@ export const PostSearchResultPage = observer(() => {
         <Tabs />
         <Results />
         {suggestions.searchList.length > 0 && (
-          <div className="no-scrollbar absolute inset-0 z-10 overflow-y-auto overscroll-contain bg-white px-16 pt-8 pb-[env(safe-area-inset-bottom,0px)]">
+          <div className="absolute inset-0 z-10 scrolls-y bg-white px-16 pt-8 pb-[env(safe-area-inset-bottom,0px)]">
             <SuggestionList suggestions={suggestions} onSearch={search} />
           </div>
         )}

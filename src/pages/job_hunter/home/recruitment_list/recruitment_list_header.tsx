@@ -50,10 +50,7 @@ const ExpectationTabs = observer(() => {
   const logic = useLogic(RecruitmentListLogic);
   return (
     <div className="mt-14 flex h-44 shrink-0 items-center">
-      <div
-        role="tablist"
-        className="no-scrollbar flex min-w-0 flex-1 items-baseline gap-20 overflow-x-auto mask-r-from-94% pr-20"
-      >
+      <div role="tablist" className="flex min-w-0 flex-1 items-baseline gap-20 scrolls-x mask-r-from-94% pr-20">
         {logic.feeds.map((feed, index) => (
           <ExpectationTab
             key={feed.expectation.id}

@@ -14,10 +14,7 @@ export const JobSearchPage = observer(() => {
       <div className="shrink-0 px-16 pt-6 pb-12">
         <VelmoraSearchBar autoFocus hintText={S.current.search_job} value={keyword} onChange={search} />
       </div>
-      <div
-        key={keyword}
-        className="no-scrollbar min-h-0 flex-1 overflow-y-auto overscroll-contain px-16 pb-[env(safe-area-inset-bottom,0px)]"
-      >
+      <div key={keyword} className="min-h-0 flex-1 scrolls-y px-16 pb-[env(safe-area-inset-bottom,0px)]">
         <SearchHits hits={resultList} onTap={selectJob} />
         {keyword !== "" && resultList.length === 0 && (
           <NoDataWidget title="暂无数据" type={NoDataType.NO_SEAERCH_DATA} />
