@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { ChosenChips } from "./chosen_chips";
 import { CustomPopupMenu, PopupMenuItem } from "./custom_pop_up_menu";
 import { CheckRadioWidget, SwitchButton, VelmoraStateButton } from "./velmora_choice";
 import { VelmoraExpansionTile } from "./velmora_expansion_tile";
@@ -37,6 +38,7 @@ export default () => {
           <VelmoraStateButton key={title} title={title} value={value} selected={value === chip} onTap={setChip} />
         ))}
       </div>
+      <ChosenChips choices={[{ name: "廊坊市" }, { name: CHIPS[chip] ?? null, onRemove: () => setChip(0) }]} />
       <VelmoraTabBar
         tabs={["账号问题", "职位问题", "道具问题", "支付与发票", "隐私与安全", "其他"]}
         index={tab}

@@ -1,6 +1,7 @@
 import { ChevronLeft } from "lucide-react";
 import type { ReactNode } from "react";
 import { navigator } from "@/core/navigator";
+import { IconButton } from "./icon_button";
 
 export interface AppBarProps {
   barTitle?: ReactNode;
@@ -30,15 +31,9 @@ export function VelmoraAppBar({
       <div className="relative flex h-44 items-center justify-between">
         {isBack &&
           (backIcon ?? (
-            <button
-              type="button"
-              aria-label="返回"
-              className="z-10 flex h-44 w-44 items-center justify-center"
-              style={{ color: backColor }}
-              onClick={onTapBack ?? navigator.back}
-            >
-              <ChevronLeft className="size-24" strokeWidth={1.8} />
-            </button>
+            <IconButton label="返回" className="z-10" onTap={onTapBack ?? navigator.back}>
+              <ChevronLeft className="size-24" strokeWidth={1.8} style={{ color: backColor }} />
+            </IconButton>
           ))}
         {barTitle && (
           <h1

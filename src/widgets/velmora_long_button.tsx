@@ -15,6 +15,9 @@ interface LongButtonProps {
   className?: string;
 }
 
+/** How a button looks beside the one that goes on. */
+export const quietLook = { useGradient: false, bgColor: "#F1F1F1", textColor: "#666666" };
+
 export function VelmoraLongButton({
   title = "",
   enabled = true,

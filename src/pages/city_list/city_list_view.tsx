@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
 import type { AreaModel } from "@/model/area_model";
+import { ChosenChips } from "@/widgets/chosen_chips";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
-import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { CityListLogic } from "./city_list_logic";
 
@@ -85,27 +85,7 @@ const Chosen = observer(() => {
     <div className="h-100 border-t-[0.5px] border-line px-16">
       <div className="flex h-50 items-center gap-12">
         <span className="shrink-0 text-14">已选</span>
-        {/* The newest choice comes to sight. */}
-        <div ref={(row) => row?.scrollTo({ left: row.scrollWidth })} className="flex gap-8 scrolls-x">
-          {logic.selectDatas.map(({ name }, level) => (
-            <span
-              key={level}
-              className="flex h-30 shrink-0 items-center gap-4 rounded-15 bg-brand/10 px-12 text-12 text-brand"
-            >
-              {name}
-              {remove[level] && (
-                <button
-                  type="button"
-                  aria-label={`取消${name}`}
-                  className="relative flex before:absolute before:-inset-9"
-                  onClick={remove[level]}
-                >
-                  <VelmoraImage source="assets/chat/chat_list_x.svg" width={13} height={13} />
-                </button>
-              )}
-            </span>
-          ))}
-        </div>
+        <ChosenChips choices={logic.selectDatas.map(({ name }, level) => ({ name, onRemove: remove[level] }))} />
       </div>
       <div className="flex gap-12">
         <VelmoraLongButton

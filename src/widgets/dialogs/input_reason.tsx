@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { useLayer } from "@/core/navigator_view";
-import { VelmoraLongButton } from "../velmora_long_button";
+import { quietLook, VelmoraLongButton } from "../velmora_long_button";
 import { TextInput } from "../velmora_text_field";
 
 const LONGEST = 300;
@@ -22,14 +22,7 @@ export function InputReason() {
         onChange={setReason}
       />
       <div className="mt-16 flex gap-10">
-        <VelmoraLongButton
-          title="取消"
-          className="flex-1"
-          useGradient={false}
-          bgColor="#F1F1F1"
-          textColor="#666666"
-          onPressed={() => layer.close()}
-        />
+        <VelmoraLongButton title="取消" className="flex-1" {...quietLook} onPressed={() => layer.close()} />
         <VelmoraLongButton title="确定" className="flex-2" onPressed={() => layer.close(reason)} />
       </div>
     </div>

@@ -6,9 +6,9 @@ import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
 import { PostFilterSelectModel } from "@/model/post_filter_select_model";
+import { CloseButton } from "../icon_button";
 import { SheetPanel } from "../sheets/base_bottom_widget";
-import { VelmoraImage } from "../velmora_image";
-import { VelmoraLongButton } from "../velmora_long_button";
+import { quietLook, VelmoraLongButton } from "../velmora_long_button";
 import { type FilterField, isChosen, type SingleChoice, singleChoices } from "./filter_choices";
 import { FilterGroup, FilterTile } from "./filter_group";
 import { IndustryGroup } from "./industry_group";
@@ -42,14 +42,7 @@ function JobFilterView({ filter: before, groups }: { filter: PostFilterSelectMod
     <SheetPanel height="80dvh">
       <header className="relative flex h-64 shrink-0 items-center justify-center">
         <Drawer.Title className="text-22 font-semibold">{S.current.filter}</Drawer.Title>
-        <button
-          type="button"
-          aria-label="关闭"
-          className="absolute right-13 flex size-44 items-center justify-center active:opacity-60"
-          onClick={() => layer.close()}
-        >
-          <VelmoraImage source="assets/images/close1.svg" width={22} height={22} />
-        </button>
+        <CloseButton className="absolute right-13" />
       </header>
       <div className="min-h-0 flex-1 scrolls-y px-24">
         {groups.map((group) =>
@@ -65,14 +58,7 @@ function JobFilterView({ filter: before, groups }: { filter: PostFilterSelectMod
         )}
       </div>
       <footer className="flex h-84 shrink-0 items-center gap-9 border-t-[0.5px] border-line px-24">
-        <VelmoraLongButton
-          title="重置"
-          className="w-90!"
-          useGradient={false}
-          bgColor="#F1F1F1"
-          textColor="#666666"
-          onPressed={() => setFilter(filter.clear())}
-        />
+        <VelmoraLongButton title="重置" className="w-90!" {...quietLook} onPressed={() => setFilter(filter.clear())} />
         <VelmoraLongButton title={S.current.confirm} className="flex-1" onPressed={() => layer.close(filter)} />
       </footer>
     </SheetPanel>

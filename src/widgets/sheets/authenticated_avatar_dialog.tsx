@@ -3,6 +3,7 @@ import { useState } from "react";
 import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
+import { CloseButton } from "../icon_button";
 import { VelmoraImage } from "../velmora_image";
 import { ConfirmButtonView } from "../velmora_long_button";
 import { SheetPanel } from "./base_bottom_widget";
@@ -25,14 +26,7 @@ function PlatformAvatars() {
     <SheetPanel radius={26} className="px-24">
       <header className="relative flex h-70 items-center justify-center">
         <Drawer.Title className="text-22 font-medium">平台头像</Drawer.Title>
-        <button
-          type="button"
-          aria-label="关闭"
-          className="absolute -right-11 flex size-44 items-center justify-center active:opacity-60"
-          onClick={() => layer.close()}
-        >
-          <VelmoraImage source="assets/images/close1.svg" width={22} height={22} />
-        </button>
+        <CloseButton className="absolute -right-11" />
       </header>
       <div role="radiogroup" aria-label="平台头像" className="flex justify-between py-10">
         {defaultAvatars.map((avatar, index) => (

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { useLayer } from "@/core/navigator_view";
+import { CloseButton } from "../icon_button";
 import { unit } from "../unit";
 import { VelmoraImage } from "../velmora_image";
 import "./sheet_panel.css";
@@ -45,18 +45,12 @@ export function BaseBottomWidget({
   className = "",
   children,
 }: FrameProps) {
-  const layer = useLayer();
   return (
     <SheetPanel height={maxHeight}>
       {showCancelIcon && (
-        <button
-          type="button"
-          aria-label="关闭"
-          className="flex size-48 shrink-0 items-center justify-center self-end active:opacity-60"
-          onClick={() => layer.close()}
-        >
+        <CloseButton className="m-2 self-end">
           {cancelIcon ?? <VelmoraImage source="assets/images/cancel.svg" width={12} height={12} />}
-        </button>
+        </CloseButton>
       )}
       <div className={`flex min-h-0 flex-1 flex-col ${className}`}>{children}</div>
     </SheetPanel>

@@ -5,6 +5,7 @@ import { DictionaryEnum } from "@/common/dictionary_enum";
 import { itemsOf } from "@/controller/dictionary_controller";
 import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
+import { CloseButton } from "../icon_button";
 import { SheetPanel } from "../sheets/base_bottom_widget";
 import { VelmoraImage } from "../velmora_image";
 import { useDictionaries } from "./use_dictionaries";
@@ -21,14 +22,9 @@ const JobStatusSheet = observer(({ currentStatus }: { currentStatus: number }) =
   const statuses = itemsOf(DictionaryEnum.currentJobStatus);
   return (
     <SheetPanel height={400} radius={20} className="px-24">
-      <button
-        type="button"
-        aria-label="关闭"
-        className="-mr-12 shrink-0 self-end p-12 pt-20 text-ink-faint active:opacity-60"
-        onClick={() => layer.close()}
-      >
+      <CloseButton className="mt-8 -mr-12 self-end text-ink-faint">
         <X className="size-20" />
-      </button>
+      </CloseButton>
       <Drawer.Title className="text-22 font-bold">求职状态</Drawer.Title>
       <p className="mb-20 text-14 text-ink-soft">求职状态会影响你被推荐的频率，以及Boss的决策</p>
       <div className="mb-32 flex-1 scrolls-y">

@@ -3,6 +3,7 @@ import { X } from "lucide-react";
 import { useState } from "react";
 import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
+import { CloseButton } from "../icon_button";
 import { SheetPanel } from "../sheets/base_bottom_widget";
 import { ConfirmButtonView } from "../velmora_long_button";
 import { Wheel } from "./wheel";
@@ -24,9 +25,9 @@ function RedEnvelopeSheet({ current, amounts }: RedEnvelopeProps) {
     <SheetPanel radius={18} className="px-20">
       <div className="flex items-center justify-between pt-8 pb-12">
         <Drawer.Title className="text-18 font-bold">签到红包（单位：元）</Drawer.Title>
-        <button type="button" aria-label="关闭" className="-mr-12 p-12 text-ink-faint" onClick={() => layer.close()}>
+        <CloseButton className="-mr-12 text-ink-faint">
           <X className="size-20" />
-        </button>
+        </CloseButton>
       </div>
       <div className="-mx-20 mb-20 flex h-80 [mask-image:linear-gradient(90deg,transparent,black_15%_85%,transparent)]">
         <Wheel label="金额" items={amounts.map(String)} index={at} onChange={setAt} rowSize={30} size={375} isRuler>

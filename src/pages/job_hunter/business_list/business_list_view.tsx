@@ -1,12 +1,12 @@
 import { observer } from "mobx-react-lite";
-import type { ReactNode } from "react";
 import { useLogic } from "@/core/navigator_view";
 import type { BusinessModel } from "@/model/business_model";
+import { ChosenChips } from "@/widgets/chosen_chips";
+import { Fold } from "@/widgets/fold";
 import { EmptyList, FailedList } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
 import { VelmoraExpansionTile } from "@/widgets/velmora_expansion_tile";
-import { VelmoraImage } from "@/widgets/velmora_image";
-import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { quietLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { BusinessListLogic } from "./business_list_logic";
 
 export const BusinessListPage = observer(() => {
@@ -63,36 +63,18 @@ const Chosen = observer(() => {
   const isAny = chosen.length > 0;
   return (
     <div className="border-t-[0.5px] border-line px-24 py-12">
-      <Fold isOpen={isAny} from="grid-rows-[0fr]" to="grid-rows-[1fr]">
+      <Fold isOpen={isAny}>
         <div className="flex h-42 items-start gap-12">
           <span className="shrink-0 text-14 leading-30">已选</span>
-          {/* The newest choice comes to sight. */}
-          <div ref={(row) => row?.scrollTo({ left: row.scrollWidth })} className="flex gap-8 scrolls-x">
-            {chosen.map((business) => (
-              <button
-                key={`${business.code}${business.name}`}
-                type="button"
-                aria-label={`取消${business.name}`}
-                className="flex h-30 shrink-0 items-center gap-6 rounded-15 bg-brand/10 px-12 text-12 text-brand active:opacity-70"
-                onClick={() => removeSelBusiness(business)}
-              >
-                {business.name}
-                <VelmoraImage source="assets/images/remove.svg" width={8} height={8} color="#F42F2F" />
-              </button>
-            ))}
-          </div>
+          <ChosenChips
+            choices={chosen.map((business) => ({ name: business.name, onRemove: () => removeSelBusiness(business) }))}
+          />
         </div>
       </Fold>
       <div className="flex">
-        <Fold isOpen={isAny} from="grid-cols-[0fr]" to="grid-cols-[1fr]">
+        <Fold isOpen={isAny} isSideways>
           <div className="w-102 pr-12">
-            <VelmoraLongButton
-              title="清除"
-              useGradient={false}
-              bgColor="#F1F1F1"
-              textColor="#666666"
-              onPressed={clearAllSelBusiness}
-            />
+            <VelmoraLongButton title="清除" {...quietLook} onPressed={clearAllSelBusiness} />
           </div>
         </Fold>
         <VelmoraLongButton title="确定" className="min-w-0 flex-1" onPressed={submit} />
@@ -100,13 +82,3 @@ const Chosen = observer(() => {
     </div>
   );
 });
-
-/** Slides open and closed, so that nothing beside it jumps under the thumb. */
-const Fold = ({ isOpen, from, to, children }: { isOpen: boolean; from: string; to: string; children: ReactNode }) => (
-  <div
-    className={`grid transition-[grid-template,opacity] duration-200 ease-out ${isOpen ? to : `${from} opacity-0`}`}
-    inert={!isOpen}
-  >
-    <div className="min-h-0 min-w-0 overflow-hidden">{children}</div>
-  </div>
-);

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
 import { useLogic } from "@/core/navigator_view";
+import { IconButton } from "@/widgets/icon_button";
 import { FailedList } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
 import { SourceType, VelmoraImage } from "@/widgets/velmora_image";
@@ -27,20 +28,14 @@ const CollectButton = observer(() => {
   if (!detailModel) return null;
   const isCollected = !!detailModel.collectStatus;
   return (
-    <button
-      type="button"
-      aria-label="收藏"
-      aria-pressed={isCollected}
-      className="-mr-12 flex size-44 items-center justify-center active:opacity-60"
-      onClick={onTapColl.run}
-    >
+    <IconButton label="收藏" isOn={isCollected} className="-mr-12" onTap={onTapColl.run}>
       <VelmoraImage
         source={`assets/images/${isCollected ? "collectioned" : "collection"}.png`}
         sourceType={SourceType.IMAGE}
         width={22}
         height={22}
       />
-    </button>
+    </IconButton>
   );
 });
 

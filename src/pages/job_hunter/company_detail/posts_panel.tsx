@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useEffect, useRef } from "react";
 import { useLogic } from "@/core/navigator_view";
 import { AppNavigator } from "@/routes/app_navigator";
+import { IconButton } from "@/widgets/icon_button";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { PostCard } from "@/widgets/posts/post_card";
 import { VelmoraStateButton } from "@/widgets/velmora_choice";
@@ -69,14 +70,9 @@ const TitleRow = observer(() => {
     <div className="mt-12 flex h-34 items-center pl-20">
       <h2 className="text-16 font-medium">正在招聘职位</h2>
       <span className="ml-8 text-14 text-ink-faint">{postNum}</span>
-      <button
-        type="button"
-        aria-label="搜索职位"
-        className="ml-auto flex size-44 items-center justify-center"
-        onClick={toggleShowSearch}
-      >
+      <IconButton label="搜索职位" className="ml-auto" onTap={toggleShowSearch}>
         <VelmoraImage source="assets/images/search.svg" width={18} height={18} />
-      </button>
+      </IconButton>
     </div>
   );
 });

@@ -1,11 +1,11 @@
 import { observer } from "mobx-react-lite";
-import type { ReactNode } from "react";
 import { useLogic } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
 import { JobExpEditType } from "@/routes/page_modes";
+import { Fold } from "@/widgets/fold";
 import { ChooseListItem } from "@/widgets/list_items";
 import { Page } from "@/widgets/page";
-import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { quietLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { JobExpectLogic } from "./job_expect_logic";
 
 export const JobExpectPage = observer(() => {
@@ -41,14 +41,14 @@ export const JobExpectPage = observer(() => {
         onTap={logic.onTapChooseJob}
       />
       <ChooseListItem {...small} title="期望行业" subtitle={businessName || "不限"} onTap={logic.onTapChooseBusiness} />
-      <Collapsible isOpen={jobType !== 1}>
+      <Fold isOpen={jobType !== 1}>
         <ChooseListItem
           {...small}
           title="薪资要求"
           subtitle={logic.exploreMoney ?? "面议"}
           onTap={logic.onTapChooseSalary}
         />
-      </Collapsible>
+      </Fold>
       <ChooseListItem {...small} title="工作城市" subtitle={jobCityName ?? ""} showArrow={false} />
     </Page>
   );
@@ -57,34 +57,22 @@ export const JobExpectPage = observer(() => {
 /** What is asked for stands small over what was chosen. */
 const small = { titleSize: 13, titleColor: "#999999", subtitleSize: 16, subtitleColor: "#333333" };
 
-/** The row folds away, so that what stands below does not jump. */
-const Collapsible = ({ isOpen, children }: { isOpen: boolean; children: ReactNode }) => (
-  <div
-    className={`grid transition-[grid-template-rows,opacity] duration-200 ease-out ${isOpen ? "grid-rows-[1fr]" : "grid-rows-[0fr] opacity-0"}`}
-    inert={!isOpen}
-  >
-    <div className="min-h-0 overflow-hidden">{children}</div>
-  </div>
-);
-
 const Next = observer(({ logic }: { logic: JobExpectLogic }) => (
   <div className="w-70">
     <VelmoraLongButton title="下一步" fontSize={14} height={30} enabled={logic.isSave} onPressed={logic.save.run} />
   </div>
 ));
 
-const quiet = { useGradient: false, bgColor: "#F1F1F1", textColor: "#666666" };
-
 const SignOut = ({ logic }: { logic: JobExpectLogic }) => (
   <div className="px-24 py-12">
-    <VelmoraLongButton title="退出登录" {...quiet} onPressed={logic.signOut} />
+    <VelmoraLongButton title="退出登录" {...quietLook} onPressed={logic.signOut} />
   </div>
 );
 
 const Save = observer(({ logic }: { logic: JobExpectLogic }) => (
   <div className="flex gap-12 px-24 py-12">
     {logic.canDelete && (
-      <VelmoraLongButton title="删除" className="flex-1" {...quiet} onPressed={logic.deleteJobExp.run} />
+      <VelmoraLongButton title="删除" className="flex-1" {...quietLook} onPressed={logic.deleteJobExp.run} />
     )}
     <VelmoraLongButton title={S.current.save} className="flex-2" enabled={logic.isSave} onPressed={logic.save.run} />
   </div>

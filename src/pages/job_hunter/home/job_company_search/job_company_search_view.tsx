@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
+import { IconButton } from "@/widgets/icon_button";
 import { Page } from "@/widgets/page";
 import { SourceType, VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraSearchBar } from "@/widgets/velmora_search_bar";
@@ -42,14 +43,9 @@ const History = observer(() => {
     <section className="pb-12">
       <h2 className="flex h-44 items-center justify-between text-16 font-bold">
         历史搜索
-        <button
-          type="button"
-          aria-label="清空历史搜索"
-          className="-mr-14 flex size-44 items-center justify-center active:opacity-60"
-          onClick={clearHistoryList}
-        >
+        <IconButton label="清空历史搜索" className="-mr-14" onTap={clearHistoryList}>
           <VelmoraImage source="assets/images/delete.svg" width={16} height={16} />
-        </button>
+        </IconButton>
       </h2>
       <Keywords keywords={searchHistoryList} onTap={jumpSearchResult} />
     </section>

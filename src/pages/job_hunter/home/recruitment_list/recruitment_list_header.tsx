@@ -6,6 +6,7 @@ import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
+import { IconButton } from "@/widgets/icon_button";
 import { NewPostStatusComponent } from "@/widgets/posts/new_post_status";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { RecruitmentListLogic } from "./recruitment_list_logic";
@@ -63,14 +64,9 @@ const ExpectationTabs = observer(() => {
           />
         ))}
       </div>
-      <button
-        type="button"
-        aria-label={S.current.add_job_expect}
-        className="-mr-10 flex size-44 shrink-0 items-center justify-center"
-        onClick={logic.jumpToJobExpManager}
-      >
+      <IconButton label={S.current.add_job_expect} className="-mr-10" onTap={logic.jumpToJobExpManager}>
         <Plus className="size-22" strokeWidth={1.8} />
-      </button>
+      </IconButton>
     </div>
   );
 });

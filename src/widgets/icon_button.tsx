@@ -1,0 +1,45 @@
+import type { ReactNode } from "react";
+import { useLayer } from "@/core/navigator_view";
+import { VelmoraImage } from "./velmora_image";
+
+interface IconButtonProps {
+  /** What a screen reader says. */
+  label: string;
+  /** For what is on or off. */
+  isOn?: boolean;
+  onTap: () => void;
+  className?: string;
+  children: ReactNode;
+}
+
+/** An icon with room for a finger around it. */
+export const IconButton = ({ label, isOn, onTap, className = "", children }: IconButtonProps) => (
+  <button
+    type="button"
+    aria-label={label}
+    aria-pressed={isOn}
+    className={`flex size-44 shrink-0 items-center justify-center active:opacity-60 ${className}`}
+    onClick={() => onTap()}
+  >
+    {children}
+  </button>
+);
+
+interface CloseButtonProps {
+  className?: string;
+  /** Another mark than the usual one. */
+  children?: ReactNode;
+}
+
+/** Closes the sheet or page that it stands in. */
+export function CloseButton({
+  className,
+  children = <VelmoraImage source="assets/images/close1.svg" width={22} height={22} />,
+}: CloseButtonProps) {
+  const layer = useLayer();
+  return (
+    <IconButton label="关闭" className={className} onTap={() => layer.close()}>
+      {children}
+    </IconButton>
+  );
+}
