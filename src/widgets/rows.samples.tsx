@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { navigator } from "@/core/navigator";
+import { AuthenticationTipsDialog, SampleLicenseDialog } from "./dialogs/notice_dialogs";
 import { ChooseListItem, CompanyMapMark, NormalListItemWidget } from "./list_items";
 import { Marquee } from "./marquee";
-import { AuthenticationTipsDialog, SampleLicenseDialog } from "./notice_dialogs";
 import { DashedLine, StepWidget } from "./step_widget";
 import { VelmoraSwitch } from "./velmora_switch";
 import { VelmoraToast } from "./velmora_toast";

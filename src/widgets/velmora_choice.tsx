@@ -1,6 +1,8 @@
 import { Radio } from "@base-ui/react/radio";
 import { RadioGroup } from "@base-ui/react/radio-group";
 import { Check } from "lucide-react";
+import { unit } from "./unit";
+import { VelmoraImage } from "./velmora_image";
 
 interface StateButtonProps {
   title: string;
@@ -33,6 +35,17 @@ export const CheckRadioWidget = ({ selected }: { selected: boolean }) => (
     {selected && <Check className="size-10" strokeWidth={3} />}
   </span>
 );
+
+/** A red tick on what is chosen, an empty circle on the rest. */
+export const ChoiceMark = ({ isChosen, size }: { isChosen: boolean; size: number }) =>
+  isChosen ? (
+    <VelmoraImage source="assets/images/check_mark1.svg" width={size} height={size} />
+  ) : (
+    <span
+      className="inline-block shrink-0 rounded-full border border-[#666666] bg-white align-middle"
+      style={{ width: unit(size), height: unit(size) }}
+    />
+  );
 
 interface SwitchButtonProps {
   selectedIndex: number;

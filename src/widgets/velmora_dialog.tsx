@@ -1,11 +1,10 @@
 import { navigator } from "@/core/navigator";
 import { S } from "@/generated/l10n";
-import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { type Permission, permissions } from "@/platform/permissions/permissions";
 import { Alert, type AlertOptions, Explanation } from "./dialogs/alert";
 import { InputReason } from "./dialogs/input_reason";
 import { permissionExplanations } from "./dialogs/permission_explanations";
-import { WebLink } from "./dialogs/web_link";
+import { AgreementLink } from "./web_link";
 
 export { Explanation };
 export const dialogColors = { blue: "#037AFF", grey: "#999999" };
@@ -52,18 +51,10 @@ function explain(permission: Permission) {
   void answer.then((goes) => goes && permissions.openAppSettings());
 }
 
-function Agreements() {
-  const { agreementTitles, agreementUrls } = EnvConfig.current;
-  const link = (at: number, text: string) => (
-    <WebLink title={agreementTitles[at] ?? ""} url={agreementUrls[at] ?? ""}>
-      {text}
-    </WebLink>
-  );
-  return (
-    <span className="text-ink-faint">
-      请阅读并同意{link(0, S.current.login_read2)}
-      {S.current.login_and}
-      {link(1, S.current.login_read3)}
-    </span>
-  );
-}
+const Agreements = () => (
+  <span className="text-ink-faint">
+    请阅读并同意<AgreementLink index={0}>{S.current.login_read2}</AgreementLink>
+    {S.current.login_and}
+    <AgreementLink index={1}>{S.current.login_read3}</AgreementLink>
+  </span>
+);

@@ -3,7 +3,7 @@ import type { ReactNode } from "react";
 import { useLogic } from "@/core/navigator_view";
 import { AppNavigator } from "@/routes/app_navigator";
 import { Page } from "@/widgets/page";
-import { ImageMultiWidget } from "@/widgets/sheets/image_multi_widget";
+import { ImageMultiWidget } from "@/widgets/photos/image_multi_widget";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { phoneField, TextInput } from "@/widgets/velmora_text_field";

@@ -3,8 +3,8 @@ import { asset } from "@/assets";
 import { useLogic } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
 import { SwitchingAccounts } from "@/pages/enterprise/enterprise_certification/switching_accounts";
-import { AgreementLink } from "@/widgets/agreement_link";
 import { Page } from "@/widgets/page";
+import { AgreementLink } from "@/widgets/web_link";
 import { LoginLogic } from "./login_logic";
 import { PhoneCodeCard } from "./phone_code_card";
 

@@ -1,5 +1,5 @@
-import { AgreementLink } from "@/widgets/agreement_link";
 import { dialogColors, Explanation, VelmoraDialog } from "@/widgets/velmora_dialog";
+import { AgreementLink } from "@/widgets/web_link";
 
 /** True when the user agrees to how the app treats personal data. */
 export const showConsent = () =>

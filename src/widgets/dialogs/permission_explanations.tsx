@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { Permission } from "@/platform/permissions/permissions";
-import { WebLink } from "./web_link";
+import { WebLink } from "../web_link";
 
 const HARMLESS = "但不会影响求职招聘基本功能使用。";
 

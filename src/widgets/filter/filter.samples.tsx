@@ -2,8 +2,8 @@ import { useState } from "react";
 import { CommonDataService } from "@/controller/common_data_service";
 import { find, put } from "@/core/navigator";
 import type { PostFilterSelectModel } from "@/model/post_filter_select_model";
+import { GroupGridView } from "../group_grid_view";
 import { VelmoraLongButton } from "../velmora_long_button";
-import { GroupGridView } from "./group_grid_view";
 import { JobFilterDialog } from "./job_filter_view";
 
 export const title = "筛选";

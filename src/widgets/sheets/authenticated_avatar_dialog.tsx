@@ -4,10 +4,10 @@ import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { CloseButton } from "../icon_button";
+import { PlatformAvatars } from "../photos/platform_avatars";
 import { VelmoraImage } from "../velmora_image";
 import { ConfirmButtonView } from "../velmora_long_button";
 import { SheetPanel } from "./base_bottom_widget";
-import { ChoiceMark } from "./choice_mark";
 
 /** The address of one of the platform's avatars; null in its place for a user who would rather take a photo. */
 export interface AvatarWish {
@@ -15,12 +15,11 @@ export interface AvatarWish {
 }
 
 /** For a user without an avatar. Null when the sheet is left without a choice. */
-export const authenticatedAvatarDialog = () => navigator.openSheet<AvatarWish>(<PlatformAvatars />);
+export const authenticatedAvatarDialog = () => navigator.openSheet<AvatarWish>(<AvatarSheet />);
 
-function PlatformAvatars() {
+function AvatarSheet() {
   const layer = useLayer();
-  const { defaultAvatars } = EnvConfig.current;
-  const [chosen, setChosen] = useState(defaultAvatars[0] ?? null);
+  const [chosen, setChosen] = useState(EnvConfig.current.defaultAvatars[0] ?? null);
   const answer = (avatar: string | null) => layer.close({ avatar } satisfies AvatarWish);
   return (
     <SheetPanel radius={26} className="px-24">
@@ -28,23 +27,8 @@ function PlatformAvatars() {
         <Drawer.Title className="text-22 font-medium">平台头像</Drawer.Title>
         <CloseButton className="absolute -right-11" />
       </header>
-      <div role="radiogroup" aria-label="平台头像" className="flex justify-between py-10">
-        {defaultAvatars.map((avatar, index) => (
-          <button
-            key={avatar}
-            type="button"
-            role="radio"
-            aria-checked={avatar === chosen}
-            aria-label={`头像${index + 1}`}
-            className="relative size-60"
-            onClick={() => setChosen(avatar)}
-          >
-            {VelmoraImage.userAvatar(avatar, { width: 60, height: 60 })}
-            <span className="absolute top-0 right-0 flex">
-              <ChoiceMark isChosen={avatar === chosen} size={12} />
-            </span>
-          </button>
-        ))}
+      <div className="py-10">
+        <PlatformAvatars chosen={chosen} onChoose={setChosen} size={60} markSize={12} />
       </div>
       <p className="mt-10 text-14 text-ink-soft">不想用真实信息? 快来试试平台推荐的头像吧</p>
       <div className="my-20 flex items-center gap-16 text-14 text-brand">

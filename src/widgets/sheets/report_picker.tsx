@@ -2,9 +2,9 @@ import { Drawer } from "@base-ui/react/drawer";
 import { useState } from "react";
 import { useLayer } from "@/core/navigator_view";
 import type { DefaultModel } from "@/model/default_model";
+import { ChoiceMark } from "../velmora_choice";
 import { VelmoraLongButton } from "../velmora_long_button";
 import { BaseBottomWidget } from "./base_bottom_widget";
-import { ChoiceMark } from "./choice_mark";
 
 export function ReportPicker({ reasons }: { reasons: DefaultModel[] }) {
   const layer = useLayer();

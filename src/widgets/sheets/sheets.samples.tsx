@@ -1,11 +1,11 @@
 import { CompanyBossInfo, CompanyDetailModel, CompanyWelfares } from "@/model/company_detail_model";
 import { DefaultModel } from "@/model/default_model";
+import { ImageMultiWidget } from "../photos/image_multi_widget";
 import { VelmoraLongButton } from "../velmora_long_button";
 import { VelmoraToast } from "../velmora_toast";
 import { authenticatedAvatarDialog } from "./authenticated_avatar_dialog";
 import { camerasAndAlbumsDialog } from "./cameras_and_albums_bottom";
 import { companyWorkTimeInfo, getCompanyShortInfo } from "./company_info_widget";
-import { ImageMultiWidget } from "./image_multi_widget";
 import { VelmoraBottomSheet } from "./velmora_bottom_sheet";
 
 export const title = "底部弹层";

@@ -8,8 +8,8 @@ import { useLayer } from "@/core/navigator_view";
 import { DefaultModel } from "@/model/default_model";
 import { VelmoraLog } from "@/utils/velmora_logger";
 import { SheetPanel } from "../sheets/base_bottom_widget";
+import { useDictionaries } from "../use_dictionaries";
 import { VelmoraToast } from "../velmora_toast";
-import { useDictionaries } from "./use_dictionaries";
 import { Wheel } from "./wheel";
 
 /** An education level, and whether it was studied for full-time. */

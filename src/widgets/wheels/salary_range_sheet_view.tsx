@@ -5,9 +5,9 @@ import { itemsOf } from "@/controller/dictionary_controller";
 import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
 import type { DefaultModel } from "@/model/default_model";
+import { useDictionaries } from "../use_dictionaries";
 import { VelmoraToast } from "../velmora_toast";
 import { steps } from "./steps";
-import { useDictionaries } from "./use_dictionaries";
 import { Wheel } from "./wheel";
 import { WheelSheet } from "./wheel_sheet";
 

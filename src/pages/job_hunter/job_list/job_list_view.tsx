@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useLayoutEffect, useRef } from "react";
 import { useLogic } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
-import { GroupGridView } from "@/widgets/filter/group_grid_view";
+import { GroupGridView } from "@/widgets/group_grid_view";
 import { EmptyList, FailedList } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
 import { VelmoraSearchBar } from "@/widgets/velmora_search_bar";

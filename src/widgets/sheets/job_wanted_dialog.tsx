@@ -6,9 +6,9 @@ import { itemsOf } from "@/controller/dictionary_controller";
 import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
 import { CloseButton } from "../icon_button";
-import { SheetPanel } from "../sheets/base_bottom_widget";
+import { useDictionaries } from "../use_dictionaries";
 import { VelmoraImage } from "../velmora_image";
-import { useDictionaries } from "./use_dictionaries";
+import { SheetPanel } from "./base_bottom_widget";
 
 export const JobWantedDialog = {
   /** Picks a job-search status; hands back its code, also when it is the current one. */

@@ -1,5 +1,16 @@
+import { navigator } from "@/core/navigator";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
-import { WebLink } from "./dialogs/web_link";
+
+/** A few words in a text that open a web page. */
+export const WebLink = ({ title, url, children }: { title: string; url: string; children: string }) => (
+  <button
+    type="button"
+    className="inline text-left text-brand active:opacity-60"
+    onClick={() => navigator.open("/about/detail", undefined, { title, url })}
+  >
+    {children}
+  </button>
+);
 
 /** Opens one of the operator's agreements, by its place in the settings' list. */
 export function AgreementLink({ index, children }: { index: number; children: string }) {

@@ -2,10 +2,10 @@ import { Plus, X } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
 import { pickPhotos } from "@/platform/media/media";
+import { askFor, captureImageWithCamera, chooseMediaSource } from "../sheets/cameras_and_albums_bottom";
 import { SourceType, VelmoraImage } from "../velmora_image";
 import { VelmoraLoading } from "../velmora_loading";
 import { VelmoraToast } from "../velmora_toast";
-import { askFor, captureImageWithCamera, chooseMediaSource } from "./cameras_and_albums_bottom";
 import { PhotoUploads } from "./photo_uploads";
 
 interface Props {

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { useLayer } from "@/core/navigator_view";
-import { SourceType, VelmoraImage } from "./velmora_image";
+import { SourceType, VelmoraImage } from "../velmora_image";
 
 /** Something to be read, and "知道了". */
 function Notice({ onOk, children }: { onOk?: () => void; children: ReactNode }) {

@@ -1,5 +1,5 @@
 import type { CSSProperties, ReactNode, Ref } from "react";
-import { unit } from "../unit";
+import { unit } from "./unit";
 
 /** The place of an item: its section, and its number in there. */
 export interface IndexPath {
