@@ -13,7 +13,7 @@ export interface Logic {
   onUncovered?(result: unknown): void;
   /** The user wants to go back; false keeps the layer. */
   onBack?(): boolean;
-  /** The layer has left the stack: end timers and subscriptions. */
+  /** The layer has left the stack. What only ends a subscription is given to `page.whileOpen`. */
   onClose?(): void;
 }
 
@@ -39,6 +39,14 @@ export interface LayerOptions {
   content?: ReactNode;
 }
 
+function attempt(run: () => void) {
+  try {
+    run();
+  } catch (error) {
+    void Promise.reject(error); // reported like any error that nobody awaits
+  }
+}
+
 let count = 0;
 
 /** One thing that stands open: a page, a sheet or a dialog, with its own logics. */
@@ -58,6 +66,7 @@ export class Layer {
   binding: Binding | null = null;
   isOpen = true;
   private readonly logics = new Map<LogicClass, Logic>();
+  private readonly ends: (() => void)[] = [];
   private settle!: (result: unknown) => void;
 
   constructor(
@@ -73,9 +82,17 @@ export class Layer {
     this.result = new Promise((resolve) => {
       this.settle = resolve;
     });
-    makeAutoObservable<this, "logics" | "stack" | "settle">(
+    makeAutoObservable<this, "logics" | "ends" | "stack" | "settle">(
       this,
-      { binding: observableRef, arguments: false, content: false, logics: false, stack: false, settle: false },
+      {
+        binding: observableRef,
+        arguments: false,
+        content: false,
+        logics: false,
+        ends: false,
+        stack: false,
+        settle: false,
+      },
       { autoBind: true },
     );
   }
@@ -112,15 +129,15 @@ export class Layer {
     return this.logics.get(type) as T | undefined;
   }
 
+  /** Takes what ends a subscription or a timer, and calls it once the layer has left the stack. */
+  whileOpen(...ends: (() => void)[]) {
+    this.ends.push(...ends);
+    if (!this.isOpen) for (const end of ends) end();
+  }
+
   /** Tells every logic; one that fails keeps neither the others nor the stack from going on. */
   each(event: (logic: Logic) => void) {
-    for (const logic of [...this.logics.values()]) {
-      try {
-        event(logic);
-      } catch (error) {
-        void Promise.reject(error); // reported like any error that nobody awaits
-      }
-    }
+    for (const logic of [...this.logics.values()]) attempt(() => event(logic));
   }
 
   /** False when one of the logics wants the layer to stay. */
@@ -132,6 +149,7 @@ export class Layer {
   end(result: unknown) {
     this.isOpen = false;
     this.each((logic) => logic.onClose?.());
+    for (const end of this.ends) attempt(end);
     this.settle(result);
   }
 }

@@ -98,6 +98,16 @@ describe("closing", () => {
     expect([await first, await second, names(stack)]).toEqual(["one", "two", "/a"]);
   });
 
+  it("ends what was to last while the layer is open, also what comes too late", async () => {
+    const layer = (await standing("/a", "/b")).top!;
+    const [first, late] = [vi.fn(), vi.fn()];
+    layer.whileOpen(first);
+    expect(first).not.toHaveBeenCalled();
+    layer.close();
+    layer.whileOpen(late);
+    expect([first.mock.calls.length, late.mock.calls.length]).toEqual([1, 1]);
+  });
+
   it("by the back key asks the page, spares what is not dismissible and ends at the last page", async () => {
     const stack = await standing("/a", "/b");
     let isWilling = false;

@@ -25,7 +25,6 @@ export class LoginLogic implements Logic {
   readonly isIOS = device.isIOS;
   /** What the last code request gave, sent back with the code. */
   private encryptedData = "";
-  private endWechat = () => {};
 
   readonly login = new Task(async (ask) => {
     if (!this.form.check()) return;
@@ -58,11 +57,7 @@ export class LoginLogic implements Logic {
   async onInit() {
     const wechat = await AppController.wechatApi;
     this.wechatInstalled = await wechat.isInstalled();
-    if (this.page.isOpen) this.endWechat = wechat.onResponse(this.onWechatResponse);
-  }
-
-  onClose() {
-    this.endWechat();
+    this.page.whileOpen(wechat.onResponse(this.onWechatResponse));
   }
 
   /** True when a code is on its way. */

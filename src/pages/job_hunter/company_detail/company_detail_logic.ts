@@ -34,7 +34,6 @@ export class CompanyDetailLogic implements Logic {
   postNum: number | null = null;
   showSearch = false;
   searchText = "";
-  private endFollowing: (() => void)[] = [];
 
   readonly posts = new PagedList<PostInfoModel>(
     (page) => this.getPosts(page),
@@ -59,14 +58,13 @@ export class CompanyDetailLogic implements Logic {
   });
 
   constructor() {
-    makeAutoObservable<this, "endFollowing">(
+    makeAutoObservable(
       this,
       {
         page: false,
         detailModel: observableRef,
         postTypeList: observableRef,
         filter: observableRef,
-        endFollowing: false,
       },
       { autoBind: true },
     );
@@ -78,14 +76,10 @@ export class CompanyDetailLogic implements Logic {
       if (event.corporationId !== this.corporationId) return;
       this.detailModel = this.detailModel?.with({ collectStatus: event.collectStatus }) ?? null;
     });
-    this.endFollowing = [followCompany, followPosts(this.posts)];
+    this.page.whileOpen(followCompany, followPosts(this.posts));
     void this.getDetail.run();
     void this.getPostTypes();
     void this.posts.refresh();
-  }
-
-  onClose() {
-    for (const end of this.endFollowing) end();
   }
 
   get corporationId(): number {

@@ -5,7 +5,7 @@ import { CommonDataService } from "@/controller/common_data_service";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Logic } from "@/core/layer";
+import type { Layer, Logic } from "@/core/layer";
 import { find } from "@/core/navigator";
 import { permissions } from "@/platform/permissions/permissions";
 import { AMapService } from "@/service/amap_service";
@@ -15,21 +15,23 @@ const LEAVE_WITHIN = 2000;
 
 /** The shell of both roles: four tabs, the number of unread messages, and what has to be loaded on arrival. */
 export class HomeLogic implements Logic {
+  page!: Layer;
   unreadCount = 0;
   navIndex = 0;
   /** The role when the shell was opened; a switch of identity opens a new one. */
   readonly isRecruiter = find(ProfileController).roleType === RoleType.Recruitment;
   private lastBackPressTime = Number.NEGATIVE_INFINITY;
-  private endUnread = () => {};
 
   constructor() {
-    makeAutoObservable(this, {}, { autoBind: true });
+    makeAutoObservable(this, { page: false }, { autoBind: true });
   }
 
   onInit() {
-    this.endUnread = EventBusController.eventBus.on(UnreadMsgNumEvent, ({ count }) => {
-      this.unreadCount = count;
-    });
+    this.page.whileOpen(
+      EventBusController.eventBus.on(UnreadMsgNumEvent, ({ count }) => {
+        this.unreadCount = count;
+      }),
+    );
     const profile = find(ProfileController);
     void profile.getUserInfo().catch(() => {}); // the stored record serves until then
     const { hxUname, hxPass } = profile.userInfo ?? {};
@@ -44,10 +46,6 @@ export class HomeLogic implements Logic {
     await find(AMapService)
       .requestLocation()
       .catch(() => null);
-  }
-
-  onClose() {
-    this.endUnread();
   }
 
   /** A second press soon after the first leaves the app. */

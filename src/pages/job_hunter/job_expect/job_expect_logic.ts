@@ -43,7 +43,6 @@ export class JobExpectLogic implements Logic {
   isSave = false;
   /** A newcomer's first expectation has been sent; only the server knows whether it arrived. */
   private isSent = false;
-  private endSelect = () => {};
 
   readonly save = new Task(
     async () => {
@@ -72,18 +71,16 @@ export class JobExpectLogic implements Logic {
   }
 
   onInit() {
-    this.endSelect = EventBusController.eventBus.on(JobListSelectEvent, ({ job }) => {
-      this.change({ postId: job.code, postName: job.name });
-      this.isSave = true;
-    });
+    this.page.whileOpen(
+      EventBusController.eventBus.on(JobListSelectEvent, ({ job }) => {
+        this.change({ postId: job.code, postName: job.name });
+        this.isSave = true;
+      }),
+    );
     const edited = this.page.argument<JobExpectationModel>("exp_data");
     if (this.editType !== EDIT || !edited) return;
     this.form = edited;
     this.isSave = true;
-  }
-
-  onClose() {
-    this.endSelect();
   }
 
   get editType(): JobExpEditType {

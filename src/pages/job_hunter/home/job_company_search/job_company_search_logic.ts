@@ -2,7 +2,7 @@ import { makeAutoObservable } from "mobx";
 import { UpdateSearchHistoryEvent } from "@/common/event_model";
 import { StorageManager } from "@/common/storage";
 import { EventBusController } from "@/controller/event_bus_controller";
-import type { Logic } from "@/core/layer";
+import type { Layer, Logic } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import type { HotPostModel } from "@/model/post_list_model";
 import { DictionaryApi } from "@/net/apis/dictionary_api";
@@ -13,23 +13,21 @@ const stored = () => StorageManager.getUserSearchHistory();
 
 /** Where a job seeker types what to search for, or takes it from earlier searches and from what many look for. */
 export class JobCompanySearchLogic implements Logic {
+  page!: Layer;
   readonly suggestions = new Suggestions();
   /** The oldest first. */
   searchHistoryList: readonly string[] = stored() ? stored().split(",") : [];
   hotPostList: readonly HotPostModel[] = [];
-  private endHistory = () => {};
 
   constructor() {
-    makeAutoObservable(this, {}, { autoBind: true });
+    makeAutoObservable(this, { page: false }, { autoBind: true });
   }
 
   onInit() {
-    this.endHistory = EventBusController.eventBus.on(UpdateSearchHistoryEvent, ({ keyword }) => this.remember(keyword));
+    this.page.whileOpen(
+      EventBusController.eventBus.on(UpdateSearchHistoryEvent, ({ keyword }) => this.remember(keyword)),
+    );
     void this.getHotPost();
-  }
-
-  onClose() {
-    this.endHistory();
   }
 
   jumpSearchResult(key: string) {

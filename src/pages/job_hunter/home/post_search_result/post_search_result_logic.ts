@@ -35,19 +35,14 @@ export class PostSearchResultLogic implements Logic {
     (company) => company.corporationId ?? company,
   );
   private index = 0;
-  private endFollowing = () => {};
 
   constructor() {
     makeAutoObservable<this, "request">(this, { page: false, request: false }, { autoBind: true });
   }
 
   onInit() {
-    this.endFollowing = followPosts(this.postList);
+    this.page.whileOpen(followPosts(this.postList));
     this.show(this.page.argument<string>("key") ?? "");
-  }
-
-  onClose() {
-    this.endFollowing();
   }
 
   get tabIndex(): number {

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef, reaction } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Logic } from "@/core/layer";
+import type { Layer, Logic } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
@@ -15,21 +15,21 @@ import { RecruitmentListWidgetLogic } from "./recruitment_list_widget_logic";
 
 /** The job seeker's first tab: one feed for each job expectation, and the one that is looked at. */
 export class RecruitmentListLogic implements Logic {
+  page!: Layer;
   readonly subFilterTabs = ["全部", "附近", "最新", "红包岗"];
   /** In the order of the expectations. */
   feeds: readonly RecruitmentListWidgetLogic[] = [];
   current: RecruitmentListWidgetLogic | null = null;
   /** Whether the expectations have arrived, be it none. */
   state: "loading" | "failed" | "ready" = "loading";
-  private ends: (() => void)[] = [];
 
   constructor() {
-    makeAutoObservable<this, "ends">(this, { feeds: observableRef, ends: false }, { autoBind: true });
+    makeAutoObservable(this, { page: false, feeds: observableRef }, { autoBind: true });
   }
 
   onInit() {
     const profile = find(ProfileController);
-    this.ends = [
+    this.page.whileOpen(
       reaction(() => profile.jobExpectationList, this.follow),
       reaction(
         () => profile.location !== null,
@@ -38,13 +38,9 @@ export class RecruitmentListLogic implements Logic {
         },
       ),
       followPosts({ update: this.updatePosts }),
-    ];
+    );
     if (profile.jobExpectationList.length > 0) this.follow(profile.jobExpectationList);
     else void this.loadExpectations();
-  }
-
-  onClose() {
-    for (const end of this.ends) end();
   }
 
   async loadExpectations() {
