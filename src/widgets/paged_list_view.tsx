@@ -110,9 +110,8 @@ function useTopOf(mark: RefObject<HTMLElement | null>): number {
   return top;
 }
 
-/** A quick answer does not make the sign flash. */
 const FirstPage = () => (
-  <div className="flex h-60 animate-[rise_200ms_150ms_both] items-end justify-center" role="status" aria-label="加载中">
+  <div className="flex h-60 animate-late items-end justify-center" role="status" aria-label="加载中">
     <RefreshSign />
   </div>
 );

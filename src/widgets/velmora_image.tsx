@@ -181,9 +181,8 @@ function LoadedPicture({ placeholder, ...look }: PictureProps & { placeholder: N
   );
 }
 
-/** Waits a moment before it shows: a picture that is at hand comes without a flash. */
 const Loading = () => (
-  <span className="absolute inset-0 animate-[rise_300ms_150ms_both] bg-ground">
+  <span className="absolute inset-0 animate-late bg-ground">
     <Picture address={asset("assets/json/minloading.svg")} />
   </span>
 );

@@ -39,8 +39,7 @@ export const LoadingView = observer(() => {
   if (VelmoraLoading.shown.length === 0) return null;
   return (
     <div className="absolute inset-0 flex items-center justify-center" aria-busy="true" role="alert">
-      {/* A quick answer does not make the spinner flash. */}
-      <div className="flex min-w-72 animate-[rise_200ms_200ms_both] flex-col items-center gap-10 rounded-8 bg-black/70 p-18 text-13 text-white">
+      <div className="flex min-w-72 animate-late flex-col items-center gap-10 rounded-8 bg-black/70 p-18 text-13 text-white">
         <Spinner className="size-30 text-white" />
         {VelmoraLoading.status}
       </div>

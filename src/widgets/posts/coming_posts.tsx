@@ -1,6 +1,6 @@
 const BARS = ["h-18 w-120 mt-4", "h-12 w-180 mt-11", "h-20 w-220 mt-13 rounded-4", "h-20 w-100 mt-12 rounded-20"];
 
-/** Cards without their words, where the first posts are on their way: a quick answer only fills them in. */
+/** Cards without their words, where the first posts are on their way. */
 export const ComingPosts = () => (
   <div
     className="pointer-events-none absolute inset-0 overflow-hidden bg-ground px-12"
@@ -9,7 +9,7 @@ export const ComingPosts = () => (
   >
     {[0, 1, 2, 3, 4].map((card) => (
       <div key={card} className="mt-14 h-136 rounded-12 bg-white px-14 pt-14">
-        <div className="animate-[rise_300ms_150ms_both]">
+        <div className="animate-late">
           {BARS.map((bar) => (
             <div key={bar} className={`rounded-2 bg-[#F5F5F7] ${bar}`} />
           ))}

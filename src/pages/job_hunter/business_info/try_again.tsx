@@ -6,10 +6,10 @@ interface TryAgainProps {
   onTap: () => void;
 }
 
-/** Stands where something is on its way, or could not be loaded. A quick answer does not make the sign flash. */
+/** Stands where something is on its way, or could not be loaded. */
 export const TryAgain = ({ isLoading, onTap }: TryAgainProps) =>
   isLoading ? (
-    <span className="m-auto animate-[rise_200ms_200ms_both] text-ink-faint" role="status" aria-label="加载中">
+    <span className="m-auto animate-late text-ink-faint" role="status" aria-label="加载中">
       <Spinner className="size-20" />
     </span>
   ) : (

@@ -44,11 +44,7 @@ const Missing = observer(() => {
   const { getDetail, failure } = useLogic(CompanyDetailLogic);
   if (getDetail.pending) {
     return (
-      <div
-        className="flex h-300 animate-[rise_200ms_200ms_both] items-center justify-center"
-        role="status"
-        aria-label="加载中"
-      >
+      <div className="flex h-300 animate-late items-center justify-center" role="status" aria-label="加载中">
         <Spinner className="size-24 text-white" />
       </div>
     );
