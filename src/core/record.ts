@@ -15,7 +15,7 @@ export interface RecordMethods<V> {
   with(changes: Partial<V>): this;
 }
 
-export interface RecordClass<V> {
+interface RecordClass<V> {
   new (values?: Partial<V>): V & RecordMethods<V>;
   fromJson<T>(this: new () => T, json: unknown): T;
 }

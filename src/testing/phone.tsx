@@ -58,7 +58,7 @@ export function touch(type: "touchStart" | "touchMove" | "touchEnd", points: Poi
 const STEPS = 8;
 
 /** Milliseconds from the first place to the last, and before the fingers let go. */
-export interface Pace {
+interface Pace {
   takes: number;
   rests?: number;
 }
