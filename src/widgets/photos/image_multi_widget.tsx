@@ -3,9 +3,9 @@ import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
 import { pickPhotos } from "@/platform/media/media";
 import { askFor, captureImageWithCamera, chooseMediaSource } from "../sheets/cameras_and_albums_bottom";
-import { SourceType, VelmoraImage } from "../velmora_image";
 import { VelmoraLoading } from "../velmora_loading";
 import { VelmoraToast } from "../velmora_toast";
+import { PhotoTile } from "./photo_tile";
 import { PhotoUploads } from "./photo_uploads";
 
 interface Props {
@@ -16,7 +16,6 @@ interface Props {
 
 /** From here on there is no tile to add another, whatever the form allows. */
 const MOST_TILES = 6;
-const SMALL = "?x-oss-process=image/resize,w_210";
 
 /** Attaches photos to a form. While one is being stored the screen waits, so no form goes without it. */
 export const ImageMultiWidget = observer(({ maxCount, onChanged }: Props) => {
@@ -46,14 +45,7 @@ export const ImageMultiWidget = observer(({ maxCount, onChanged }: Props) => {
       )}
       {photos.addresses.map((address) => (
         <div key={address} className="relative size-70">
-          <VelmoraImage
-            source={address + SMALL}
-            sourceType={SourceType.NETIMAGE}
-            width={70}
-            height={70}
-            radius={4}
-            fit="cover"
-          />
+          <PhotoTile address={address} />
           <button
             type="button"
             aria-label="删除图片"

@@ -1,6 +1,7 @@
 import dayjs from "dayjs";
 import { makeAutoObservable } from "mobx";
-import { steps, twoDigits } from "./steps";
+import { VelmoraUtils } from "@/utils/velmora_utils";
+import { steps } from "./steps";
 
 export interface DateOptions {
   /** Where the wheels open; now when absent. */
@@ -14,7 +15,7 @@ const UP_NOW = "至今";
 const SPAN = 50;
 
 const labels = (first: number, last: number, mark: string) =>
-  steps(first, last).map((number) => twoDigits(number) + mark);
+  steps(first, last).map((number) => VelmoraUtils.zeroFill(number) + mark);
 
 /** A date on three wheels; year, month and day are places on them. */
 export class DateChoice {

@@ -1,8 +1,9 @@
 import { useState } from "react";
 import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
+import { VelmoraUtils } from "@/utils/velmora_utils";
 import { VelmoraToast } from "../velmora_toast";
-import { steps, twoDigits } from "./steps";
+import { steps } from "./steps";
 import { Wheel } from "./wheel";
 import { WheelSheet } from "./wheel_sheet";
 
@@ -24,10 +25,10 @@ export class TimeModel {
 export const partTimeSheetView = (): Promise<TimeModel | null> => navigator.openSheet(<PartTimeSheet />);
 
 /** The hours; "24" is the end of the day. */
-export const loadListData1 = () => steps(0, 24).map(twoDigits);
+export const loadListData1 = () => steps(0, 24).map(VelmoraUtils.zeroFill);
 
 /** The minutes. */
-export const loadListData2 = () => steps(0, 45, 15).map(twoDigits);
+export const loadListData2 = () => steps(0, 45, 15).map(VelmoraUtils.zeroFill);
 
 /** The period between two times, or null when it has no length. */
 export function periodOf(startTime: string, endTime: string): TimeModel | null {

@@ -1,8 +1,9 @@
 import { useState } from "react";
 import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
+import { VelmoraUtils } from "@/utils/velmora_utils";
 import { VelmoraToast } from "../velmora_toast";
-import { steps, twoDigits } from "./steps";
+import { steps } from "./steps";
 import { Wheel } from "./wheel";
 import { WheelSheet } from "./wheel_sheet";
 
@@ -16,7 +17,10 @@ export interface WorkTime {
 export const WorkTimeBottomSheetView = (current: WorkTime): Promise<WorkTime | null> =>
   navigator.openSheet(<WorkTimeSheet {...current} />);
 
-const times = steps(0, 23).flatMap((hour) => [`${twoDigits(hour)}:00`, `${twoDigits(hour)}:30`]);
+const times = steps(0, 23).flatMap((hour) => [
+  `${VelmoraUtils.zeroFill(hour)}:00`,
+  `${VelmoraUtils.zeroFill(hour)}:30`,
+]);
 
 function WorkTimeSheet({ startTime, endTime }: WorkTime) {
   const layer = useLayer();

@@ -6,7 +6,7 @@ import { AppNavigator } from "@/routes/app_navigator";
 import { NoDataWidget } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
-import { SourceType, VelmoraImage } from "@/widgets/velmora_image";
+import { PhotoTile } from "@/widgets/photos/photo_tile";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { feedbackTypes } from "../feedback_types";
 import { MyFeedbackLogic } from "./my_feedback_logic";
@@ -53,14 +53,7 @@ const Opinion = ({ opinion }: { opinion: OpinionResult }) => {
               className="shrink-0 active:opacity-70"
               onClick={() => AppNavigator.toPictureViewer(photos, index)}
             >
-              <VelmoraImage
-                source={`${url}?x-oss-process=image/resize,w_210`}
-                sourceType={SourceType.NETIMAGE}
-                width={70}
-                height={70}
-                radius={4}
-                fit="cover"
-              />
+              <PhotoTile address={url} />
             </button>
           ))}
         </div>
