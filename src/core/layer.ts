@@ -67,6 +67,7 @@ export class Layer {
   isOpen = true;
   private readonly logics = new Map<LogicClass, Logic>();
   private readonly ends: (() => void)[] = [];
+  private backSteps: (() => boolean)[] = [];
   private settle!: (result: unknown) => void;
 
   constructor(
@@ -82,7 +83,7 @@ export class Layer {
     this.result = new Promise((resolve) => {
       this.settle = resolve;
     });
-    makeAutoObservable<this, "logics" | "ends" | "stack" | "settle">(
+    makeAutoObservable<this, "logics" | "ends" | "backSteps" | "stack" | "settle">(
       this,
       {
         binding: observableRef,
@@ -90,6 +91,7 @@ export class Layer {
         content: false,
         logics: false,
         ends: false,
+        backSteps: false,
         stack: false,
         settle: false,
       },
@@ -140,9 +142,18 @@ export class Layer {
     for (const logic of [...this.logics.values()]) attempt(() => event(logic));
   }
 
-  /** False when one of the logics wants the layer to stay. */
+  /** False when something on the layer goes back a step of its own, or one of the logics wants the layer to stay. */
   allowsBack(): boolean {
+    if (this.backSteps.some((step) => step())) return false;
     return [...this.logics.values()].every((logic) => logic.onBack?.() !== false);
+  }
+
+  /** For a panel that the back key closes before it closes the layer: true when there was one to close. */
+  addBackStep(step: () => boolean): () => void {
+    this.backSteps = [step, ...this.backSteps];
+    return () => {
+      this.backSteps = this.backSteps.filter((other) => other !== step);
+    };
   }
 
   /** Only for the stack, which has taken the layer out. */

@@ -108,7 +108,7 @@ describe("closing", () => {
     expect([first.mock.calls.length, late.mock.calls.length]).toEqual([1, 1]);
   });
 
-  it("by the back key asks the page, spares what is not dismissible and ends at the last page", async () => {
+  it("by the back key closes its panels first, asks the page, spares what is not dismissible and ends at the last page", async () => {
     const stack = await standing("/a", "/b");
     let isWilling = false;
     class Form implements Logic {
@@ -121,6 +121,10 @@ describe("closing", () => {
     stack.openDialog(null, { dismissible: false });
     expect(press()).toEqual([true, "/a /b dialog"]);
     stack.top!.close();
+    let isPanelOpen = true;
+    stack.top!.addBackStep(() => isPanelOpen);
+    expect(press()).toEqual([true, "/a /b"]);
+    isPanelOpen = false;
     expect(press()).toEqual([true, "/a"]);
     expect(press()).toEqual([false, "/a"]);
   });

@@ -1,10 +1,11 @@
 import type { RouteTable } from "@/core/navigator";
-import { notYet } from "@/pages/not_yet/not_yet_binding";
+import { SplashBinding } from "@/pages/splash/splash_binding";
+import { notYet } from "./not_yet";
 
 /** The pages of the job seeker, and those that both roles share. */
 export const AppPages: { routes: RouteTable } = {
   routes: {
-    "/splash": () => import("@/pages/splash/splash_binding").then((m) => m.SplashBinding),
+    "/splash": async () => SplashBinding, // every start needs it at once
     "/login": () => import("@/pages/login/login_binding").then((m) => m.LoginBinding),
     "/login/bind_phone": () => import("@/pages/login/bind_phone/bind_phone_binding").then((m) => m.BindPhoneBinding),
     "/choose_role": () => import("@/pages/choose_role/choose_role_binding").then((m) => m.ChooseRoleBinding),

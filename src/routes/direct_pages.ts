@@ -1,5 +1,5 @@
 import type { RouteTable } from "@/core/navigator";
-import { notYet } from "@/pages/not_yet/not_yet_binding";
+import { notYet } from "./not_yet";
 
 /** Pages that only the navigators open; their names are those of the pages themselves. */
 export const directPages: RouteTable = {

@@ -1,5 +1,5 @@
 import type { RouteTable } from "@/core/navigator";
-import { notYet } from "@/pages/not_yet/not_yet_binding";
+import { notYet } from "./not_yet";
 
 /** The pages of the recruiter. */
 export const RecruiterPages: { routes: RouteTable } = {

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
+import { asset } from "@/assets";
 import { useLayer } from "@/core/navigator_view";
-import { VelmoraImage } from "./velmora_image";
 
 interface IconButtonProps {
   /** What a screen reader says. */
@@ -34,7 +34,7 @@ interface CloseButtonProps {
 /** Closes the sheet or page that it stands in. */
 export function CloseButton({
   className,
-  children = <VelmoraImage source="assets/images/close1.svg" width={22} height={22} />,
+  children = <img src={asset("assets/images/close1.svg")} alt="" className="size-22" />,
 }: CloseButtonProps) {
   const layer = useLayer();
   return (

@@ -74,11 +74,12 @@ export class RecruitmentMapLogic implements Logic {
     if (this.posts.state !== "idle") void this.getPostList();
   }
 
-  /** The open list goes before the page does. */
-  onBack(): boolean {
-    const wasShown = this.isShowList;
+  /** What lies open over the map goes before the page does; true when something did. */
+  closePanel(): boolean {
+    const isOpen = this.isShowList || this.filter.openPanel !== null;
     this.isShowList = false;
-    return !wasShown;
+    this.filter.hideAllDialog();
+    return isOpen;
   }
 
   /** Where the user is, as far as the phone has told. */

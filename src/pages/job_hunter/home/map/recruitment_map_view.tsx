@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
-import { useLogic } from "@/core/navigator_view";
+import { useBackStep, useLogic } from "@/core/navigator_view";
 import { MapView } from "@/platform/map/map_view";
 import { Spinner } from "@/widgets/velmora_loading";
 import { AroundPostList } from "./around_post_list";
@@ -13,6 +13,7 @@ import { RecruitmentMapLogic } from "./recruitment_map_logic";
 /** The posts around the user, on a map and as a list. */
 export const RecruitmentMapPage = observer(() => {
   const logic = useLogic(RecruitmentMapLogic);
+  useBackStep(logic.closePanel);
   return (
     <div className="relative isolate h-full overflow-hidden">
       <PostMap />

@@ -1,0 +1,51 @@
+import { Drawer } from "@base-ui/react/drawer";
+import { observer } from "mobx-react-lite";
+import { useLayoutEffect, useRef, useState } from "react";
+import { type FrameProps, LayerContext } from "./navigator_view";
+
+const EASE = "duration-350 ease-[cubic-bezier(0.32,0.72,0,1)]";
+
+/** A sheet that rises from the bottom and can be pulled down again. */
+export const SheetFrame = observer(({ layer, stage }: FrameProps) => {
+  const [frame, setFrame] = useState<HTMLDivElement | null>(null);
+  useLayoutEffect(() => (frame ? stage.hold(layer, frame) : undefined), [layer, stage, frame]);
+  const popup = useRef<HTMLDivElement>(null);
+
+  /** A tap outside, Escape, a pull downwards and the phone's back key all end in the one `back` of the stack. */
+  const onOpenChange = (_: boolean, details: Drawer.Root.ChangeEventDetails) => {
+    const isBackKey = details.reason === "close-watcher";
+    const isForUs = stage.navigator.top === layer && !details.event.defaultPrevented;
+    if (isBackKey || isForUs) stage.navigator.back();
+    if (layer.isOpen) details.cancel();
+  };
+  return (
+    <div
+      ref={setFrame}
+      className="absolute inset-0 overflow-hidden"
+      style={{ zIndex: layer.id, visibility: stage.isHidden(layer) ? "hidden" : undefined }}
+      inert={stage.navigator.top !== layer}
+    >
+      <Drawer.Root
+        open={!!frame && layer.isOpen}
+        modal={stage.navigator.top === layer ? "trap-focus" : false}
+        onOpenChange={onOpenChange}
+        onOpenChangeComplete={(open) => open || stage.drop(layer)}
+      >
+        <Drawer.Portal container={frame}>
+          <Drawer.Backdrop
+            className={`absolute inset-0 bg-black opacity-[calc(0.5*(1-var(--drawer-swipe-progress)))] transition-opacity ${EASE} data-ending-style:opacity-0 data-starting-style:opacity-0 data-swiping:duration-0`}
+          />
+          <Drawer.Viewport className="absolute inset-0 flex items-end">
+            <Drawer.Popup
+              ref={popup}
+              initialFocus={popup}
+              className={`max-h-[92%] w-full touch-auto overflow-y-auto overscroll-contain rounded-t-12 bg-white pb-[env(safe-area-inset-bottom,0px)] outline-none transition-transform ${EASE} [transform:translateY(var(--drawer-swipe-movement-y))] data-ending-style:[transform:translateY(100%)] data-starting-style:[transform:translateY(100%)] data-swiping:duration-0 data-swiping:select-none`}
+            >
+              <LayerContext value={layer}>{layer.content}</LayerContext>
+            </Drawer.Popup>
+          </Drawer.Viewport>
+        </Drawer.Portal>
+      </Drawer.Root>
+    </div>
+  );
+});

@@ -1,0 +1,128 @@
+import { makeAutoObservable, observableRef, observe } from "mobx";
+import type { Layer } from "./layer";
+import type { Navigator } from "./navigator";
+
+/** The places of a page: filling the screen, out of sight, and half way aside below the page that covers it. */
+const HERE = "none";
+const AWAY = "translateX(100%)";
+const ASIDE = "translateX(-25%)";
+
+/** What is to be seen of the stack: its layers, and those that are still on their way out. */
+export class Stage {
+  shown: readonly Layer[] = [];
+  /** Pages that have arrived and fill the screen: what lies below them is hidden. */
+  private resting: readonly Layer[] = [];
+  private readonly frames = new Map<Layer, HTMLElement>();
+
+  constructor(readonly navigator: Navigator) {
+    makeAutoObservable<this, "resting" | "frames">(this, {
+      shown: observableRef,
+      resting: observableRef,
+      frames: false,
+      navigator: false,
+    });
+    this.shown = navigator.layers;
+  }
+
+  follow() {
+    this.take();
+    return observe(this.navigator, "layers", () => this.take());
+  }
+
+  isHidden(layer: Layer): boolean {
+    return this.resting.some((above) => above.id > layer.id);
+  }
+
+  /** A closed page goes by itself, unless another one is coming over it. */
+  isLeaving(layer: Layer): boolean {
+    return !layer.isOpen && !this.navigator.layers.some((above) => above.kind === "page" && above.id > layer.id);
+  }
+
+  /** Called when a layer is first drawn; returns what forgets it. */
+  hold(layer: Layer, frame: HTMLElement) {
+    this.frames.set(layer, frame);
+    return () => void this.frames.delete(layer);
+  }
+
+  enter(layer: Layer) {
+    const frame = this.frames.get(layer)!;
+    if (!this.below(layer) || this.isHidden(layer)) {
+      this.rest(layer);
+    } else if (this.navigator.layers[0] === layer) {
+      frame.animate({ opacity: [0, 1] }, timing(220)).onfinish = () => this.rest(layer);
+    } else {
+      frame.style.transform = AWAY;
+      this.settle(layer);
+    }
+  }
+
+  leave(layer: Layer) {
+    this.lift(layer);
+    const below = this.below(layer);
+    if (below) slide(this.frames.get(below)!, HERE, () => this.rest(below));
+    slide(this.frames.get(layer)!, AWAY, () => this.drop(layer));
+  }
+
+  /** Holds a page under the finger: 0 is its place, 1 out of sight. */
+  drag(layer: Layer, share: number) {
+    this.lift(layer);
+    place(this.frames.get(layer)!, `translateX(${100 * share}%)`);
+    const below = this.below(layer);
+    if (below) place(this.frames.get(below)!, `translateX(${-25 * (1 - share)}%)`);
+  }
+
+  /** Slides a page to its place, over the one below. */
+  settle(layer: Layer) {
+    slide(this.frames.get(layer)!, HERE, () => this.rest(layer));
+    const below = this.below(layer);
+    if (below) slide(this.frames.get(below)!, ASIDE);
+  }
+
+  drop(layer: Layer) {
+    this.shown = this.shown.filter((other) => other !== layer);
+    this.resting = this.resting.filter((other) => other !== layer);
+  }
+
+  private rest(layer: Layer) {
+    this.resting = [...this.resting, layer];
+    this.take();
+  }
+
+  private lift(layer: Layer) {
+    if (this.resting.includes(layer)) this.resting = this.resting.filter((other) => other !== layer);
+  }
+
+  /** The page that comes to sight when this one moves. */
+  private below(layer: Layer): Layer | undefined {
+    return this.shown.findLast(
+      (other) => other.kind === "page" && other.id < layer.id && this.frames.has(other) && !this.isLeaving(other),
+    );
+  }
+
+  /** A closed layer stays to be seen leaving, if it was to be seen at all. */
+  private take() {
+    const open = this.navigator.layers;
+    const leaving = this.shown.filter(
+      (layer) => !open.includes(layer) && this.frames.has(layer) && !this.isHidden(layer),
+    );
+    this.shown = [...open, ...leaving].sort((a, b) => a.id - b.id);
+    this.resting = this.resting.filter((layer) => this.shown.includes(layer));
+  }
+}
+
+export const timing = (duration: number) => ({
+  duration: matchMedia("(prefers-reduced-motion: reduce)").matches ? 1 : duration,
+  easing: "cubic-bezier(0.32, 0.72, 0, 1)",
+});
+
+function place(frame: HTMLElement, where: string) {
+  for (const running of frame.getAnimations()) running.cancel();
+  frame.style.transform = where;
+}
+
+/** Moves a frame from wherever it is. Only its transform changes, which costs the browser no layout. */
+function slide(frame: HTMLElement, to: string, onArrived: (() => void) | null = null) {
+  const from = getComputedStyle(frame).transform;
+  place(frame, to);
+  frame.animate({ transform: [from, to] }, timing(320)).onfinish = onArrived;
+}
