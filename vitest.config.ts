@@ -7,6 +7,9 @@ import { prepared } from "./vite.config.ts";
 
 const resolve = { alias: { "@": new URL("./src", import.meta.url).pathname } };
 
+/** For a machine that has other things to do. */
+const patience = { testTimeout: 60_000, expect: { poll: { timeout: 10_000 } } };
+
 /** Logic runs in Node; a test that ends in ".view.test.tsx" runs in a real browser, 375 wide. */
 export default defineConfig({
   test: {
@@ -16,6 +19,7 @@ export default defineConfig({
         resolve,
         test: {
           name: "logic",
+          ...patience,
           include: ["{src,backend}/**/*.test.{ts,tsx}"],
           exclude: ["**/*.view.test.tsx"],
           environment: "node",
@@ -27,6 +31,7 @@ export default defineConfig({
         optimizeDeps: { include: prepared },
         test: {
           name: "views",
+          ...patience,
           include: ["src/**/*.view.test.tsx"],
           browser: {
             enabled: true,

@@ -6,6 +6,7 @@ import { join } from "node:path";
 import { createServer, type ViteDevServer } from "vite";
 import { afterEach, expect, test, vi } from "vitest";
 import { WebSocket } from "ws";
+import { eventually } from "@/testing/eventually";
 import { localBackend } from "./vite_plugin.ts";
 
 const servers: ViteDevServer[] = [];
@@ -53,7 +54,7 @@ test("serves on the app's port, the desk to this machine only, and loses nothing
   expect(heard).toMatchObject({ type: "refused" });
   socket.close();
 
-  await vi.waitFor(() => expect(readdirSync(folder)).toContain("world.json"), 5000);
+  await eventually(() => expect(readdirSync(folder)).toContain("world.json"));
   await askForCode("13800000002");
   await servers.pop()?.close();
   const again = await start(folder);

@@ -4,6 +4,7 @@ import { ApiResponse } from "@/net/api_response";
 import { MessageApi } from "@/net/apis/message_api";
 import { imClient } from "@/platform/im/im_client";
 import { settled, startApp } from "@/testing/app";
+import { eventually } from "@/testing/eventually";
 import { EventBusController } from "./event_bus_controller";
 import { MessageManager } from "./message_manager";
 
@@ -34,8 +35,8 @@ test("messages bring the unread count up to date, a crowd of them by two questio
   const told: number[] = [];
   const end = EventBusController.eventBus.on(UnreadMsgNumEvent, ({ count }) => told.push(count));
   await MessageManager.loginHX("lan", "secret");
-  await vi.waitFor(() => expect(told).toEqual([1]));
+  await eventually(() => expect(told).toEqual([1]));
   for (let message = 0; message < 50; message++) imClient.onMessage({});
-  await vi.waitFor(() => expect(told).toEqual([1, 2, 3]));
+  await eventually(() => expect(told).toEqual([1, 2, 3]));
   end();
 });

@@ -1,6 +1,7 @@
 import { StrictMode, useState } from "react";
-import { beforeEach, describe, expect, it, vi } from "vitest";
+import { beforeEach, describe, expect, it } from "vitest";
 import { userEvent } from "vitest/browser";
+import { eventually } from "@/testing/eventually";
 import { draw, fingers, frame, type Point, still } from "@/testing/phone";
 import { binding, type Logic } from "./layer";
 import { Navigator } from "./navigator";
@@ -152,7 +153,7 @@ describe("sheets and dialogs", () => {
     for (const left of [2, 1, 1]) {
       await act();
       await new Promise((resolve) => setTimeout(resolve, 50)); // time for closing too much
-      await vi.waitFor(() => expect(names()).toBe(`/home /a${` ${kind}`.repeat(left)}`));
+      await eventually(() => expect(names()).toBe(`/home /a${` ${kind}`.repeat(left)}`));
       await still();
     }
     expect(results).toEqual([null, null]);
@@ -214,8 +215,8 @@ it("the back key closes one layer with each press, also after others have closed
   stack.backTo("/b");
   history.back();
   history.back();
-  await vi.waitFor(() => expect(names()).toBe("/home"));
+  await eventually(() => expect(names()).toBe("/home"));
   await stands("/b");
   history.back();
-  await vi.waitFor(() => expect(names()).toBe("/home"));
+  await eventually(() => expect(names()).toBe("/home"));
 });

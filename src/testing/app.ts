@@ -1,5 +1,4 @@
 import { configure } from "mobx";
-import { vi } from "vitest";
 import { Config } from "@/common/config";
 import { RoleType } from "@/common/role_type";
 import { AppController } from "@/controller/app_controller";
@@ -16,6 +15,7 @@ import { protectedStorage } from "@/platform/storage/protected_storage";
 import { AMapService } from "@/service/amap_service";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { createBackend } from "../../backend/app.ts";
+import { eventually } from "./eventually";
 
 configure({ enforceActions: "never" });
 
@@ -71,7 +71,7 @@ export function openLogic<T extends object>(type: LogicClass<T>, args?: unknown)
 
 /** The logic of a named page, once that has been loaded. */
 export async function reach<T extends object>(type: LogicClass<T>): Promise<T> {
-  await vi.waitFor(() => find(type));
+  await eventually(() => find(type));
   await settled();
   return find(type);
 }

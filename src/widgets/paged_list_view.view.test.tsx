@@ -3,6 +3,7 @@ import { page } from "vitest/browser";
 import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { PagedList, type PageReply } from "@/core/paged_list";
+import { eventually } from "@/testing/eventually";
 import { fingers, openPage } from "@/testing/phone";
 import { Page } from "./page";
 import { PagedListView } from "./paged_list_view";
@@ -42,11 +43,11 @@ test("pulled down it refreshes once, pulled a little it does not; sideways it sc
   await fingers([[200, 300]], [[200, 340]]);
   await fingers([[300, 300]], [[100, 310]]);
   expect(load).toHaveBeenCalledTimes(calls);
-  await vi.waitFor(() => expect(row(3).element().scrollLeft).toBeGreaterThan(100));
+  await eventually(() => expect(row(3).element().scrollLeft).toBeGreaterThan(100));
 
   await fingers([[200, 300]], [[200, 480]]);
-  await vi.waitFor(() => expect(load.mock.calls[calls]).toEqual([1]));
-  await vi.waitFor(() => expect(row(1).element().getBoundingClientRect().top).toBeCloseTo(100, 0));
+  await eventually(() => expect(load.mock.calls[calls]).toEqual([1]));
+  await eventually(() => expect(row(1).element().getBoundingClientRect().top).toBeCloseTo(100, 0));
 });
 
 test("near its end it loads on, up to the last page, and draws only what is to be seen", async () => {
@@ -76,9 +77,9 @@ test("it keeps its place while another page covers it", async () => {
   scroller().scrollTop = 900;
   await expect.element(row(12)).toBeVisible();
   void navigator.openPage(binding(() => <Page appBar={null}>上面</Page>));
-  await vi.waitFor(() => expect(scroller().offsetParent).toBeNull());
+  await eventually(() => expect(scroller().offsetParent).toBeNull());
   navigator.back();
-  await vi.waitFor(() => expect(scroller().offsetParent).not.toBeNull());
+  await eventually(() => expect(scroller().offsetParent).not.toBeNull());
   expect(scroller().scrollTop).toBe(900);
   await expect.element(row(12)).toBeVisible();
 });

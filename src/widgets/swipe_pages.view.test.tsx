@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { expect, test, vi } from "vitest";
+import { eventually } from "@/testing/eventually";
 import { draw, fingers } from "@/testing/phone";
 import { SwipePages } from "./swipe_pages";
 
@@ -34,19 +35,19 @@ const inSight = () =>
 
 test("a swipe chooses the next page; one that is chosen elsewhere glides in past the others, and stays when it is moved", async () => {
   draw(<Sample />);
-  await vi.waitFor(() => expect(inSight()).toBe("A"));
+  await eventually(() => expect(inSight()).toBe("A"));
   await fingers([[330, 200]], [[60, 210]]);
-  await vi.waitFor(() => expect(inSight()).toBe("B"));
+  await eventually(() => expect(inSight()).toBe("B"));
   expect(chosen.mock.calls).toEqual([["B"]]);
 
   show("ABCD", 3);
-  await vi.waitFor(() => expect(inSight()).toBe("D"));
+  await eventually(() => expect(inSight()).toBe("D"));
   expect(chosen).toHaveBeenCalledOnce();
   expect(new Set(seen.mock.calls.flat())).toEqual(new Set("ABCD"));
 
   show("DCBA", 0);
-  await vi.waitFor(() => expect(inSight()).toBe("D"));
+  await eventually(() => expect(inSight()).toBe("D"));
   await fingers([[330, 200]], [[60, 210]]);
-  await vi.waitFor(() => expect(inSight()).toBe("C"));
+  await eventually(() => expect(inSight()).toBe("C"));
   expect(chosen).toHaveBeenLastCalledWith("C");
 });

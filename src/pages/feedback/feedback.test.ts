@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { navigator } from "@/core/navigator";
 import { openLogic, signIn, startApp, type TestBackend } from "@/testing/app";
+import { eventually } from "@/testing/eventually";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { FeedbackLogic } from "./feedback_logic";
@@ -39,12 +40,12 @@ test("feedback is sent once, then its own page closes and the list below shows i
   vi.useFakeTimers();
   void logic.submit.run();
   void logic.submit.run();
-  await vi.waitFor(() => expect(VelmoraToast.text).toBe("反馈成功! 感谢您的反馈!"));
+  await eventually(() => expect(VelmoraToast.text).toBe("反馈成功! 感谢您的反馈!"));
   void logic.submit.run();
   expect(logic.onBack()).toBe(true);
   await vi.advanceTimersByTimeAsync(2000);
   expect(navigator.top).toBe(list.page);
-  await vi.waitFor(() => expect(list.opinionList.rows.map(({ type }) => type)).toEqual([2]));
+  await eventually(() => expect(list.opinionList.rows.map(({ type }) => type)).toEqual([2]));
 });
 
 test("whoever left before the delayed close keeps the page that is open then", async () => {
@@ -52,7 +53,7 @@ test("whoever left before the delayed close keeps the page that is open then", a
   logic.content = "很好";
   vi.useFakeTimers();
   void logic.submit.run();
-  await vi.waitFor(() => expect(VelmoraToast.text).toBe("反馈成功! 感谢您的反馈!"));
+  await eventually(() => expect(VelmoraToast.text).toBe("反馈成功! 感谢您的反馈!"));
   logic.page.close();
   const next = openLogic(FeedbackLogic);
   await vi.advanceTimersByTimeAsync(5000);
@@ -70,8 +71,8 @@ test("what was entered is not lost by a way back, nor by a refusal", async () =>
   expect([VelmoraToast.text, logic.page.isOpen, logic.content]).toEqual(["最多上传4张照片", true, "很好"]);
 
   navigator.back();
-  await vi.waitFor(() => expect(ask).toHaveBeenCalledTimes(1));
+  await eventually(() => expect(ask).toHaveBeenCalledTimes(1));
   expect(logic.page.isOpen).toBe(true);
   navigator.back();
-  await vi.waitFor(() => expect(logic.page.isOpen).toBe(false));
+  await eventually(() => expect(logic.page.isOpen).toBe(false));
 });

@@ -1,8 +1,9 @@
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, test } from "vitest";
 import { navigator } from "@/core/navigator";
 import { HelpCenterModelContents } from "@/model/help_center_model";
 import { transport } from "@/net/http_utils";
 import { openLogic, startApp } from "@/testing/app";
+import { eventually } from "@/testing/eventually";
 import { HelpCenterHomeLogic } from "./help_center_home_logic";
 
 beforeEach(() => {
@@ -26,7 +27,7 @@ test("each tab shows its own questions, or that they failed, and can be tried ag
   };
 
   const logic = openLogic(HelpCenterHomeLogic);
-  await vi.waitFor(() => expect(shown(logic)).toEqual(["failed"]));
+  await eventually(() => expect(shown(logic)).toEqual(["failed"]));
   broken.delete("");
   await logic.questions[0]!.refresh();
   expect(shown(logic)).toEqual(["ready", 1]);
@@ -34,12 +35,12 @@ test("each tab shows its own questions, or that they failed, and can be tried ag
 
   logic.currentIndex = 1;
   logic.currentIndex = 3;
-  await vi.waitFor(() => expect(shown(logic)).toEqual(["failed"]));
+  await eventually(() => expect(shown(logic)).toEqual(["failed"]));
   broken.clear();
   await logic.questions[3]!.refresh();
   expect(shown(logic)).toEqual(["ready", 4]);
   logic.currentIndex = 1;
-  await vi.waitFor(() => expect(shown(logic)).toEqual(["ready", 2]));
+  await eventually(() => expect(shown(logic)).toEqual(["ready", 2]));
   expect(asked.filter((type) => type === "2")).toHaveLength(1);
 });
 

@@ -15,6 +15,7 @@ import {
   startApp,
   type TestBackend,
 } from "@/testing/app";
+import { eventually } from "@/testing/eventually";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -99,7 +100,7 @@ test("WeChat: a new user binds a phone, a known one goes straight on", async () 
   await open("/login", LoginLogic);
   answer("wx-ok-lan");
   answer("wx-ok-lan"); // an answer that arrives while the first is used
-  await vi.waitFor(() => expect(pageName()).toBe("/login/bind_phone"));
+  await eventually(() => expect(pageName()).toBe("/login/bind_phone"));
   const bind = await reach(BindPhoneLogic);
   bind.form.setPhone(PHONE);
   expect(await bind.onTapVerifyCode()).toBe(true);
@@ -110,7 +111,7 @@ test("WeChat: a new user binds a phone, a known one goes straight on", async () 
   profile.loginOut();
   await open("/login", LoginLogic);
   answer("wx-ok-lan");
-  await vi.waitFor(() => expect(pageName()).toBe("/enterprise/certification"));
+  await eventually(() => expect(pageName()).toBe("/enterprise/certification"));
 });
 
 test.each([
@@ -129,7 +130,7 @@ test.each([
   StorageManager.saveIsFirstLogin(false);
   answerOnce("/user/info", reply);
   navigator.reset("/splash");
-  await vi.waitFor(() => expect(navigator.peek(SplashLogic)?.way ?? pageName()).not.toBe("/splash"));
+  await eventually(() => expect(navigator.peek(SplashLogic)?.way ?? pageName()).not.toBe("/splash"));
   await settled();
   expect([pageName(), VelmoraToast.text]).toEqual([name, message]);
 });

@@ -1,6 +1,7 @@
-import { expect, test, vi } from "vitest";
+import { expect, test } from "vitest";
 import { page } from "vitest/browser";
 import { navigator } from "@/core/navigator";
+import { eventually } from "@/testing/eventually";
 import { fingers, openPage } from "@/testing/phone";
 import { PictureViewerBinding } from "./picture_viewer_binding";
 import { VideoPlayerBinding } from "./video_player_binding";
@@ -24,7 +25,7 @@ test("pictures: a swipe turns, a pinch stays between 0.8 and 5 times, an enlarge
       [370, 400],
     ],
   ); // 18 times
-  await vi.waitFor(() => expect(widthOf(1)).toBeCloseTo(5, 1));
+  await eventually(() => expect(widthOf(1)).toBeCloseTo(5, 1));
   await fingers([[300, 400]], [[100, 400]]);
   await expect.element(shown(1)).toBeVisible();
   await fingers(
@@ -38,19 +39,19 @@ test("pictures: a swipe turns, a pinch stays between 0.8 and 5 times, an enlarge
     ],
   );
 
-  await vi.waitFor(() => expect(widthOf(1)).toBeCloseTo(0.8, 1));
+  await eventually(() => expect(widthOf(1)).toBeCloseTo(0.8, 1));
 
   await fingers([[300, 400]], [[100, 400]]);
   await expect.element(shown(2)).toBeVisible();
-  await vi.waitFor(() => expect(widthOf(1)).toBeCloseTo(1, 1));
+  await eventually(() => expect(widthOf(1)).toBeCloseTo(1, 1));
   await fingers([[300, 400]], [[100, 400]]);
   await expect.element(shown(2)).toBeVisible();
 });
 
 test("a video whose page closes before it is ready does not start playing", async () => {
   await openPage(VideoPlayerBinding, { url: URL.createObjectURL(new MediaSource()) });
-  await vi.waitFor(() => expect(document.querySelector("video")?.paused).toBe(false));
+  await eventually(() => expect(document.querySelector("video")?.paused).toBe(false));
   const video = document.querySelector("video")!;
   navigator.page!.close();
-  await vi.waitFor(() => expect(video.paused).toBe(true));
+  await eventually(() => expect(video.paused).toBe(true));
 });

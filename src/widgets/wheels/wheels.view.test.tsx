@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { CommonDataService } from "@/controller/common_data_service";
@@ -6,6 +6,7 @@ import { DictionaryController } from "@/controller/dictionary_controller";
 import { put } from "@/core/navigator";
 import { DefaultModel } from "@/model/default_model";
 import { transport } from "@/net/http_utils";
+import { eventually } from "@/testing/eventually";
 import { fingers, openPage, type Point, still, touch } from "@/testing/phone";
 import { VelmoraToast } from "../velmora_toast";
 import { contactBottomSheetView } from "./contact_bottom_sheet_view";
@@ -69,8 +70,7 @@ function pull(way: number, points: Point[], rests = 0) {
   return fingers(points, [...points.slice(0, -1), [x, y + way]], { takes: 100, rests });
 }
 
-const atRest = (...names: string[]) =>
-  vi.waitFor(() => expect(names.map(shown)).not.toContain(BETWEEN), { timeout: 4000 });
+const atRest = (...names: string[]) => eventually(() => expect(names.map(shown)).not.toContain(BETWEEN));
 
 test("a date opens where it stands; thrown, the years run on until a finger stops them, and the sheet stays", async () => {
   const picked = dateSelectDialog("出生年月", 1, { dateTime: new Date(2024, 4, 20) });
@@ -78,7 +78,7 @@ test("a date opens where it stands; thrown, the years run on until a finger stop
   const top = sheetTop();
 
   await pull(100, [middleOf("年")]);
-  await vi.waitFor(() => expect(wheel("年").textContent).not.toContain("2022年"));
+  await eventually(() => expect(wheel("年").textContent).not.toContain("2022年"));
   await touch("touchStart", [middleOf("年")]);
   const caught = wheel("年").innerHTML;
   await new Promise((resolve) => setTimeout(resolve, 100));
@@ -98,10 +98,10 @@ test("a wheel that depends on another starts anew with it, unless a finger lies 
   expect(await opened("最高")).toBe("3万");
 
   await userEvent.click(page.getByRole("option", { name: "2.1万" }).first());
-  await vi.waitFor(() => expect([shown("最低"), shown("最高")]).toEqual(["2.1万", "2.3万"]));
+  await eventually(() => expect([shown("最低"), shown("最高")]).toEqual(["2.1万", "2.3万"]));
 
   await userEvent.click(page.getByRole("option", { name: "2.7万" }));
-  await vi.waitFor(() => expect(shown("最高")).toBe("2.7万"));
+  await eventually(() => expect(shown("最高")).toBe("2.7万"));
 
   await pull(-60, [middleOf("最高"), middleOf("最低")], 500);
   await atRest("最低", "最高");
@@ -131,7 +131,7 @@ test.each<[string, () => Promise<unknown>, unknown]>([
   VelmoraToast.show("");
   const closed = open();
   await tap(button);
-  const refused = vi.waitFor(() => {
+  const refused = eventually(() => {
     if (!VelmoraToast.text) throw new Error("no message");
     return VelmoraToast.text;
   });

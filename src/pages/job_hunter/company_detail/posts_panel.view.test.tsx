@@ -1,8 +1,9 @@
-import { expect, test, vi } from "vitest";
+import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { DictionaryController } from "@/controller/dictionary_controller";
 import { put } from "@/core/navigator";
 import { transport } from "@/net/http_utils";
+import { eventually } from "@/testing/eventually";
 import { fingers, openPage } from "@/testing/phone";
 import { CompanyDetailBinding } from "./company_detail_binding";
 
@@ -27,21 +28,21 @@ test("a finger pulls the posts up over the page, through them, and down again", 
   expect(top()).toBe(CLOSED);
 
   await fingers([[180, 720]], [[180, 400]]);
-  await vi.waitFor(() => expect(top()).toBe(OPEN));
+  await eventually(() => expect(top()).toBe(OPEN));
   await fingers([[180, 700]], [[180, 500]]);
-  await vi.waitFor(() => expect(list().scrollTop).toBeGreaterThan(100));
+  await eventually(() => expect(list().scrollTop).toBeGreaterThan(100));
   await fingers([[180, 400]], [[180, 790]]);
-  await vi.waitFor(() => expect([list().scrollTop, top()]).toEqual([0, OPEN]));
+  await eventually(() => expect([list().scrollTop, top()]).toEqual([0, OPEN]));
   await fingers([[180, 400]], [[180, 790]]);
-  await vi.waitFor(() => expect(top()).toBe(CLOSED));
+  await eventually(() => expect(top()).toBe(CLOSED));
 
   await page.getByRole("button", { name: "搜索职位" }).click();
-  await vi.waitFor(() => expect(top()).toBe(OPEN));
+  await eventually(() => expect(top()).toBe(OPEN));
   const field = page.getByPlaceholder("搜索职位");
   await expect.element(field).toHaveFocus();
   await userEvent.type(field, "厨师{Enter}");
   await expect.element(page.getByText("厨师", { exact: true })).toBeInTheDocument();
   await fingers([[180, 250]], [[180, 790]]);
-  await vi.waitFor(() => expect(top()).toBe(CLOSED));
+  await eventually(() => expect(top()).toBe(CLOSED));
   await expect.element(page.getByText("职位1", { exact: true })).toBeInTheDocument();
 });

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, expect, test } from "vitest";
 import { JobListSelectEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
 import type { ProfileController } from "@/controller/profile_controller";
@@ -8,6 +8,7 @@ import { ResumeApi } from "@/net/apis/resume_api";
 import { UserApi } from "@/net/apis/user_api";
 import { AppNavigator } from "@/routes/app_navigator";
 import { choose, loseAnswer, reach, settled, signIn, startApp } from "@/testing/app";
+import { eventually } from "@/testing/eventually";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { JobExpectLogic } from "./job_expect_logic";
@@ -100,7 +101,7 @@ test("further expectations are added up to the server's limit, changed and delet
   await choose(edited.onTapChooseSalary, { lowest: 8, highest: 12 });
   expect(kept?.lowestMoney).toBe(0);
   await edited.save.run();
-  await vi.waitFor(() => expect(profile.jobExpectationList[0]).toMatchObject({ id: kept?.id, maximumMoney: 12 }));
+  await eventually(() => expect(profile.jobExpectationList[0]).toMatchObject({ id: kept?.id, maximumMoney: 12 }));
 
   void AppNavigator.toEditJobExp(gone!);
   const deleted = await form();

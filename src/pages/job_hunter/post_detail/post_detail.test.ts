@@ -11,6 +11,7 @@ import { transport } from "@/net/http_utils";
 import { wechat } from "@/platform/wechat/wechat";
 import { AppNavigator } from "@/routes/app_navigator";
 import { settled, signIn, startApp, type TestBackend } from "@/testing/app";
+import { eventually } from "@/testing/eventually";
 import { followPosts } from "@/widgets/posts/follow_posts";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -51,12 +52,12 @@ afterEach(() => {
 async function open(post = card(), isChatPage = false): Promise<PostDetailLogic> {
   void AppNavigator.toPostDetail(post, { isChatPage });
   const page = navigator.page!;
-  return vi.waitFor(() => page.peek(PostDetailLogic) ?? expect.fail("the page is not there yet"), 10_000);
+  return eventually(() => page.peek(PostDetailLogic) ?? expect.fail("the page is not there yet"));
 }
 
 async function loaded(post?: PostInfoModel): Promise<PostDetailLogic> {
   const logic = await open(post);
-  await vi.waitFor(() => expect(logic.detailModel).not.toBeNull());
+  await eventually(() => expect(logic.detailModel).not.toBeNull());
   return logic;
 }
 
@@ -85,14 +86,14 @@ test("a post shows at once what its card knew; the whole record follows, and the
   const logic = await open();
   expect([logic.post.title, logic.detailModel, logic.communicated]).toEqual([card().title, null, 0]);
   answer.release();
-  await vi.waitFor(() => expect(logic.detailModel?.activation).toBeTruthy());
-  await vi.waitFor(() => expect([card().latest, logic.addressDistance]).toEqual([false, null]));
+  await eventually(() => expect(logic.detailModel?.activation).toBeTruthy());
+  await eventually(() => expect([card().latest, logic.addressDistance]).toEqual([false, null]));
 
   const { latitude, longitude } = logic.post;
   const home = { city: "廊坊市", district: "广阳区", province: "河北省", details: "新华路18号" };
   await UserApi.saveUserAddress({ ...home, lat: latitude! + 0.009, lon: longitude! });
   EventBusController.eventBus.fire(new UpdateMyAddressEvent());
-  await vi.waitFor(() => expect(logic.addressDistance).toBe(1));
+  await eventually(() => expect(logic.addressDistance).toBe(1));
 });
 
 test("a post whose page was left before the answer is marked viewed all the same", async () => {
@@ -106,7 +107,7 @@ test("a post whose page was left before the answer is marked viewed all the same
   const second = hold(OPEN);
   (await open()).page.close();
   second.release();
-  await vi.waitFor(() => expect(card().latest).toBe(false));
+  await eventually(() => expect(card().latest).toBe(false));
 });
 
 test.each(["refused", "offline"] as const)(
@@ -115,7 +116,7 @@ test.each(["refused", "offline"] as const)(
     const answer = hold(OPEN);
     const logic = await open();
     answer.release(how);
-    await vi.waitFor(() => expect(logic.hasFailed).toBe(true));
+    await eventually(() => expect(logic.hasFailed).toBe(true));
     expect([logic.post.title, VelmoraToast.text]).toEqual([card().title, expect.stringMatching(/该职位已下线|网络/)]);
     await logic.getPostDetail.run();
     expect([logic.hasFailed, logic.detailModel?.publishPostParam?.id]).toEqual([false, card().id]);
@@ -138,16 +139,16 @@ test("a tap on collect shows at once and is sent once, however late or lost the 
   void logic.onTapCollect.run();
   logic.page.close();
   late.release();
-  await vi.waitFor(() => expect(card().collected).toBe(1));
+  await eventually(() => expect(card().collected).toBe(1));
 });
 
 test("a reply that was asked for before a tap does not take the tap back", async () => {
   const answer = hold(OPEN);
   const logic = await open();
-  await vi.waitFor(() => expect(answer.asked).toHaveLength(1));
+  await eventually(() => expect(answer.asked).toHaveLength(1));
   await logic.onTapCollect.run();
   answer.release();
-  await vi.waitFor(() => expect(logic.detailModel?.publishPostParam?.collected).toBe(0));
+  await eventually(() => expect(logic.detailModel?.publishPostParam?.collected).toBe(0));
   expect(logic.collected).toBe(1);
 });
 
@@ -171,7 +172,7 @@ test("a post is marked as not interesting with a reason, and the mark is taken b
     await done;
     expect([logic.inappropriate, VelmoraToast.text]).toEqual(reason ? [1, "提交成功"] : [0, ""]);
   }
-  await vi.waitFor(() => expect(card().inappropriate).toBe(1));
+  await eventually(() => expect(card().inappropriate).toBe(1));
   await logic.showInappropriateDialog();
   await settled();
   expect([logic.inappropriate, card().inappropriate, navigator.top]).toEqual([0, 0, logic.page]);
@@ -204,7 +205,7 @@ test("the chat is opened with the recruiter and the post; whoever has talked goe
     unread: {},
   });
   navigator.page?.close();
-  await vi.waitFor(() => expect(logic.communicated).toBe(1));
+  await eventually(() => expect(logic.communicated).toBe(1));
 });
 
 test("the shared card leads to the post in the mini-program", async () => {

@@ -1,9 +1,10 @@
-import { expect, test, vi } from "vitest";
+import { expect, test } from "vitest";
 import { find, navigator } from "@/core/navigator";
 import { PostInfoModel } from "@/model/post_info_model";
 import { transport } from "@/net/http_utils";
 import { AppNavigator } from "@/routes/app_navigator";
 import { settled, signIn, startApp } from "@/testing/app";
+import { eventually } from "@/testing/eventually";
 import { RecruiterOtherPostLogic } from "./recruiter_other_post_logic";
 
 test("a recruiter's open posts are listed, also after a first try that failed; a tap opens one", async () => {
@@ -14,7 +15,7 @@ test("a recruiter's open posts are listed, also after a first try that failed; a
   transport.fetch = () => Promise.reject(new TypeError("offline"));
 
   void AppNavigator.toRecruiterOtherPost(new PostInfoModel({ id, belonger }));
-  await vi.waitFor(() => expect(navigator.peek(RecruiterOtherPostLogic)?.postList.state).toBe("failed"));
+  await eventually(() => expect(navigator.peek(RecruiterOtherPostLogic)?.postList.state).toBe("failed"));
   const { postList, jumpPostDetail } = find(RecruiterOtherPostLogic);
   transport.fetch = backend.fetch;
   await postList.refresh();

@@ -1,10 +1,11 @@
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, test } from "vitest";
 import { UpdatePostDetailActionEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { DefaultModel } from "@/model/default_model";
 import { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import { transport } from "@/net/http_utils";
 import { choose, openLogic, settled, signIn, startApp } from "@/testing/app";
+import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { PostSearchResultLogic } from "./post_search_result_logic";
 
@@ -27,7 +28,7 @@ beforeEach(async () => {
 });
 
 const idle = ({ postList, companyList }: PostSearchResultLogic) =>
-  vi.waitFor(() => expect([postList.isRefreshing, companyList.isRefreshing]).toEqual([false, false]));
+  eventually(() => expect([postList.isRefreshing, companyList.isRefreshing]).toEqual([false, false]));
 
 async function open(key: string) {
   const logic = openLogic(PostSearchResultLogic, { key });

@@ -8,6 +8,7 @@ import { JobExpectationModel } from "@/model/job_expectation_model";
 import { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import { transport } from "@/net/http_utils";
 import { openLogic, settled, signIn, startApp } from "@/testing/app";
+import { eventually } from "@/testing/eventually";
 import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { RecruitmentListLogic } from "./recruitment_list_logic";
@@ -46,7 +47,7 @@ beforeEach(async () => {
 async function open(...expectations: JobExpectationModel[]) {
   find(ProfileController).jobExpectationList = expectations;
   const logic = openLogic(RecruitmentListLogic);
-  await vi.waitFor(() => expect(logic.current?.posts.state).toBe("ready"));
+  await eventually(() => expect(logic.current?.posts.state).toBe("ready"));
   return logic;
 }
 
@@ -115,7 +116,7 @@ test("what the user does to a post shows in every feed that lists it", async () 
   answer = (path) => (path === FEED ? page(1, 2, 3) : undefined);
   const logic = await open(A, B);
   logic.currentJobExpIndex = 1;
-  await vi.waitFor(() => expect(ids(logic)).toEqual([1, 2, 3]));
+  await eventually(() => expect(ids(logic)).toEqual([1, 2, 3]));
   EventBusController.eventBus.fire(new UpdatePostDetailActionEvent(2, { latest: false }));
   await settled();
   expect(logic.feeds.map((feed) => feed.posts.rows.map((post) => post.latest))).toEqual([
@@ -139,9 +140,9 @@ test("what the user does to a post shows in every feed that lists it", async () 
 test("expectations that cannot be loaded are asked for again", async () => {
   answer = (path) => (path === EXPECTATIONS ? refusal("") : undefined);
   const logic = openLogic(RecruitmentListLogic);
-  await vi.waitFor(() => expect(logic.state).toBe("failed"));
+  await eventually(() => expect(logic.state).toBe("failed"));
   answer = () => undefined;
   await logic.loadExpectations();
   expect(logic.state).toBe("ready");
-  await vi.waitFor(() => expect(logic.current?.posts.state).toBe("ready"));
+  await eventually(() => expect(logic.current?.posts.state).toBe("ready"));
 });
