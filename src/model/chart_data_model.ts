@@ -4,8 +4,9 @@ import { anyText, decimal, type Kind, record } from "@/core/record";
 /** A number that may come as a text with a percent sign. */
 const figure: Kind<number> = {
   read(json) {
-    const value = Number.parseFloat(plainText(json).replaceAll("%", ""));
-    if (Number.isNaN(value)) throw new TypeError("a figure was expected");
+    const digits = plainText(json).replaceAll("%", "").trim();
+    const value = Number(digits);
+    if (!digits || Number.isNaN(value)) throw new TypeError("a figure was expected");
     return value;
   },
   write: (value) => value,

@@ -74,7 +74,8 @@ test.each([
   ["35.5%", 35.5],
   [12, 12],
   [null, "fails"],
-  ["", "fails"],
+  ["%", "fails"],
+  ["1,200", "fails"],
 ])("the chart figure %j is %j", (value, expected) => {
   if (expected === "fails") expect(() => ChartDataModel.fromJson({ value })).toThrow();
   else expect(ChartDataModel.fromJson({ value }).value).toBe(expected);
