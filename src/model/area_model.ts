@@ -1,8 +1,8 @@
-import { anyText, int, record } from "@/core/record";
-import { listOf } from "./fields";
+import { anyText, record } from "@/core/record";
+import { id, listOf } from "./fields";
 
 /** One place of the service region. */
-export class AreaInfoModel extends record({ id: int, name: anyText }) {}
+export class AreaInfoModel extends record({ id, name: anyText }) {}
 
 /** Places under their initial letter. */
 export class AreaModel extends record({ py: anyText, subList: listOf(() => AreaInfoModel) }) {}

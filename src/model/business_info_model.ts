@@ -1,9 +1,10 @@
-import { anyText, int, record } from "@/core/record";
+import { anyText, record } from "@/core/record";
+import { id } from "./fields";
 
 /** What the business register says about a company. */
 export class BusinessInfoModel extends record({
-  id: int,
-  corporationId: int,
+  id,
+  corporationId: id,
   historyNames: anyText,
   cancelDate: anyText,
   regStatus: anyText,

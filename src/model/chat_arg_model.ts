@@ -1,15 +1,16 @@
-import { anyText, int, record } from "@/core/record";
+import { anyText, record } from "@/core/record";
+import { id } from "./fields";
 
 /** What opens a chat: who the other side is, and about which post. */
 export class ChatArgModel extends record({
-  targetUserId: int,
+  targetUserId: id,
   targetHxId: anyText,
   targetName: anyText,
   targetCompany: anyText,
   targetAvatar: anyText,
   targetJob: anyText,
-  resumeId: int,
-  publishPostId: int,
+  resumeId: id,
+  publishPostId: id,
   targetPostName: anyText,
-  chatSessionId: int,
+  chatSessionId: id,
 }) {}

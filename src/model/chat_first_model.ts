@@ -1,10 +1,10 @@
-import { anyText, bool, int, record } from "@/core/record";
-import { required } from "./fields";
+import { anyText, bool, record } from "@/core/record";
+import { id, required } from "./fields";
 
 /** Whether two users have talked before. */
 export class ChatFirstModel extends record({
   greetings: anyText, // with placeholders
-  chatSessionId: int,
+  chatSessionId: id,
   isFirstChat: required(bool),
-  positionId: int, // the post that the chat is about
+  positionId: id, // the post that the chat is about
 }) {}

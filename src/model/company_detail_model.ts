@@ -1,9 +1,9 @@
 import { anyText, int, nested, record } from "@/core/record";
 import { CompanyTradeInfo } from "./company_model";
-import { listOf, recordOf } from "./fields";
+import { id, listOf, recordOf } from "./fields";
 
 export class CompanyWelfares extends record({
-  id: int,
+  id,
   label: anyText,
   iconW: anyText,
   iconB: anyText,
@@ -37,7 +37,7 @@ export class CompanyBusinessModel extends record({
 
 /** The whole profile of a company. */
 export class CompanyDetailModel extends record({
-  corporationId: int,
+  corporationId: id,
   name: anyText,
   trade: int,
   scale: int,

@@ -1,11 +1,11 @@
 import { anyText, int, record } from "@/core/record";
-import { recordOf } from "./fields";
+import { id, recordOf } from "./fields";
 
-export class CompanyTradeInfo extends record({ tid: int, cname: anyText, pname: anyText }) {}
+export class CompanyTradeInfo extends record({ tid: id, cname: anyText, pname: anyText }) {}
 
 /** A company in a list. */
 export class CompanyModel extends record({
-  corporationId: int,
+  corporationId: id,
   name: anyText,
   logo: anyText,
   scale: int,

@@ -1,6 +1,6 @@
 import { anyText, bool, int, record } from "@/core/record";
 import { CompanyWelfares } from "./company_detail_model";
-import { listOf } from "./fields";
+import { id, listOf } from "./fields";
 
 /** True for each part of the company's profile that is still empty. */
 export class JMCompanyImproveModel extends record({
@@ -45,7 +45,7 @@ const welfares = listOf(() => CompanyWelfares);
 export class JMCompanyWelfareGroupModel extends record({ 1: welfares, 2: welfares, 3: welfares, 4: welfares }) {}
 
 export class JMCompanyAlbumModel extends record({
-  albumId: int,
+  albumId: id,
   fileUrl: anyText,
   createTime: anyText,
   status: int, // 0 awaits review, 2 was refused
@@ -54,8 +54,8 @@ export class JMCompanyAlbumModel extends record({
 }) {}
 
 export class JMCompanySeniorModel extends record({
-  bossId: int,
-  corporationId: int,
+  bossId: id,
+  corporationId: id,
   bossName: anyText,
   avatar: anyText,
   post: anyText,

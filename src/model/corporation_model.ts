@@ -1,3 +1,4 @@
-import { anyText, int, record } from "@/core/record";
+import { anyText, record } from "@/core/record";
+import { id } from "./fields";
 
-export class CorporationModel extends record({ corporationId: int, corporationName: anyText }) {}
+export class CorporationModel extends record({ corporationId: id, corporationName: anyText }) {}

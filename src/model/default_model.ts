@@ -1,4 +1,5 @@
 import { anyText, int, list, nested, optional, type Reader, type RecordMethods, record } from "@/core/record";
+import { id } from "./fields";
 
 interface DictionaryItem {
   id: number | null;
@@ -11,7 +12,7 @@ interface DictionaryItem {
 
 /** The generic dictionary item, and the item of every picker that works on dictionaries. */
 export class DefaultModel extends record({
-  id: int,
+  id,
   code: int,
   name: anyText,
   remark: anyText,

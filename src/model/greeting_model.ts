@@ -1,10 +1,11 @@
 import { anyText, int, record } from "@/core/record";
+import { id } from "./fields";
 
 /** A phrase that opens a chat. */
 export class GreetingModel extends record({
   content: anyText,
   createTime: anyText,
-  id: int,
+  id,
   open: int,
   sort: int,
   template: anyText,

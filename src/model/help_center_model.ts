@@ -1,9 +1,9 @@
-import { anyText, int, record } from "@/core/record";
-import { listOf } from "./fields";
+import { anyText, record } from "@/core/record";
+import { id, listOf } from "./fields";
 
-export class HelpCenterModelTypes extends record({ id: int, name: anyText }) {}
+export class HelpCenterModelTypes extends record({ id, name: anyText }) {}
 
-export class HelpCenterModelContents extends record({ id: int, typeId: int, question: anyText, answer: anyText }) {}
+export class HelpCenterModelContents extends record({ id, typeId: id, question: anyText, answer: anyText }) {}
 
 /** The kinds of questions, and the questions of one kind. */
 export class HelpCenterModel extends record({

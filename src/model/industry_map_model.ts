@@ -1,8 +1,8 @@
 import { anyText, decimal, int, record } from "@/core/record";
-import { listOf } from "./fields";
+import { id, listOf } from "./fields";
 
 export class IndustryMapCompanyModel extends record({
-  corporationId: int,
+  corporationId: id,
   financeStage: int,
   logo: anyText,
   name: anyText,
@@ -18,7 +18,7 @@ export class IndustryMapSalaryModel extends record({
 export class IndustryMapChainModel extends record({ year: int, month: int, chain: int }) {}
 
 /** The share of the recruiting companies, in percent, that a town or street has. */
-export class IndustryMapRatioModel extends record({ name: anyText, areaId: int, ratio: int }) {}
+export class IndustryMapRatioModel extends record({ name: anyText, areaId: id, ratio: int }) {}
 
 export class IndustryMapTownModel extends record({
   coms: listOf(() => IndustryMapCompanyModel),

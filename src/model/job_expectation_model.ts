@@ -1,12 +1,13 @@
 import { anyText, int, record } from "@/core/record";
+import { id } from "./fields";
 
 export const jobExpectationFields = {
-  id: int,
-  resumeId: int,
+  id,
+  resumeId: id,
   jobType: int, // 0 full-time, 1 part-time
-  jobCityId: int,
+  jobCityId: id,
   jobCityName: anyText,
-  postId: int,
+  postId: id,
   postName: anyText,
   expectedMoneyStatus: int, // 1 with a salary range
   lowestMoney: int, // in thousands
@@ -16,8 +17,8 @@ export const jobExpectationFields = {
   businessName: anyText,
   createTime: anyText,
   updateTime: anyText,
-  createBy: int,
-  updateBy: int,
+  createBy: id,
+  updateBy: id,
 };
 
 /** What a job seeker looks for: kind of work, city, post category, salary and industries. */

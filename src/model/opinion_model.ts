@@ -1,4 +1,5 @@
 import { int, list, record, text } from "@/core/record";
+import { id } from "./fields";
 
 /** Feedback as it is sent. */
 export class OpinionModel extends record({
@@ -10,8 +11,8 @@ export class OpinionModel extends record({
 
 /** Feedback as the server keeps it, with the official reply. */
 export class OpinionResult extends record({
-  id: int,
-  userId: int,
+  id,
+  userId: id,
   type: int,
   opinionText: text,
   pictureUrl: text, // joined by ","

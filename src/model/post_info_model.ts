@@ -1,5 +1,5 @@
 import { anyText, bool, decimal, int, type Kind, record, text } from "@/core/record";
-import { listOf } from "./fields";
+import { id, listOf } from "./fields";
 
 /** Numbered as the server does. */
 export enum PostStatus {
@@ -22,12 +22,12 @@ const state: Kind<PostStatus | null> = {
 export class WorkTimes extends record({ startTime: text, endTime: text }) {}
 
 const PostFields = record({
-  id: int,
-  postId: int,
+  id,
+  postId: id,
   collectTime: anyText,
   postName: anyText,
   title: anyText,
-  corporationId: int,
+  corporationId: id,
   corporationName: anyText,
   moneyType: int, // 1 negotiable
   lowestMoney: int, // thousands a month; part-time, yuan for each unit
@@ -35,7 +35,7 @@ const PostFields = record({
   monthMoney: int, // salaries a year
   longitude: decimal,
   latitude: decimal,
-  postAddressId: int,
+  postAddressId: id,
   postAddress: anyText,
   experience: int,
   background: int,
@@ -46,10 +46,10 @@ const PostFields = record({
   postDuty: anyText,
   urgent: int,
   sattus: state,
-  belonger: int, // the recruiter's user id
+  belonger: id, // the recruiter's user id
   createTime: anyText,
   updateTime: anyText,
-  createBy: int,
+  createBy: id,
   updateBy: anyText,
   deleted: int,
   sort: int,

@@ -1,4 +1,5 @@
 import { anyText, int, record } from "@/core/record";
+import { id } from "./fields";
 import { listPage, recordsPage } from "./pages";
 import { PostInfoModel } from "./post_info_model";
 
@@ -10,9 +11,9 @@ export { CompanyPostModel as PostInfosModel };
 
 /** A post category that many search for. */
 export class HotPostModel extends record({
-  id: int,
+  id,
   name: anyText,
-  parentId: int,
+  parentId: id,
   type: int,
   level: int,
   sort: int,

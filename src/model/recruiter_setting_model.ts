@@ -1,4 +1,5 @@
 import { int, record } from "@/core/record";
+import { id } from "./fields";
 
 /** The recruiter's switches, 1 for on. */
 export class NotificationAndReminderModel extends record({
@@ -8,4 +9,4 @@ export class NotificationAndReminderModel extends record({
   seenMyTalent: int,
 }) {}
 
-export class RecruiterGreetingSettingModel extends record({ useGreetings: int, greetingsId: int }) {}
+export class RecruiterGreetingSettingModel extends record({ useGreetings: int, greetingsId: id }) {}

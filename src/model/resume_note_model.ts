@@ -1,60 +1,60 @@
 import { anyText, int, record } from "@/core/record";
-import { listOf } from "./fields";
+import { id, listOf } from "./fields";
 import { JobExpectationModel } from "./job_expectation_model";
 
 /** Months are written "yyyy-MM" throughout. */
 export class WorkExperienceModel extends record({
-  businessId: int,
+  businessId: id,
   businessName: anyText,
-  corporationId: int,
+  corporationId: id,
   corporationName: anyText,
   department: anyText,
   endThisDay: int, // 1 while the job lasts
-  id: int,
+  id,
   internship: int,
-  postId: int,
+  postId: id,
   postName: anyText,
-  resumeId: int,
+  resumeId: id,
   shieldCorporation: int, // 1 hides the job seeker from this company
   tag: anyText,
   thenEndTime: anyText,
   thenStartTime: anyText,
-  userId: int,
+  userId: id,
   wokeDetails: anyText,
   wokePerformance: anyText,
   workGrade: anyText,
 }) {}
 
 export class ProjectExperienceModel extends record({
-  createBy: int,
+  createBy: id,
   createTime: anyText,
   details: anyText,
   endTime: anyText,
-  id: int,
+  id,
   name: anyText,
   performance: anyText,
-  resumeId: int,
+  resumeId: id,
   role: anyText,
   startTime: anyText,
-  updateBy: int,
+  updateBy: id,
   updateTime: anyText,
   url: anyText,
 }) {}
 
 export class EducationExperienceModel extends record({
   background: int,
-  createBy: int,
+  createBy: id,
   createTime: anyText,
   fullTimeType: int, // 0 full-time, 1 part-time
-  id: int,
-  resumeId: int,
+  id,
+  resumeId: id,
   schoolEndTime: anyText,
   schoolExperience: anyText,
   schoolId: anyText,
   schoolName: anyText,
   schoolStartTime: anyText,
   specialty: anyText,
-  updateBy: int,
+  updateBy: id,
   updateTime: anyText,
 }) {}
 
@@ -65,10 +65,10 @@ export class ResumeNoteModel extends record({
   birthday: anyText,
   certificate: anyText,
   collected: int,
-  createBy: int,
+  createBy: id,
   createTime: anyText,
   educationExperienceList: listOf(() => EducationExperienceModel),
-  id: int,
+  id,
   inappropriate: int,
   jobExpectationList: listOf(() => JobExpectationModel),
   jobWantedStatus: int,
@@ -78,9 +78,9 @@ export class ResumeNoteModel extends record({
   projectExperienceList: listOf(() => ProjectExperienceModel),
   sex: int, // 0 male, 1 female
   startWorkDate: anyText,
-  updateBy: int,
+  updateBy: id,
   updateTime: anyText,
-  userId: int,
+  userId: id,
   wechat: anyText,
   workExperienceList: listOf(() => WorkExperienceModel),
 }) {}

@@ -1,5 +1,5 @@
 import { anyText, decimal, int, json, or, record } from "@/core/record";
-import { listOf, recordOf } from "./fields";
+import { id, listOf, recordOf } from "./fields";
 
 export class Corporation extends record({
   corporationId: or(int, () => 0),
@@ -11,24 +11,24 @@ export class Corporation extends record({
 export class FailCause extends record({ step: anyText, cause: anyText }) {}
 
 export class Approve extends record({
-  approveId: int,
-  flowId: int,
+  approveId: id,
+  flowId: id,
   status: int,
   failStep: anyText,
   failCause: or(
     listOf(() => FailCause),
     () => [],
   ),
-  approveUserId: int,
+  approveUserId: id,
   approveTime: anyText,
   createTime: anyText,
-  createBy: int,
+  createBy: id,
 }) {}
 
 export class BossData extends record({ bossId: json, bossName: anyText, avatar: anyText }) {}
 
 export class UserInfo extends record({
-  userId: int,
+  userId: id,
   dignity: int,
   phone: anyText,
   unionId: anyText,
@@ -56,8 +56,8 @@ export class UserInfo extends record({
   abbreviation: anyText,
   companyName: anyText,
   corporationName: anyText,
-  resumeId: int,
-  flowId: int,
+  resumeId: id,
+  flowId: id,
   mode: int,
   bankAccountName: anyText,
   bankAccountNumber: anyText,

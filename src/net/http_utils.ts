@@ -50,7 +50,7 @@ async function send(method: string, path: string, data?: unknown): Promise<Body>
   const headers = new Headers();
   if (token) headers.set("Velmora", token);
   if (method !== "GET") headers.set("Content-Type", "application/json");
-  const request = new Request(EnvConfig.current.apiHost + path, {
+  const request = new Request(EnvConfig.current.apiHost + plainText(path), {
     method,
     headers,
     body: data === undefined ? undefined : writeJson(data),

@@ -1,5 +1,5 @@
 import { anyText, bool, int, record } from "@/core/record";
-import { listOf } from "../fields";
+import { id, listOf } from "../fields";
 import { jobExpectationFields } from "../job_expectation_model";
 import { WorkExperienceModel } from "../resume_note_model";
 
@@ -14,8 +14,8 @@ export class FavoriteTalentListModelListJobExpectationList extends record({
 
 /** A talent whom the recruiter has collected. */
 export class FavoriteTalentListModelList extends record({
-  id: int,
-  userId: int,
+  id,
+  userId: id,
   personalStrength: anyText,
   jobExpectationList: listOf(() => FavoriteTalentListModelListJobExpectationList),
   workExperienceList: listOf(() => WorkExperienceModel),
@@ -30,11 +30,11 @@ export class FavoriteTalentListModelList extends record({
   updateTime: anyText,
   totalScore: anyText,
   isFirstChat: bool, // true until they have talked
-  chatSessionId: int,
-  positionId: int, // the recruiter's post for which they were collected
-  resumeId: int,
+  chatSessionId: id,
+  positionId: id, // the recruiter's post for which they were collected
+  resumeId: id,
   birthday: anyText,
-  jobCityId: int,
+  jobCityId: id,
 }) {}
 
 export class FavoriteTalentListModel extends record({

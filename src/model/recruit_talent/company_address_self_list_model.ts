@@ -1,20 +1,21 @@
 import { anyText, int, record } from "@/core/record";
+import { id } from "../fields";
 import { rowsPage } from "../pages";
 
 /** A work address of the company. */
 export class CompanyAddressSelfListModelRows extends record({
-  addrId: int,
+  addrId: id,
   details: anyText, // floor, unit and door
   mapDetails: anyText, // the place as the map names it
   lat: anyText,
   lon: anyText,
-  corporationId: int,
+  corporationId: id,
   deleted: int,
   province: anyText,
   district: anyText,
   city: anyText,
   street: anyText,
-  areaId: int,
+  areaId: id,
   createTime: anyText,
   createBy: anyText,
   corporationName: anyText,

@@ -1,10 +1,10 @@
 import { anyText, bool, int, record } from "@/core/record";
-import { listOf, recordOf } from "../fields";
+import { id, listOf, recordOf } from "../fields";
 import { JobExpectationModel } from "../job_expectation_model";
 import { listPage } from "../pages";
 
 export class ListByScoreModelListWorkExperienceList extends record({
-  id: int,
+  id,
   resumeId: anyText,
   corporationId: anyText,
   corporationName: anyText,
@@ -13,7 +13,7 @@ export class ListByScoreModelListWorkExperienceList extends record({
   thenStartTime: anyText,
   endThisDay: anyText,
   thenEndTime: anyText,
-  postId: int,
+  postId: id,
   postName: anyText,
   wokeDetails: anyText,
   tag: anyText,
@@ -26,8 +26,8 @@ export class ListByScoreModelListWorkExperienceList extends record({
 }) {}
 
 export class ListByScoreModelListEducationExperience extends record({
-  id: int,
-  resumeId: int,
+  id,
+  resumeId: id,
   schoolId: anyText,
   specialty: anyText,
   background: int,
@@ -36,8 +36,8 @@ export class ListByScoreModelListEducationExperience extends record({
   schoolExperience: anyText,
   createTime: anyText,
   updateTime: anyText,
-  createBy: int,
-  updateBy: int,
+  createBy: id,
+  updateBy: id,
   schoolName: anyText,
   fullTimeType: int,
   backgroundValue: anyText,
@@ -45,9 +45,9 @@ export class ListByScoreModelListEducationExperience extends record({
 
 /** A talent as the server ranks them for a post. */
 export class ListByScoreModelList extends record({
-  id: int,
-  resumeId: int,
-  userId: int,
+  id,
+  resumeId: id,
+  userId: id,
   personalStrength: anyText,
   jobExpectation: recordOf(() => JobExpectationModel),
   workExperienceList: listOf(() => ListByScoreModelListWorkExperienceList),
@@ -63,19 +63,19 @@ export class ListByScoreModelList extends record({
   activation: anyText,
   birthday: anyText,
   age: int,
-  jobCityId: int,
+  jobCityId: id,
   business: anyText,
   lowestMoney: int, // in thousands
   maximumMoney: int,
   jobType: int, // 0 full-time, 1 part-time
-  postId: int,
+  postId: id,
   postName: anyText,
   latest: anyText,
   createTime: anyText,
   isFirstChat: bool, // true until the recruiter has talked with them
   greetings: anyText,
-  chatSessionId: int,
-  positionId: int, // the recruiter's post for which they are listed
+  chatSessionId: id,
+  positionId: id, // the recruiter's post for which they are listed
 }) {}
 
 export class ListByScoreModel extends record(listPage(() => ListByScoreModelList)) {}

@@ -1,8 +1,9 @@
 import { anyText, int, record } from "@/core/record";
+import { id } from "../fields";
 
 /** One of the recruiter's own posts, in the order that the recruiter gave them. */
 export class ListByUserIdSort extends record({
-  id: int,
+  id,
   postName: anyText,
   salaryType: int, // anything but 0 is negotiable
   salary: anyText, // in thousands

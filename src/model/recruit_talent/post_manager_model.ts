@@ -1,9 +1,9 @@
 import { anyText, bool, int, record } from "@/core/record";
-import { listOf } from "../fields";
+import { id, listOf } from "../fields";
 
 /** A post of the company, whichever colleague published it. */
 export class PostManagerModelRecords extends record({
-  publishPostId: int,
+  publishPostId: id,
   hrName: anyText,
   postName: anyText,
   postTitle: anyText,

@@ -1,9 +1,10 @@
 import { anyText, bool, int, record } from "@/core/record";
+import { id } from "../fields";
 import { rowsPage } from "../pages";
 
 /** One of the recruiter's own posts with what has come of it. */
 export class PublishPostManagerListModelRows extends record({
-  id: int,
+  id,
   postName: anyText,
   status: int, // as `PostStatus` numbers it
   redPacket: int,

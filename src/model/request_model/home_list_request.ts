@@ -1,4 +1,5 @@
 import { bool, decimal, int, list, record } from "@/core/record";
+import { id } from "../fields";
 
 /** What a job seeker asks of the post lists. */
 export class HomeListRequest extends record({
@@ -14,7 +15,7 @@ export class HomeListRequest extends record({
   nearBy: bool, // nearest first
   pageNum: int, // from 1
   pageSize: int,
-  postId: int, // the post category
+  postId: id, // the post category
   red: bool,
   scale: int,
   search: bool,

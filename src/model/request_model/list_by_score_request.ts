@@ -1,4 +1,5 @@
 import { bool, int, json, or, record, text } from "@/core/record";
+import { id } from "../fields";
 
 /** What a recruiter asks of the talent lists. */
 export class ListByScoreRequest extends record({
@@ -14,7 +15,7 @@ export class ListByScoreRequest extends record({
   minAge: json,
   pageNum: or(int, () => 1),
   pageSize: or(int, () => 20),
-  postId: int,
+  postId: id,
   schoolWanted: json,
   search: bool,
   sex: json,

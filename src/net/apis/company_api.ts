@@ -1,4 +1,4 @@
-import { anyText, decimal, int, list, record, text } from "@/core/record";
+import { anyText, decimal, list, record, text } from "@/core/record";
 import { BusinessInfoModel } from "@/model/business_info_model";
 import { ChartDataModel } from "@/model/chart_data_model";
 import { CompanyDetailModel } from "@/model/company_detail_model";
@@ -12,7 +12,7 @@ import {
 } from "@/model/company_profile_model";
 import { CorporationModel } from "@/model/corporation_model";
 import { DefaultModel } from "@/model/default_model";
-import { required } from "@/model/fields";
+import { id, required } from "@/model/fields";
 import { InviteCompanyInfoModel } from "@/model/invite_company_info_model";
 import { PostTypeModel } from "@/model/post_type_model";
 import {
@@ -31,7 +31,7 @@ export interface Senior {
   post: string;
 }
 
-class FoundCompany extends record({ cid: int, name: text }) {}
+class FoundCompany extends record({ cid: id, name: text }) {}
 const foundCompany = {
   read(row: unknown) {
     const { cid, name } = FoundCompany.fromJson(row);

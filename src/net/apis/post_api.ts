@@ -1,3 +1,4 @@
+import { plainText } from "@/core/json";
 import { bool } from "@/core/record";
 import { PostDetailModel } from "@/model/post_detail_model";
 import { PostInfoModel } from "@/model/post_info_model";
@@ -46,7 +47,11 @@ export const PostApi = {
       read(PostListModel, { guard: "no more" }),
     ),
   getPublishPost: (bossUserId: string, postId: string) =>
-    post("/post/publishPost/getPublishPost", { bossUserId, postId }, read(PostDetailModel)),
+    post(
+      "/post/publishPost/getPublishPost",
+      { bossUserId: plainText(bossUserId), postId: plainText(postId) },
+      read(PostDetailModel),
+    ),
   /** Category 0 means all. */
   getCompanyPostList: (page: { corporationId: number; pageNum: number; category: number; title: string | null }) => {
     const { corporationId, pageNum, category, title } = page;

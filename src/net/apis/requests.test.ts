@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import { StorageManager } from "@/common/storage";
+import { readJson, writeJson } from "@/core/json";
 import { ListByScoreRequest } from "@/model/request_model/list_by_score_request";
 import { UserInfo } from "@/model/user_info";
 import { transport } from "../http_utils";
@@ -24,7 +25,7 @@ beforeEach(() => {
     const path = pathname.replace("/vl-api", "") + search;
     const body = await request.text();
     sent.push(body ? [`${request.method} ${path}`, body] : [`${request.method} ${path}`]);
-    return new Response(JSON.stringify(answer(path)));
+    return new Response(writeJson(answer(path)));
   };
 });
 
@@ -81,6 +82,20 @@ test.each<[string, () => Promise<unknown>, string, object?]>([
 ])("sends %s", async (_, call, request, body) => {
   await call().catch(() => {}); // the reply is not the point
   expect(sent).toEqual([body ? [request, JSON.stringify(body)] : [request]]);
+});
+
+test("an id too long for a number goes back as it came", async () => {
+  const long = "1234567890123456789";
+  answer = () => readJson(`{"code":200,"data":{"publishPostParam":{"id":${long},"corporationId":${long}}}}`);
+  const { id, corporationId } = (await PostApi.getPublishPost("1", "2")).responseData?.publishPostParam ?? {};
+  await PostApi.getPublishPost("1", String(id));
+  await PostApi.openPost(1, id ?? null);
+  await CompanyApi.getCompanyInfo(corporationId ?? 0);
+  expect(sent.slice(1)).toEqual([
+    ["POST /post/publishPost/getPublishPost", `{"bossUserId":"1","postId":"${long}"}`],
+    ["POST /post/publishPost/up", `{"bossUserId":1,"postId":${long}}`],
+    [`GET /company/view/${long}?corporationId=${long}`],
+  ]);
 });
 
 test("a sign-in is remembered by its kind only once it has succeeded", async () => {
