@@ -31,6 +31,9 @@ export interface Senior {
   post: string;
 }
 
+/** An editor may hold more of a senior than is sent. */
+const introduction = ({ avatar, bossName, introduction, post }: Senior) => ({ avatar, bossName, introduction, post });
+
 class FoundCompany extends record({ cid: id, name: text }) {}
 const foundCompany = {
   read(row: unknown) {
@@ -96,7 +99,10 @@ export const CompanyApi = {
     workStart?: string;
     workEnd?: string;
     otherWelfare?: string;
-  }) => post("/company/welfare", changes, emptyMap),
+  }) => {
+    const { breakStatus, overtime, workStart, workEnd, otherWelfare } = changes;
+    return post("/company/welfare", { breakStatus, overtime, workStart, workEnd, otherWelfare }, emptyMap);
+  },
   getCompanyWelfareGroupDict: () =>
     get("/company/welfare/groupdict", undefined, read(JMCompanyWelfareGroupModel, ifAny)),
 
@@ -117,9 +123,9 @@ export const CompanyApi = {
   },
 
   getCompanyBossList: () => get("/company/boss/list", undefined, readList(JMCompanySeniorModel)),
-  postCompanyBoss: (senior: Senior) => post("/company/boss", senior, emptyMap),
+  postCompanyBoss: (senior: Senior) => post("/company/boss", introduction(senior), emptyMap),
   /** Once more after a refusal. */
-  resubmitCompanyBoss: (senior: Senior) => post("/company/boss/resubmit", senior, emptyMap),
+  resubmitCompanyBoss: (senior: Senior) => post("/company/boss/resubmit", introduction(senior), emptyMap),
   deleteCompanyBoss: (bossId: number) => del(`/company/boss/${bossId}`, undefined, emptyMap),
 
   getCompanyAddressSelfList: () =>

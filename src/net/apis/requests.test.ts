@@ -68,10 +68,10 @@ test.each<[string, () => Promise<unknown>, string, object?]>([
     { type: 2, status: 1, jobUserId: null, corporationId: null, positionId: 9 },
   ],
   [
-    "only the welfare that is given",
-    () => CompanyApi.updateCompanyWelfare({ otherWelfare: "3,7" }),
+    "only the working hours that are given",
+    () => CompanyApi.updateCompanyWelfare({ workEnd: "18:00", breakStatus: 0 }),
     "POST /company/welfare",
-    { otherWelfare: "3,7" },
+    { breakStatus: 0, workEnd: "18:00" },
   ],
   [
     "a logo without a statement",
