@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from "vitest";
 import { bool, int, record, text } from "@/core/record";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { transport } from "./http_utils";
-import { emptyMap, get, map, nothing, orZero, raw, read, readList, toastFailure } from "./operation";
+import { codeOptional, emptyMap, get, map, nothing, orZero, raw, read, readList, toastFailure } from "./operation";
 
 class Job extends record({ id: int, name: text }) {}
 
@@ -65,6 +65,12 @@ test("0 is a success only where the operation says so", async () => {
   reply({ code: 0 });
   expect((await ask(undefined, orZero)).isSuccess).toBe(true);
   expect((await ask()).isSuccess).toBe(false);
+});
+
+test("a reply may leave its code out only where the operation says so", async () => {
+  reply({ list: [job] });
+  expect({ ...(await ask(readList(Job, { from: "list" }), codeOptional)) }).toEqual(gives([theJob]));
+  await expect(ask()).rejects.toThrow();
 });
 
 test("a request that does not get through is a failure with a message and code 200", async () => {

@@ -92,6 +92,8 @@ const isEmpty = (value: unknown) => typeof value === "object" && value !== null 
 interface Rules {
   /** The codes that mean success; 200 when not said. */
   codes?: readonly number[];
+  /** What a reply without a code counts as; an error when not said. */
+  withoutCode?: number;
   /** The server's refusal is shown at once instead of handed over. */
   toastFailure?: boolean;
 }
@@ -99,6 +101,9 @@ interface Rules {
 export const toastFailure: Rules = { toastFailure: true };
 /** Some operations answer a success with 0. */
 export const orZero: Rules = { codes: [200, 0] };
+
+/** Some replies may leave the code out. */
+export const codeOptional: Rules = { withoutCode: 200 };
 
 export const get = <T = null>(path: string, query?: Query, source?: Source<T>, rules?: Rules) =>
   operate(() => HttpUtils.get(path, query), source, rules);
@@ -112,7 +117,7 @@ export const del = <T = null>(path: string, data?: unknown, source?: Source<T>, 
 async function operate<T>(
   request: () => Promise<Body>,
   source: Source<T> = nothing as unknown as Source<T>,
-  { codes = [200], toastFailure = false }: Rules = {},
+  { codes = [200], withoutCode, toastFailure = false }: Rules = {},
 ): Promise<ApiResponse<T>> {
   const response = new ApiResponse<T>();
   let body: Body;
@@ -124,8 +129,9 @@ async function operate<T>(
     response.msg = error.message;
     return response;
   }
-  if (!Number.isInteger(body.code)) throw new TypeError("The reply has no code");
-  response.code = body.code as number;
+  const { code = withoutCode } = body;
+  if (!Number.isInteger(code)) throw new TypeError("The reply has no code");
+  response.code = code as number;
   const found = codes.includes(response.code) ? source(body) : { value: null, refused: true };
   response.responseData = found.value;
   if (found.msg) response.msg = found.msg;

@@ -5,7 +5,7 @@ import { DefaultModel } from "@/model/default_model";
 import { JobModel } from "@/model/job_model";
 import { NoticeViolationModel } from "@/model/notice_violation_model";
 import { SortModel } from "@/model/sort_model";
-import { get, read, readList } from "../operation";
+import { codeOptional, get, read, readList } from "../operation";
 
 /** The levels below a district: towns, and their villages. */
 export enum AreaType {
@@ -25,9 +25,14 @@ export const SystemDictApi = {
 
   /** The places of a level that lie in the given one, or in the default district. */
   getAreaList: (type: AreaType, id = EnvConfig.current.defaultDistrict.id) =>
-    get("/system/area/list", { id, type }, readList(AreaModel, { from: "list" })),
+    get("/system/area/list", { id, type }, readList(AreaModel, { from: "list" }), codeOptional),
   getAreaListBy: () =>
-    get("/system/area/listBy", { id: EnvConfig.current.defaultCity.id }, read(AreaListModel, { from: "body" })),
+    get(
+      "/system/area/listBy",
+      { id: EnvConfig.current.defaultCity.id },
+      read(AreaListModel, { from: "body" }),
+      codeOptional,
+    ),
 
   getDictIndustry: () => get("/system/dictionary/industry", undefined, readList(BusinessModel)),
   getDictPosts: () => get("/system/dictionary/posts", undefined, readList(JobModel)),
