@@ -1,13 +1,13 @@
 import { anyText, int, record } from "@/core/record";
 import { id } from "./fields";
-import { listPage, recordsPage } from "./pages";
+import { listPage, PageOrder, recordsPage } from "./pages";
 import { PostInfoModel } from "./post_info_model";
 
 export class PostListModel extends record(listPage(() => PostInfoModel)) {}
 
 export class CompanyPostModel extends record(recordsPage(() => PostInfoModel)) {}
-/** The same page among a job seeker's records. */
-export { CompanyPostModel as PostInfosModel };
+/** The same page among a job seeker's records, and the order of either. */
+export { CompanyPostModel as PostInfosModel, PageOrder as CompanyPostModelOrders, PageOrder as PostInfosOrders };
 
 /** A post category that many search for. */
 export class HotPostModel extends record({

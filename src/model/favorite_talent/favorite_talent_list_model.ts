@@ -12,6 +12,9 @@ export class FavoriteTalentListModelListJobExpectationList extends record({
   updateBy: anyText,
 }) {}
 
+/** The same work entry on a collected talent's card. */
+export { WorkExperienceModel as FavoriteTalentListModelListWorkExperienceList };
+
 /** A talent whom the recruiter has collected. */
 export class FavoriteTalentListModelList extends record({
   id,

@@ -3,6 +3,9 @@ import { id, listOf, recordOf } from "../fields";
 import { JobExpectationModel } from "../job_expectation_model";
 import { listPage } from "../pages";
 
+/** The same expectation on a talent's card. */
+export { JobExpectationModel as ListByScoreModelListJobExpectation };
+
 export class ListByScoreModelListWorkExperienceList extends record({
   id,
   resumeId: anyText,

@@ -1,4 +1,4 @@
-import { bool, decimal, int, list, record } from "@/core/record";
+import { bool, decimal, int, list, or, record } from "@/core/record";
 import { id } from "../fields";
 
 /** What a job seeker asks of the post lists. */
@@ -21,6 +21,6 @@ export class HomeListRequest extends record({
   search: bool,
   settlementMethod: int,
   sideline: bool,
-  startWorkDate: int, // the experience, 0 for any
+  startWorkDate: or(int, () => 0), // the experience, 0 for any
   distance: int,
 }) {}
