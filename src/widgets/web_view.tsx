@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { DocumentView, isDocument } from "./document_view";
 import { Spinner } from "./velmora_loading";
 
 /**
@@ -10,6 +11,7 @@ export function WebView({ url, title }: { url: string; title: string }) {
   if (!/^https?:\/\//i.test(url)) {
     return <p className="py-100 text-center text-14 text-ink-faint">网页地址无效</p>;
   }
+  if (isDocument(url)) return <DocumentView url={url} title={title} />;
   return (
     <div className="relative min-h-0 flex-1">
       {isLoading && (

@@ -1,0 +1,40 @@
+import { useEffect, useState } from "react";
+import { device } from "@/platform/device/device";
+import { ListNotice } from "./no_data_widget";
+import { Spinner } from "./velmora_loading";
+
+export const isDocument = (url: string) => /\.(pdf|docx?)(?=[?#]|$)/i.test(url);
+
+/** A PDF is shown where the browser can draw one; any other document is left to an app that knows it. */
+export function DocumentView({ url, title }: { url: string; title: string }) {
+  const isDrawn = /\.pdf(?=[?#]|$)/i.test(url) && navigator.pdfViewerEnabled;
+  const [state, setState] = useState<"loading" | "foreign" | { address: string }>(isDrawn ? "loading" : "foreign");
+
+  // Browsers draw no PDF inside a sandbox. Taken as bytes, whatever lies at the address is nothing but a PDF.
+  useEffect(() => {
+    if (!isDrawn) return;
+    let isOver = false;
+    let address = "";
+    const load = async () => {
+      const reply = await fetch(url);
+      if (!reply.ok) throw new Error(reply.statusText);
+      const file = new Blob([await reply.arrayBuffer()], { type: "application/pdf" });
+      if (isOver) return;
+      address = URL.createObjectURL(file);
+      setState({ address });
+    };
+    load().catch(() => isOver || setState("foreign"));
+    return () => {
+      isOver = true;
+      URL.revokeObjectURL(address);
+    };
+  }, [url, isDrawn]);
+
+  if (state === "foreign") {
+    return (
+      <ListNotice title="暂时无法在这里显示该文件" button="用其他应用打开" onTap={() => device.openOutside(url)} />
+    );
+  }
+  if (state === "loading") return <Spinner className="m-auto size-24 text-brand" />;
+  return <iframe src={state.address} title={title} className="min-h-0 flex-1 border-0" />;
+}

@@ -1,0 +1,17 @@
+import { expect, test, vi } from "vitest";
+import { page } from "vitest/browser";
+import { draw } from "@/testing/phone";
+import { WebView } from "./web_view";
+
+test("a PDF is shown outside the sandbox, where browsers draw one, as nothing but a PDF; other documents are handed on", async () => {
+  vi.spyOn(window, "fetch").mockResolvedValue(new Response("%PDF-1.4", { headers: { "Content-Type": "text/html" } }));
+  vi.spyOn(navigator, "pdfViewerEnabled", "get").mockReturnValue(true);
+  const open = vi.spyOn(window, "open").mockReturnValue(null);
+  draw(<WebView url="https://files.example/resume/1.PDF" title="简历" />);
+  await expect.element(page.getByTitle("简历")).toHaveAttribute("src", expect.stringContaining("blob:"));
+  expect(page.getByTitle("简历").element()).not.toHaveAttribute("sandbox");
+
+  draw(<WebView url="https://files.example/resume/1.docx" title="简历" />);
+  await page.getByRole("button", { name: "用其他应用打开" }).click();
+  expect(open.mock.calls[0]![0]).toBe("https://files.example/resume/1.docx");
+});
