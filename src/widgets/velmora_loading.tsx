@@ -1,17 +1,30 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { observer } from "mobx-react-lite";
 
-/** The overlay that keeps the screen still while a request runs. It stays until everybody who showed it has hidden it. */
+interface LoadingOptions {
+  /** False where nothing may be touched before the call has ended. */
+  dismissOnTap?: boolean;
+}
+
+/** How long the overlay stands before a tap is meant for it, and is not the second half of a double tap. */
+const TAP_AFTER = 500;
+
+/**
+ * The overlay that keeps the screen still while a request runs. It stays until everybody who showed it has hidden it, or
+ * until somebody who does not want to wait taps on it; the request goes on all the same.
+ */
 class Loading {
-  shown: readonly { status: string }[] = [];
+  shown: readonly { status: string; dismissOnTap: boolean }[] = [];
+  private since = 0;
 
   constructor() {
-    makeAutoObservable(this, { shown: observableRef }, { autoBind: true });
+    makeAutoObservable<this, "since">(this, { shown: observableRef, since: false }, { autoBind: true });
   }
 
   /** Returns what hides it again. */
-  show(status = ""): () => void {
-    const entry = { status };
+  show(status = "", { dismissOnTap = true }: LoadingOptions = {}): () => void {
+    const entry = { status, dismissOnTap };
+    if (this.shown.length === 0) this.since = Date.now();
     this.shown = [...this.shown, entry];
     return () => {
       this.shown = this.shown.filter((other) => other !== entry);
@@ -19,13 +32,17 @@ class Loading {
   }
 
   /** Shown for as long as the call takes, whatever comes of it. */
-  async during<T>(call: Promise<T>, status?: string): Promise<T> {
-    const hide = this.show(status);
+  async during<T>(call: Promise<T>, status?: string, options?: LoadingOptions): Promise<T> {
+    const hide = this.show(status, options);
     try {
       return await call;
     } finally {
       hide();
     }
+  }
+
+  tapped() {
+    if (Date.now() - this.since >= TAP_AFTER) this.shown = this.shown.filter(({ dismissOnTap }) => !dismissOnTap);
   }
 
   get status(): string {
@@ -39,7 +56,8 @@ export const LoadingView = observer(() => {
   if (VelmoraLoading.shown.length === 0) return null;
   return (
     <div className="absolute inset-0 flex items-center justify-center" aria-busy="true" role="alert">
-      <div className="flex min-w-72 animate-late flex-col items-center gap-10 rounded-8 bg-black/70 p-18 text-13 text-white">
+      <div className="absolute inset-0" onClick={VelmoraLoading.tapped} aria-hidden="true" />
+      <div className="pointer-events-none flex min-w-72 animate-late flex-col items-center gap-10 rounded-8 bg-black/70 p-18 text-13 text-white">
         <Spinner className="size-30 text-white" />
         {VelmoraLoading.status}
       </div>
