@@ -15,11 +15,11 @@ export const ChosenChips = ({ choices }: { choices: readonly Choice[] }) => (
         type="button"
         disabled={!onRemove}
         aria-label={onRemove && `取消${name}`}
-        className="flex h-30 shrink-0 items-center gap-6 rounded-15 bg-brand/10 px-12 text-12 text-brand enabled:active:opacity-70"
+        className="flex h-30 shrink-0 items-center gap-3 rounded-15 bg-brand/10 px-12 text-12 text-brand enabled:active:opacity-70"
         onClick={() => onRemove?.()}
       >
         {name}
-        {onRemove && <VelmoraImage source="assets/images/remove.svg" width={8} height={8} color="#F42F2F" />}
+        {onRemove && <VelmoraImage source="assets/chat/chat_list_x.svg" width={13} height={13} />}
       </button>
     ))}
   </div>

@@ -8,8 +8,9 @@ import { unit } from "./unit";
 import { SwitchButton } from "./velmora_choice";
 import { VelmoraImage } from "./velmora_image";
 
+/** 12 wide and high, less the room that the icon brings along. */
 const Arrow = ({ color = "#999999" }: { color?: string }) => (
-  <ChevronRight className="size-16 shrink-0" style={{ color }} />
+  <ChevronRight className="-m-4 size-20 shrink-0" strokeWidth={1.6} style={{ color }} />
 );
 
 /** Says that something has to be filled in. In the margin: the title does not move when the star goes. */
@@ -73,6 +74,7 @@ export function ChooseListItem({
       {isSwitch ? (
         <SwitchButton
           selectedIndex={selectedIndex}
+          label={title}
           leftTitle={leftTitle}
           rightTitle={rightTitle}
           onChanged={onSwitch}

@@ -29,7 +29,7 @@ export function NoDataWidget({
   const picture = type === NoDataType.NO_DATA ? "no_data_2" : "search_no_data";
   return (
     <div className="flex h-full flex-col items-center justify-center pb-100 text-center">
-      <VelmoraImage source={`assets/images/${picture}.svg`} />
+      <VelmoraImage source={`assets/images/${picture}.svg`} width={200} height={150} />
       <p style={{ fontSize: unit(titleSize), color: titleColor }}>{title}</p>
       <p className="min-h-18 text-13 text-ink-faint">{subtitle}</p>
       {children}

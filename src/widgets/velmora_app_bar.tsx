@@ -32,7 +32,7 @@ export function VelmoraAppBar({
         {isBack &&
           (backIcon ?? (
             <IconButton label="返回" className="z-10" onTap={onTapBack ?? navigator.back}>
-              <ChevronLeft className="size-24" strokeWidth={1.8} style={{ color: backColor }} />
+              <ChevronLeft className="size-28" strokeWidth={1.6} style={{ color: backColor }} />
             </IconButton>
           ))}
         {barTitle && (

@@ -48,6 +48,8 @@ export const ChoiceMark = ({ isChosen, size }: { isChosen: boolean; size: number
   );
 
 interface SwitchButtonProps {
+  /** What is chosen here, for a screen reader. */
+  label?: string;
   selectedIndex: number;
   leftTitle?: string;
   rightTitle?: string;
@@ -55,8 +57,15 @@ interface SwitchButtonProps {
 }
 
 /** One of two. */
-export const SwitchButton = ({ selectedIndex, leftTitle = "", rightTitle = "", onChanged }: SwitchButtonProps) => (
+export const SwitchButton = ({
+  label,
+  selectedIndex,
+  leftTitle = "",
+  rightTitle = "",
+  onChanged,
+}: SwitchButtonProps) => (
   <RadioGroup
+    aria-label={label}
     value={selectedIndex}
     onValueChange={(index) => onChanged(index)}
     className="flex h-30 shrink-0 overflow-hidden rounded-6 border border-brand text-14"
