@@ -39,22 +39,17 @@ export class PostDetailLogic implements Logic {
   /** Kilometres from home; null when nobody knows, undefined before the server has answered. */
   addressDistance: number | null | undefined = undefined;
   private readonly distances = new Latest();
-  private ends: (() => void)[] = [];
 
   constructor() {
-    makeAutoObservable<this, "distances" | "ends">(
-      this,
-      { page: false, distances: false, ends: false },
-      { autoBind: true },
-    );
+    makeAutoObservable<this, "distances">(this, { page: false, distances: false }, { autoBind: true });
   }
 
   onInit() {
     const { eventBus } = EventBusController;
-    this.ends = [
+    this.page.whileOpen(
       eventBus.on(UpdateMyAddressEvent, this.getAddressDistance),
       eventBus.on(UpdatePostDetailActionEvent, ({ postId, change }) => postId === this.post.id && this.follow(change)),
-    ];
+    );
     void this.getPostDetail.run();
     void this.isFirstChat();
   }
@@ -62,10 +57,6 @@ export class PostDetailLogic implements Logic {
   /** Whoever comes back may have talked meanwhile. */
   onUncovered() {
     if (this.communicated === 0) void this.isFirstChat();
-  }
-
-  onClose() {
-    for (const end of this.ends) end();
   }
 
   get isChatPage(): boolean {

@@ -3,6 +3,7 @@ import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { asset } from "@/assets";
 import { DictionaryEnum } from "@/common/dictionary_enum";
+import { nameOf } from "@/controller/dictionary_controller";
 import { useLogic } from "@/core/navigator_view";
 import { PostStatus } from "@/model/post_info_model";
 import { AppNavigator } from "@/routes/app_navigator";
@@ -11,6 +12,7 @@ import { isOnMap } from "@/utils/directions";
 import { CustomPopupMenu, PopupMenuItem } from "@/widgets/custom_pop_up_menu";
 import { FailedList } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
+import { joined, salaryOf } from "@/widgets/posts/post_texts";
 import { RedEnvelope } from "@/widgets/posts/red_envelope";
 import { getCompanyShortInfo } from "@/widgets/sheets/company_info_widget";
 import { VelmoraImage } from "@/widgets/velmora_image";
@@ -19,7 +21,7 @@ import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { DutyText } from "./duty_text";
 import { PlacePreview } from "./place_preview";
 import { PostDetailLogic } from "./post_detail_logic";
-import { joined, nameOf, salaryOf, settlementOf, workDaysOf, workTimesOf } from "./post_texts";
+import { settlementOf, workDaysOf, workTimesOf } from "./post_texts";
 
 export const PostDetailPage = observer(() => {
   const logic = useLogic(PostDetailLogic);
@@ -80,7 +82,7 @@ const NothingYet = observer(({ logic }: PartProps) =>
   logic.hasFailed ? (
     <FailedList message="" onRetry={() => void logic.getPostDetail.run()} />
   ) : (
-    <div className="flex animate-[rise_200ms_200ms_both] justify-center pt-120">
+    <div className="flex animate-late justify-center pt-120">
       <Spinner />
     </div>
   ),

@@ -1,7 +1,9 @@
 import { asset } from "@/assets";
 import { DictionaryEnum } from "@/common/dictionary_enum";
+import { nameOf } from "@/controller/dictionary_controller";
 import { type PostInfoModel, PostStatus } from "@/model/post_info_model";
-import { joined, nameOf, salaryOf, UNLIMITED } from "./post_texts";
+import { joined, salaryOf } from "@/widgets/posts/post_texts";
+import { UNLIMITED } from "./post_texts";
 
 /** The size of a shared card, in the drawing's pixels, and how many real ones each of them is. */
 const [WIDTH, HEIGHT, SHARPNESS] = [375, 300, 2.4];

@@ -1,12 +1,13 @@
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
 import { DictionaryEnum } from "@/common/dictionary_enum";
+import { nameOf } from "@/controller/dictionary_controller";
 import { useLogic } from "@/core/navigator_view";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { PagedListView } from "@/widgets/paged_list_view";
+import { joined, salaryOf } from "@/widgets/posts/post_texts";
 import { VelmoraAppBar } from "@/widgets/velmora_app_bar";
 import { SourceType, VelmoraImage } from "@/widgets/velmora_image";
-import { joined, nameOf, salaryOf } from "../post_detail/post_texts";
 import { RecruiterOtherPostLogic } from "./recruiter_other_post_logic";
 
 export const RecruiterOtherPostPage = observer(() => {

@@ -29,7 +29,7 @@ export const AroundPostList = observer(({ logic }: { logic: RecruitmentMapLogic 
                 <div className="pointer-events-auto flex min-h-0 flex-1 flex-col rounded-t-24 bg-white/40 backdrop-blur-[15px]">
                   <div className="mx-auto my-8 h-6 w-44 shrink-0 rounded-4 bg-white" />
                   <Drawer.Title className="mb-15 px-25 text-16 font-medium">附近职位信息</Drawer.Title>
-                  <div className="no-scrollbar min-h-0 flex-1 overflow-y-auto overscroll-contain px-18">
+                  <div className="min-h-0 flex-1 scrolls-y px-18">
                     {logic.posts.rows.length === 0 && (
                       <NoDataWidget title="周边暂无职位" titleSize={13} titleColor="#666666" />
                     )}

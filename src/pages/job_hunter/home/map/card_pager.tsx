@@ -35,7 +35,7 @@ export function CardPager({ posts, selectedId, isShown, onShown, onCollect }: Pr
     <div
       ref={pager}
       inert={!isShown}
-      className={`no-scrollbar pointer-events-auto flex h-200 w-full snap-x snap-mandatory overflow-x-auto overscroll-x-contain transition-opacity duration-250 ${isShown ? "" : "opacity-0"}`}
+      className={`pointer-events-auto flex h-200 w-full snap-x snap-mandatory scrolls-x transition-opacity duration-250 ${isShown ? "" : "opacity-0"}`}
       onScroll={follow}
     >
       {posts.map((post) => (

@@ -2,15 +2,13 @@ import { ChevronDown } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { DictionaryEnum } from "@/common/dictionary_enum";
-import { DictionaryController } from "@/controller/dictionary_controller";
+import { itemsOf } from "@/controller/dictionary_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { isChosen } from "@/widgets/filter/filter_choices";
 import { FilterGroup, FilterTile } from "@/widgets/filter/filter_group";
-import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { quietLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { type FilterDialogLogic, type FilterPanel, type MoreFilter, moreFilters } from "./filter_dialog_logic";
-
-const listOf = (dictionary: DictionaryEnum) => find(DictionaryController).getDictModelList(dictionary) ?? [];
 
 /** The bar over the map, and the three panels that drop out of it. */
 export const FilterDialog = observer(({ logic }: { logic: FilterDialogLogic }) => (
@@ -71,13 +69,11 @@ const Panel = ({ isOpen, children }: { isOpen: boolean; children: ReactNode }) =
   </div>
 );
 
-const scrolls = "no-scrollbar overflow-y-auto overscroll-contain";
-
 const DistancePanel = observer(({ logic }: { logic: FilterDialogLogic }) => (
   <>
     <p className="flex-1 py-15 text-center text-13 text-brand">距离</p>
-    <div className={`flex-2 bg-ground ${scrolls}`}>
-      {listOf(DictionaryEnum.distance).map((item) => (
+    <div className="flex-2 bg-ground scrolls-y">
+      {itemsOf(DictionaryEnum.distance).map((item) => (
         <Choice
           key={item.code}
           text={item.name}
@@ -90,7 +86,7 @@ const DistancePanel = observer(({ logic }: { logic: FilterDialogLogic }) => (
 ));
 
 const ExpectationPanel = observer(({ logic }: { logic: FilterDialogLogic }) => (
-  <div className={`flex-1 ${scrolls}`}>
+  <div className="flex-1 scrolls-y">
     {find(ProfileController).jobExpectationList.length === 0 && (
       <p className="py-15 text-center text-13 text-ink-faint">暂无数据</p>
     )}
@@ -118,10 +114,10 @@ const Choice = ({ text, isChosen, onTap }: { text: string | null; isChosen: bool
 
 const MorePanel = observer(({ logic }: { logic: FilterDialogLogic }) => (
   <div className="flex flex-1 flex-col">
-    <div className={`min-h-0 flex-1 px-10 pt-15 ${scrolls}`}>
+    <div className="min-h-0 flex-1 px-10 pt-15 scrolls-y">
       {(Object.keys(moreFilters) as MoreFilter[]).map((group) => (
         <FilterGroup key={group} title={moreFilters[group].title}>
-          {listOf(moreFilters[group].dictionary).map((item) => (
+          {itemsOf(moreFilters[group].dictionary).map((item) => (
             <FilterTile
               key={item.code}
               text={item.name}
@@ -138,9 +134,7 @@ const MorePanel = observer(({ logic }: { logic: FilterDialogLogic }) => (
         className="w-90!"
         height={35}
         fontSize={12}
-        useGradient={false}
-        bgColor="#F1F1F1"
-        textColor="#666666"
+        {...quietLook}
         onPressed={logic.filterReset}
       />
       <VelmoraLongButton title="确定" className="flex-1" height={35} fontSize={12} onPressed={logic.confirmMore} />

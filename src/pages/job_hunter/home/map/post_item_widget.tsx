@@ -3,12 +3,11 @@ import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { asset } from "@/assets";
 import { DictionaryEnum } from "@/common/dictionary_enum";
-import { DictionaryController } from "@/controller/dictionary_controller";
-import { find } from "@/core/navigator";
+import { nameOf } from "@/controller/dictionary_controller";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { AppNavigator } from "@/routes/app_navigator";
 import { showDirections } from "@/utils/directions";
-import { VelmoraUtils } from "@/utils/velmora_utils";
+import { joined, salaryOf, tagsOf } from "@/widgets/posts/post_texts";
 import { RedEnvelope } from "@/widgets/posts/red_envelope";
 import { VelmoraImage } from "@/widgets/velmora_image";
 
@@ -23,6 +22,7 @@ interface Props {
 export const PostItemWidget = observer(({ post, showButtons, onCollect }: Props) => {
   const kind = post.type ? nameOf(post.type, DictionaryEnum.recruitmentPostType) : "";
   const isCollected = post.collected === 1;
+  const isRed = post.redPacket === 1;
   return (
     <article className="relative px-18 pt-17 pb-7 active:bg-[#FAFAFA]">
       <div className="flex items-end">
@@ -38,7 +38,7 @@ export const PostItemWidget = observer(({ post, showButtons, onCollect }: Props)
         >
           {post.title}
         </button>
-        {post.redPacket === 1 && (
+        {isRed && (
           <span className="ml-4 flex shrink-0">
             <RedEnvelope />
           </span>
@@ -52,7 +52,10 @@ export const PostItemWidget = observer(({ post, showButtons, onCollect }: Props)
       </div>
       <div className="mt-4 flex h-24 gap-10 overflow-hidden">
         {tagsOf(post).map((tag) => (
-          <span key={tag} className="min-w-0 truncate rounded-4 bg-[#F1F1F1]/60 px-12 text-11 leading-24 text-ink-soft">
+          <span
+            key={tag}
+            className={`min-w-0 truncate rounded-4 px-12 text-11 leading-24 text-ink-soft ${isRed ? "bg-white/60" : "bg-[#F1F1F1]/60"}`}
+          >
             {tag}
           </span>
         ))}
@@ -103,21 +106,6 @@ const CardButton = ({
 
 const gotoNav = ({ corporationName, latitude, longitude }: PostInfoModel) =>
   void showDirections({ name: corporationName ?? "", latitude, longitude });
-
-export const salaryOf = ({ maximumMoney, lowestMoney, monthMoney, type, settlementUnit }: PostInfoModel) =>
-  VelmoraUtils.getExpSalaryString(maximumMoney, lowestMoney, monthMoney, { type: type ?? 0, settlementUnit });
-
-/** Nothing until the dictionaries have arrived. */
-const nameOf = (code: number | null, dictionary: DictionaryEnum) =>
-  find(DictionaryController).getDictModel(code, dictionary)?.name ?? "";
-
-const joined = (...parts: (string | null)[]) => parts.filter(Boolean).join("·");
-
-/** The experience asked for and the post's own words, four at most. */
-function tagsOf({ experience, tag }: PostInfoModel): string[] {
-  const tags = [nameOf(experience, DictionaryEnum.experience), ...(tag?.split(",") ?? [])];
-  return [...new Set(tags.filter(Boolean))].slice(0, 4);
-}
 
 /** A distance of "0" is one that nobody knows. */
 const placeOf = ({ distance, province, city }: PostInfoModel) =>

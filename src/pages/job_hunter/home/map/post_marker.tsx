@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { asset } from "@/assets";
 import type { PostInfoModel } from "@/model/post_info_model";
-import { salaryOf } from "./post_item_widget";
+import { salaryOf } from "@/widgets/posts/post_texts";
 
 const SMALL = "?x-oss-process=image/resize,w_100/quality,q_50";
 

@@ -4,13 +4,14 @@ import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { find } from "@/core/navigator";
-import { PagedList, type PageReply } from "@/core/paged_list";
+import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { HomeListRequest } from "@/model/request_model/home_list_request";
 import { CollectType, CorrelationApi } from "@/net/apis/correlation_api";
 import { PostApi } from "@/net/apis/post_api";
+import { pageOf } from "@/net/list_reply";
 import type { MapCamera, MapPosition } from "@/platform/map/map_view";
 import { AMapService, LocationRefused } from "@/service/amap_service";
 import { isOnMap } from "@/utils/directions";
@@ -39,16 +40,15 @@ export class RecruitmentMapLogic implements Logic {
   /** The blue dot is wanted. */
   isShowLocation = false;
   readonly filter = new FilterDialogLogic(() => this.getPostList());
-  private ends: (() => void)[] = [];
 
   constructor() {
     this.camera = { ...this.here, zoom: 17 };
-    makeAutoObservable<this, "ends">(this, { page: false, camera: observableRef, ends: false }, { autoBind: true });
+    makeAutoObservable(this, { page: false, camera: observableRef }, { autoBind: true });
   }
 
   onInit() {
     const profile = find(ProfileController);
-    this.ends = [
+    this.page.whileOpen(
       followPosts(this.posts),
       reaction(() => profile.jobExpectationList, this.filter.follow, { fireImmediately: true }),
       reaction(
@@ -59,14 +59,10 @@ export class RecruitmentMapLogic implements Logic {
         () => this.posts.state === "empty",
         (isEmpty) => isEmpty && VelmoraToast.show("周边暂无职位"),
       ),
-    ];
+    );
     if (profile.jobExpectationList.length === 0) void profile.getJobExpectationList();
     // The first fix can take longer than the way to the map.
-    if (!profile.location) this.ends.push(when(() => profile.location !== null, this.onFirstFix));
-  }
-
-  onClose() {
-    for (const end of this.ends) end();
+    if (!profile.location) this.page.whileOpen(when(() => profile.location !== null, this.onFirstFix));
   }
 
   private onFirstFix() {
@@ -119,24 +115,21 @@ export class RecruitmentMapLogic implements Logic {
     if (this.markers.length > 0 && !isSeen) this.camera = cameraAround(this.here, this.markers);
   }
 
-  private async load(): Promise<PageReply<PostInfoModel>> {
+  private load() {
     const { latitude, longitude } = find(ProfileController).location ?? {};
-    const reply = await PostApi.getListByHome(
-      new HomeListRequest({
-        ...this.filter.wishes,
-        latitude,
-        longitude,
-        nearBy: true,
-        latest: false,
-        red: false,
-        search: false,
-        sideline: false,
-        pageNum: 1,
-        pageSize: PAGE_SIZE,
-      }),
-    );
-    if (!reply.isSuccess) return { failed: reply.msg ?? "" };
-    return { rows: reply.responseData?.list ?? [], last: true };
+    const request = new HomeListRequest({
+      ...this.filter.wishes,
+      latitude,
+      longitude,
+      nearBy: true,
+      latest: false,
+      red: false,
+      search: false,
+      sideline: false,
+      pageNum: 1,
+      pageSize: PAGE_SIZE,
+    });
+    return pageOf(PostApi.getListByHome(request), ({ list }) => ({ rows: list, last: true }));
   }
 
   onTapMarker(id: number | null) {

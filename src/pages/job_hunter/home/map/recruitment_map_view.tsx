@@ -54,7 +54,7 @@ const LoadSign = observer(() => {
   return (
     <div className="pointer-events-none absolute inset-x-0 top-110 flex justify-center pt-[env(safe-area-inset-top,0px)]">
       {posts.isRefreshing ? (
-        <span className="animate-[rise_200ms_200ms_both] rounded-full bg-white p-7 shadow-md">
+        <span className="animate-late rounded-full bg-white p-7 shadow-md">
           <Spinner className="size-20 text-brand" />
         </span>
       ) : (
