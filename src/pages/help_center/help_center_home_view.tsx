@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
 import { asset } from "@/assets";
 import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
@@ -21,26 +22,50 @@ export const HelpCenterHomePage = observer(() => {
   return (
     <Page appBar={null} background="#F5F5F5" scrolls={false} footer={<Contacts />}>
       <Greeting />
-      <VelmoraTabBar
-        tabs={logic.types.map(({ name }) => name ?? "")}
-        index={logic.currentIndex}
-        onChanged={choose}
-        className="mx-12 rounded-t-12 bg-white"
-      >
-        <SwipePages index={logic.currentIndex} onChanged={choose}>
-          {logic.questions.map((questions, at) => (
-            <Questions key={at} questions={questions} />
-          ))}
-        </SwipePages>
-      </VelmoraTabBar>
+      {logic.types.length > 0 ? (
+        <VelmoraTabBar
+          tabs={logic.types.map(({ name }) => name ?? "")}
+          index={logic.currentIndex}
+          onChanged={choose}
+          className="mx-12 rounded-t-12 bg-white"
+        >
+          <SwipePages index={logic.currentIndex} onChanged={choose}>
+            {logic.questions.map((questions, at) => (
+              <Questions key={at} questions={questions} />
+            ))}
+          </SwipePages>
+        </VelmoraTabBar>
+      ) : (
+        <NoTypes questions={logic.questions[0]!} />
+      )}
     </Page>
   );
 });
 
-const Questions = ({ questions }: { questions: PagedList<HelpCenterModelContents> }) => {
+interface QuestionsProps {
+  questions: PagedList<HelpCenterModelContents>;
+}
+
+/** The card before its tabs are known, and when there are none. */
+const NoTypes = observer(({ questions }: QuestionsProps) => (
+  <>
+    <p className="relative mx-12 flex h-44 shrink-0 items-center justify-center rounded-t-12 bg-white pt-12 text-ink-soft">
+      {questions.state !== "loading" && "暂无数据"}
+    </p>
+    <Questions questions={questions} emptyWidget={null} />
+  </>
+));
+
+const Questions = observer(({ questions, emptyWidget }: QuestionsProps & { emptyWidget?: ReactNode }) => {
   const logic = useLogic(HelpCenterHomeLogic);
   return (
-    <PagedListView list={questions} refreshOnStart={false} className="px-12">
+    <PagedListView
+      list={questions}
+      refreshOnStart={false}
+      header={questions.state !== "ready" && <div className="h-12 rounded-b-12 bg-white" />}
+      emptyWidget={emptyWidget}
+      className="px-12"
+    >
       {(entry, row) => (
         <button
           type="button"
@@ -52,7 +77,7 @@ const Questions = ({ questions }: { questions: PagedList<HelpCenterModelContents
       )}
     </PagedListView>
   );
-};
+});
 
 const Greeting = () => (
   <div className="shrink-0 text-white">
