@@ -1,3 +1,4 @@
+import { Tabs } from "@base-ui/react/tabs";
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
 import type { AreaModel } from "@/model/area_model";
@@ -9,32 +10,36 @@ import { CityListLogic } from "./city_list_logic";
 
 export const CityListPage = () => (
   <Page title="位置选择" scrolls={false} footer={<Chosen />}>
-    <div className="flex min-h-0 flex-1">
-      <Levels />
-      <Places />
-    </div>
+    <Levels />
   </Page>
 );
 
 const Levels = observer(() => {
   const logic = useLogic(CityListLogic);
   return (
-    <div role="tablist" aria-orientation="vertical" className="shrink-0 border-r-[0.5px] border-line">
-      {logic.levelTitles.map((title, level) => (
-        <button
-          key={title}
-          type="button"
-          role="tab"
-          aria-selected={level === logic.currentIndex}
-          className="block h-54 w-full min-w-80 px-10 text-14 active:bg-ground aria-selected:text-brand"
-          onClick={() => {
-            logic.currentIndex = level;
-          }}
-        >
-          {title}
-        </button>
-      ))}
-    </div>
+    <Tabs.Root
+      orientation="vertical"
+      value={logic.currentIndex}
+      onValueChange={(level) => {
+        logic.currentIndex = level;
+      }}
+      className="flex min-h-0 flex-1"
+    >
+      <Tabs.List className="shrink-0 border-r-[0.5px] border-line">
+        {logic.levelTitles.map((title, level) => (
+          <Tabs.Tab
+            key={title}
+            value={level}
+            className="block h-54 w-full min-w-80 px-10 text-14 active:bg-ground data-active:text-brand"
+          >
+            {title}
+          </Tabs.Tab>
+        ))}
+      </Tabs.List>
+      <Tabs.Panel value={logic.currentIndex} className="flex min-w-0 flex-1 flex-col outline-none">
+        <Places />
+      </Tabs.Panel>
+    </Tabs.Root>
   );
 });
 

@@ -1,3 +1,5 @@
+import { Radio } from "@base-ui/react/radio";
+import { RadioGroup } from "@base-ui/react/radio-group";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { useLogic } from "@/core/navigator_view";
@@ -77,22 +79,24 @@ const Label = ({ isRequired = false, children }: { isRequired?: boolean; childre
 const Types = observer(() => {
   const logic = useLogic(FeedbackLogic);
   return (
-    <div role="radiogroup" aria-label="反馈类型" className="mt-12 mb-20 flex gap-12">
+    <RadioGroup
+      aria-label="反馈类型"
+      value={logic.selectedTypeIndex}
+      onValueChange={(index) => {
+        logic.selectedTypeIndex = index;
+      }}
+      className="mt-12 mb-20 flex gap-12"
+    >
       {feedbackTypes.map((type, index) => (
-        <button
+        <Radio.Root
           key={type}
-          type="button"
-          role="radio"
-          aria-checked={index === logic.selectedTypeIndex}
-          className="h-34 flex-1 rounded-4 bg-ground text-13 aria-checked:bg-[#F6ACAC]/20 aria-checked:text-[#F32E2E]"
-          onClick={() => {
-            logic.selectedTypeIndex = index;
-          }}
+          value={index}
+          className="flex h-34 flex-1 cursor-pointer items-center justify-center rounded-4 bg-ground text-13 data-checked:bg-[#F6ACAC]/20 data-checked:text-[#F32E2E]"
         >
           {type}
-        </button>
+        </Radio.Root>
       ))}
-    </div>
+    </RadioGroup>
   );
 });
 
