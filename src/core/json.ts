@@ -21,7 +21,7 @@ export function writeJson(value: unknown): string {
 
 /** The text of a value as the server would spell it, for addresses and shown texts. */
 export function plainText(value: unknown): string {
-  return String(value).replace(MARK, "");
+  return String(value).replaceAll(MARK, "");
 }
 
 export const isLongNumber = (value: unknown): value is string => typeof value === "string" && value.startsWith(MARK);

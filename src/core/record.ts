@@ -92,9 +92,12 @@ export const text = kind<string>("a text", (json) =>
 /** The text form of whatever was sent: a number becomes its digits. */
 export const anyText = kind("a value", (json) => (typeof json === "object" ? writeJson(json) : plainText(json)));
 export const bool = kind("true or false", (json) => (typeof json === "boolean" ? json : undefined));
-/** A 64-bit id: only compared and sent back, exact in both directions. */
-export const id = kind<number | string>("an id", (json) =>
-  typeof json === "number" || isLongNumber(json) ? (json as number | string) : undefined,
+/**
+ * What names a record: 64 bits long, and exact in both directions. Ids are only compared and sent back, so one that is
+ * too long for a number may go by its type all the same; `plainText` gives its digits.
+ */
+export const id = kind<number>("an id", (json) =>
+  typeof json === "number" || isLongNumber(json) ? (json as number) : undefined,
 );
 /** Any JSON value, kept as it is. */
 export const json = kind<unknown>("a value", (value) => value);

@@ -1,5 +1,5 @@
-import { anyText, record } from "@/core/record";
-import { id, listOf } from "./fields";
+import { anyText, id, record } from "@/core/record";
+import { listOf } from "./fields";
 
 /** One place of the service region. */
 export class AreaInfoModel extends record({ id, name: anyText }) {}

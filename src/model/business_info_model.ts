@@ -1,5 +1,4 @@
-import { anyText, record } from "@/core/record";
-import { id } from "./fields";
+import { anyText, id, record } from "@/core/record";
 
 /** What the business register says about a company. */
 export class BusinessInfoModel extends record({

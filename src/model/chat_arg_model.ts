@@ -1,5 +1,4 @@
-import { anyText, record } from "@/core/record";
-import { id } from "./fields";
+import { anyText, id, record } from "@/core/record";
 
 /** What opens a chat: who the other side is, and about which post. */
 export class ChatArgModel extends record({

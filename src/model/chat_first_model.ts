@@ -1,5 +1,5 @@
-import { anyText, bool, record } from "@/core/record";
-import { id, required } from "./fields";
+import { anyText, bool, id, record } from "@/core/record";
+import { required } from "./fields";
 
 /** Whether two users have talked before. */
 export class ChatFirstModel extends record({

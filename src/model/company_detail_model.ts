@@ -1,6 +1,6 @@
-import { anyText, int, nested, record } from "@/core/record";
+import { anyText, id, int, nested, record } from "@/core/record";
 import { CompanyTradeInfo } from "./company_model";
-import { id, listOf, recordOf } from "./fields";
+import { listOf, recordOf } from "./fields";
 
 export class CompanyWelfares extends record({
   id,

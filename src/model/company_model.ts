@@ -1,5 +1,5 @@
-import { anyText, int, record } from "@/core/record";
-import { id, recordOf } from "./fields";
+import { anyText, id, int, record } from "@/core/record";
+import { recordOf } from "./fields";
 
 export class CompanyTradeInfo extends record({ tid: id, cname: anyText, pname: anyText }) {}
 

@@ -1,6 +1,6 @@
-import { anyText, bool, int, record } from "@/core/record";
+import { anyText, bool, id, int, record } from "@/core/record";
 import { CompanyWelfares } from "./company_detail_model";
-import { id, listOf } from "./fields";
+import { listOf } from "./fields";
 
 /** True for each part of the company's profile that is still empty. */
 export class JMCompanyImproveModel extends record({

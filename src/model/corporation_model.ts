@@ -1,4 +1,3 @@
-import { anyText, record } from "@/core/record";
-import { id } from "./fields";
+import { anyText, id, record } from "@/core/record";
 
 export class CorporationModel extends record({ corporationId: id, corporationName: anyText }) {}

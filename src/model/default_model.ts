@@ -1,5 +1,4 @@
-import { anyText, int, list, nested, optional, type Reader, type RecordMethods, record } from "@/core/record";
-import { id } from "./fields";
+import { anyText, id, int, list, nested, optional, type Reader, type RecordMethods, record } from "@/core/record";
 
 interface DictionaryItem {
   id: number | null;

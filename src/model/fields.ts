@@ -1,10 +1,4 @@
-import { anyText, id as exactId, int, type Kind, list, nested, optional, or } from "@/core/record";
-
-/**
- * What names a record. One that is too long for a number stays exact all the same: ids are only compared and sent back,
- * so it may go by the type of a number. `plainText` gives its digits.
- */
-export const id = exactId as Kind<number | null>;
+import { anyText, int, type Kind, list, nested, optional, or } from "@/core/record";
 
 /** A record's class, named late: records may be declared in any order. */
 export type RecordType<T extends { toJson(): unknown }> = () => new () => T;

@@ -1,5 +1,4 @@
-import { anyText, int, record } from "@/core/record";
-import { id } from "./fields";
+import { anyText, id, int, record } from "@/core/record";
 
 /** A phrase that opens a chat. */
 export class GreetingModel extends record({

@@ -1,5 +1,5 @@
-import { anyText, decimal, int, record } from "@/core/record";
-import { id, listOf } from "./fields";
+import { anyText, decimal, id, int, record } from "@/core/record";
+import { listOf } from "./fields";
 
 export class IndustryMapCompanyModel extends record({
   corporationId: id,

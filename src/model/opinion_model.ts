@@ -1,5 +1,4 @@
-import { int, list, record, text } from "@/core/record";
-import { id } from "./fields";
+import { id, int, list, record, text } from "@/core/record";
 
 /** Feedback as it is sent. */
 export class OpinionModel extends record({

@@ -1,5 +1,5 @@
-import { anyText, bool, decimal, int, type Kind, record, text } from "@/core/record";
-import { id, listOf } from "./fields";
+import { anyText, bool, decimal, id, int, type Kind, record, text } from "@/core/record";
+import { listOf } from "./fields";
 
 /** Numbered as the server does. */
 export enum PostStatus {

@@ -1,5 +1,4 @@
-import { anyText, record } from "@/core/record";
-import { id } from "./fields";
+import { anyText, id, record } from "@/core/record";
 
 /** A category in which a company has posts. */
 export class PostTypeModel extends record({ id, name: anyText }) {}

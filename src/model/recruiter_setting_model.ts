@@ -1,5 +1,4 @@
-import { int, record } from "@/core/record";
-import { id } from "./fields";
+import { id, int, record } from "@/core/record";
 
 /** The recruiter's switches, 1 for on. */
 export class NotificationAndReminderModel extends record({

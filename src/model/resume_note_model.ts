@@ -1,5 +1,5 @@
-import { anyText, int, record } from "@/core/record";
-import { id, listOf } from "./fields";
+import { anyText, id, int, record } from "@/core/record";
+import { listOf } from "./fields";
 import { JobExpectationModel } from "./job_expectation_model";
 
 /** Months are written "yyyy-MM" throughout. */

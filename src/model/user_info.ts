@@ -1,5 +1,5 @@
-import { anyText, decimal, int, json, or, record } from "@/core/record";
-import { id, listOf, recordOf } from "./fields";
+import { anyText, decimal, id, int, json, or, record } from "@/core/record";
+import { listOf, recordOf } from "./fields";
 
 export class Corporation extends record({
   corporationId: or(int, () => 0),

@@ -1,5 +1,5 @@
-import { anyText, bool, int, record } from "@/core/record";
-import { id, listOf } from "../fields";
+import { anyText, bool, id, int, record } from "@/core/record";
+import { listOf } from "../fields";
 import { jobExpectationFields } from "../job_expectation_model";
 import { WorkExperienceModel } from "../resume_note_model";
 

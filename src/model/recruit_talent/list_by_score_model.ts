@@ -1,5 +1,5 @@
-import { anyText, bool, int, record } from "@/core/record";
-import { id, listOf, recordOf } from "../fields";
+import { anyText, bool, id, int, record } from "@/core/record";
+import { listOf, recordOf } from "../fields";
 import { JobExpectationModel } from "../job_expectation_model";
 import { listPage } from "../pages";
 

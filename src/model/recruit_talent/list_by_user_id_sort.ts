@@ -1,5 +1,4 @@
-import { anyText, int, record } from "@/core/record";
-import { id } from "../fields";
+import { anyText, id, int, record } from "@/core/record";
 
 /** One of the recruiter's own posts, in the order that the recruiter gave them. */
 export class ListByUserIdSort extends record({

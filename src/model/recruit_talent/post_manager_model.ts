@@ -1,5 +1,5 @@
-import { anyText, bool, int, record } from "@/core/record";
-import { id, listOf } from "../fields";
+import { anyText, bool, id, int, record } from "@/core/record";
+import { listOf } from "../fields";
 
 /** A post of the company, whichever colleague published it. */
 export class PostManagerModelRecords extends record({

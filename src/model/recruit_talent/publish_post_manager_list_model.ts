@@ -1,5 +1,4 @@
-import { anyText, bool, int, record } from "@/core/record";
-import { id } from "../fields";
+import { anyText, bool, id, int, record } from "@/core/record";
 import { rowsPage } from "../pages";
 
 /** One of the recruiter's own posts with what has come of it. */

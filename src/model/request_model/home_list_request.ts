@@ -1,5 +1,4 @@
-import { bool, decimal, int, list, or, record } from "@/core/record";
-import { id } from "../fields";
+import { bool, decimal, id, int, list, or, record } from "@/core/record";
 
 /** What a job seeker asks of the post lists. */
 export class HomeListRequest extends record({

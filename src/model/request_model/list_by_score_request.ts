@@ -1,5 +1,4 @@
-import { bool, int, json, or, record, text } from "@/core/record";
-import { id } from "../fields";
+import { bool, id, int, json, or, record, text } from "@/core/record";
 
 /** What a recruiter asks of the talent lists. */
 export class ListByScoreRequest extends record({
