@@ -45,7 +45,7 @@ class Moved {
 
 /**
  * Pictures side by side under the fingers: a swipe turns the page, two fingers and a double tap enlarge. One finger moves
- * an enlarged picture up to its edge, and from there on the page.
+ * an enlarged picture up to its edge, and from there on the page. The arrow keys turn it too.
  */
 export class Gallery {
   private index = 0;
@@ -81,6 +81,7 @@ export class Gallery {
     listen("pointermove", this.move);
     listen("pointerup", this.up);
     listen("pointercancel", this.up);
+    addEventListener("keydown", this.key, { signal: ending.signal });
     const resized = new ResizeObserver(() => this.strip.put({ x: this.restOf(this.index) }));
     resized.observe(this.frame);
     return () => {
@@ -98,6 +99,11 @@ export class Gallery {
     this.index = index;
     this.onTurned(index);
   }
+
+  private readonly key = ({ key }: KeyboardEvent) => {
+    const step = key === "ArrowRight" ? 1 : key === "ArrowLeft" ? -1 : 0;
+    if (step !== 0 && this.fingers.size === 0) this.turnTo(clamp(this.index + step, [0, this.pictures.length - 1]));
+  };
 
   private get picture(): Moved {
     return this.pictures[this.index]!;

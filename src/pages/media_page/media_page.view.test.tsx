@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { navigator } from "@/core/navigator";
 import { eventually } from "@/testing/eventually";
 import { fingers, openPage } from "@/testing/phone";
@@ -46,6 +46,8 @@ test("pictures: a swipe turns, a pinch stays between 0.8 and 5 times, an enlarge
   await eventually(() => expect(widthOf(1)).toBeCloseTo(1, 1));
   await fingers([[300, 400]], [[100, 400]]);
   await expect.element(shown(2)).toBeVisible();
+  await userEvent.keyboard("{ArrowLeft}");
+  await expect.element(shown(1)).toBeVisible();
 });
 
 test("a video whose page closes before it is ready does not start playing", async () => {

@@ -50,7 +50,7 @@ function Picture({ url }: { url: string }) {
       {state === "loading" && <Spinner className="absolute size-30 text-white/80" />}
       <img
         src={url}
-        alt=""
+        alt="图片"
         draggable={false}
         className={`size-full object-contain transition-opacity duration-200 ${state === "ready" ? "" : "opacity-0"}`}
         onLoad={() => setState("ready")}
