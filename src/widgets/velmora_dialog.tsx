@@ -12,9 +12,7 @@ export const dialogColors = { blue: "#037AFF", grey: "#999999" };
 export const VelmoraDialog = {
   /** True for the confirm button, false for the cancel button, null when closed in any other way. */
   showAlert(options: AlertOptions): Promise<boolean | null> {
-    return navigator.openDialog<boolean>(<Alert {...options} />, {
-      dismissible: options.dismissOnTouchOutside ?? false,
-    });
+    return navigator.openDialog<boolean>(<Alert {...options} />);
   },
 
   showNormalAlert(options: Pick<AlertOptions, "title" | "content" | "contentWidget">): Promise<boolean | null> {

@@ -1,6 +1,7 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useId } from "react";
 import { useLayer } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
+import { unit } from "../unit";
 
 export interface AlertOptions {
   title?: string;
@@ -13,10 +14,11 @@ export interface AlertOptions {
   cancelText?: string;
   cancelColor?: string;
   isShowCancel?: boolean;
+  /** The back key closes it in any case. */
   dismissOnTouchOutside?: boolean;
 }
 
-/** The one box that asks: title, text and up to two answers, a little above the middle. */
+/** The one box that asks: title, text and up to two answers. It stands above the middle, by 0.3 of the room it has. */
 export function Alert({
   title,
   titleTopSpace = 0,
@@ -27,42 +29,51 @@ export function Alert({
   cancelText = S.current.refuse,
   cancelColor = "#333333",
   isShowCancel = true,
+  dismissOnTouchOutside = false,
 }: AlertOptions) {
   const layer = useLayer();
+  const id = useId();
   return (
-    <div
-      className="-mt-120 w-300 overflow-hidden rounded-12 bg-white text-center"
-      role="alertdialog"
-      aria-label={title}
-    >
-      {title && (
-        <h2
-          className="border-b border-[#979797]/40 px-20 py-14 text-18 font-semibold whitespace-pre-line"
-          style={{ paddingTop: `calc(${14 + titleTopSpace} * var(--spacing))` }}
-        >
-          {title}
-        </h2>
-      )}
-      <div className="px-20 py-20 text-14 leading-21 text-ink-soft">{contentWidget ?? content}</div>
-      <div className="flex h-46 border-t border-[#979797]/40 text-14">
-        {isShowCancel && (
+    <div className="relative w-300 [translate:0_calc(15%-15dvh)]">
+      {/* Takes the taps beside the box, which would close any dialog. */}
+      <div
+        className="absolute -inset-[100dvh]"
+        aria-hidden="true"
+        onClick={() => dismissOnTouchOutside && layer.close()}
+      />
+      <div className="relative overflow-hidden rounded-12 bg-white text-center" role="alertdialog" aria-labelledby={id}>
+        {title && (
+          <h2
+            id={id}
+            className="border-b border-[#979797]/40 px-20 py-14 text-18 font-semibold whitespace-pre-line"
+            style={{ paddingTop: unit(14 + titleTopSpace) }}
+          >
+            {title}
+          </h2>
+        )}
+        <div id={title ? undefined : id} className="px-20 py-20 text-14 leading-21 text-ink-soft">
+          {contentWidget ?? content}
+        </div>
+        <div className="flex h-46 border-t border-[#979797]/40 text-14">
+          {isShowCancel && (
+            <button
+              type="button"
+              className="flex-1 border-r border-[#979797]/40 active:bg-ground"
+              style={{ color: cancelColor }}
+              onClick={() => layer.close(false)}
+            >
+              {cancelText}
+            </button>
+          )}
           <button
             type="button"
-            className="flex-1 border-r border-[#979797]/40 active:bg-ground"
-            style={{ color: cancelColor }}
-            onClick={() => layer.close(false)}
+            className="flex-1 font-semibold active:bg-ground"
+            style={{ color: okColor }}
+            onClick={() => layer.close(true)}
           >
-            {cancelText}
+            {okText}
           </button>
-        )}
-        <button
-          type="button"
-          className="flex-1 font-semibold active:bg-ground"
-          style={{ color: okColor }}
-          onClick={() => layer.close(true)}
-        >
-          {okText}
-        </button>
+        </div>
       </div>
     </div>
   );

@@ -1,4 +1,5 @@
-import { type ReactNode, useLayoutEffect, useRef } from "react";
+import { observer } from "mobx-react-lite";
+import { type ReactNode, useEffect, useRef } from "react";
 import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
 
@@ -11,13 +12,15 @@ export const VelmoraDialogDropDown = {
 };
 
 /** Fills the dialog's whole layer, so that margins count from the screen's corner. */
-function Screen({ children }: { children: ReactNode }) {
+const Screen = observer(({ children }: { children: ReactNode }) => {
   const layer = useLayer();
   const screen = useRef<HTMLDivElement>(null);
-  useLayoutEffect(() => {
+  useEffect(() => {
+    // The dialog around it has just begun to rise.
     const popup = screen.current?.parentElement;
-    if (popup) popup.style.transition = "none";
+    for (const part of [popup, popup?.parentElement]) for (const rise of part?.getAnimations() ?? []) rise.finish();
   }, []);
+  if (!layer.isOpen) return null;
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: a keyboard closes it with Escape
     // biome-ignore lint/a11y/useKeyWithClickEvents: as above
@@ -29,4 +32,4 @@ function Screen({ children }: { children: ReactNode }) {
       {children}
     </div>
   );
-}
+});
