@@ -1,3 +1,4 @@
+import { Drawer } from "@base-ui/react/drawer";
 import { useLayer } from "@/core/navigator_view";
 import { SheetPanel } from "./base_bottom_widget";
 
@@ -13,7 +14,9 @@ export function AvailableMap({ apps, destination }: { apps: MapApp[]; destinatio
   const layer = useLayer();
   return (
     <SheetPanel className="text-center">
-      <p className="h-40 truncate px-24 text-14 leading-40 text-ink-faint">导航到: {destination}</p>
+      <Drawer.Title className="h-40 truncate px-24 text-14 leading-40 text-ink-faint">
+        导航到: {destination}
+      </Drawer.Title>
       <div className="border-y-[0.5px] border-[#DFDFDF]">
         {apps.map((app) => (
           <button

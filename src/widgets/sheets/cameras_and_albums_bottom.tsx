@@ -1,7 +1,9 @@
+import { Drawer } from "@base-ui/react/drawer";
 import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
 import { type MediaSource, pickPhoto, pickVideo } from "@/platform/media/media";
 import { PermissionUtils } from "@/utils/permission_utils";
+import { VelmoraLog } from "@/utils/velmora_logger";
 import { VelmoraToast } from "../velmora_toast";
 import { SheetPanel } from "./base_bottom_widget";
 
@@ -18,13 +20,20 @@ export async function askFor(source: MediaSource): Promise<boolean> {
 }
 
 type Pick = (how: { from: MediaSource }) => Promise<File | null>;
-const picker = (pick: Pick, from: MediaSource) => async () => ((await askFor(from)) ? pick({ from }) : null);
+
+const picker = (pick: Pick, from: MediaSource, what: string) => async () => {
+  if (!(await askFor(from))) return null;
+  const file = await pick({ from });
+  const how = from === "camera" ? "拍摄" : "选择";
+  VelmoraLog.d(file ? `${how}的${what}路径：${file.name}` : `没有${how}${what}。`);
+  return file;
+};
 
 // Each hands back one file, or null when none was taken or the permission is missing.
-export const selectImageFromGallery = picker(pickPhoto, "album");
-export const captureImageWithCamera = picker(pickPhoto, "camera");
-export const selectVideoFromGallery = picker(pickVideo, "album");
-export const captureVideoWithCamera = picker(pickVideo, "camera");
+export const selectImageFromGallery = picker(pickPhoto, "album", "图片");
+export const captureImageWithCamera = picker(pickPhoto, "camera", "照片");
+export const selectVideoFromGallery = picker(pickVideo, "album", "视频");
+export const captureVideoWithCamera = picker(pickVideo, "camera", "视频");
 
 export const chooseMediaSource = () => navigator.openSheet<MediaSource>(<MediaSourceSheet />);
 
@@ -45,6 +54,7 @@ function MediaSourceSheet() {
   const row = "block h-70 w-full text-15 active:bg-ground";
   return (
     <SheetPanel radius={26}>
+      <Drawer.Title className="sr-only">拍照或从相册选择</Drawer.Title>
       <button type="button" className={row} onClick={() => layer.close("camera")}>
         拍照
       </button>

@@ -1,3 +1,4 @@
+import { Drawer } from "@base-ui/react/drawer";
 import { useState } from "react";
 import type { CompanyBossInfo } from "@/model/company_detail_model";
 import { SwipePages } from "../swipe_pages";
@@ -9,6 +10,7 @@ export function CompanyBossPager({ bosses }: { bosses: CompanyBossInfo[] }) {
   const [page, setPage] = useState(0);
   return (
     <BaseBottomWidget maxHeight="70dvh">
+      <Drawer.Title className="sr-only">公司高管</Drawer.Title>
       <SwipePages index={page} onChanged={setPage}>
         {bosses.map((boss, index) => (
           <section key={index} className="flex min-h-0 flex-1 flex-col items-center px-24 pt-30">
@@ -21,7 +23,7 @@ export function CompanyBossPager({ bosses }: { bosses: CompanyBossInfo[] }) {
               radius={54}
               fit="cover"
             />
-            <h2 className="mt-10 text-15">{boss.bossName}</h2>
+            <h3 className="mt-10 text-15">{boss.bossName}</h3>
             <p className="mt-4 text-12 text-ink-faint">{boss.post}</p>
             <p className="mt-20 min-h-0 w-full flex-1 scrolls-y text-15 leading-24 whitespace-pre-wrap text-ink-soft">
               {boss.introduction}
@@ -30,10 +32,14 @@ export function CompanyBossPager({ bosses }: { bosses: CompanyBossInfo[] }) {
         ))}
       </SwipePages>
       {bosses.length > 1 && (
-        <div className="flex shrink-0 justify-center py-10" aria-hidden="true">
-          {bosses.map((_, index) => (
-            <span
+        <div className="flex shrink-0 justify-center py-10">
+          {bosses.map(({ bossName }, index) => (
+            <button
               key={index}
+              type="button"
+              aria-label={bossName ?? ""}
+              aria-current={index === page}
+              onClick={() => setPage(index)}
               className={`m-6 size-9 rounded-full transition-colors ${index === page ? "bg-brand" : "bg-[#D8D8D8]"}`}
             />
           ))}

@@ -1,3 +1,4 @@
+import { Drawer } from "@base-ui/react/drawer";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
@@ -42,6 +43,7 @@ function Ways() {
   const line = "border-t-[0.5px] border-[#DFDFDF]";
   return (
     <div className="sheet-panel px-8 pb-[max(env(safe-area-inset-bottom,0px),calc(8*var(--spacing)))]">
+      <Drawer.Title className="sr-only">修改头像</Drawer.Title>
       <div className="overflow-hidden rounded-14 bg-[#F8F8F8]">
         {entry("platform", "平台头像")}
         {entry("camera", "拍照", line)}

@@ -28,13 +28,12 @@ export function Inappropriate({ postName }: { postName: string }) {
   return (
     <BaseBottomWidget maxHeight={392} className="px-24 pt-24">
       <Drawer.Title className="text-20 font-medium">选择原因，减少不合适职位推荐</Drawer.Title>
-      <div role="radiogroup" className="mt-12 min-h-0 flex-1 scrolls-y whitespace-pre-wrap">
+      <div className="mt-12 min-h-0 flex-1 scrolls-y whitespace-pre-wrap">
         {reasons.map((reason) => (
           <button
             key={reason}
             type="button"
-            role="radio"
-            aria-checked={reason === chosen}
+            aria-pressed={reason === chosen}
             className="flex min-h-56 w-full items-center justify-between gap-12 py-8 text-left text-16"
             onClick={() => choose(reason)}
           >

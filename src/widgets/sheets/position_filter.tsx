@@ -29,7 +29,9 @@ export function PositionFilter({ positions, currentId }: { positions: Position[]
               onClick={() => layer.close(position)}
             >
               <span className="min-w-0 truncate">{postName}</span>
-              {!!lowestMoney && <span className="shrink-0">{`${lowestMoney}-${maximumMoney}K`}</span>}
+              {!!lowestMoney && (
+                <span className="shrink-0">{maximumMoney ? `${lowestMoney}-${maximumMoney}K` : `${lowestMoney}K`}</span>
+              )}
               {isCurrent && <Check className="ml-auto size-24 shrink-0" />}
             </button>
           );

@@ -20,7 +20,7 @@ export function RemoveAccount() {
           useGradient={false}
           bgColor="transparent"
           textColor="#999999"
-          border="0.5px solid rgb(151 151 151 / 0.4)"
+          border="0.5px solid var(--color-line)"
           onPressed={() => layer.close(true)}
         />
       </div>

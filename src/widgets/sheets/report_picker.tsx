@@ -1,4 +1,6 @@
 import { Drawer } from "@base-ui/react/drawer";
+import { Radio } from "@base-ui/react/radio";
+import { RadioGroup } from "@base-ui/react/radio-group";
 import { useState } from "react";
 import { useLayer } from "@/core/navigator_view";
 import type { DefaultModel } from "@/model/default_model";
@@ -12,21 +14,23 @@ export function ReportPicker({ reasons }: { reasons: DefaultModel[] }) {
   return (
     <BaseBottomWidget className="px-24 pt-25 pb-24">
       <Drawer.Title className="text-22">具体情况说明</Drawer.Title>
-      <div role="radiogroup" className="mt-16 min-h-0 flex-1 scrolls-y">
+      <RadioGroup
+        aria-label="具体情况"
+        value={chosen}
+        onValueChange={setChosen}
+        className="mt-16 min-h-0 flex-1 scrolls-y"
+      >
         {reasons.map((reason, index) => (
-          <button
+          <Radio.Root
             key={reason.code}
-            type="button"
-            role="radio"
-            aria-checked={index === chosen}
-            className="flex w-full items-center justify-between gap-12 py-12 text-left text-16"
-            onClick={() => setChosen(index)}
+            value={index}
+            className="flex cursor-pointer items-center justify-between gap-12 py-12 text-16"
           >
             {reason.name}
             <ChoiceMark isChosen={index === chosen} size={22} />
-          </button>
+          </Radio.Root>
         ))}
-      </div>
+      </RadioGroup>
       <VelmoraLongButton title="确定" className="mt-12" onPressed={() => layer.close(reasons[chosen] ?? null)} />
     </BaseBottomWidget>
   );

@@ -73,9 +73,8 @@ test("senior staff are leafed through sideways", async () => {
 test("one tap gives one reason; the user's own words may be left unsaid", async () => {
   const reason = VelmoraBottomSheet.showInAppropriate("厨师");
   await still();
-  const rows = page.getByRole("radio").elements() as HTMLElement[];
-  rows[1]?.click();
-  rows[2]?.click();
+  for (const name of ["薪资不匹配", "学历不匹配"])
+    (page.getByRole("button", { name }).element() as HTMLElement).click();
   expect(await reason).toBe("薪资不匹配");
 
   await still();

@@ -182,6 +182,7 @@ export function Wheel({
           key={row}
           id={`${id}${row}`}
           role="option"
+          aria-label={items[row]}
           aria-selected={row === index}
           aria-posinset={row + 1}
           aria-setsize={items.length}
