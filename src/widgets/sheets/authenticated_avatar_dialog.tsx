@@ -23,7 +23,7 @@ function AvatarSheet() {
   const answer = (avatar: string | null) => layer.close({ avatar } satisfies AvatarWish);
   return (
     <SheetPanel radius={26} className="px-24">
-      <header className="relative flex h-70 items-center justify-center">
+      <header className="relative flex h-70 shrink-0 items-center justify-center">
         <Drawer.Title className="text-22 font-medium">平台头像</Drawer.Title>
         <CloseButton className="absolute -right-11" />
       </header>

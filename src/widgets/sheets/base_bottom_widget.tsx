@@ -15,7 +15,7 @@ interface PanelProps {
 /** The white ground of a sheet. Its shadow fills the gap below when a thumb pulls it up. */
 export const SheetPanel = ({ height, radius = 24, className = "", children }: PanelProps) => (
   <div
-    className={`sheet-panel relative flex flex-col overflow-hidden bg-white shadow-[0_100px_white] pb-[env(safe-area-inset-bottom,0px)] text-ink ${className}`}
+    className={`sheet-panel relative flex max-h-[92dvh] flex-col overflow-hidden bg-white shadow-[0_100px_white] pb-[env(safe-area-inset-bottom,0px)] text-ink ${className}`}
     style={{
       height: typeof height === "number" ? unit(height) : height,
       borderTopLeftRadius: unit(radius),
@@ -26,8 +26,8 @@ export const SheetPanel = ({ height, radius = 24, className = "", children }: Pa
   </div>
 );
 
-/** What a sheet may cover of the screen unless it says otherwise. */
-const USUAL_HEIGHT = "56.25dvh";
+/** What a sheet covers of the screen unless it says otherwise; on a phone held sideways that would be too little. */
+const USUAL_HEIGHT = `max(56.25dvh, ${unit(300)})`;
 
 interface FrameProps {
   maxHeight?: number | string;

@@ -61,7 +61,7 @@ export const EducationBackgroundPicker = observer(
     };
 
     return (
-      <div className="relative isolate flex h-220 px-24 font-medium">
+      <div className="relative isolate flex h-220 shrink-0 px-24 font-medium">
         <div className="absolute inset-x-24 top-1/2 -z-10 h-41 -translate-y-1/2 rounded-8 bg-[#747480]/8" />
         <Wheel label="学历" {...look} items={namesOf(levels)} index={at} onChange={turnLevel} />
         {hasModes ? (

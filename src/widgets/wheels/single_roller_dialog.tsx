@@ -7,7 +7,7 @@ import { WheelSheet } from "./wheel_sheet";
 
 interface SingleRollerProps {
   title: string;
-  /** The wheel opens on it when it is one of the items. */
+  /** The wheel opens on the item with its code, whoever made the record. */
   current: DefaultModel | null;
   items: readonly DefaultModel[];
 }
@@ -21,7 +21,8 @@ export const singleRollerDialog = (
 
 function SingleRoller({ title, current, items }: SingleRollerProps) {
   const layer = useLayer();
-  const [at, setAt] = useState(current ? Math.max(0, items.indexOf(current)) : 0);
+  const opening = items.findIndex(({ code }) => code === current?.code);
+  const [at, setAt] = useState(Math.max(0, opening));
   return (
     <WheelSheet title={title} onConfirm={() => layer.close(items[at])}>
       <Wheel label={title} items={items.map(({ name }) => name ?? "")} index={at} onChange={setAt} />

@@ -25,7 +25,7 @@ export function WheelSheet({ title, titleClass = "font-semibold", onConfirm, chi
         </button>
       </div>
       {title && <Drawer.Title className={`text-center text-18 ${titleClass}`}>{title}</Drawer.Title>}
-      <div className="relative isolate mx-16 my-12 flex h-250">
+      <div className="relative isolate mx-16 my-12 flex h-250 shrink-0">
         <div className="absolute inset-x-0 top-102 -z-10 h-46 rounded-4 bg-ground" />
         {children}
       </div>
