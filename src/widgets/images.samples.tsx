@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { navigator } from "@/core/navigator";
+import { pickVideo } from "@/platform/media/media";
 import { NetImageDefaultStyle, SourceType, VelmoraImage } from "./velmora_image";
 import { VelmoraLongButton } from "./velmora_long_button";
 import { VelmoraToast } from "./velmora_toast";
@@ -10,7 +11,11 @@ const AVATAR = "/storage/drawn/avatar/f12.svg";
 const SCENE = "/storage/drawn/scene/office-1.svg";
 
 const ALBUM = ["office-1", "tea-2", "street-3"].map((name) => `/storage/drawn/scene/${name}.svg`);
-const VIDEO = "/storage/album/sample.webm";
+
+const play = async () => {
+  const video = await pickVideo({ from: "album" });
+  if (video) navigator.open("/VideoPlayerPage", { url: URL.createObjectURL(video) });
+};
 
 const scan = async () => VelmoraToast.show(await navigator.open<string>("/job_management/scanQrCode"));
 
@@ -54,7 +59,7 @@ export default () => (
         title="查看大图"
         onPressed={() => navigator.open("/PictureViewerPage", { urls: ALBUM, index: 1 })}
       />
-      <VelmoraLongButton title="播放视频" onPressed={() => navigator.open("/VideoPlayerPage", { url: VIDEO })} />
+      <VelmoraLongButton title="播放视频" onPressed={play} />
       <VelmoraLongButton title="扫码" onPressed={scan} />
     </div>
   </div>
