@@ -1,4 +1,4 @@
-import { anyText, decimal, list, record, text } from "@/core/record";
+import { anyText, decimal, id, list, record, text } from "@/core/record";
 import { BusinessInfoModel } from "@/model/business_info_model";
 import { ChartDataModel } from "@/model/chart_data_model";
 import { CompanyDetailModel } from "@/model/company_detail_model";
@@ -12,7 +12,7 @@ import {
 } from "@/model/company_profile_model";
 import { CorporationModel } from "@/model/corporation_model";
 import { DefaultModel } from "@/model/default_model";
-import { id, required } from "@/model/fields";
+import { required } from "@/model/fields";
 import { InviteCompanyInfoModel } from "@/model/invite_company_info_model";
 import { PostTypeModel } from "@/model/post_type_model";
 import {
