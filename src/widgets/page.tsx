@@ -15,6 +15,8 @@ interface PageProps {
   children?: ReactNode;
 }
 
+const FIELDS = "input, textarea, [contenteditable]";
+
 /** The frame of a screen: app bar, what scrolls, and a footer. A tap beside a text field closes the keyboard. */
 export function Page({
   title,
@@ -26,7 +28,7 @@ export function Page({
   children,
 }: PageProps) {
   return (
-    <div className="flex h-full flex-col" style={{ background }} onPointerDown={closeKeyboard}>
+    <div className="flex h-full flex-col" style={{ background }} onPointerUp={closeKeyboard}>
       {appBar && <VelmoraAppBar barTitle={title} bgColor={background} {...appBar} />}
       <main
         className={`relative min-h-0 flex-1 ${scrolls ? "scrolls-y" : "flex flex-col overflow-hidden"} ${className}`}
@@ -38,8 +40,9 @@ export function Page({
   );
 }
 
+/** A tap, not the start of a scroll: what lies under the finger would move. A button's tap is the button's alone. */
 function closeKeyboard({ target }: { target: EventTarget }) {
   const focused = document.activeElement;
-  const isField = (element: Element | null) => !!element?.closest("input, textarea, [contenteditable], search");
-  if (focused instanceof HTMLElement && isField(focused) && !isField(target as Element)) focused.blur();
+  if (!(focused instanceof HTMLElement) || !focused.matches(FIELDS)) return;
+  if (!(target as Element).closest(`${FIELDS}, search, label, button`)) focused.blur();
 }
