@@ -41,7 +41,11 @@ export function Alert({
         aria-hidden="true"
         onClick={() => dismissOnTouchOutside && layer.close()}
       />
-      <div className="relative overflow-hidden rounded-12 bg-white text-center" role="alertdialog" aria-labelledby={id}>
+      <div
+        className="relative flex max-h-[90dvh] flex-col overflow-hidden rounded-12 bg-white text-center"
+        role="alertdialog"
+        aria-labelledby={id}
+      >
         {title && (
           <h2
             id={id}
@@ -51,10 +55,10 @@ export function Alert({
             {title}
           </h2>
         )}
-        <div id={title ? undefined : id} className="px-20 py-20 text-14 leading-21 text-ink-soft">
+        <div id={title ? undefined : id} className="min-h-0 scrolls-y px-20 py-20 text-14 leading-21 text-ink-soft">
           {contentWidget ?? content}
         </div>
-        <div className="flex h-46 border-t border-[#979797]/40 text-14">
+        <div className="flex h-46 shrink-0 border-t border-[#979797]/40 text-14">
           {isShowCancel && (
             <button
               type="button"

@@ -32,7 +32,7 @@ export function CompanyBossPager({ bosses }: { bosses: CompanyBossInfo[] }) {
         ))}
       </SwipePages>
       {bosses.length > 1 && (
-        <div className="flex shrink-0 justify-center py-10">
+        <div className="flex shrink-0 flex-wrap justify-center py-10">
           {bosses.map(({ bossName }, index) => (
             <button
               key={index}

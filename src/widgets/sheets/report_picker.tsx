@@ -18,7 +18,7 @@ export function ReportPicker({ reasons }: { reasons: DefaultModel[] }) {
         aria-label="具体情况"
         value={chosen}
         onValueChange={setChosen}
-        className="mt-16 min-h-0 flex-1 scrolls-y"
+        className="relative mt-16 min-h-0 flex-1 scrolls-y"
       >
         {reasons.map((reason, index) => (
           <Radio.Root

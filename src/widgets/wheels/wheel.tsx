@@ -70,7 +70,7 @@ export function Wheel({
   size = 250,
   isRuler = false,
   className = "text-18",
-  children = (item) => item,
+  children = (item) => <span className="truncate">{item}</span>,
 }: WheelProps) {
   const id = useId();
   const box = useRef<HTMLDivElement>(null);

@@ -24,7 +24,7 @@ export function WheelSheet({ title, titleClass = "font-semibold", onConfirm, chi
           确定
         </button>
       </div>
-      {title && <Drawer.Title className={`text-center text-18 ${titleClass}`}>{title}</Drawer.Title>}
+      {title && <Drawer.Title className={`px-20 text-center text-18 ${titleClass}`}>{title}</Drawer.Title>}
       <div className="relative isolate mx-16 my-12 flex h-250 shrink-0">
         <div className="absolute inset-x-0 top-102 -z-10 h-46 rounded-4 bg-ground" />
         {children}
