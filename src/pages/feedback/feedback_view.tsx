@@ -19,7 +19,8 @@ export const FeedbackPage = observer(() => {
   const logic = useLogic(FeedbackLogic);
   return (
     <Page title="意见反馈" background="#F5F5F5">
-      <div className="flex min-h-[80dvh] flex-col px-12 pt-8 pb-20">
+      {/* Nothing is changed or opened any more while it is sent, nor while the thanks can be read. */}
+      <div inert={logic.submit.pending} className="flex min-h-[80dvh] flex-col px-12 pt-8 pb-20">
         <div className="rounded-16 bg-white p-16">
           <Label isRequired>反馈类型</Label>
           <Types />

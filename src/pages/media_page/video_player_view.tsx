@@ -135,7 +135,7 @@ function Controls({ video }: { video: HTMLVideoElement }) {
             <Slider.Control className="flex h-32 touch-none items-center">
               <Slider.Track className="h-3 w-full rounded-full bg-white/35">
                 <Slider.Indicator className="rounded-full bg-[#F42F2F]" />
-                <Slider.Thumb className="size-12 rounded-full bg-white" />
+                <Slider.Thumb getAriaValueText={(_, value) => clock(value)} className="size-12 rounded-full bg-white" />
               </Slider.Track>
             </Slider.Control>
           </Slider.Root>
