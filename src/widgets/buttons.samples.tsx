@@ -1,7 +1,10 @@
+import { IconButton } from "./icon_button";
 import { VelmoraDialog } from "./velmora_dialog";
+import { VelmoraImage } from "./velmora_image";
 import { VelmoraLoading } from "./velmora_loading";
-import { ConfirmButtonView, VelmoraLongButton } from "./velmora_long_button";
+import { CancelButtonView, ConfirmButtonView, VelmoraLongButton } from "./velmora_long_button";
 import { VelmoraToast } from "./velmora_toast";
+import { AgreementLink } from "./web_link";
 
 export const title = "按钮与提示";
 
@@ -19,5 +22,15 @@ export default () => (
       onPressed={() => VelmoraToast.show("已清除")}
     />
     <ConfirmButtonView text="确定" onTap={() => setTimeout(VelmoraLoading.show("提交中..."), 2000)} />
+    <div className="grid grid-cols-2 gap-10">
+      <CancelButtonView text="取消" onTap={() => VelmoraToast.show("取消")} />
+      <ConfirmButtonView text="确定" enabled={false} onTap={() => VelmoraToast.show("请选择")} />
+    </div>
+    <div className="flex items-center justify-between">
+      <AgreementLink index={0}>《用户服务协议》</AgreementLink>
+      <IconButton label="搜索" onTap={() => VelmoraToast.show("搜索")}>
+        <VelmoraImage source="assets/images/search.svg" width={20} height={20} />
+      </IconButton>
+    </div>
   </div>
 );

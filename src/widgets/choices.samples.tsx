@@ -1,7 +1,8 @@
 import { useState } from "react";
 import { ChosenChips } from "./chosen_chips";
 import { CustomPopupMenu, PopupMenuItem } from "./custom_pop_up_menu";
-import { CheckRadioWidget, SwitchButton, VelmoraStateButton } from "./velmora_choice";
+import { SwipePages } from "./swipe_pages";
+import { CheckRadioWidget, ChoiceMark, SwitchButton, VelmoraStateButton } from "./velmora_choice";
 import { VelmoraExpansionTile } from "./velmora_expansion_tile";
 import { VelmoraSwitch } from "./velmora_switch";
 import { VelmoraTabBar } from "./velmora_tab_bar";
@@ -9,6 +10,7 @@ import { VelmoraToast } from "./velmora_toast";
 
 export const title = "开关与选择";
 
+const TABS = ["账号问题", "职位问题", "道具问题", "支付与发票", "隐私与安全", "其他"];
 const CHIPS = ["不限", "本科", "硕士", "博士"];
 
 export default () => {
@@ -18,12 +20,13 @@ export default () => {
   const [tab, setTab] = useState(0);
   return (
     <div className="flex flex-col gap-12">
-      <div className="flex items-center gap-12">
+      <div className="flex items-center justify-between">
         <VelmoraSwitch aria-label="消息提醒" value={isOn} onChanged={setOn} />
         <VelmoraSwitch aria-label="不动的开关" value={false} onChanged={() => {}} />
         <SwitchButton selectedIndex={index} leftTitle="全职" rightTitle="兼职" onChanged={setIndex} />
         <CheckRadioWidget selected={isOn} />
         <CheckRadioWidget selected={!isOn} />
+        <ChoiceMark isChosen={isOn} size={16} />
         <CustomPopupMenu>
           <PopupMenuItem
             icon="assets/images/out_boarder_cancel.svg"
@@ -39,12 +42,14 @@ export default () => {
         ))}
       </div>
       <ChosenChips choices={[{ name: "廊坊市" }, { name: CHIPS[chip] ?? null, onRemove: () => setChip(0) }]} />
-      <VelmoraTabBar
-        tabs={["账号问题", "职位问题", "道具问题", "支付与发票", "隐私与安全", "其他"]}
-        index={tab}
-        onChanged={setTab}
-      >
-        <p className="py-10 text-ink-soft">第{tab + 1}类的内容</p>
+      <VelmoraTabBar tabs={TABS} index={tab} onChanged={setTab}>
+        <SwipePages index={tab} onChanged={setTab}>
+          {TABS.map((title) => (
+            <p key={title} className="py-10 text-ink-soft">
+              {title}，左右滑动也能切换
+            </p>
+          ))}
+        </SwipePages>
       </VelmoraTabBar>
       <div>
         <VelmoraExpansionTile title="技术" initiallyExpanded iconColor="#F42F2F" trailing={<Badge count={2} />}>
