@@ -1,3 +1,6 @@
+import { useState } from "react";
+import { CommonDataService } from "@/controller/common_data_service";
+import { find, put } from "@/core/navigator";
 import { CompanyBossInfo, CompanyDetailModel, CompanyWelfares } from "@/model/company_detail_model";
 import { DefaultModel } from "@/model/default_model";
 import { ImageMultiWidget } from "../photos/image_multi_widget";
@@ -54,26 +57,29 @@ const samples: Record<string, () => Promise<unknown>> = {
   拍照相册: async () => (await camerasAndAlbumsDialog())?.name ?? null,
 };
 
-export default () => (
-  <div className="grid grid-cols-3 gap-10">
-    {Object.entries(samples).map(([name, open]) => (
-      <VelmoraLongButton
-        key={name}
-        title={name}
-        fontSize={14}
-        onPressed={async () => VelmoraToast.show(`结果：${JSON.stringify(await open())}`)}
-      />
-    ))}
-    <div className="col-span-3 flex flex-col gap-12 rounded-8 bg-[#474E5C] p-12">
-      {getCompanyShortInfo("汐岚科技（廊坊）有限公司", 2, 3, "互联网", {
-        nameSize: 18,
-        nameColor: "white",
-        infoColor: "#C0C0C0",
-      })}
-      {companyWorkTimeInfo("双休", "偶尔加班", "18:00", "09:00")}
+export default () => {
+  useState(() => find.optional(CommonDataService) ?? put(new CommonDataService())); // brings the dictionaries
+  return (
+    <div className="grid grid-cols-3 gap-10">
+      {Object.entries(samples).map(([name, open]) => (
+        <VelmoraLongButton
+          key={name}
+          title={name}
+          fontSize={14}
+          onPressed={async () => VelmoraToast.show(`结果：${JSON.stringify(await open())}`)}
+        />
+      ))}
+      <div className="col-span-3 flex flex-col gap-12 rounded-8 bg-[#474E5C] p-12">
+        {getCompanyShortInfo("汐岚科技（廊坊）有限公司", 2, 3, "互联网", {
+          nameSize: 18,
+          nameColor: "white",
+          infoColor: "#C0C0C0",
+        })}
+        {companyWorkTimeInfo("双休", "偶尔加班", "18:00", "09:00")}
+      </div>
+      <div className="col-span-3 bg-ground p-10">
+        <ImageMultiWidget maxCount={4} onChanged={(addresses) => VelmoraToast.show(`已上传${addresses.length}张`)} />
+      </div>
     </div>
-    <div className="col-span-3 bg-ground p-10">
-      <ImageMultiWidget maxCount={4} onChanged={(addresses) => VelmoraToast.show(`已上传${addresses.length}张`)} />
-    </div>
-  </div>
-);
+  );
+};
