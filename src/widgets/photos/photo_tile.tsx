@@ -9,5 +9,6 @@ export const PhotoTile = ({ address }: { address: string }) => (
     height={70}
     radius={4}
     fit="cover"
+    className="bg-black/5"
   />
 );
