@@ -8,6 +8,7 @@ import type { HelpCenterModelContents } from "@/model/help_center_model";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { SwipePages } from "@/widgets/swipe_pages";
+import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
 import { VelmoraAppBar } from "@/widgets/velmora_app_bar";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraTabBar } from "@/widgets/velmora_tab_bar";
@@ -20,25 +21,27 @@ export const HelpCenterHomePage = observer(() => {
     logic.currentIndex = index;
   };
   return (
-    <Page appBar={null} background="#F5F5F5" scrolls={false} footer={<Contacts />}>
-      <Greeting />
-      {logic.types.length > 0 ? (
-        <VelmoraTabBar
-          tabs={logic.types.map(({ name }) => name ?? "")}
-          index={logic.currentIndex}
-          onChanged={choose}
-          className="mx-12 rounded-t-12 bg-white"
-        >
-          <SwipePages index={logic.currentIndex} onChanged={choose}>
-            {logic.questions.map((questions, at) => (
-              <Questions key={at} questions={questions} />
-            ))}
-          </SwipePages>
-        </VelmoraTabBar>
-      ) : (
-        <NoTypes questions={logic.questions[0]!} />
-      )}
-    </Page>
+    <SystemStateBar color={SystemColor.white}>
+      <Page appBar={null} background="#F5F5F5" scrolls={false} footer={<Contacts />}>
+        <Greeting />
+        {logic.types.length > 0 ? (
+          <VelmoraTabBar
+            tabs={logic.types.map(({ name }) => name ?? "")}
+            index={logic.currentIndex}
+            onChanged={choose}
+            className="mx-12 rounded-t-12 bg-white"
+          >
+            <SwipePages index={logic.currentIndex} onChanged={choose}>
+              {logic.questions.map((questions, at) => (
+                <Questions key={at} questions={questions} />
+              ))}
+            </SwipePages>
+          </VelmoraTabBar>
+        ) : (
+          <NoTypes questions={logic.questions[0]!} />
+        )}
+      </Page>
+    </SystemStateBar>
   );
 });
 

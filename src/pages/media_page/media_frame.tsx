@@ -1,6 +1,7 @@
 import { X } from "lucide-react";
 import type { ReactNode } from "react";
 import { CloseButton } from "@/widgets/icon_button";
+import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
 import { VelmoraAppBar } from "@/widgets/velmora_app_bar";
 
 /** A black page whose picture lies behind the bar with the close icon. */
@@ -11,11 +12,13 @@ export function MediaFrame({ children }: { children: ReactNode }) {
     </CloseButton>
   );
   return (
-    <div className="relative h-full bg-black text-white">
-      {children}
-      <div className="absolute inset-x-0 top-0">
-        <VelmoraAppBar bgColor="transparent" backIcon={close} />
+    <SystemStateBar color={SystemColor.white} behind="black">
+      <div className="relative h-full bg-black text-white">
+        {children}
+        <div className="absolute inset-x-0 top-0">
+          <VelmoraAppBar bgColor="transparent" backIcon={close} />
+        </div>
       </div>
-    </div>
+    </SystemStateBar>
   );
 }
