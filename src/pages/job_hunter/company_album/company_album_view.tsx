@@ -4,22 +4,21 @@ import { useLogic } from "@/core/navigator_view";
 import type { CompanyAlbum } from "@/model/company_detail_model";
 import { EmptyList } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
+import { SwipePages } from "@/widgets/swipe_pages";
 import { SourceType, VelmoraImage } from "@/widgets/velmora_image";
 import { type AlbumTabType, CompanyAlbumLogic } from "./company_album_logic";
 
 export const CompanyAlbumPage = observer(() => {
   const logic = useLogic(CompanyAlbumLogic);
+  const { tabList, albumTabType } = logic;
+  const choose = (type: AlbumTabType) => {
+    logic.albumTabType = type;
+  };
   return (
     <Page title="公司相册" scrolls={false}>
-      <Tabs.Root
-        value={logic.albumTabType}
-        onValueChange={(type: AlbumTabType) => {
-          logic.albumTabType = type;
-        }}
-        className="flex min-h-0 flex-1 flex-col"
-      >
+      <Tabs.Root value={albumTabType} onValueChange={choose} className="flex min-h-0 flex-1 flex-col">
         <Tabs.List className="flex h-44 shrink-0">
-          {logic.tabList.map(({ type, name }) => (
+          {tabList.map(({ type, name }) => (
             <Tabs.Tab
               key={type}
               value={type}
@@ -29,25 +28,34 @@ export const CompanyAlbumPage = observer(() => {
             </Tabs.Tab>
           ))}
         </Tabs.List>
-        {logic.tabList.map(({ type, items }) => (
-          <Tabs.Panel
-            key={type}
-            value={type}
-            keepMounted
-            className="no-scrollbar min-h-0 flex-1 overflow-y-auto overscroll-contain px-24 pt-17 pb-24 outline-none"
+        <Tabs.Panel value={albumTabType} className="flex min-h-0 flex-1 flex-col outline-none">
+          <SwipePages
+            index={tabList.findIndex(({ type }) => type === albumTabType)}
+            onChanged={(index) => choose(tabList[index]!.type)}
           >
-            {items.length === 0 && <EmptyList />}
-            <div className="grid grid-cols-3 gap-14">
-              {items.map((item, at) => (
-                <Cell key={at} item={item} onTap={() => logic.jumpToPlayMedia(item)} />
-              ))}
-            </div>
-          </Tabs.Panel>
-        ))}
+            {tabList.map(({ type, items }) => (
+              <Grid key={type} items={items} />
+            ))}
+          </SwipePages>
+        </Tabs.Panel>
       </Tabs.Root>
     </Page>
   );
 });
+
+const Grid = ({ items }: { items: CompanyAlbum[] }) => {
+  const { jumpToPlayMedia } = useLogic(CompanyAlbumLogic);
+  return (
+    <div className="min-h-0 flex-1 scrolls-y px-24 pt-17 pb-24">
+      {items.length === 0 && <EmptyList />}
+      <div className="grid grid-cols-3 gap-14">
+        {items.map((item, at) => (
+          <Cell key={at} item={item} onTap={() => jumpToPlayMedia(item)} />
+        ))}
+      </div>
+    </div>
+  );
+};
 
 const Cell = ({ item, onTap }: { item: CompanyAlbum; onTap: () => void }) => {
   const isPicture = item.type === 1;

@@ -108,6 +108,17 @@ test("what happens on a post's page shows in the list", async () => {
   expect(logic.posts.rows.map(({ collected }) => collected).slice(0, 3)).toEqual([0, 1, 0]);
 });
 
+test("two quick taps open one sheet", async () => {
+  const logic = await open();
+  for (const sheet of [logic.showWelfares, logic.showBossInfo]) {
+    void sheet.run();
+    void sheet.run();
+    navigator.top?.close();
+    expect(navigator.top).toBe(logic.page);
+    await settled();
+  }
+});
+
 test("a company that could not be loaded is asked for again", async () => {
   const { fetch } = transport;
   transport.fetch = async () => {

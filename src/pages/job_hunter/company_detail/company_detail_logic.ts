@@ -57,6 +57,14 @@ export class CompanyDetailLogic implements Logic {
     void find(ProfileController).getMyPageInfo();
   });
 
+  /** Tasks, as two quick taps open one sheet. */
+  readonly showWelfares = new Task(async () => {
+    await VelmoraBottomSheet.showWelfares(this.detailModel?.welfares ?? [], this.detailModel);
+  });
+  readonly showBossInfo = new Task(async () => {
+    await VelmoraBottomSheet.showCompanyBossInfo(this.detailModel?.boss ?? []);
+  });
+
   constructor() {
     makeAutoObservable(
       this,
@@ -131,14 +139,6 @@ export class CompanyDetailLogic implements Logic {
     if (!isOnMap(place)) return VelmoraToast.show("暂无位置信息，无法导航");
     const corporationName = this.detailModel?.abbreviation ?? "";
     void AppNavigator.toCompanyAddress({ address: mapDetails ?? "", corporationName, ...place });
-  }
-
-  showWelfares() {
-    void VelmoraBottomSheet.showWelfares(this.detailModel?.welfares ?? [], this.detailModel);
-  }
-
-  showBossInfo() {
-    void VelmoraBottomSheet.showCompanyBossInfo(this.detailModel?.boss ?? []);
   }
 
   private ask(filter: typeof this.filter) {

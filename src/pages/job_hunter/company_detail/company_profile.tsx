@@ -85,13 +85,22 @@ const WorkTimeAndWelfares = observer(({ company }: BlockProps) => {
   const { breakStatusStr, overtimeStr, workEnd, workStart, welfares } = company;
   return (
     <div className="space-y-16">
-      <button type="button" className="flex w-full items-center gap-8 px-20 text-left" onClick={showWelfares}>
+      <button
+        type="button"
+        className="flex w-full items-center gap-8 px-20 text-left"
+        onClick={() => void showWelfares.run()}
+      >
         <span className="min-w-0 flex-1">{companyWorkTimeInfo(breakStatusStr, overtimeStr, workEnd, workStart)}</span>
         <ChevronRight className="size-16 shrink-0" />
       </button>
       {!!welfares?.length && (
         <SidewaysList>
-          <button type="button" aria-label="员工福利" className="flex shrink-0 gap-10 pr-20" onClick={showWelfares}>
+          <button
+            type="button"
+            aria-label="员工福利"
+            className="flex shrink-0 gap-10 pr-20"
+            onClick={() => void showWelfares.run()}
+          >
             {welfares.slice(0, 5).map(({ id, iconW, label }) => (
               <span
                 key={id}
@@ -179,7 +188,7 @@ const Bosses = observer(({ company }: BlockProps) => {
             key={index}
             type="button"
             className="flex h-100 w-76 shrink-0 flex-col items-center"
-            onClick={showBossInfo}
+            onClick={() => void showBossInfo.run()}
           >
             {VelmoraImage.userAvatar(avatar, { width: 50, height: 50 })}
             <span className="mt-8 max-w-full truncate text-13">{bossName}</span>

@@ -27,14 +27,14 @@ export function FoldedText({ text }: { text: string }) {
       </p>
     );
   }
-  // An invisible post, two lines high, keeps the link on the third.
+  // An invisible post, two lines high, keeps the link on the third. Empty lines would leave little to be read.
   return (
     <p
       ref={paragraph}
       className="line-clamp-3 text-13 leading-22 whitespace-pre-line before:float-right before:h-[2.02lh] before:content-['']"
     >
       {isLong && link}
-      {text}
+      {text.replace(/\n\s+/g, "\n")}
     </p>
   );
 }

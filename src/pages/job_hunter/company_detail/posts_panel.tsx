@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
-import { useEffect, useRef } from "react";
-import { useLogic } from "@/core/navigator_view";
+import { useCallback, useEffect, useRef } from "react";
+import { useBackStep, useLogic } from "@/core/navigator_view";
 import { AppNavigator } from "@/routes/app_navigator";
 import { IconButton } from "@/widgets/icon_button";
 import { PagedListView } from "@/widgets/paged_list_view";
@@ -26,6 +26,14 @@ export const PostsPanel = observer(() => {
   useEffect(() => {
     if (showSearch) frame.current!.scrollTo({ top: frame.current!.scrollHeight, behavior: "smooth" });
   }, [showSearch]);
+
+  useBackStep(
+    useCallback(() => {
+      if (!isOpen.current) return false;
+      frame.current!.scrollTo({ top: 0, behavior: "smooth" });
+      return true;
+    }, []),
+  );
 
   const follow = () => {
     const { scrollTop, clientHeight } = frame.current!;

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { DictionaryController } from "@/controller/dictionary_controller";
-import { put } from "@/core/navigator";
+import { navigator, put } from "@/core/navigator";
 import { transport } from "@/net/http_utils";
 import { eventually } from "@/testing/eventually";
 import { fingers, openPage } from "@/testing/phone";
@@ -42,7 +42,7 @@ test("a finger pulls the posts up over the page, through them, and down again", 
   await expect.element(field).toHaveFocus();
   await userEvent.type(field, "厨师{Enter}");
   await expect.element(page.getByText("厨师", { exact: true })).toBeInTheDocument();
-  await fingers([[180, 250]], [[180, 790]]);
+  expect(navigator.back()).toBe(true); // the panel goes before the page does
   await eventually(() => expect(top()).toBe(CLOSED));
   await expect.element(page.getByText("职位1", { exact: true })).toBeInTheDocument();
 });
