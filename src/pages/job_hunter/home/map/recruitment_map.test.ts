@@ -95,16 +95,20 @@ describe("one selection", () => {
     expect(idsOf(logic.markers)).toEqual([first, third]);
     const opened = logic.camera;
 
-    logic.onTapMarker(third);
-    logic.onCardShown(third); // the pager has jumped to it
-    expect([logic.selectPost?.id, logic.isShowCard, logic.camera]).toEqual([third, true, opened]);
+    logic.onTapMarker(first);
+    logic.onCardShown(first); // the pager has jumped to it
+    expect([logic.selectPost?.id, logic.isShowCard, logic.camera]).toEqual([first, true, opened]);
 
     logic.onCardShown(second);
     expect([logic.selectPost?.id, logic.camera]).toEqual([second, opened]);
 
-    logic.onCardShown(first);
-    const { latitude, longitude } = logic.markers[0]!;
-    expect([logic.selectPost?.id, logic.camera]).toEqual([first, { latitude, longitude, zoom: opened.zoom }]);
+    logic.onCardShown(third);
+    const at = (nth: number) => ({ latitude: logic.markers[nth]!.latitude, longitude: logic.markers[nth]!.longitude });
+    expect([logic.selectPost?.id, logic.camera]).toEqual([third, { ...at(1), zoom: opened.zoom }]);
+
+    logic.onCameraSettled({ ...logic.camera, latitude: at(0).latitude + 0.01 }); // far below the middle
+    logic.onTapMarker(first);
+    expect(logic.camera).toEqual({ ...at(0), zoom: opened.zoom });
   });
 
   test("the cards go when the map is moved by hand, and come back with the selected marker", async () => {

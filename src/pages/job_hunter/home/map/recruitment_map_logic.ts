@@ -18,9 +18,10 @@ import { isOnMap } from "@/utils/directions";
 import { followPosts } from "@/widgets/posts/follow_posts";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { FilterDialogLogic } from "./filter_dialog_logic";
-import { cameraAround, isInSight } from "./sight";
+import { cameraAround, isInSight, isLabelInSight } from "./sight";
 
 const PAGE_SIZE = 20;
+const FIRST_ZOOM = 17;
 
 /**
  * The posts around the user. Markers, cards and the camera all follow from three things: the posts, the id of the one
@@ -42,7 +43,7 @@ export class RecruitmentMapLogic implements Logic {
   readonly filter = new FilterDialogLogic(() => this.getPostList());
 
   constructor() {
-    this.camera = { ...this.here, zoom: 17 };
+    this.camera = { ...this.here, zoom: FIRST_ZOOM };
     makeAutoObservable(this, { page: false, camera: observableRef }, { autoBind: true });
   }
 
@@ -66,7 +67,7 @@ export class RecruitmentMapLogic implements Logic {
   }
 
   private onFirstFix() {
-    this.camera = { ...this.here, zoom: this.camera.zoom };
+    this.camera = { ...this.here, zoom: FIRST_ZOOM };
     if (this.posts.state !== "idle") void this.getPostList();
   }
 
@@ -135,6 +136,8 @@ export class RecruitmentMapLogic implements Logic {
   onTapMarker(id: number | null) {
     this.selectedId = id;
     this.areCardsWanted = true;
+    const post = this.selectPost;
+    if (post && isOnMap(post) && !isLabelInSight(this.camera, post)) this.lookAt(post);
   }
 
   /** A card has come to rest in the middle: the map goes to its post. */
@@ -142,7 +145,11 @@ export class RecruitmentMapLogic implements Logic {
     if (id === this.selectedId) return;
     this.selectedId = id;
     const post = this.selectPost;
-    if (post && isOnMap(post)) this.camera = { ...placeOf(post), zoom: this.camera.zoom };
+    if (post && isOnMap(post)) this.lookAt(post);
+  }
+
+  private lookAt({ latitude, longitude }: MapPosition) {
+    this.camera = { latitude, longitude, zoom: this.camera.zoom };
   }
 
   /** The user moves the map by hand. */
@@ -183,5 +190,3 @@ export class RecruitmentMapLogic implements Logic {
     this.isShowList = false;
   }
 }
-
-const placeOf = ({ latitude, longitude }: MapPosition): MapPosition => ({ latitude, longitude });
