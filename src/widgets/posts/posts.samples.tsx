@@ -1,6 +1,6 @@
 import { PostInfoModel } from "@/model/post_info_model";
 import { ComingPosts } from "./coming_posts";
-import { PostCard } from "./post_card";
+import { RecruitmentItem } from "./recruitment_item";
 
 export const title = "职位";
 
@@ -28,10 +28,16 @@ const nothing = () => {};
 
 export default () => (
   <div className="-mx-16 flex flex-col gap-14 bg-ground px-12 py-14">
-    <PostCard post={post} isHome onTap={nothing} onInappropriate={nothing} />
-    <PostCard post={post.with({ latest: false })} isHome showDistance onTap={nothing} onInappropriate={nothing} />
-    <PostCard post={partTime} onTap={nothing} />
-    <PostCard post={partTime.with({ redPacket: 0, maximumMoney: 0 })} showCompany={false} onTap={nothing} />
+    <RecruitmentItem post={post} isHome onTap={nothing} onInappropriate={nothing} />
+    <RecruitmentItem
+      post={post.with({ latest: false })}
+      isHome
+      showDistance
+      onTap={nothing}
+      onInappropriate={nothing}
+    />
+    <RecruitmentItem post={partTime} onTap={nothing} />
+    <RecruitmentItem post={partTime.with({ redPacket: 0, maximumMoney: 0 })} showCompany={false} onTap={nothing} />
     <div className="relative -mx-12 h-150">
       <ComingPosts />
     </div>

@@ -8,7 +8,7 @@ import { CompanyListWidget } from "@/widgets/list_items";
 import { NoDataType, NoDataWidget } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
-import { PostCard } from "@/widgets/posts/post_card";
+import { RecruitmentItem } from "@/widgets/posts/recruitment_item";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraSearchBar } from "@/widgets/velmora_search_bar";
 import { SuggestionList } from "../job_company_search/suggestion_list";
@@ -100,7 +100,7 @@ const Results = observer(() => {
         <PagedListView list={postList} refreshOnStart={false} emptyWidget={<Nothing title="暂无合适岗位" />}>
           {(post) => (
             <div className="px-12 pt-14">
-              <PostCard post={post} onTap={() => jumpPostDetail(post)} />
+              <RecruitmentItem post={post} onTap={() => jumpPostDetail(post)} />
             </div>
           )}
         </PagedListView>

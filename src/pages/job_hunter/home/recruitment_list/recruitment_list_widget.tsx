@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { ComingPosts } from "@/widgets/posts/coming_posts";
-import { PostCard } from "@/widgets/posts/post_card";
+import { RecruitmentItem } from "@/widgets/posts/recruitment_item";
 import { RecruitmentListLogic } from "./recruitment_list_logic";
 import { HomeFilterTabType, type RecruitmentListWidgetLogic } from "./recruitment_list_widget_logic";
 
@@ -15,7 +15,7 @@ export const RecruitmentListWidget = observer(({ feed }: { feed: RecruitmentList
       <PagedListView list={feed.posts}>
         {(post) => (
           <div className="px-12 pt-14">
-            <PostCard
+            <RecruitmentItem
               post={post}
               isHome
               showDistance={feed.filterType === HomeFilterTabType.NEAR}

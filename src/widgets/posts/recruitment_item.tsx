@@ -1,0 +1,105 @@
+import { observer } from "mobx-react-lite";
+import { asset } from "@/assets";
+import { DictionaryEnum } from "@/common/dictionary_enum";
+import { nameOf } from "@/controller/dictionary_controller";
+import type { PostInfoModel } from "@/model/post_info_model";
+import { VelmoraImage } from "../velmora_image";
+import { joined, salaryOf, tagsOf } from "./post_texts";
+import { RedEnvelope } from "./red_envelope";
+
+interface RecruitmentItemProps {
+  post: PostInfoModel;
+  onTap: () => void;
+  /** In the home feed: posts that were opened turn grey, and the kind of post is left out. */
+  isHome?: boolean;
+  /** False on the company's own page. */
+  showCompany?: boolean;
+  /** How far away the post is, instead of its city. */
+  showDistance?: boolean;
+  /** With it the card can be waved away. */
+  onInappropriate?: () => void;
+}
+
+const RED_BACKGROUND = `url("${asset("assets/images/recruitment_item_red_packet_bg.png")}") center / 100% 100%`;
+
+/** The one card of a post in every list. */
+export const RecruitmentItem = observer(
+  ({
+    post,
+    onTap,
+    isHome = false,
+    showCompany = true,
+    showDistance = false,
+    onInappropriate,
+  }: RecruitmentItemProps) => {
+    const isViewed = isHome && post.latest === false;
+    const isRed = post.redPacket === 1;
+    const kind = !isHome && post.type ? nameOf(post.type, DictionaryEnum.recruitmentPostType) : "";
+    return (
+      <article
+        className={`relative isolate rounded-12 bg-white px-14 pt-14 pb-12 ${isViewed ? "text-ink-faint" : ""}`}
+        style={isRed ? { background: RED_BACKGROUND } : undefined}
+      >
+        <div className="flex h-25 items-center">
+          {kind && (
+            <span className="mr-6 shrink-0 rounded-4 bg-linear-to-r from-[#F42F2F] to-[#FAA7A7] px-5 text-11 leading-18 text-white">
+              {kind}
+            </span>
+          )}
+          <button
+            type="button"
+            className="max-w-160 min-w-0 truncate text-left text-18 font-medium tracking-[-0.02em] [font-feature-settings:'halt'] before:absolute before:inset-0 before:z-1 before:rounded-12 active:before:bg-black/7"
+            onClick={() => onTap()}
+          >
+            {post.title}
+          </button>
+          {isRed && (
+            <span className="ml-6 flex shrink-0">
+              <RedEnvelope />
+            </span>
+          )}
+          <span className={`ml-auto shrink-0 pl-8 text-16 font-medium ${isViewed ? "" : "text-brand"}`}>
+            {salaryOf(post)}
+          </span>
+        </div>
+        {showCompany && (
+          <div className={`mt-5 flex h-18 items-center gap-20 text-13 ${isViewed ? "" : "text-ink-soft"}`}>
+            <span className="truncate">{post.corporationName}</span>
+            <span className="shrink-0 empty:hidden">{nameOf(post.financeStage, DictionaryEnum.financing)}</span>
+            <span className="shrink-0 empty:hidden">{nameOf(post.scale, DictionaryEnum.scaleOfCompany)}</span>
+          </div>
+        )}
+        <div className="mt-10 flex min-h-20 flex-wrap gap-6">
+          {tagsOf(post).map((tag) => (
+            <span
+              key={tag}
+              className={`max-w-full truncate rounded-4 px-8 text-11 leading-20 text-ink-soft ${isRed ? "bg-white/60" : "bg-[#F1F1F1]/60"}`}
+            >
+              {tag}
+            </span>
+          ))}
+        </div>
+        <div className="mt-12 flex h-20 items-center text-11">
+          {VelmoraImage.userAvatar(post.avatar, { width: 20, height: 20, isOnline: post.online ?? false })}
+          <span className="min-w-0 truncate pr-12 pl-6 text-ink-faint">{joined(post.outName, post.outPost)}</span>
+          <span className="ml-auto shrink-0 text-ink-soft">{placeOf(post, showDistance)}</span>
+          {onInappropriate && (
+            <button
+              type="button"
+              aria-label="不感兴趣"
+              className="relative z-2 ml-10 flex shrink-0 before:absolute before:-inset-16 active:opacity-50"
+              onClick={() => onInappropriate()}
+            >
+              <VelmoraImage source="assets/images/remove.svg" width={8} height={8} />
+            </button>
+          )}
+        </div>
+      </article>
+    );
+  },
+);
+
+/** A distance of "0" is one that nobody knows. */
+function placeOf({ distance, province, city }: PostInfoModel, showDistance: boolean): string {
+  return showDistance && distance && distance !== "0" ? distance : joined(province, city);
+}
