@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
 import { FailedList, ListNotice } from "@/widgets/no_data_widget";
+import { ComingPosts } from "@/widgets/posts/coming_posts";
 import { SwipePages } from "@/widgets/swipe_pages";
 import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
 import { RecruitmentListHeader } from "./recruitment_list_header";
@@ -9,36 +10,47 @@ import { RecruitmentListLogic } from "./recruitment_list_logic";
 import { RecruitmentListWidget } from "./recruitment_list_widget";
 
 /** The job seeker's first tab. */
-export const RecruitmentListPage = observer(() => {
-  const logic = useLogic(RecruitmentListLogic);
-  return (
-    <SystemStateBar color={SystemColor.white}>
-      <div className="flex h-full flex-col bg-ground">
-        <RecruitmentListHeader />
-        {logic.feeds.length > 0 ? (
-          <SwipePages
-            index={logic.currentJobExpIndex}
-            onChanged={(index) => {
-              logic.currentJobExpIndex = index;
-            }}
-            onSeen={(index) => logic.feeds[index]?.show()}
-          >
-            {logic.feeds.map((feed) => (
-              <RecruitmentListWidget key={feed.expectation.id} feed={feed} />
-            ))}
-          </SwipePages>
-        ) : logic.state === "failed" ? (
-          <FailedList onRetry={logic.loadExpectations} />
-        ) : (
-          logic.state === "ready" && (
-            <ListNotice
-              title={S.current.add_job_expect_tips}
-              button={S.current.add_job_expect}
-              onTap={logic.jumpToJobExpManager}
-            />
-          )
-        )}
+export const RecruitmentListPage = () => (
+  <SystemStateBar color={SystemColor.white}>
+    <div className="flex h-full flex-col bg-ground">
+      <RecruitmentListHeader />
+      <div className="relative flex min-h-0 flex-1 flex-col">
+        <Feeds />
       </div>
-    </SystemStateBar>
+    </div>
+  </SystemStateBar>
+);
+
+const Feeds = observer(() => {
+  const logic = useLogic(RecruitmentListLogic);
+  const { feeds } = logic;
+  if (logic.state === "failed") return <FailedList onRetry={logic.loadExpectations} />;
+  if (logic.state === "ready" && feeds.length === 0) {
+    return (
+      <ListNotice
+        title={S.current.add_job_expect_tips}
+        button={S.current.add_job_expect}
+        onTap={logic.jumpToJobExpManager}
+      />
+    );
+  }
+  return (
+    <>
+      {feeds.length > 0 && (
+        <SwipePages
+          index={logic.currentJobExpIndex}
+          onChanged={(index) => {
+            logic.currentJobExpIndex = index;
+          }}
+          onSeen={(index) => feeds[index]?.show()}
+        >
+          {feeds.map((feed) => (
+            <RecruitmentListWidget key={feed.expectation.id} feed={feed} />
+          ))}
+        </SwipePages>
+      )}
+      {/* One and the same while the expectations and then their first posts are on their way. */}
+      {feeds.every(({ posts }) => posts.state === "idle" || posts.state === "loading") && <ComingPosts />}
+    </>
   );
 });
