@@ -77,7 +77,11 @@ const PageFrame = observer(({ layer, stage }: FrameProps) => {
       ref={frame}
       data-page={layer.name}
       className="absolute inset-0 overflow-hidden bg-white shadow-[-8px_0_24px_rgba(0,0,0,0.06)] will-change-transform contain-strict"
-      style={{ zIndex: layer.id, visibility: isHidden ? "hidden" : undefined }}
+      style={{
+        zIndex: layer.id,
+        visibility: isHidden ? "hidden" : undefined,
+        pointerEvents: stage.navigator.top === layer ? undefined : "none", // at once, while what opened is still on its way
+      }}
       inert={stage.navigator.page !== layer || stage.navigator.top?.kind === "dialog"}
     >
       <Activity mode={isHidden ? "hidden" : "visible"}>
@@ -129,7 +133,9 @@ function tapBelow({ currentTarget, clientX, clientY, type }: PointerEvent) {
   if (type === "pointerup") target?.dispatchEvent(new MouseEvent("click", { bubbles: true, clientX, clientY }));
 }
 
-const DIALOG = 200;
+const DIALOG = 300;
+/** So soon after something has opened, a tap beside it is the second half of the one that opened it. */
+export const DOUBLE_TAP = 350;
 
 /** A dialog in the middle of the screen. What lies below is out of reach, so the focus cannot leave it. */
 const DialogFrame = observer(({ layer, stage }: FrameProps) => {
@@ -138,6 +144,7 @@ const DialogFrame = observer(({ layer, stage }: FrameProps) => {
   const { isOpen } = layer;
 
   const before = useRef<HTMLElement | null>(null);
+  const [since] = useState(() => performance.now());
 
   useLayoutEffect(() => {
     const forget = stage.hold(layer, frame.current!);
@@ -170,7 +177,11 @@ const DialogFrame = observer(({ layer, stage }: FrameProps) => {
       style={{ zIndex: layer.id, visibility: stage.isHidden(layer) ? "hidden" : undefined }}
       inert={stage.navigator.top !== layer}
     >
-      <div className="absolute inset-0 bg-black/50" onClick={() => stage.navigator.back()} aria-hidden="true" />
+      <div
+        className="absolute inset-0 bg-black/54"
+        onClick={({ timeStamp }) => timeStamp - since > DOUBLE_TAP && stage.navigator.back()}
+        aria-hidden="true"
+      />
       <div ref={popup} role="dialog" aria-modal="true" tabIndex={-1} className="relative outline-none">
         <LayerContext value={layer}>{layer.content}</LayerContext>
       </div>

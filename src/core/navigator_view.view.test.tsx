@@ -5,7 +5,7 @@ import { eventually } from "@/testing/eventually";
 import { draw, fingers, frame, type Point, still } from "@/testing/phone";
 import { binding, type Logic } from "./layer";
 import { Navigator } from "./navigator";
-import { NavigatorView, useLayer, useLogic } from "./navigator_view";
+import { DOUBLE_TAP, NavigatorView, useLayer, useLogic } from "./navigator_view";
 
 let isStubborn = false;
 class PageLogic implements Logic {
@@ -132,7 +132,10 @@ describe("pages", () => {
 });
 
 describe("sheets and dialogs", () => {
-  const tapOutside = () => userEvent.click(document.elementFromPoint(30, 60)!, { position: { x: 30, y: 60 } });
+  const tapOutside = async () => {
+    await new Promise((later) => setTimeout(later, DOUBLE_TAP));
+    await userEvent.click(document.elementFromPoint(30, 60)!, { position: { x: 30, y: 60 } });
+  };
   it.each<[string, "sheet" | "dialog", () => unknown]>([
     ["a tap outside", "sheet", tapOutside],
     ["a tap outside", "dialog", tapOutside],
@@ -173,6 +176,16 @@ describe("sheets and dialogs", () => {
     await still();
     await userEvent.click(choice);
     expect([await chosen, names()]).toEqual(["choice", "/home"]);
+  });
+
+  it("take no harm from the second half of a double tap", async () => {
+    await stands("/a");
+    for (const open of [stack.openSheet, stack.openDialog]) {
+      open(<Choice />);
+      await fingers([[30, 60]], [[30, 60]], { takes: 20 });
+    }
+    await still();
+    expect(names()).toBe("/home /a sheet dialog");
   });
 
   it("take the focus and give it back", async () => {

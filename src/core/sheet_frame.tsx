@@ -1,7 +1,7 @@
 import { Drawer } from "@base-ui/react/drawer";
 import { observer } from "mobx-react-lite";
 import { useLayoutEffect, useRef, useState } from "react";
-import { type FrameProps, LayerContext } from "./navigator_view";
+import { DOUBLE_TAP, type FrameProps, LayerContext } from "./navigator_view";
 
 const EASE = "duration-350 ease-[cubic-bezier(0.32,0.72,0,1)]";
 
@@ -11,8 +11,12 @@ export const SheetFrame = observer(({ layer, stage }: FrameProps) => {
   useLayoutEffect(() => (frame ? stage.hold(layer, frame) : undefined), [layer, stage, frame]);
   const popup = useRef<HTMLDivElement>(null);
 
+  const [since] = useState(() => performance.now());
+
   /** A tap outside, Escape, a pull downwards and the phone's back key all end in the one `back` of the stack. */
   const onOpenChange = (_: boolean, details: Drawer.Root.ChangeEventDetails) => {
+    const isDoubleTap = details.reason === "outside-press" && performance.now() - since < DOUBLE_TAP;
+    if (isDoubleTap) return details.cancel();
     const isBackKey = details.reason === "close-watcher";
     const isForUs = stage.navigator.top === layer && !details.event.defaultPrevented;
     if (isBackKey || isForUs) stage.navigator.back();

@@ -1,13 +1,14 @@
 import { dignityOf } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
 import { ProfileController } from "@/controller/profile_controller";
+import { plainText } from "@/core/json";
 import { find } from "@/core/navigator";
 import { CommonApi } from "@/net/apis/common_api";
 import { HttpError } from "@/net/http_utils";
 import { putObject, UPLOAD_FAILED } from "@/platform/media/object_storage";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
-const userId = () => find(ProfileController).userInfo?.userId ?? "";
+const userId = () => plainText(find(ProfileController).userInfo?.userId ?? "");
 const companyId = () => find(ProfileController).userInfo?.corporationId ?? "";
 
 /** Two files of the same moment keep apart by a random part. */

@@ -2,7 +2,7 @@ import { makeAutoObservable, observableRef } from "mobx";
 import { observer } from "mobx-react-lite";
 
 interface LoadingOptions {
-  /** False where nothing may be touched before the call has ended. */
+  /** For mere loads, which nobody has to wait for. What is being submitted keeps the screen still to its end. */
   dismissOnTap?: boolean;
 }
 
@@ -10,8 +10,8 @@ interface LoadingOptions {
 const TAP_AFTER = 500;
 
 /**
- * The overlay that keeps the screen still while a request runs. It stays until everybody who showed it has hidden it, or
- * until somebody who does not want to wait taps on it; the request goes on all the same.
+ * The overlay that keeps the screen still while a request runs. It stays until everybody who showed it has hidden it; a
+ * tap takes away what stands for mere loads, which go on all the same.
  */
 class Loading {
   shown: readonly { status: string; dismissOnTap: boolean }[] = [];
@@ -22,7 +22,7 @@ class Loading {
   }
 
   /** Returns what hides it again. */
-  show(status = "", { dismissOnTap = true }: LoadingOptions = {}): () => void {
+  show(status = "", { dismissOnTap = false }: LoadingOptions = {}): () => void {
     const entry = { status, dismissOnTap };
     if (this.shown.length === 0) this.since = Date.now();
     this.shown = [...this.shown, entry];

@@ -28,7 +28,7 @@ export const ImageMultiWidget = observer(({ maxCount, onChanged }: Props) => {
     (document.activeElement as HTMLElement | null)?.blur();
     if (photos.isFull) return VelmoraToast.show(`最多只能上传${maxCount}张图片`);
     const source = await chooseMediaSource();
-    if (source) await VelmoraLoading.during(photos.add(await take[source]()), "", { dismissOnTap: false });
+    if (source) await VelmoraLoading.during(photos.add(await take[source]()));
   };
 
   return (

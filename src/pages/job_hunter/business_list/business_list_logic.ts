@@ -25,7 +25,7 @@ export class BusinessListLogic implements Logic {
   }
 
   async getBusinessList() {
-    await VelmoraLoading.during(this.businessList.refresh());
+    await VelmoraLoading.during(this.businessList.refresh(), "", { dismissOnTap: true });
     this.getLastSelectBusiness();
   }
 

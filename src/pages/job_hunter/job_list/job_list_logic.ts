@@ -31,7 +31,7 @@ export class JobListLogic implements Logic {
   }
 
   getJobList() {
-    return VelmoraLoading.during(this.jobList.refresh());
+    return VelmoraLoading.during(this.jobList.refresh(), "", { dismissOnTap: true });
   }
 
   get shownJob(): JobModel {
