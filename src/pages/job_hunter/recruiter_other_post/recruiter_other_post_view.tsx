@@ -7,7 +7,7 @@ import type { PostInfoModel } from "@/model/post_info_model";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { joined, salaryOf } from "@/widgets/posts/post_texts";
 import { VelmoraAppBar } from "@/widgets/velmora_app_bar";
-import { SourceType, VelmoraImage } from "@/widgets/velmora_image";
+import { VelmoraImage } from "@/widgets/velmora_image";
 import { RecruiterOtherPostLogic } from "./recruiter_other_post_logic";
 
 export const RecruiterOtherPostPage = observer(() => {
@@ -18,14 +18,7 @@ export const RecruiterOtherPostPage = observer(() => {
       <img src={asset("assets/images/header_bg.png")} alt="" className="absolute top-0 h-192 w-full object-cover" />
       <VelmoraAppBar bgColor="transparent" backColor="white" />
       <div className="absolute top-100 right-24 left-24 flex items-center gap-10 text-white">
-        <VelmoraImage
-          source={avatar}
-          sourceType={SourceType.NETIMAGE}
-          width={46}
-          height={46}
-          fit="cover"
-          boxShape="circle"
-        />
+        {VelmoraImage.userAvatar(avatar, { width: 46, height: 46 })}
         <div className="min-w-0">
           <h1 className="truncate text-18 font-semibold">{outName}</h1>
           <p className="truncate text-12">{joined(corporationName, outPost)}</p>

@@ -2,7 +2,7 @@ import { Drawer } from "@base-ui/react/drawer";
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { asset } from "@/assets";
-import { NoDataWidget } from "@/widgets/no_data_widget";
+import { FailedList, ListNotice } from "@/widgets/no_data_widget";
 import { MapPill } from "./map_pill";
 import { PostItemWidget } from "./post_item_widget";
 import type { RecruitmentMapLogic } from "./recruitment_map_logic";
@@ -30,8 +30,9 @@ export const AroundPostList = observer(({ logic }: { logic: RecruitmentMapLogic 
                   <div className="mx-auto my-8 h-6 w-44 shrink-0 rounded-4 bg-white" />
                   <Drawer.Title className="mb-15 px-25 text-16 font-medium">附近职位信息</Drawer.Title>
                   <div className="min-h-0 flex-1 scrolls-y px-18">
-                    {logic.posts.rows.length === 0 && (
-                      <NoDataWidget title="周边暂无职位" titleSize={13} titleColor="#666666" />
+                    {logic.posts.state === "empty" && <ListNotice title="周边暂无职位" />}
+                    {logic.posts.state === "failed" && (
+                      <FailedList message={logic.posts.message} onRetry={logic.getPostList} />
                     )}
                     {logic.posts.rows.map((post) => (
                       <div key={post.id} className="mb-10 overflow-hidden rounded-7 bg-white">

@@ -196,6 +196,16 @@ describe("the filter", () => {
   });
 });
 
+test("back closes the filter's panel, then the list, then nothing of the map's", async () => {
+  const logic = await openMap();
+  logic.showBottomDialog();
+  logic.filter.toggle("distance");
+  const open = () => [logic.filter.openPanel, logic.isShowList];
+  expect([logic.closePanel(), ...open()]).toEqual([true, null, true]);
+  expect([logic.closePanel(), ...open()]).toEqual([true, null, false]);
+  expect(logic.closePanel()).toBe(false);
+});
+
 test("collecting sends the other state of the post, and what happens on its page shows here", async () => {
   const logic = await openMap();
   const id = logic.posts.rows[0]!.id!;

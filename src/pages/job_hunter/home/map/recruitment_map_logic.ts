@@ -71,11 +71,12 @@ export class RecruitmentMapLogic implements Logic {
     if (this.posts.state !== "idle") void this.getPostList();
   }
 
-  /** What lies open over the map goes before the page does; true when something did. */
+  /** What lies open over the map goes before the page does, the topmost first; true when something did. */
   closePanel(): boolean {
-    const isOpen = this.isShowList || this.filter.openPanel !== null;
-    this.isShowList = false;
-    this.filter.hideAllDialog();
+    const isFilterOpen = this.filter.openPanel !== null;
+    const isOpen = isFilterOpen || this.isShowList;
+    if (isFilterOpen) this.filter.hideAllDialog();
+    else this.hideBottomDialog();
     return isOpen;
   }
 

@@ -18,9 +18,9 @@ export const RecruitmentMapPage = observer(() => {
     <div className="relative isolate h-full overflow-hidden">
       <PostMap />
       <LoadSign />
-      <FilterDialog logic={logic.filter} />
       {!logic.isShowList && <Controls />}
       <AroundPostList logic={logic} />
+      <FilterDialog logic={logic.filter} />
     </div>
   );
 });
