@@ -1,7 +1,7 @@
-import "@/index.css";
 import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { cdp, page, userEvent } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
+import { fingers } from "@/testing/phone";
 import { type MapCamera, MapView } from "./map_view";
 
 const HERE = { latitude: 39.5383, longitude: 116.6835 };
@@ -38,24 +38,6 @@ const offset = () => {
 };
 const expectInMiddle = () => expect(Math.hypot(offset().x, offset().y)).toBeLessThan(1);
 
-/** A finger that goes from the middle of the marker, holds still and lets go. */
-async function drag(x: number, y: number) {
-  const scale = window.frameElement!.getBoundingClientRect().width / innerWidth;
-  const send = (type: string, share?: number) =>
-    cdp().send("Input.dispatchTouchEvent", {
-      type,
-      touchPoints:
-        share === undefined ? [] : [{ x: (middle[0] + x * share) * scale, y: (middle[1] - 15 + y * share) * scale }],
-    } as never);
-  await send("touchStart", 0);
-  for (let step = 1; step <= 10; step++) {
-    await new Promise(requestAnimationFrame);
-    await send("touchMove", step / 10);
-  }
-  await new Promise((resolve) => setTimeout(resolve, 100));
-  await send("touchEnd");
-}
-
 test("a marker stands on its place, follows it as the same element, and is tapped without the map", async () => {
   expectInMiddle();
   const element = marker().element();
@@ -79,7 +61,8 @@ test("the map goes where it is told, without taking that for the user's hand", a
 });
 
 test("a finger moves the map, also one that starts on a marker, and taps nothing", async () => {
-  await drag(60, -80);
+  const [x, y] = [middle[0], middle[1] - 15]; // on the marker
+  await fingers([[x, y]], [[x + 60, y - 80]]);
   await expect.poll(() => told.onCameraSettled.mock.calls.length).toBe(1);
   expect(told.onMoveStart).toHaveBeenCalledOnce();
   expect(offset().x).toBeGreaterThan(40);
