@@ -60,6 +60,8 @@ test("what the pickers hand back is shown and sent; going back from them changes
   ];
   for (const choice of [industries, null]) {
     await choose(logic.onTapChooseBusiness, choice);
+    logic.signOut(); // the second half of a double tap on the picker's button
+    expect(profile.isLogin).toBe(true);
     expect(logic.form).toMatchObject({ business: "101,102", businessName: "互联网,电子商务", businessStatus: 1 });
   }
   for (const choice of [{ lowest: 8, highest: 12 }, null]) {

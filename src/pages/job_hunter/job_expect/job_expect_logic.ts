@@ -18,6 +18,9 @@ import { contactBottomSheetView } from "@/widgets/wheels/contact_bottom_sheet_vi
 
 const { ADD, EDIT, LOGIN_ADD } = JobExpEditType;
 
+/** Sooner after a picker has closed, nobody has seen yet what a tap hits. */
+const SEEN_AFTER = 700;
+
 /** What the server is sent of an expectation, and what stands there for a value that is missing. */
 const SENT = {
   business: "",
@@ -43,6 +46,8 @@ export class JobExpectLogic implements Logic {
   isSave = false;
   /** A newcomer's first expectation has been sent; only the server knows whether it arrived. */
   private isSent = false;
+  /** When a picker above has closed. */
+  private uncoveredAt = Number.NEGATIVE_INFINITY;
 
   readonly save = new Task(
     async () => {
@@ -81,6 +86,10 @@ export class JobExpectLogic implements Logic {
     if (this.editType !== EDIT || !edited) return;
     this.form = edited;
     this.isSave = true;
+  }
+
+  onUncovered() {
+    this.uncoveredAt = performance.now();
   }
 
   get editType(): JobExpEditType {
@@ -125,8 +134,9 @@ export class JobExpectLogic implements Logic {
     this.change({ lowestMoney: lowest, maximumMoney: highest, expectedMoneyStatus: lowest === 0 ? 0 : 1 });
   }
 
+  /** The industry picker's "确定" stood in the same place: a second tap there signs nobody out. */
   signOut() {
-    this.profile.loginOut();
+    if (performance.now() - this.uncoveredAt > SEEN_AFTER) this.profile.loginOut();
   }
 
   private get sent(): Body {
