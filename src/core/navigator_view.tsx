@@ -80,7 +80,8 @@ const PageFrame = observer(({ layer, stage }: FrameProps) => {
       style={{
         zIndex: layer.id,
         visibility: isHidden ? "hidden" : undefined,
-        pointerEvents: stage.navigator.top === layer ? undefined : "none", // at once, while what opened is still on its way
+        // A quick second tap is meant neither for what is still to open above nor for what comes to sight again.
+        pointerEvents: stage.isTouchable(layer) ? undefined : "none",
       }}
       inert={stage.navigator.page !== layer || stage.navigator.top?.kind === "dialog"}
     >

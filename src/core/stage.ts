@@ -33,6 +33,11 @@ export class Stage {
     return this.resting.some((above) => above.id > layer.id);
   }
 
+  /** On top, and nothing is still leaving above. */
+  isTouchable(layer: Layer): boolean {
+    return this.navigator.top === layer && this.shown.at(-1) === layer;
+  }
+
   /** A closed page goes by itself, unless another one is coming over it. */
   isLeaving(layer: Layer): boolean {
     return !layer.isOpen && !this.navigator.layers.some((above) => above.kind === "page" && above.id > layer.id);

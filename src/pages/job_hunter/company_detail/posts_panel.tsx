@@ -4,7 +4,7 @@ import { useBackStep, useLogic } from "@/core/navigator_view";
 import { AppNavigator } from "@/routes/app_navigator";
 import { IconButton } from "@/widgets/icon_button";
 import { PagedListView } from "@/widgets/paged_list_view";
-import { PostCard } from "@/widgets/posts/post_card";
+import { RecruitmentItem } from "@/widgets/posts/recruitment_item";
 import { VelmoraStateButton } from "@/widgets/velmora_choice";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraSearchBar } from "@/widgets/velmora_search_bar";
@@ -63,7 +63,7 @@ export const PostsPanel = observer(() => {
         <PagedListView list={posts} canRefresh={false} className="bg-ground">
           {(post) => (
             <div className="px-12 pt-13">
-              <PostCard post={post} showCompany={false} onTap={() => AppNavigator.toPostDetail(post)} />
+              <RecruitmentItem post={post} showCompany={false} onTap={() => AppNavigator.toPostDetail(post)} />
             </div>
           )}
         </PagedListView>

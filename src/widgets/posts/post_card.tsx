@@ -1,1 +1,0 @@
-export { RecruitmentItem as PostCard } from "./recruitment_item";
