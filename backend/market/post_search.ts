@@ -44,6 +44,7 @@ type Wishes = ReturnType<typeof readWishes>;
 
 interface Found extends Hideable {
   post: Post;
+  answer: number;
   kin: number;
   metres: number;
 }
@@ -62,7 +63,9 @@ export function findPosts(market: Market, me: Caller, input: Input): Found[] {
     if (!types.includes(post.type) || !postFits(post, wishes) || !market.isOpen(post)) continue;
     const company = market.company(post.companyId);
     const address = company.addresses.find(({ id }) => id === post.addressId);
-    if (!companyFits(company, address, wishes) || !holdsWords(post, company, wishes.words)) continue;
+    if (!companyFits(company, address, wishes)) continue;
+    const answer = answers(post, company, wishes.words);
+    if (answer === 0) continue;
     const metres =
       from && address ? metresBetween(from.lat, from.lon, address.lat, address.lon) : Number.POSITIVE_INFINITY;
     if (from && metres > wishes.radius) continue;
@@ -71,12 +74,19 @@ export function findPosts(market: Market, me: Caller, input: Input): Found[] {
       own(unsuitable.recruiters, post.belonger),
       own(shielded, post.companyId),
     ].filter((mark) => mark !== undefined);
-    found.push({ post, kin, metres, hiddenAt: marks.length > 0 ? Math.min(...marks.map(({ at }) => at)) : null });
+    found.push({
+      post,
+      answer,
+      kin,
+      metres,
+      hiddenAt: marks.length > 0 ? Math.min(...marks.map(({ at }) => at)) : null,
+    });
   }
 
   const newest = (a: Found, b: Found) => b.post.createTime - a.post.createTime || b.post.id - a.post.id;
   const nearest = (a: Found, b: Found) => a.metres - b.metres || newest(a, b);
-  const fittest = (a: Found, b: Found) => b.kin - a.kin || b.post.urgent - a.post.urgent || newest(a, b);
+  const fittest = (a: Found, b: Found) =>
+    b.answer - a.answer || b.kin - a.kin || b.post.urgent - a.post.urgent || newest(a, b);
   const isNearBy = input.raw("nearBy") === true && from !== null;
   return found.sort(isNearBy ? nearest : input.raw("latest") === true ? newest : fittest);
 }
@@ -111,9 +121,11 @@ function companyFits(company: Company, address: WorkAddress | undefined, wishes:
 const liesIn = (street: number, area: number) =>
   (["STREET", "DISTRICT", "CITY", "PROVINCE"] as const).some((level) => areaAbove(street, level)?.id === area);
 
-function holdsWords(post: Post, company: Company, words: readonly string[]): boolean {
-  if (words.length === 0) return true;
+/** How well a post answers typed words: 3 in its title, 2 in its category, 1 anywhere else, 0 not at all. */
+function answers(post: Post, company: Company, words: readonly string[]): number {
+  const says = (text: string | undefined) => words.every((word) => text?.toLowerCase().includes(word));
   const category = postOf(post.category)?.name;
-  const text = `${post.title} ${category} ${post.tag} ${company.name} ${company.abbreviation}`.toLowerCase();
-  return words.every((word) => text.includes(word));
+  if (says(post.title)) return 3;
+  if (says(category)) return 2;
+  return says(`${post.title} ${category} ${post.tag} ${company.name} ${company.abbreviation}`) ? 1 : 0;
 }
