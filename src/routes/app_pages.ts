@@ -13,7 +13,10 @@ export const AppPages: { routes: RouteTable } = {
     "/jobhunter/job_list/job_search": () =>
       import("@/pages/job_hunter/job_list/job_search/job_search_binding").then((m) => m.JobSearchBinding),
     "/jobhunter/home": () => import("@/pages/job_hunter/home/home_binding").then((m) => m.HomeBinding),
-    "/jobhunter/job_expect/job_expect_manager": notYet,
+    "/jobhunter/job_expect/job_expect_manager": () =>
+      import("@/pages/job_hunter/job_expect/job_expect_manager/job_expect_manager_binding").then(
+        (m) => m.JobExpectManagerBinding,
+      ),
     "/jobhunter/job_expect": () =>
       import("@/pages/job_hunter/job_expect/job_expect_binding").then((m) => m.JobExpectBinding),
     "/jobhunter/business_list": () =>
@@ -83,7 +86,10 @@ export const AppPages: { routes: RouteTable } = {
     "/jobhunter/me/setting/account_safe/remove_account_verify": notYet,
     "/jobhunter/me/setting/account_safe/un_binding_wx": notYet,
     "/jobhunter/me/setting/account_safe/binding_wx": notYet,
-    "/jobhunter/job_expect/job_expect_tips": notYet,
+    "/jobhunter/job_expect/job_expect_tips": () =>
+      import("@/pages/job_hunter/job_expect/job_expect_tips/job_expect_tips_binding").then(
+        (m) => m.JobExpectTipsBinding,
+      ),
     "/jobhunter/skill_list": notYet,
     "/jobhunter/me/certification_list": notYet,
     "/jobhunter/me/certification_list/certification_search": notYet,

@@ -1,0 +1,103 @@
+import { ChevronRight, Plus } from "lucide-react";
+import { observer } from "mobx-react-lite";
+import { ProfileController } from "@/controller/profile_controller";
+import { find } from "@/core/navigator";
+import { useLogic } from "@/core/navigator_view";
+import { AppNavigator } from "@/routes/app_navigator";
+import { FailedLine } from "@/widgets/no_data_widget";
+import { Page } from "@/widgets/page";
+import { VelmoraSwitch } from "@/widgets/velmora_switch";
+import { JobExpectManagerLogic, termsOf, titleOf } from "./job_expect_manager_logic";
+
+const MOST = 3;
+
+export const JobExpectManagerPage = observer(() => {
+  const logic = useLogic(JobExpectManagerLogic);
+  return (
+    <Page className="px-24 pb-24">
+      <div className="flex items-baseline justify-between pt-10">
+        <h1 className="text-24 font-medium">想找什么工作？</h1>
+        <span className="text-15">
+          <span className="text-brand">{logic.jobExpNum}</span>/{MOST}
+        </span>
+      </div>
+      <p className="pt-6 pb-16 text-14 text-ink-faint">添加多个求职期望，可获得更多精准高薪工作机会</p>
+      <Expectations />
+      {logic.hasFailed ? (
+        <div className="py-12 text-center">
+          <FailedLine onRetry={logic.load} />
+        </div>
+      ) : (
+        <JobStatus />
+      )}
+      <HiddenResume />
+    </Page>
+  );
+});
+
+const Expectations = observer(() => {
+  const { expectations } = useLogic(JobExpectManagerLogic);
+  return (
+    <>
+      {expectations.map((expectation) => (
+        <button
+          key={expectation.id}
+          type="button"
+          className="flex h-73 w-full items-center gap-12 border-line text-left not-first-of-type:border-t-[0.4px] active:opacity-60"
+          onClick={() => AppNavigator.toEditJobExp(expectation)}
+        >
+          <span className="min-w-0 flex-1">
+            <span className="block truncate text-16">{titleOf(expectation)}</span>
+            <span className="mt-5 block truncate text-12 text-ink-faint">{termsOf(expectation)}</span>
+          </span>
+          <Arrow />
+        </button>
+      ))}
+      {expectations.length >= MOST ? (
+        <div className="h-1 bg-ground" />
+      ) : (
+        <button
+          type="button"
+          className="mt-12 flex h-51 w-full items-center justify-center gap-8 rounded-8 border-[0.5px] border-brand text-16 text-brand active:opacity-60"
+          onClick={() => AppNavigator.toAddJobExp()}
+        >
+          <span className="flex size-16 items-center justify-center rounded-full bg-brand text-white">
+            <Plus className="size-12" strokeWidth={2.4} />
+          </span>
+          继续添加求职期望
+        </button>
+      )}
+    </>
+  );
+});
+
+const JobStatus = observer(() => {
+  const logic = useLogic(JobExpectManagerLogic);
+  return (
+    <button
+      type="button"
+      className="mt-12 flex h-60 w-full items-center text-left active:opacity-60"
+      onClick={() => logic.showJobWantedDialog.run()}
+    >
+      <span className="flex-1 text-16">求职状态</span>
+      <span className="mr-8 text-12 text-ink-soft">{logic.jobStatus.name}</span>
+      <Arrow />
+    </button>
+  );
+});
+
+const HiddenResume = observer(() => {
+  const logic = useLogic(JobExpectManagerLogic);
+  if (!find(ProfileController).hideResume) return null;
+  return (
+    <div className="flex items-center border-t border-ground py-16">
+      <div className="flex-1">
+        <p className="text-16">隐藏简历已打开</p>
+        <p className="mt-4 text-12 text-ink-soft">当前招聘者无法查看您的期望及状态</p>
+      </div>
+      <VelmoraSwitch value onChanged={() => logic.setHideResumeToBoss.run()} aria-label="隐藏简历" />
+    </div>
+  );
+});
+
+const Arrow = () => <ChevronRight className="-mx-4 size-20 shrink-0 text-ink-soft" strokeWidth={1.6} />;
