@@ -95,7 +95,9 @@ const HiddenResume = observer(() => {
         <p className="text-16">隐藏简历已打开</p>
         <p className="mt-4 text-12 text-ink-soft">当前招聘者无法查看您的期望及状态</p>
       </div>
-      <VelmoraSwitch value onChanged={() => logic.setHideResumeToBoss.run()} aria-label="隐藏简历" />
+      <div className="-mr-9">
+        <VelmoraSwitch value onChanged={() => logic.setHideResumeToBoss.run()} aria-label="隐藏简历" />
+      </div>
     </div>
   );
 });

@@ -34,13 +34,13 @@ export const FeedPicture = ({ className }: { className: string }) => (
     <rect x="20" y="6" width="229" height="366" rx="22" fill="none" stroke="#E3E3E3" strokeWidth="2" />
     <rect x="6" y="62" width="257" height="42" rx="10" fill="white" stroke="#F42F2F" strokeDasharray="4 3" />
     <g fill="#999999" fontSize="13">
-      <text x="22" y="88" fill="#F42F2F" fontSize="16" fontWeight="600">
+      <text x="27" y="88" fill="#F42F2F" fontSize="16" fontWeight="600">
         产品经理
       </text>
-      <text x="104" y="88">
+      <text x="109" y="88">
         交互设计
       </text>
-      <text x="172" y="88">
+      <text x="177" y="88">
         运营(兼职)
       </text>
     </g>
