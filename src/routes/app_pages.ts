@@ -30,7 +30,8 @@ export const AppPages: { routes: RouteTable } = {
       import("@/pages/job_hunter/home/post_search_result/post_search_result_binding").then(
         (m) => m.PostSearchResultBinding,
       ),
-    "/jobhunter/edit_my_address": notYet,
+    "/jobhunter/edit_my_address": () =>
+      import("@/pages/job_hunter/edit_my_address/edit_my_address_binding").then((m) => m.EditMyAddressBinding),
     "/jobhunter/me/rsume_online": notYet,
     "/jobhunter/personal_info": () =>
       import("@/pages/job_hunter/personal_info/personal_info_binding").then((m) => m.PersonalInfoBinding),

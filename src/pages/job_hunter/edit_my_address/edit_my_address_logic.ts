@@ -1,0 +1,217 @@
+import { makeAutoObservable, observableRef, reaction, when } from "mobx";
+import { UpdateMyAddressEvent } from "@/common/event_model";
+import { EventBusController } from "@/controller/event_bus_controller";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Layer, Logic } from "@/core/layer";
+import { find } from "@/core/navigator";
+import { PagedList, type PageReply } from "@/core/paged_list";
+import { Task } from "@/core/task";
+import { EnvConfig } from "@/globalconfig/environments/env_config";
+import { MapAroundDatum, MapAroundModel } from "@/model/map_around_model";
+import { type MapSearchModel, MapSearchModelList } from "@/model/map_search_model_list";
+import { enterpriseApiGet, type ResponseDta } from "@/net/apis/enterprise_api";
+import { UserApi } from "@/net/apis/user_api";
+import type { MapCamera, MapPosition } from "@/platform/map/map_view";
+import { AMapService, LocationRefused } from "@/service/amap_service";
+import { isOnMap } from "@/utils/directions";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+
+const FIRST_CAMERA: MapCamera = { latitude: 39.909187, longitude: 116.397451, zoom: 10 };
+const PLACE_ZOOM = 18;
+const MAX_LENGTH = 20;
+
+/**
+ * Where the user lives: one of the places near the pin, which stands in the middle of the map. The map is moved by
+ * hand, to where the user is, or to a place that was found by its name.
+ */
+export class EditMyAddressLogic implements Logic {
+  page!: Layer;
+  camera = FIRST_CAMERA;
+  readonly nearby = new PagedList<MapAroundDatum>(
+    () => this.loadNearby(),
+    (place) => place.id ?? place,
+  );
+  /** None while the pin stands where the places are not known yet. */
+  selected: MapAroundDatum | null = null;
+  /** The one that the server has. */
+  private saved: MapAroundDatum | null = null;
+  /** Counts the lists of nearby places: each is read from its top. */
+  listed = 0;
+
+  isSearching = false;
+  text = "";
+  readonly results = new PagedList<MapSearchModel>(
+    () => this.loadResults(),
+    (place) => place.id ?? place,
+  );
+
+  constructor() {
+    makeAutoObservable(this, { page: false, camera: observableRef, selected: observableRef }, { autoBind: true });
+  }
+
+  onInit() {
+    this.page.whileOpen(reaction(() => this.nearby.rows, this.onListed));
+    for (const list of [this.nearby, this.results]) {
+      // A list without rows says it in their place.
+      const failure = () => (list.rows.length > 0 ? list.message : "");
+      this.page.whileOpen(reaction(failure, (message) => message && VelmoraToast.show(message)));
+    }
+    this.initLocation();
+    void this.locate.run();
+  }
+
+  /** The phone's answer can take a while; a map that has been moved meanwhile stays where it is. */
+  readonly locate = new Task(async (ask) => {
+    const { camera } = this;
+    try {
+      await ask(find(AMapService).requestLocation());
+    } catch (error) {
+      if (!(error instanceof LocationRefused)) throw error; // a home can be searched for all the same
+    }
+    if (isSamePoint(this.camera, camera)) this.initLocation();
+  });
+
+  /** To the place that the page was opened with, or else to where the user is. */
+  private initLocation() {
+    const place = pointOf(this.page.arguments as string | null) ?? this.currentLocation;
+    if (place && !isSamePoint(this.camera, place)) this.getPerimeter(place);
+  }
+
+  private get currentLocation(): MapPosition | null {
+    const { location } = find(ProfileController);
+    return location && isOnMap(location) ? location : null;
+  }
+
+  toCurrentLocation() {
+    if (this.currentLocation) this.getPerimeter(this.currentLocation);
+  }
+
+  private getPerimeter(place: MapPosition) {
+    this.setLocation(place);
+    this.selected = null;
+    void this.nearby.refresh();
+  }
+
+  private setLocation({ latitude, longitude }: MapPosition) {
+    this.camera = {
+      latitude: Math.min(90, Math.max(-90, latitude)),
+      longitude: longitude - 360 * Math.floor((longitude + 180) / 360),
+      zoom: PLACE_ZOOM,
+    };
+  }
+
+  /** Only a move by hand leads to a place that nobody has asked about yet. */
+  onCameraSettled(camera: MapCamera) {
+    const hasMoved = !isSamePoint(this.camera, camera, camera.zoom);
+    this.camera = camera;
+    if (!hasMoved) return;
+    this.selected = null;
+    void this.nearby.refresh();
+  }
+
+  /** Around the pin. A place that was chosen before stays, on top of the others. */
+  private async loadNearby(): Promise<PageReply<MapAroundDatum>> {
+    const { selected, camera } = this;
+    const location = `${camera.latitude},${camera.longitude}`;
+    const around = async (radius: number) =>
+      placesIn(
+        await enterpriseApiGet("/job/map/around", { location, radius }),
+        (data) => MapAroundModel.fromJson(data).data,
+      );
+    let reply = await around(500);
+    if ("rows" in reply && reply.rows.length === 0 && !selected) reply = await around(1000);
+    if (this.selected !== selected) return { rows: this.nearby.rows, last: true }; // the user has chosen meanwhile
+    if (!selected || "failed" in reply || reply.rows[0]?.location === selected.location) return reply;
+    return { rows: [selected, ...reply.rows], last: true };
+  }
+
+  private onListed(places: readonly MapAroundDatum[]) {
+    if (this.selected && places.includes(this.selected)) return;
+    this.selected = places[0] ?? null;
+    this.listed++;
+  }
+
+  select(place: MapAroundDatum) {
+    this.selected = place;
+    const point = pointOf(place.location);
+    if (point) this.setLocation(point);
+  }
+
+  /** A keyboard that closes over a text leaves its results to be read. */
+  onFocusChange(hasFocus: boolean) {
+    this.isSearching = hasFocus || this.text !== "";
+  }
+
+  mapSearch(text: string) {
+    this.text = [...text].slice(0, MAX_LENGTH).join("");
+    if (this.text) void this.results.refresh();
+    else this.results.clear();
+  }
+
+  private async loadResults() {
+    const query = { key: this.text, adcode: EnvConfig.current.defaultCity.id, page: 1 };
+    return placesIn(await enterpriseApiGet("/job/map/search", query), (data) => MapSearchModelList.fromJson(data).data);
+  }
+
+  /** True when there was a search to end. */
+  endSearch(): boolean {
+    const wasSearching = this.isSearching;
+    this.mapSearch("");
+    this.isSearching = false;
+    return wasSearching;
+  }
+
+  /** Can be saved at once; what is near it follows. */
+  pick(result: MapSearchModel) {
+    this.endSearch();
+    const place = MapAroundDatum.fromJson(result.toJson());
+    this.nearby.clear();
+    this.nearby.add(place);
+    this.select(place);
+    void this.nearby.refresh();
+  }
+
+  get isSaved(): boolean {
+    return this.selected !== null && this.selected === this.saved;
+  }
+
+  readonly saveAddress = new Task(
+    async (ask) => {
+      if (this.isSaved) return;
+      await ask(when(() => this.selected !== null || !this.nearby.isRefreshing)); // the pin has only just been moved
+      const { selected } = this;
+      const point = pointOf(selected?.location);
+      if (!selected || !point) return VelmoraToast.show("请选择正确地址");
+      const { cityname, adname, pname, address, name } = selected;
+      const reply = await UserApi.saveUserAddress({
+        city: cityname ?? "",
+        details: address || (name ?? ""), // villages often have no more than their name
+        district: adname ?? "",
+        lat: point.latitude,
+        lon: point.longitude,
+        province: pname ?? "",
+      });
+      if (!reply.isSuccess) return VelmoraToast.show(reply.msg);
+      this.saved = selected;
+      EventBusController.eventBus.fire(new UpdateMyAddressEvent());
+    },
+    { busy: "" },
+  );
+}
+
+function placesIn<T>({ isSuccess, msg, data }: ResponseDta, read: (data: object) => readonly T[] | null): PageReply<T> {
+  if (!isSuccess) return { failed: msg };
+  return { rows: (data.data ? read(data) : null) ?? [], last: true };
+}
+
+/** Places are written "longitude,latitude". */
+function pointOf(location: string | null | undefined): MapPosition | null {
+  const [longitude, latitude] = (location ?? "").split(",").map(Number);
+  return longitude && latitude ? { latitude, longitude } : null;
+}
+
+/** The map stops on whole pixels. */
+function isSamePoint(one: MapPosition, other: MapPosition, zoom = PLACE_ZOOM): boolean {
+  const slack = (2 * 360) / 256 / 2 ** zoom;
+  return Math.abs(one.latitude - other.latitude) < slack && Math.abs(one.longitude - other.longitude) < slack;
+}
