@@ -46,7 +46,7 @@ export class EditMyAddressLogic implements Logic {
   );
 
   constructor() {
-    makeAutoObservable(this, { page: false, camera: observableRef, selected: observableRef }, { autoBind: true });
+    makeAutoObservable(this, { page: false, camera: observableRef }, { autoBind: true });
   }
 
   onInit() {
@@ -179,7 +179,7 @@ export class EditMyAddressLogic implements Logic {
     async (ask) => {
       if (this.isSaved) return;
       await ask(when(() => this.selected !== null || !this.nearby.isRefreshing)); // the pin has only just been moved
-      const { selected } = this;
+      const selected = this.isSearching ? null : this.selected; // nobody means a place that the results cover
       const point = pointOf(selected?.location);
       if (!selected || !point) return VelmoraToast.show("请选择正确地址");
       const { cityname, adname, pname, address, name } = selected;

@@ -4,7 +4,6 @@ import { useEffect, useRef } from "react";
 import { useBackStep, useLogic } from "@/core/navigator_view";
 import type { MapAroundDatum } from "@/model/map_around_model";
 import { MapView } from "@/platform/map/map_view";
-import { ListNotice } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { VelmoraImage } from "@/widgets/velmora_image";
@@ -95,13 +94,15 @@ const PinMap = observer(() => {
 
 const NearbyList = observer(() => {
   const { nearby, listed, locate } = useLogic(EditMyAddressLogic);
-  if (nearby.state === "idle") return locate.pending ? <Loading /> : <ListNotice title={HINT} />;
+  // Nobody knows where the user is.
+  if (nearby.state === "idle" && !locate.pending)
+    return <p className="pt-60 text-center text-13 text-ink-faint">{HINT}</p>;
   return (
     <div className="relative flex min-h-0 flex-1 flex-col">
-      <PagedListView key={listed} list={nearby} canRefresh={false}>
+      <PagedListView key={listed} list={nearby} refreshOnStart={false} canRefresh={false}>
         {(place) => <NearbyPlace place={place} />}
       </PagedListView>
-      {nearby.isRefreshing && nearby.rows.length > 0 && <Loading />}
+      {(nearby.state === "idle" || (nearby.isRefreshing && nearby.rows.length > 0)) && <Loading />}
     </div>
   );
 });
