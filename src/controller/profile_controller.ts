@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef } from "mobx";
 import { UpdateJobExp } from "@/common/event_model";
 import { RoleType } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
+import { Latest } from "@/core/latest";
 import { navigator } from "@/core/navigator";
 import { Task, taskSigns } from "@/core/task";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
@@ -45,6 +46,8 @@ export class ProfileController {
     homeSelectArea: preferences.get<string[]>(HOME_AREA)?.map((text) => AreaInfoModel.fromJson(JSON.parse(text))),
   };
   jobExpectationList: JobExpectationModel[] = [];
+  private readonly expectations = new Latest();
+  private readonly resumes = new Latest();
   resumeNoteModel: ResumeNoteModel | null = null;
   /** The last fix of the location service. */
   location: AMapLocationModel | null = null;
@@ -257,7 +260,7 @@ export class ProfileController {
   }
 
   async getJobExpectationList() {
-    const list = await this.own(ResumeApi.getJobExpectation());
+    const list = await this.own(this.expectations.of(ResumeApi.getJobExpectation()));
     if (!list) return;
     this.jobExpectationList = list;
     EventBusController.eventBus.fire(new UpdateJobExp());
@@ -265,7 +268,7 @@ export class ProfileController {
 
   async getMyResumeNote() {
     const { userId = null, resumeId = null } = this.userInfo ?? {};
-    const resume = await this.own(ResumeApi.getResumeNote(userId, resumeId));
+    const resume = await this.own(this.resumes.of(ResumeApi.getResumeNote(userId, resumeId)));
     if (resume) this.resumeNoteModel = resume;
   }
 
@@ -288,7 +291,7 @@ export class ProfileController {
   }
 
   /** What a load brought for the login that asked; nothing after a failure, which leaves what was there. */
-  private async own<T>(call: Promise<ApiResponse<T>>): Promise<T | null> {
+  private async own<T>(call: Promise<ApiResponse<T> | undefined>): Promise<T | null> {
     const token = this.token;
     const reply = await call.catch(() => null);
     return reply?.isSuccess && token === this.token ? reply.responseData : null;
