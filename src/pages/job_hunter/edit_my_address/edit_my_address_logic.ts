@@ -19,6 +19,8 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 const FIRST_CAMERA: MapCamera = { latitude: 39.909187, longitude: 116.397451, zoom: 10 };
 const PLACE_ZOOM = 18;
 const MAX_LENGTH = 20;
+/** Degrees, some fifty metres: what two fixes of a phone at rest can differ by. */
+const SAME_FIX = 0.0005;
 
 /**
  * Where the user lives: one of the places near the pin, which stands in the middle of the map. The map is moved by
@@ -35,8 +37,6 @@ export class EditMyAddressLogic implements Logic {
   selected: MapAroundDatum | null = null;
   /** The one that the server has. */
   private saved: MapAroundDatum | null = null;
-  /** Counts the lists of nearby places: each is read from its top. */
-  listed = 0;
 
   isSearching = false;
   text = "";
@@ -68,13 +68,15 @@ export class EditMyAddressLogic implements Logic {
     } catch (error) {
       if (!(error instanceof LocationRefused)) throw error; // a home can be searched for all the same
     }
-    if (isSamePoint(this.camera, camera)) this.initLocation();
+    if (isNear(this.camera, camera)) this.initLocation();
   });
 
   /** To the place that the page was opened with, or else to where the user is. */
   private initLocation() {
     const place = pointOf(this.page.arguments as string | null) ?? this.currentLocation;
-    if (place && !isSamePoint(this.camera, place)) this.getPerimeter(place);
+    if (!place || (this.nearby.state !== "idle" && isNear(this.camera, place, SAME_FIX))) return;
+    this.setLocation(place);
+    this.getPerimeter();
   }
 
   private get currentLocation(): MapPosition | null {
@@ -83,11 +85,13 @@ export class EditMyAddressLogic implements Logic {
   }
 
   toCurrentLocation() {
-    if (this.currentLocation) this.getPerimeter(this.currentLocation);
+    if (!this.currentLocation) return;
+    this.setLocation(this.currentLocation);
+    this.getPerimeter();
   }
 
-  private getPerimeter(place: MapPosition) {
-    this.setLocation(place);
+  /** What is near the pin, now that it stands elsewhere. */
+  private getPerimeter() {
     this.selected = null;
     void this.nearby.refresh();
   }
@@ -102,11 +106,9 @@ export class EditMyAddressLogic implements Logic {
 
   /** Only a move by hand leads to a place that nobody has asked about yet. */
   onCameraSettled(camera: MapCamera) {
-    const hasMoved = !isSamePoint(this.camera, camera, camera.zoom);
+    const hasMoved = !isNear(this.camera, camera, 2 * pixelAt(camera.zoom)); // it stops on whole pixels
     this.camera = camera;
-    if (!hasMoved) return;
-    this.selected = null;
-    void this.nearby.refresh();
+    if (hasMoved) this.getPerimeter();
   }
 
   /** Around the pin. A place that was chosen before stays, on top of the others. */
@@ -126,9 +128,7 @@ export class EditMyAddressLogic implements Logic {
   }
 
   private onListed(places: readonly MapAroundDatum[]) {
-    if (this.selected && places.includes(this.selected)) return;
-    this.selected = places[0] ?? null;
-    this.listed++;
+    if (!this.selected || !places.includes(this.selected)) this.selected = places[0] ?? null;
   }
 
   select(place: MapAroundDatum) {
@@ -210,8 +210,8 @@ function pointOf(location: string | null | undefined): MapPosition | null {
   return longitude && latitude ? { latitude, longitude } : null;
 }
 
-/** The map stops on whole pixels. */
-function isSamePoint(one: MapPosition, other: MapPosition, zoom = PLACE_ZOOM): boolean {
-  const slack = (2 * 360) / 256 / 2 ** zoom;
-  return Math.abs(one.latitude - other.latitude) < slack && Math.abs(one.longitude - other.longitude) < slack;
-}
+/** The degrees that a pixel of the map spans. */
+const pixelAt = (zoom: number) => 360 / 256 / 2 ** zoom;
+
+const isNear = (one: MapPosition, other: MapPosition, degrees = 2 * pixelAt(PLACE_ZOOM)) =>
+  Math.abs(one.latitude - other.latitude) < degrees && Math.abs(one.longitude - other.longitude) < degrees;

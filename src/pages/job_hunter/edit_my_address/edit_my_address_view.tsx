@@ -1,7 +1,8 @@
 import { Check } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { useEffect, useRef } from "react";
+import { type ReactNode, useEffect, useLayoutEffect, useRef } from "react";
 import { useBackStep, useLogic } from "@/core/navigator_view";
+import type { PagedList } from "@/core/paged_list";
 import type { MapAroundDatum } from "@/model/map_around_model";
 import { MapView } from "@/platform/map/map_view";
 import { Page } from "@/widgets/page";
@@ -93,22 +94,47 @@ const PinMap = observer(() => {
 });
 
 const NearbyList = observer(() => {
-  const { nearby, listed, locate } = useLogic(EditMyAddressLogic);
-  // Nobody knows where the user is.
-  if (nearby.state === "idle" && !locate.pending)
+  const { nearby, locate } = useLogic(EditMyAddressLogic);
+  if (nearby.state === "idle") {
+    if (locate.pending)
+      return (
+        <div className="relative">
+          <Waiting />
+        </div>
+      );
     return <p className="pt-60 text-center text-13 text-ink-faint">{HINT}</p>;
+  }
+  return <Places list={nearby}>{(place) => <NearbyPlace place={place} />}</Places>;
+});
+
+interface PlacesProps<T> {
+  list: PagedList<T>;
+  children: (place: T) => ReactNode;
+}
+
+/** The places stay to be seen while others are on their way; those are then read from the top. */
+const Places = observer(<T,>({ list, children }: PlacesProps<T>) => {
+  const frame = useRef<HTMLDivElement>(null);
+  const [first] = list.rows;
+  useLayoutEffect(() => {
+    if (first) frame.current!.firstElementChild!.scrollTop = 0;
+  }, [first]);
   return (
-    <div className="relative flex min-h-0 flex-1 flex-col">
-      <PagedListView key={listed} list={nearby} refreshOnStart={false} canRefresh={false}>
-        {(place) => <NearbyPlace place={place} />}
+    <div ref={frame} className="relative flex min-h-0 flex-1 flex-col">
+      <PagedListView list={list} refreshOnStart={false} canRefresh={false}>
+        {children}
       </PagedListView>
-      {(nearby.state === "idle" || (nearby.isRefreshing && nearby.rows.length > 0)) && <Loading />}
+      {list.isRefreshing && list.rows.length > 0 && <Waiting />}
     </div>
   );
 });
 
-const Loading = () => (
-  <div className="pointer-events-none absolute inset-x-0 top-14 flex animate-late justify-center" role="status">
+const Waiting = () => (
+  <div
+    className="pointer-events-none absolute inset-x-0 top-14 flex animate-late justify-center"
+    role="status"
+    aria-label="加载中"
+  >
     <span className="rounded-full bg-white p-7 shadow-md">
       <Spinner className="size-20 text-brand" />
     </span>
@@ -134,13 +160,13 @@ const Results = observer(() => {
   const { results, pick } = useLogic(EditMyAddressLogic);
   return (
     <div className="absolute inset-0 flex flex-col bg-white">
-      <PagedListView list={results} refreshOnStart={false} canRefresh={false}>
+      <Places list={results}>
         {(place) => (
           <button type="button" className="flex w-full px-16 text-left active:bg-ground" onClick={() => pick(place)}>
             <PlaceTexts place={place} />
           </button>
         )}
-      </PagedListView>
+      </Places>
     </div>
   );
 });
