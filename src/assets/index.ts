@@ -1,23 +1,23 @@
 /// <reference types="vite/client" />
 
-// Not inlined: the first screen would carry every icon of the app in its script.
-const urls = import.meta.glob<string>("./**/*.{svg,png,gif,mp3,json}", {
+// The icons are part of the script: none is missing when the network is.
+const icons = import.meta.glob<string>(["./**/*.svg", "./images/{collection*,icon_map_list,icon_map_show}.png"], {
   eager: true,
-  query: "?url&no-inline",
+  query: "?inline",
   import: "default",
 });
 
-// These stand in for what cannot be loaded, when they could not be loaded either.
-const carried = import.meta.glob<string>(["./images/no_data_2.svg", "./images/default_*.svg"], {
+// Not inlined: the first screen would carry every picture of the app.
+const files = import.meta.glob<string>("./**/*.{png,gif,mp3,json}", {
   eager: true,
-  query: "?inline",
+  query: "?url&no-inline",
   import: "default",
 });
 
 /** The bundled URL of a picture, sound or animation, named from the folder up: "assets/images/logo.svg". */
 export function asset(path: string): string {
   const name = path.replace(/^\/?assets\//, "./");
-  const url = carried[name] ?? urls[name];
+  const url = icons[name] ?? files[name];
   if (url === undefined && import.meta.env.DEV) throw new Error(`Unknown asset: ${path}`);
   return url ?? "";
 }
