@@ -153,13 +153,13 @@ function sampleCompany(
 }
 
 function workAddress({ random, id, daysAgo }: Sampler, site: Place, beDefault: boolean, createBy: string): WorkAddress {
-  const room =
+  const details =
     site.kind === "工"
       ? `${random.int(1, 12)}号厂房`
       : `${random.int(1, 5)}号楼${random.int(1, 24)}0${random.int(1, 9)}室`;
   return {
     id: id(),
-    details: `${site.name}${room}`,
+    details,
     mapDetails: `${site.address}${site.name}`,
     lat: site.lat,
     lon: site.lon,
