@@ -1,14 +1,7 @@
 /// <reference types="vite/client" />
 
-// The icons are part of the script: none is missing when the network is.
-const icons = import.meta.glob<string>(["./**/*.svg", "./images/{collection*,icon_map_list,icon_map_show}.png"], {
-  eager: true,
-  query: "?inline",
-  import: "default",
-});
-
-// Not inlined: the first screen would carry every picture of the app.
-const files = import.meta.glob<string>("./**/*.{png,gif,mp3,json}", {
+// Not inlined: the first screen would carry every icon of the app in its script.
+const urls = import.meta.glob<string>("./**/*.{svg,png,gif,mp3,json}", {
   eager: true,
   query: "?url&no-inline",
   import: "default",
@@ -16,8 +9,19 @@ const files = import.meta.glob<string>("./**/*.{png,gif,mp3,json}", {
 
 /** The bundled URL of a picture, sound or animation, named from the folder up: "assets/images/logo.svg". */
 export function asset(path: string): string {
-  const name = path.replace(/^\/?assets\//, "./");
-  const url = icons[name] ?? files[name];
+  const url = urls[path.replace(/^\/?assets\//, "./")];
   if (url === undefined && import.meta.env.DEV) throw new Error(`Unknown asset: ${path}`);
   return url ?? "";
+}
+
+const ahead: HTMLImageElement[] = [];
+
+/** Fetches the small pictures before a screen asks for them, so that none is missing when the network is. */
+export function fetchIcons() {
+  for (const [name, url] of Object.entries(urls)) {
+    if (!/\.svg$|collection|icon_map_(list|show)/.test(name)) continue;
+    const picture = new Image();
+    picture.src = url;
+    ahead.push(picture); // held, or the browser would let it go
+  }
 }
