@@ -37,7 +37,7 @@ const remove = (path: string, data?: unknown) => send("DELETE", path, data);
 export const HttpUtils = { get, post, put, delete: remove };
 
 /** A value of nothing goes out as the bare key, an empty text as the key with an equals sign. */
-export function withQuery(path: string, params: Query): string {
+function withQuery(path: string, params: Query): string {
   const pairs = Object.entries(params).map(([key, value]) =>
     value === null || value === undefined ? key : `${key}=${encodeURIComponent(plainText(value))}`,
   );
