@@ -1,8 +1,10 @@
 import { DictionaryController } from "@/controller/dictionary_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator, put } from "@/core/navigator";
+import { recordSigns } from "@/core/record";
 import { taskSigns } from "@/core/task";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
+import { NotGranted } from "@/net/api_response";
 import { HttpError, httpEvents } from "@/net/http_utils";
 import { protectedStorage } from "@/platform/storage/protected_storage";
 import { AppPages } from "@/routes/app_pages";
@@ -32,10 +34,15 @@ export const Config = {
   connect() {
     navigator.setRoutes({ ...AppPages.routes, ...RecruiterPages.routes, ...directPages });
     navigator.onFailed = () => VelmoraToast.show("页面加载失败，请检查网络连接");
+    recordSigns.leftOut = VelmoraLog.d;
     taskSigns.busy = VelmoraLoading.show;
-    taskSigns.failed = (error) => {
+    taskSigns.reason = (error) => {
       VelmoraLog.d(error);
-      VelmoraToast.show(error instanceof HttpError ? error.message : "操作失败，请稍后再试");
+      return error instanceof HttpError || error instanceof NotGranted ? error.message : "";
+    };
+    taskSigns.failed = (error) => {
+      const isTold = error instanceof NotGranted && error.reply.isTold;
+      if (!isTold) VelmoraToast.show(taskSigns.reason(error) || "操作失败，请稍后再试");
     };
     httpEvents.unknownError = VelmoraToast.show;
     httpEvents.loginExpired = () => {

@@ -3,6 +3,7 @@ import { beforeEach, describe, expect, it, vi } from "vitest";
 import { EventBus } from "./event_bus";
 import { Latest } from "./latest";
 import { Layer } from "./layer";
+import { Loaded } from "./loaded";
 import { PagedList, type PageReply } from "./paged_list";
 import { type Ask, Task, taskSigns } from "./task";
 
@@ -83,6 +84,42 @@ describe("Latest", () => {
     first.resolve(["old"]);
     expect(await Promise.all(replies)).toEqual([undefined, undefined, ["new"]]);
     await expect(latest.of(Promise.reject(new Error("now")))).rejects.toThrow("now");
+  });
+});
+
+describe("Loaded", () => {
+  it("shows the newest answer, and keeps what is there when a load fails", async () => {
+    const asked: ReturnType<typeof later<string>>[] = [];
+    const name = new Loaded(() => {
+      asked.push(later<string>());
+      return asked.at(-1)!.promise;
+    });
+    const seen: unknown[] = [];
+    const step = async (act: () => void) => {
+      act();
+      await settled();
+      seen.push([name.value, name.state, name.message].join());
+    };
+    taskSigns.reason = (error) => (error as Error).message;
+    await step(() => void name.load());
+    await step(() => asked[0]!.reject(new Error("没有网络")));
+    await step(() => [name.load(), name.load()]);
+    await step(() => asked[2]!.resolve("new"));
+    await step(() => asked[1]!.resolve("old"));
+    await step(() => void name.load());
+    await step(() => asked[3]!.reject(new Error("没有网络")));
+    await step(() => [name.load(), name.set("mine"), asked[4]!.resolve("late")]);
+    expect(seen).toEqual([
+      ",loading,",
+      ",failed,没有网络",
+      ",loading,",
+      "new,ready,",
+      "new,ready,",
+      "new,loading,",
+      "new,failed,",
+      "mine,ready,",
+    ]);
+    expect(taskSigns.failed).toHaveBeenCalledOnce();
   });
 });
 

@@ -15,6 +15,8 @@ import {
   type Reader,
   type RecordMethods,
   record,
+  recordSigns,
+  required,
   text,
 } from "./record";
 
@@ -67,7 +69,7 @@ describe("records", () => {
     ["id", id, "7", TypeError],
     ["json", json, [null], [null]],
     ["list", list(int), { 0: 1 }, TypeError],
-    ["list", list(int), [1, null], TypeError],
+    ["list", list(int), [1, null, "x", 2], [1, 2]],
     ["nested", nested(() => Label), [], TypeError],
     ["or", or(int, () => 5), null, 5],
     ["or", or(int, () => 5), "x", TypeError],
@@ -77,8 +79,22 @@ describe("records", () => {
   });
 
   it("say which field was wrong, but not what it held", () => {
-    const error = "Post.labels: Label.name: a text was expected, not a number";
-    expect(() => Post.fromJson({ labels: [{ name: 13800000000 }] })).toThrow(error);
+    const error = "Post.title: a text was expected, not a number";
+    expect(() => Post.fromJson({ title: 13800000000 })).toThrow(error);
+  });
+
+  it("leave out an entry of a list that can't be read, and say why", () => {
+    const told: unknown[] = [];
+    recordSigns.leftOut = (error) => told.push(String(error));
+    const post = Post.fromJson({ labels: [{ name: 13800000000 }, { name: "包住" }] });
+    expect(post.labels.map(({ name }) => name)).toEqual(["包住"]);
+    expect(told).toEqual(["TypeError: Label.name: a text was expected, not a number"]);
+  });
+
+  it("are strict when they are read, and blank when the app makes one", () => {
+    class Title extends record({ id: required(int, 0), name: required(text, "") }) {}
+    expect(new Title().toJson()).toEqual({ id: 0, name: "" });
+    expect(() => Title.fromJson({ id: 1 })).toThrow("Title.name");
   });
 });
 

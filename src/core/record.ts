@@ -4,7 +4,12 @@ import { isLongNumber, plainText, writeJson } from "./json";
 export interface Kind<T> {
   read(json: unknown): T;
   write(value: T): unknown;
+  /** What a record holds that the app itself makes, where that is not what is read for a missing value. */
+  blank?(): T;
 }
+
+/** Told of each entry of a list that could not be read; the app says where that is noted. */
+export const recordSigns = { leftOut: (_error: unknown) => {} };
 
 type Fields = Record<string, Kind<unknown>>;
 type Values<F extends Fields> = { [K in keyof F]: ReturnType<F[K]["read"]> };
@@ -27,8 +32,8 @@ export function record<F extends Fields>(fields: F): RecordClass<Values<F>> {
   class RecordBase {
     constructor(values: Record<string, unknown> = {}) {
       for (const [key, kind] of kinds) {
-        const given = values[key];
-        (this as Record<string, unknown>)[key] = given === undefined ? kind.read(undefined) : given;
+        const blank = () => (kind.blank ? kind.blank() : kind.read(undefined));
+        (this as Record<string, unknown>)[key] = values[key] === undefined ? blank() : values[key];
       }
     }
 
@@ -119,15 +124,24 @@ export function nested<T extends Writer>(type: () => unknown) {
   );
 }
 
-function present<T>(entry: T): NonNullable<T> {
-  if (entry === null || entry === undefined) throw new TypeError("a list without gaps was expected");
-  return entry;
+/** The entries that can be read: a bad one is left out and does not cost the others. */
+export function readable<E, T>(entries: readonly E[], read: (entry: E) => T): NonNullable<T>[] {
+  return entries.flatMap((entry) => {
+    try {
+      const value = read(entry);
+      if (value === null || value === undefined) throw new TypeError("a list has a gap");
+      return [value];
+    } catch (error) {
+      recordSigns.leftOut(error);
+      return [];
+    }
+  });
 }
 
 export function list<T>(item: Kind<T>) {
   return kind<NonNullable<T>[]>(
     "a list",
-    (value) => (Array.isArray(value) ? value.map((entry) => present(item.read(entry))) : undefined),
+    (value) => (Array.isArray(value) ? readable(value, item.read) : undefined),
     (value) => value.map((entry) => item.write(entry)),
   );
 }
@@ -138,6 +152,16 @@ export function or<T>(item: Kind<T>, missing: () => NonNullable<T>): Kind<NonNul
     read: (value) => item.read(value) ?? missing(),
     write: (value) => item.write(value),
   };
+}
+
+/** The same kind, which a reply can't leave out; a record that the app makes starts with the given value. */
+export function required<T>(item: Kind<T>, blank: NonNullable<T>): Kind<NonNullable<T>> {
+  const read = (value: unknown) => {
+    const found = item.read(value);
+    if (found === null || found === undefined) throw new TypeError("a value was expected, not nothing");
+    return found;
+  };
+  return { read, write: (value) => item.write(value), blank: () => blank };
 }
 
 /** The same kind, whose key is not written while there is nothing. */

@@ -8,6 +8,8 @@ export const taskSigns = {
     (_text: string): (() => void) =>
     () => {},
   failed: (_error: unknown) => {},
+  /** The words for users that an error stands for; empty when there are none. */
+  reason: (_error: unknown): string => "",
 };
 
 class PageClosed extends Error {}

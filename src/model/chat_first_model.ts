@@ -1,10 +1,9 @@
-import { anyText, bool, id, record } from "@/core/record";
-import { required } from "./fields";
+import { anyText, bool, id, record, required } from "@/core/record";
 
 /** Whether two users have talked before. */
 export class ChatFirstModel extends record({
   greetings: anyText, // with placeholders
   chatSessionId: id,
-  isFirstChat: required(bool),
+  isFirstChat: required(bool, false),
   positionId: id, // the post that the chat is about
 }) {}

@@ -1,4 +1,4 @@
-import { anyText, int, type Kind, list, nested, optional, or } from "@/core/record";
+import { anyText, int, list, nested, optional } from "@/core/record";
 
 /** A record's class, named late: records may be declared in any order. */
 export type RecordType<T extends { toJson(): unknown }> = () => new () => T;
@@ -8,12 +8,6 @@ export const recordOf = <T extends { toJson(): unknown }>(type: RecordType<T>) =
 
 /** A list of records, whose key is not written while there is none. */
 export const listOf = <T extends { toJson(): unknown }>(type: RecordType<T>) => optional(list(nested(type)));
-
-/** The same kind, which cannot be missing. */
-export const required = <T>(kind: Kind<T>) =>
-  or(kind, () => {
-    throw new TypeError("a value was expected, not nothing");
-  });
 
 /** What every entry of the server's trees has; the lowest level's "subList" is a mere text. */
 export const treeEntry = { id: anyText, code: int, name: anyText, remark: anyText };

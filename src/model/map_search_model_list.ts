@@ -1,6 +1,5 @@
-import { record, text } from "@/core/record";
-import { required } from "./fields";
-import { placesOf, placeText } from "./map_around_model";
+import { list, nested, record, required, text } from "@/core/record";
+import { placeText } from "./map_around_model";
 
 /** A place found by its name; `MapAroundDatum.fromJson(place.toJson())` makes it one of those near a point. */
 export class MapSearchModel extends record({
@@ -12,8 +11,8 @@ export class MapSearchModel extends record({
   shopinfo: placeText,
   adname: placeText,
   name: placeText,
-  location: required(text),
+  location: required(text, ""),
   id: placeText,
 }) {}
 
-export class MapSearchModelList extends record({ data: placesOf(() => MapSearchModel) }) {}
+export class MapSearchModelList extends record({ data: required(list(nested(() => MapSearchModel)), []) }) {}

@@ -24,7 +24,6 @@ describe("a post", () => {
     [{ sattus: 0 }, { status: PostStatus.CLOSED }],
     [{ sattus: 2.0 }, { status: PostStatus.REVIE_FAILD }],
     [{ sattus: 3 }, "fails"],
-    [{ workTimes: [{ startTime: "08:00", endTime: 9 }] }, "fails"],
   ])("reads %j", (json, expected) => {
     if (expected === "fails") expect(() => PostInfoModel.fromJson(json)).toThrow(/^PostInfoModel\./);
     else expect(PostInfoModel.fromJson(json)).toMatchObject(expected);
@@ -50,7 +49,6 @@ test("nested records are read with their own kinds", () => {
   });
   expect(page.list?.[0]?.jobExpectation?.postName).toBe("厨师");
   expect(page.list?.[0]?.workExperienceList?.[0]).toMatchObject({ endThisDay: "1", postId: 12 });
-  expect(() => ListByScoreModel.fromJson({ list: [{ online: 1 }] })).toThrow();
 });
 
 test("a company's own record does not say who collected it", () => {

@@ -2,7 +2,40 @@
 export class ApiResponse<T = null> {
   responseData: T | null = null;
   isSuccess = true;
-  /** The server's code; 200 as well when the request did not get through. */
+  /** The request or its answer got lost: nobody knows whether the server has done what it was asked. */
+  isLost = false;
+  /** The server's code; 200 as well when the answer got lost. */
   code = 200;
   msg: string | null = null;
+  /** The operation has shown the refusal by itself. */
+  isTold = false;
+}
+
+/** A request that the server refused, or whose answer got lost; the message is for the user. */
+export class NotGranted extends Error {
+  constructor(readonly reply: ApiResponse<unknown>) {
+    super(reply.msg ?? "");
+  }
+}
+
+/** What an operation answers when it succeeds. Otherwise nothing behind it is reached, and a `Task` shows the reason. */
+export async function granted<T>(call: Promise<ApiResponse<T>>): Promise<T> {
+  const reply = await call;
+  if (!reply.isSuccess) throw new NotGranted(reply);
+  return reply.responseData as T;
+}
+
+/**
+ * For what must not happen twice: a message, a payment, a new record. After a lost answer another try first looks for what
+ * the last one may have done. `find` answers null when it has done nothing.
+ */
+export class Once {
+  private isUnsure = false;
+
+  async run<T>(act: () => Promise<ApiResponse<T>>, find: () => Promise<ApiResponse<T> | null>) {
+    const reply = (this.isUnsure && (await find())) || (await act());
+    if (reply.isLost) this.isUnsure = true;
+    else if (reply.isSuccess) this.isUnsure = false;
+    return reply;
+  }
 }

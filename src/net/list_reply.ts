@@ -7,7 +7,10 @@ interface Page<T> {
 }
 
 /** A reply as one page of a `PagedList`; `read` finds the rows in it. */
-export async function pageOf<D, T>(call: Promise<ApiResponse<D>>, read: (data: D) => Page<T>): Promise<PageReply<T>> {
+export async function pageOf<D, T>(
+  call: Promise<ApiResponse<D>>,
+  read: (data: NonNullable<D>) => Page<T>,
+): Promise<PageReply<T>> {
   const { isSuccess, responseData, msg } = await call;
   if (!isSuccess) return { failed: msg ?? "" };
   const { rows, last } = responseData ? read(responseData) : { rows: null, last: true };
@@ -15,4 +18,4 @@ export async function pageOf<D, T>(call: Promise<ApiResponse<D>>, read: (data: D
 }
 
 /** The same for lists that the server sends at once. */
-export const wholeList = <T>(call: Promise<ApiResponse<T[]>>) => pageOf(call, (rows) => ({ rows, last: true }));
+export const wholeList = <T>(call: Promise<ApiResponse<T[] | null>>) => pageOf(call, (rows) => ({ rows, last: true }));

@@ -1,6 +1,7 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, describe, expect, it, test } from "vitest";
 import { bool, int, record, text } from "@/core/record";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { type ApiResponse, granted, NotGranted, Once } from "./api_response";
 import { transport } from "./http_utils";
 import { codeOptional, emptyMap, get, map, nothing, orZero, raw, read, readList, toastFailure } from "./operation";
 
@@ -19,8 +20,8 @@ beforeEach(() => {
 });
 
 const FAILS = "an error for the caller";
-const EMPTY = { isSuccess: true, code: 200, responseData: null, msg: null };
-const REFUSED = { isSuccess: false, code: 200, responseData: null, msg: "没有" };
+const EMPTY = { isSuccess: true, isLost: false, isTold: false, code: 200, responseData: null, msg: null };
+const REFUSED = { ...EMPTY, isSuccess: false, msg: "没有" };
 const gives = (responseData: unknown) => ({ ...EMPTY, responseData });
 
 test.each<[string, Parameters<typeof get>[2], object, object | typeof FAILS]>([
@@ -38,7 +39,8 @@ test.each<[string, Parameters<typeof get>[2], object, object | typeof FAILS]>([
   ["a value inside missing data", read(bool, { from: "data.data", guard: "if present" }), { data: null }, FAILS],
   ["a list", readList(Job), { data: [job] }, gives([theJob])],
   ["an empty list", readList(Job), { data: [] }, gives([])],
-  ["a list with something else in it", readList(Job), { data: [job, 3] }, FAILS],
+  ["a list without what can't be read", readList(Job), { data: [job, 3, null, { id: "x" }] }, gives([theJob])],
+  ["a list that is none", readList(Job), { data: {} }, FAILS],
   ["a list or an empty one", readList(Job, { from: "data.list", guard: "or default" }), { data: {} }, gives([])],
   ["rows, if not empty", readList(Job, { from: "rows", guard: "if not empty" }), { rows: [] }, EMPTY],
   ["whatever comes", raw, { data: [1] }, gives([1])],
@@ -54,7 +56,7 @@ test.each<[string, Parameters<typeof get>[2], object, object | typeof FAILS]>([
 
 test("a refusal carries the server's code and message, or shows the message at once", async () => {
   reply({ code: 500, msg: "职位已关闭", data: job });
-  expect({ ...(await ask(read(Job))) }).toEqual({ isSuccess: false, code: 500, responseData: null, msg: "职位已关闭" });
+  expect({ ...(await ask(read(Job))) }).toEqual({ ...REFUSED, code: 500, msg: "职位已关闭" });
   expect(VelmoraToast.text).toBe("");
 
   expect((await ask(read(Job), toastFailure)).msg).toBeNull();
@@ -73,7 +75,7 @@ test("a reply may leave its code out only where the operation says so", async ()
   await expect(ask()).rejects.toThrow();
 });
 
-test("a request that does not get through is a failure with a message and code 200", async () => {
+test("a request that does not get through is lost, with a message and code 200", async () => {
   const failures: [string, () => Promise<Response>][] = [
     ["请求超时，请稍后再试", () => Promise.reject(new DOMException("", "TimeoutError"))],
     ["网络连接失败，请检查网络", () => Promise.reject(new TypeError("fetch failed"))],
@@ -81,7 +83,7 @@ test("a request that does not get through is a failure with a message and code 2
   ];
   for (const [msg, fetch] of failures) {
     transport.fetch = fetch;
-    expect({ ...(await ask(read(Job))) }).toEqual({ isSuccess: false, code: 200, responseData: null, msg });
+    expect({ ...(await ask(read(Job))) }).toEqual({ ...REFUSED, isLost: true, msg });
   }
 });
 
@@ -93,4 +95,35 @@ test.each([
 ])("a reply with %s reaches the caller as an error", async (_, body) => {
   reply(body);
   await expect(ask()).rejects.toThrow();
+});
+
+test("what is granted is the data alone; anything else is an error with the reason", async () => {
+  reply({ code: 200, data: job });
+  expect(await granted(ask(read(Job)))).toEqual(theJob);
+  reply({ code: 500, msg: "职位已关闭" });
+  await expect(granted(ask(read(Job)))).rejects.toEqual(new NotGranted(await ask(read(Job))));
+  await expect(granted(ask(read(Job)))).rejects.toThrow("职位已关闭");
+});
+
+describe("what must not happen twice", () => {
+  const done = { ...EMPTY } as ApiResponse;
+  const refused = { ...REFUSED } as ApiResponse;
+  const lost = { ...REFUSED, isLost: true } as ApiResponse;
+
+  it.each<[string, (ApiResponse | null)[], string]>([
+    ["is simply done again after a refusal", [refused, done], "act act"],
+    ["is looked for after a lost answer, and not done again where it is found", [lost, done], "act find"],
+    ["is done again where it is not found", [lost, null, done], "act find act"],
+    ["is looked for until somebody knows", [lost, lost, null, refused, null, done], "act find find act find act"],
+    ["is done anew once it is known to be done", [lost, done, done], "act find act"],
+  ])("%s", async (_, answers, expected) => {
+    const once = new Once();
+    const steps: string[] = [];
+    const next = (step: string) => async () => {
+      steps.push(step);
+      return answers.shift() as ApiResponse;
+    };
+    while (answers.length > 0) await once.run(next("act"), next("find"));
+    expect(steps.join(" ")).toBe(expected);
+  });
 });

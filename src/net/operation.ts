@@ -1,4 +1,4 @@
-import { type Kind, text } from "@/core/record";
+import { type Kind, readable, text } from "@/core/record";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { ApiResponse } from "./api_response";
 import { type Body, HttpError, HttpUtils, type Query } from "./http_utils";
@@ -37,12 +37,17 @@ type Place = "data" | "list" | "rows" | "body" | "data.data" | "data.list";
  */
 type Guard = "if present" | "or default" | "if not empty" | "required" | "no more";
 
-interface How {
+/** These leave the result of a success empty. */
+type Empty = "if present" | "if not empty" | "no more";
+
+interface How<G = Guard> {
   from?: Place;
-  guard?: Guard;
+  guard?: G;
 }
 
-export function read<T>(shape: Shape<T>, how?: How): Source<NonNullable<T>> {
+export function read<T>(shape: Shape<T>, how?: How<Exclude<Guard, Empty>>): Source<NonNullable<T>>;
+export function read<T>(shape: Shape<T>, how: How): Source<NonNullable<T> | null>;
+export function read<T>(shape: Shape<T>, how?: How) {
   return source(
     (value) => one(shape, value),
     how,
@@ -50,10 +55,12 @@ export function read<T>(shape: Shape<T>, how?: How): Source<NonNullable<T>> {
   );
 }
 
-export function readList<T>(shape: Shape<T>, how?: How): Source<NonNullable<T>[]> {
+export function readList<T>(shape: Shape<T>, how?: How<Exclude<Guard, Empty>>): Source<NonNullable<T>[]>;
+export function readList<T>(shape: Shape<T>, how: How): Source<NonNullable<T>[] | null>;
+export function readList<T>(shape: Shape<T>, how?: How) {
   const all = (value: unknown) => {
     if (!Array.isArray(value)) throw new TypeError("The reply holds no list");
-    return value.map((item) => one(shape, item));
+    return readable(value, (item) => one(shape, item));
   };
   return source(all, how, () => []);
 }
@@ -125,9 +132,7 @@ async function operate<T>(
     body = await request();
   } catch (error) {
     if (!(error instanceof HttpError)) throw error;
-    response.isSuccess = false;
-    response.msg = error.message;
-    return response;
+    return Object.assign(response, { isSuccess: false, isLost: true, msg: error.message });
   }
   const { code = withoutCode } = body;
   if (!Number.isInteger(code)) throw new TypeError("The reply has no code");
@@ -138,7 +143,10 @@ async function operate<T>(
   if (!found.refused) return response;
   response.isSuccess = false;
   const msg = text.read(body.msg) ?? null;
-  if (toastFailure) VelmoraToast.show(msg);
-  else response.msg = msg;
+  if (!toastFailure) response.msg = msg;
+  else {
+    response.isTold = true;
+    VelmoraToast.show(msg);
+  }
   return response;
 }

@@ -1,4 +1,4 @@
-import { anyText, decimal, id, list, record, text } from "@/core/record";
+import { anyText, decimal, id, readable, record, required, text } from "@/core/record";
 import { BusinessInfoModel } from "@/model/business_info_model";
 import { ChartDataModel } from "@/model/chart_data_model";
 import { CompanyDetailModel } from "@/model/company_detail_model";
@@ -12,7 +12,6 @@ import {
 } from "@/model/company_profile_model";
 import { CorporationModel } from "@/model/corporation_model";
 import { DefaultModel } from "@/model/default_model";
-import { required } from "@/model/fields";
 import { InviteCompanyInfoModel } from "@/model/invite_company_info_model";
 import { PostTypeModel } from "@/model/post_type_model";
 import {
@@ -42,12 +41,16 @@ const foundCompany = {
   },
 };
 
-class Trend extends record({ xdata: required(list(anyText)), ydata: required(list(required(decimal))) }) {}
+/** Labels and values travel in two lists; a label without a value is left out. */
 const trend = {
   read(data: unknown) {
-    if (data === null || data === undefined) return [];
-    const { xdata, ydata } = Trend.fromJson(data);
-    return ydata.slice(0, xdata.length).map((value, at) => new ChartDataModel({ name: xdata[at], value }));
+    const { xdata = [], ydata = [] } = (data ?? {}) as { xdata?: unknown[]; ydata?: unknown[] };
+    const pairs = ydata.slice(0, xdata.length).map((value, at) => ({ name: xdata[at], value }));
+    const figure = required(decimal, 0);
+    return readable(
+      pairs,
+      ({ name, value }) => new ChartDataModel({ name: anyText.read(name), value: figure.read(value) }),
+    );
   },
 };
 

@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import type { ChartDataModel } from "@/model/chart_data_model";
+import { LoadedView } from "@/widgets/loaded_view";
 import { unit } from "@/widgets/unit";
-import type { Figures } from "./figures";
-import { TryAgain } from "./try_again";
+import type { Figures } from "./business_info_logic";
 
 type Draw = (records: readonly ChartDataModel[]) => ReactNode;
 
@@ -16,7 +16,6 @@ interface AnalysisProps {
   onSelect: (index: number) => void;
   /** Of the chosen chart. */
   figures: Figures;
-  onRetry: () => void;
   /** Of the card, which is as high before the figures have come as after. */
   height: number;
   className?: string;
@@ -24,8 +23,7 @@ interface AnalysisProps {
 
 /** A choice of charts over the chosen one. */
 export const Analysis = observer(
-  ({ title, note, charts, selectIndex, onSelect, figures, onRetry, height, className = "" }: AnalysisProps) => {
-    const { records, load } = figures;
+  ({ title, note, charts, selectIndex, onSelect, figures, height, className = "" }: AnalysisProps) => {
     const draw = Object.values(charts)[selectIndex]!;
     return (
       <section className="mt-30">
@@ -48,7 +46,9 @@ export const Analysis = observer(
           className={`mt-14 flex flex-col rounded-12 bg-white px-20 pt-20 transition-[height] duration-200 ease-out ${className}`}
           style={{ height: unit(height) }}
         >
-          {records ? draw(records) : <TryAgain isLoading={load.pending} onTap={onRetry} />}
+          <LoadedView of={figures} isPart>
+            {draw}
+          </LoadedView>
         </div>
       </section>
     );

@@ -2,9 +2,8 @@ import { ChevronLeft } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
 import { useLayer } from "@/core/navigator_view";
-import { BusinessInfoModel } from "@/model/business_info_model";
+import type { BusinessInfoModel } from "@/model/business_info_model";
 import { Page } from "@/widgets/page";
-import type { BusinessInfoLogic } from "./business_info_logic";
 
 const BACKGROUND = `url("${asset("assets/images/bg_business.png")}") center / cover`;
 
@@ -41,7 +40,7 @@ const rowsOf = (info: BusinessInfoModel): (Item[] | null)[] => [
 /** The whole entry of the business register, as the page below holds it. */
 export const BusinessDetailView = observer(() => {
   const layer = useLayer();
-  const { infoModel } = layer.argument<BusinessInfoLogic>("info")!;
+  const info = layer.argument<BusinessInfoModel>("info")!;
   return (
     <Page appBar={null} background={BACKGROUND} scrolls={false}>
       <header className="flex h-44 shrink-0 items-center text-black [margin-top:env(safe-area-inset-top,0px)]">
@@ -56,7 +55,7 @@ export const BusinessDetailView = observer(() => {
         <h1 className="mr-60 flex-1 text-center text-16 font-semibold">工商详情</h1>
       </header>
       <div className="flex min-h-0 flex-1 flex-col gap-30 scrolls-y px-24 py-20">
-        {rowsOf(infoModel ?? new BusinessInfoModel()).map((row, index) =>
+        {rowsOf(info).map((row, index) =>
           row ? (
             <div key={index} className="flex shrink-0 gap-40">
               {row.map(([title, content]) => (

@@ -1,40 +1,35 @@
-import { makeAutoObservable, observableRef } from "mobx";
+import { makeAutoObservable } from "mobx";
 import type { Layer, Logic } from "@/core/layer";
-import { Task } from "@/core/task";
-import type { BusinessInfoModel } from "@/model/business_info_model";
+import { Loaded } from "@/core/loaded";
+import type { ChartDataModel } from "@/model/chart_data_model";
+import { type ApiResponse, granted } from "@/net/api_response";
 import { CompanyApi } from "@/net/apis/company_api";
-import { Figures } from "./figures";
 
 const { getCompanyPostChartPercentage, getCompanyPostChartSalaryPercentage } = CompanyApi;
 /** What the shares are counted by. */
 const EXPERIENCE = 1;
 const EDUCATION = 2;
 
+export type Figures = Loaded<ChartDataModel[]>;
+const figures = (ask: () => Promise<ApiResponse<ChartDataModel[] | null>>): Figures =>
+  new Loaded(async () => (await granted(ask())) ?? []);
+
 /** What the business register and its posts tell of a company. */
 export class BusinessInfoLogic implements Logic {
   page!: Layer;
-  infoModel: BusinessInfoModel | null = null;
   recruitSelectIndex = 0;
   salarySelectIndex = 0;
 
-  readonly recruitTrends = new Figures(() => CompanyApi.getCompanyPostChartCount(this.corporationId));
-  readonly recruitExps = new Figures(() => getCompanyPostChartPercentage(this.corporationId, EXPERIENCE));
-  readonly recruitEdus = new Figures(() => getCompanyPostChartPercentage(this.corporationId, EDUCATION));
-  readonly salaryList = new Figures(() => CompanyApi.getCompanyPostChartSalary(this.corporationId));
-  readonly salaryEdus = new Figures(() => getCompanyPostChartSalaryPercentage(this.corporationId, EDUCATION));
-  readonly salaryWork = new Figures(() => getCompanyPostChartSalaryPercentage(this.corporationId, EXPERIENCE));
-
-  readonly getBusinessInfo = new Task(async (ask) => {
-    const { isSuccess, responseData } = await ask(CompanyApi.getBusinessInfo(this.corporationId));
-    if (isSuccess) this.infoModel = responseData;
-  });
+  readonly infoModel = new Loaded(() => granted(CompanyApi.getBusinessInfo(this.corporationId)));
+  readonly recruitTrends = figures(() => CompanyApi.getCompanyPostChartCount(this.corporationId));
+  readonly recruitExps = figures(() => getCompanyPostChartPercentage(this.corporationId, EXPERIENCE));
+  readonly recruitEdus = figures(() => getCompanyPostChartPercentage(this.corporationId, EDUCATION));
+  readonly salaryList = figures(() => CompanyApi.getCompanyPostChartSalary(this.corporationId));
+  readonly salaryEdus = figures(() => getCompanyPostChartSalaryPercentage(this.corporationId, EDUCATION));
+  readonly salaryWork = figures(() => getCompanyPostChartSalaryPercentage(this.corporationId, EXPERIENCE));
 
   constructor() {
-    makeAutoObservable(this, { page: false, infoModel: observableRef }, { autoBind: true });
-  }
-
-  onInit() {
-    this.load();
+    makeAutoObservable(this, { page: false }, { autoBind: true });
   }
 
   get corporationId(): number {
@@ -49,20 +44,11 @@ export class BusinessInfoLogic implements Logic {
     return [this.salaryList, this.salaryEdus, this.salaryWork][this.salarySelectIndex]!;
   }
 
-  /** Asks for whatever is to be seen and has not come yet. */
-  load() {
-    if (!this.infoModel) void this.getBusinessInfo.run();
-    for (const { records, load } of [this.recruitChart, this.salaryChart]) if (!records) void load.run();
-  }
-
-  /** The first chart has been asked for with the page; the others are whenever they are chosen. */
   selectRecruit(index: number) {
     this.recruitSelectIndex = index;
-    if (index > 0) void this.recruitChart.load.run();
   }
 
   selectSalary(index: number) {
     this.salarySelectIndex = index;
-    if (index > 0) void this.salaryChart.load.run();
   }
 }

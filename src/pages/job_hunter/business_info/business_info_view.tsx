@@ -11,11 +11,11 @@ import {
   BusinessSalaryEduBarView,
   BusinessSalaryWorkBarView,
 } from "@/widgets/charts/business_salary_bar_view";
+import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
 import { Analysis } from "./analysis";
 import { BusinessDetailView } from "./business_detail_view";
 import { BusinessInfoLogic } from "./business_info_logic";
-import { TryAgain } from "./try_again";
 
 const BusinessDetail = binding(BusinessDetailView);
 
@@ -33,29 +33,28 @@ export const BusinessInfoPage = () => (
 );
 
 const CompanyInfo = observer(() => {
-  const { infoModel, getBusinessInfo, load } = useLogic(BusinessInfoLogic);
+  const { infoModel } = useLogic(BusinessInfoLogic);
   return (
     <section className="flex h-86 flex-col justify-center rounded-12 bg-white px-16">
-      {infoModel ? (
-        <>
-          <h2 className="truncate text-18 font-semibold">{infoModel.name}</h2>
-          <div className="mt-6 flex items-center gap-8 text-13 text-ink-faint">
-            <span className="truncate">{`${infoModel.staffNumRange ?? ""} ${infoModel.industry ?? ""}`}</span>
-            <span className="shrink-0 rounded-4 bg-brand/10 px-6 text-11 leading-18 text-brand empty:hidden">
-              {infoModel.regStatus}
-            </span>
-          </div>
-        </>
-      ) : (
-        <TryAgain isLoading={getBusinessInfo.pending} onTap={load} />
-      )}
+      <LoadedView of={infoModel} isPart>
+        {({ name, staffNumRange, industry, regStatus }) => (
+          <>
+            <h2 className="truncate text-18 font-semibold">{name}</h2>
+            <div className="mt-6 flex items-center gap-8 text-13 text-ink-faint">
+              <span className="truncate">{`${staffNumRange ?? ""} ${industry ?? ""}`}</span>
+              <span className="shrink-0 rounded-4 bg-brand/10 px-6 text-11 leading-18 text-brand empty:hidden">
+                {regStatus}
+              </span>
+            </div>
+          </>
+        )}
+      </LoadedView>
     </section>
   );
 });
 
 const BusinessInfo = observer(() => {
-  const logic = useLogic(BusinessInfoLogic);
-  const { infoModel } = logic;
+  const infoModel = useLogic(BusinessInfoLogic).infoModel.value;
   const facts = [
     ["法定代表人", infoModel?.legalPersonName],
     ["注册资本", infoModel?.regCapital],
@@ -67,7 +66,7 @@ const BusinessInfo = observer(() => {
       aria-label="工商信息"
       disabled={!infoModel}
       className="mt-14 flex w-full items-center gap-8 rounded-12 bg-white py-14 pr-8 pl-12 text-left active:bg-[#FAFAFA]"
-      onClick={() => navigator.openPage(BusinessDetail, { info: logic })}
+      onClick={() => navigator.openPage(BusinessDetail, { info: infoModel })}
     >
       <span className="w-22 shrink-0 rounded-4 bg-brand/10 px-5 py-6 text-center text-12 leading-14 text-brand">
         工商信息
@@ -86,8 +85,8 @@ const BusinessInfo = observer(() => {
 });
 
 const RecruitAnalysis = observer(() => {
-  const { recruitSelectIndex, selectRecruit, recruitChart, recruitTrends, load } = useLogic(BusinessInfoLogic);
-  const newPosts = recruitTrends.records?.at(-1)?.value ?? null;
+  const { recruitSelectIndex, selectRecruit, recruitChart, recruitTrends } = useLogic(BusinessInfoLogic);
+  const newPosts = recruitTrends.value?.at(-1)?.value ?? null;
   return (
     <Analysis
       title="招聘分析"
@@ -100,14 +99,13 @@ const RecruitAnalysis = observer(() => {
       selectIndex={recruitSelectIndex}
       onSelect={selectRecruit}
       figures={recruitChart}
-      onRetry={load}
       height={recruitSelectIndex === 2 ? 450 : 332}
     />
   );
 });
 
 const SalaryAnalysis = observer(() => {
-  const { salarySelectIndex, selectSalary, salaryChart, load } = useLogic(BusinessInfoLogic);
+  const { salarySelectIndex, selectSalary, salaryChart } = useLogic(BusinessInfoLogic);
   return (
     <Analysis
       title="薪资分析"
@@ -120,7 +118,6 @@ const SalaryAnalysis = observer(() => {
       selectIndex={salarySelectIndex}
       onSelect={selectSalary}
       figures={salaryChart}
-      onRetry={load}
       height={298}
       className="pb-20"
     />

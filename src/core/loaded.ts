@@ -1,0 +1,43 @@
+import { makeAutoObservable, observableRef } from "mobx";
+import { Latest } from "./latest";
+import { taskSigns } from "./task";
+
+/** One thing that the server tells: a record, a few figures. A load that fails leaves what was there. */
+export class Loaded<T> {
+  value: T | null = null;
+  /** Of the last load. */
+  state: "idle" | "loading" | "ready" | "failed" = "idle";
+  /** Why it failed, as far as somebody can say. */
+  message = "";
+  private readonly latest = new Latest();
+
+  /** `ask` fails with the reason: `new Loaded(() => granted(CompanyApi.getCompanyInfo(id)))`. */
+  constructor(private readonly ask: () => Promise<T>) {
+    makeAutoObservable<this, "ask" | "latest">(
+      this,
+      { value: observableRef, ask: false, latest: false },
+      { autoBind: true },
+    );
+  }
+
+  /** Asks anew; only the newest answer counts. */
+  async load(): Promise<void> {
+    this.state = "loading";
+    this.message = "";
+    try {
+      const answer = await this.latest.of((async () => ({ value: await this.ask() }))());
+      if (answer) Object.assign(this, { ...answer, state: "ready" });
+    } catch (error) {
+      this.state = "failed";
+      if (this.value === null) this.message = taskSigns.reason(error);
+      else taskSigns.failed(error); // what is there hides the message
+    }
+  }
+
+  /** Takes over what is known without asking; a load that is under way no longer counts. */
+  set(value: T) {
+    this.latest.drop();
+    this.value = value;
+    this.state = "ready";
+  }
+}

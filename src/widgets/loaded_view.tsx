@@ -1,0 +1,36 @@
+import { observer } from "mobx-react-lite";
+import { type ReactNode, useEffect } from "react";
+import type { Loaded } from "@/core/loaded";
+import { FailedLine, FailedList } from "./no_data_widget";
+import { Spinner } from "./velmora_loading";
+
+interface LoadedViewProps<T> {
+  of: Loaded<T>;
+  /** Part of a page: the failure then takes one line. */
+  isPart?: boolean;
+  /** Stands there until the first answer, in place of the sign of waiting. */
+  waiting?: ReactNode;
+  children: (value: NonNullable<T>) => ReactNode;
+}
+
+/** The one view of a `Loaded`: asks for it when it comes to sight, says when that fails, and offers another try. */
+export const LoadedView = observer(<T,>({ of, isPart = false, waiting, children }: LoadedViewProps<T>) => {
+  const { value, state, message, load } = of;
+  useEffect(() => {
+    if (of.state === "idle") void of.load();
+  }, [of]);
+  if (value !== null && value !== undefined) return children(value);
+  if (state !== "failed") return waiting ?? <Waiting />;
+  if (!isPart) return <FailedList message={message} onRetry={load} />;
+  return (
+    <div className="m-auto">
+      <FailedLine message={message} onRetry={load} />
+    </div>
+  );
+});
+
+const Waiting = () => (
+  <span className="m-auto animate-late text-ink-faint" role="status" aria-label="加载中">
+    <Spinner className="size-20" />
+  </span>
+);
