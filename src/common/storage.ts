@@ -1,17 +1,19 @@
+import { bool, int, type Kind, list, nested, text } from "@/core/record";
+import { AreaInfoModel } from "@/model/area_model";
 import { MyPageInfoModel } from "@/model/my_page_info_model";
 import { UserInfo } from "@/model/user_info";
-import { preferences } from "@/platform/storage/preferences";
+import { preferences, restore } from "@/platform/storage/preferences";
 import { protectedStorage } from "@/platform/storage/protected_storage";
 import { RoleType } from "./role_type";
 
-/** A stored record; one that this version of the app can't read counts as none. */
-function restore<T>(text: string | null, read: (json: unknown) => T): T | null {
-  try {
-    return text ? read(JSON.parse(text)) : null;
-  } catch {
-    return null;
-  }
-}
+/** What is stored as its JSON text. */
+const asText = <T>(kind: Kind<T>): Kind<T> => ({
+  read: (json) => kind.read(JSON.parse(json as string)),
+  write: (value) => JSON.stringify(kind.write(value)),
+});
+const user = nested(() => UserInfo);
+const pageInfo = asText(nested(() => MyPageInfoModel));
+const areas = list(asText(nested(() => AreaInfoModel)));
 
 /** The persistent keys of the login state and of a few preferences. Writes take effect at once. */
 export const StorageManager = {
@@ -23,40 +25,43 @@ export const StorageManager = {
   },
 
   getChooseRole(): RoleType {
-    const stored = preferences.get<string>("roleKey");
+    const stored = preferences.get("roleKey", text);
     return stored === RoleType.Recruitment || stored === RoleType.Jobhunter ? stored : RoleType.UnKnown;
   },
   saveChooseRole: (role: RoleType) => preferences.set("roleKey", role),
 
-  getUserInfoStorage: () => restore(protectedStorage.get("userInfoKey"), (json) => UserInfo.fromJson(json)),
+  getUserInfoStorage: () => restore(protectedStorage.get("userInfoKey"), user),
   saveUserInfo: (user: UserInfo) => protectedStorage.set("userInfoKey", JSON.stringify(user)),
   clearUserInfoStorage: () => protectedStorage.remove("userInfoKey"),
 
-  getUserSettingStep: () => preferences.get<number>("userSettingKey") ?? 0,
+  getUserSettingStep: () => preferences.get("userSettingKey", int) ?? 0,
   saveUserSettingStep: (step: number) => preferences.set("userSettingKey", step),
   clearUserSettingStep: () => preferences.remove("userSettingKey"),
 
-  getInviteJoinCompanyId: () => preferences.get<string>("inviteJoinCompanyKey") ?? "",
+  getInviteJoinCompanyId: () => preferences.get("inviteJoinCompanyKey", text) ?? "",
   saveInviteJoinCompanyId: (id: string) => preferences.set("inviteJoinCompanyKey", id),
   clearInviteJoinCompanyId: () => preferences.remove("inviteJoinCompanyKey"),
 
-  getHideResumeStorage: () => preferences.get<boolean>("ResumeHideStatusKey") ?? false,
+  getHideResumeStorage: () => preferences.get("ResumeHideStatusKey", bool) ?? false,
   saveHideResumeStorage: (isHidden: boolean) => preferences.set("ResumeHideStatusKey", isHidden),
   clearHideResumeStorage: () => preferences.remove("ResumeHideStatusKey"),
 
-  getMyPageInfoStorage: () =>
-    restore(preferences.get<string>("myPageInfoKey"), (json) => MyPageInfoModel.fromJson(json)),
-  saveMyPageInfoStorage: (info: MyPageInfoModel) => preferences.set("myPageInfoKey", JSON.stringify(info)),
+  getMyPageInfoStorage: () => preferences.get("myPageInfoKey", pageInfo),
+  saveMyPageInfoStorage: (info: MyPageInfoModel) => preferences.set("myPageInfoKey", pageInfo.write(info) as string),
   clearMyPageInfoStorage: () => preferences.remove("myPageInfoKey"),
 
-  isFirstLogin: () => preferences.get<boolean>("isFirstLoginKey") ?? true,
+  getHomeSelectArea: () => preferences.get("HomeSelectAddressKey", areas),
+  saveHomeSelectArea: (chosen: AreaInfoModel[]) =>
+    preferences.set("HomeSelectAddressKey", areas.write(chosen) as string[]),
+
+  isFirstLogin: () => preferences.get("isFirstLoginKey", bool) ?? true,
   saveIsFirstLogin: (isFirst: boolean) => preferences.set("isFirstLoginKey", isFirst),
 
-  getUserSearchHistory: () => preferences.get<string>("userHistorySearchKey") ?? "",
+  getUserSearchHistory: () => preferences.get("userHistorySearchKey", text) ?? "",
   saveUserSearchHistory: (keywords: string) => preferences.set("userHistorySearchKey", keywords),
   clearUserSearchHistory: () => preferences.remove("userHistorySearchKey"),
 
-  isShowNoticeViolation: () => preferences.get<boolean>("isShowNoticeViolation") ?? false,
+  isShowNoticeViolation: () => preferences.get("isShowNoticeViolation", bool) ?? false,
   setShowNoticeViolation: (isShown: boolean) => preferences.set("isShowNoticeViolation", isShown),
 
   putUnReadCount: (count: number) => preferences.set("unReadMessageCountKey", count),

@@ -18,15 +18,12 @@ import { ResumeApi } from "@/net/apis/resume_api";
 import { UserApi } from "@/net/apis/user_api";
 import type { Body } from "@/net/http_utils";
 import { map } from "@/net/operation";
-import { preferences } from "@/platform/storage/preferences";
 import { LoginNextStepUtils } from "@/utils/login_next_step_utils";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { EventBusController } from "./event_bus_controller";
 import { MessageManager } from "./message_manager";
-
-const HOME_AREA = "HomeSelectAddressKey";
 
 const other = (role: RoleType) => (role === RoleType.Recruitment ? RoleType.Jobhunter : RoleType.Recruitment);
 const roleName = (role: RoleType) => (role === RoleType.Recruitment ? "招聘者" : "求职者");
@@ -43,7 +40,7 @@ export class ProfileController {
     inviteJoinCompanyId: StorageManager.getInviteJoinCompanyId() as string | null,
     hideResume: StorageManager.getHideResumeStorage(),
     myPageInfo: StorageManager.getMyPageInfoStorage(),
-    homeSelectArea: preferences.get<string[]>(HOME_AREA)?.map((text) => AreaInfoModel.fromJson(JSON.parse(text))),
+    homeSelectArea: StorageManager.getHomeSelectArea(),
   };
   jobExpectationList: JobExpectationModel[] = [];
   private readonly expectations = new Latest();
@@ -136,10 +133,7 @@ export class ProfileController {
   }
   set homeSelectArea(areas: AreaInfoModel[]) {
     this.stored.homeSelectArea = areas;
-    preferences.set(
-      HOME_AREA,
-      areas.map((area) => JSON.stringify(area)),
-    );
+    StorageManager.saveHomeSelectArea(areas);
   }
 
   /** Signs out; the role, the home area and the search history stay. */

@@ -1,5 +1,6 @@
 import { dignityOf } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
+import { int } from "@/core/record";
 import { preferences } from "@/platform/storage/preferences";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { type Body, HttpUtils } from "../http_utils";
@@ -14,7 +15,7 @@ export enum LoginType {
 
 /** How the user last proved who they are; binding a phone goes on in the same way. */
 export const loginType = {
-  get: () => preferences.get<LoginType>("LoginTypeKey"),
+  get: () => preferences.get("LoginTypeKey", int) as LoginType | null,
   set: (type: LoginType) => preferences.set("LoginTypeKey", type),
 };
 

@@ -1,4 +1,5 @@
-/** The phone's plain preference store: opened with the app, read and written at once. */
+import type { Kind } from "@/core/record";
+
 export type Preference = string | boolean | number | string[];
 
 const memory = new Map<string, string>();
@@ -10,15 +11,18 @@ const memoryStore = {
 };
 const store = typeof localStorage === "undefined" ? memoryStore : localStorage;
 
+/** The one way to read what was stored: a value that this version of the app can't read counts as none. */
+export function restore<T>(text: string | null, { read }: Pick<Kind<T>, "read">): T | null {
+  try {
+    return text ? read(JSON.parse(text)) : null;
+  } catch {
+    return null;
+  }
+}
+
+/** The phone's plain preference store: opened with the app, read and written at once. */
 export const preferences = {
-  get<T extends Preference>(key: string): T | null {
-    const text = store.getItem(key);
-    try {
-      return text === null ? null : (JSON.parse(text) as T);
-    } catch {
-      return null;
-    }
-  },
+  get: <T>(key: string, kind: Pick<Kind<T>, "read">): T | null => restore(store.getItem(key), kind),
   set(key: string, value: Preference) {
     store.setItem(key, JSON.stringify(value));
   },

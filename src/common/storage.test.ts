@@ -1,0 +1,46 @@
+import { beforeEach, expect, test } from "vitest";
+import { ProfileController } from "@/controller/profile_controller";
+import { AreaInfoModel } from "@/model/area_model";
+import { preferences } from "@/platform/storage/preferences";
+import { protectedStorage } from "@/platform/storage/protected_storage";
+import { startApp } from "@/testing/app";
+import { RoleType } from "./role_type";
+import { StorageManager } from "./storage";
+
+beforeEach(() => void startApp());
+
+const KEYS = [
+  "roleKey",
+  "userSettingKey",
+  "inviteJoinCompanyKey",
+  "ResumeHideStatusKey",
+  "myPageInfoKey",
+  "HomeSelectAddressKey",
+  "isFirstLoginKey",
+  "userHistorySearchKey",
+  "isShowNoticeViolation",
+];
+
+test("the app starts over whatever lies in its store, and takes what it can't read for nothing", () => {
+  const areas = new ProfileController().homeSelectArea;
+  for (const rubbish of [["{"], ["5"], "{", "null", "[]", [null as never], { a: 1 } as never]) {
+    for (const key of KEYS) preferences.set(key, rubbish);
+    protectedStorage.set("userInfoKey", String(rubbish));
+    const { homeSelectArea, roleType, userInfo, myPageInfo, userSettingStep, hideResume } = new ProfileController();
+    expect(homeSelectArea).toEqual(areas);
+    expect([roleType, userInfo, myPageInfo, userSettingStep, hideResume]).toEqual([
+      RoleType.UnKnown,
+      null,
+      null,
+      0,
+      false,
+    ]);
+    expect([StorageManager.isFirstLogin(), StorageManager.isShowNoticeViolation()]).toEqual([true, false]);
+  }
+});
+
+test("the chosen home area is there after a restart", () => {
+  const chosen = [new AreaInfoModel({ id: 30854, name: "廊坊市" }), new AreaInfoModel({ id: 30890, name: "三河市" })];
+  new ProfileController().homeSelectArea = chosen;
+  expect(new ProfileController().homeSelectArea).toEqual(chosen);
+});
