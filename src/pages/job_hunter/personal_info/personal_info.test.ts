@@ -106,12 +106,12 @@ test("a name, a WeChat id and an e-mail address are checked before they are sent
     [name, "十五个字的名字十五个字的名字长", "更新成功"],
     [wechat, "", ""],
     [wechat, " ", "输入的微信号不能为空"],
-    [wechat, "wx_12", "请输入的正确的微信号"],
-    [wechat, "1wx_123", "请输入的正确的微信号"],
+    [wechat, "wx_12", "请输入正确的微信号"],
+    [wechat, "1wx_123", "请输入正确的微信号"],
     [wechat, "wx_-12", "更新成功"],
-    [email, "lan@mail", "输入的正确的邮箱"],
-    [email, "lan@mail..cn", "输入的正确的邮箱"],
-    [email, "小兰@mail.cn", "输入的正确的邮箱"],
+    [email, "lan@mail", "请输入正确的邮箱"],
+    [email, "lan@mail..cn", "请输入正确的邮箱"],
+    [email, "小兰@mail.cn", "请输入正确的邮箱"],
     [email, "lan.w+1@mail.com.cn", "更新成功"],
   ] as const;
   for (const [[open, type], text, answer] of cases) {

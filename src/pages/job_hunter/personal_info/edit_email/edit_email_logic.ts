@@ -8,7 +8,7 @@ export const EditEmailLogic = fieldEditor({
   argument: "email",
   keyboard: { inputMode: "email", autoComplete: "email", autoCapitalize: "none" },
   isValid: (email) => EMAIL.test(email),
-  refusal: "输入的正确的邮箱",
+  refusal: "请输入正确的邮箱",
   save: (_, email) => UserApi.updateJobDetails({ email }),
   takeOver: (profile, email) => profile.updateEmail(email),
 });

@@ -8,7 +8,7 @@ export const EditWechatLogic = fieldEditor({
   keyboard: { autoCapitalize: "none", spellCheck: false },
   note: "注:微信号格式为6-20个字母、数字、下划线和减号,必须以字母开头",
   isValid: RegExpUtils.matchWechat,
-  refusal: "请输入的正确的微信号",
+  refusal: "请输入正确的微信号",
   save: UserApi.updateWx,
   takeOver: (profile, wechat) => profile.updateWechat(wechat),
   quota: UserApi.getChangeWxLeaveTimes,
