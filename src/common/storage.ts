@@ -1,4 +1,4 @@
-import { bool, int, type Kind, list, nested, text } from "@/core/record";
+import { bool, int, type Kind, nested, text } from "@/core/record";
 import { AreaInfoModel } from "@/model/area_model";
 import { MyPageInfoModel } from "@/model/my_page_info_model";
 import { UserInfo } from "@/model/user_info";
@@ -13,7 +13,10 @@ const asText = <T>(kind: Kind<T>): Kind<T> => ({
 });
 const user = nested(() => UserInfo);
 const pageInfo = asText(nested(() => MyPageInfoModel));
-const areas = list(asText(nested(() => AreaInfoModel)));
+/** One place for each level, from the city down: all of them or none. */
+const areas = {
+  read: (texts: unknown) => (texts as string[]).map((text) => AreaInfoModel.fromJson(JSON.parse(text))),
+};
 
 /** The persistent keys of the login state and of a few preferences. Writes take effect at once. */
 export const StorageManager = {
@@ -52,7 +55,10 @@ export const StorageManager = {
 
   getHomeSelectArea: () => preferences.get("HomeSelectAddressKey", areas),
   saveHomeSelectArea: (chosen: AreaInfoModel[]) =>
-    preferences.set("HomeSelectAddressKey", areas.write(chosen) as string[]),
+    preferences.set(
+      "HomeSelectAddressKey",
+      chosen.map((area) => JSON.stringify(area)),
+    ),
 
   isFirstLogin: () => preferences.get("isFirstLoginKey", bool) ?? true,
   saveIsFirstLogin: (isFirst: boolean) => preferences.set("isFirstLoginKey", isFirst),
