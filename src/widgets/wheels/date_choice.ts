@@ -1,55 +1,84 @@
-import dayjs from "dayjs";
+import dayjs, { type Dayjs } from "dayjs";
 import { makeAutoObservable } from "mobx";
 import { VelmoraUtils } from "@/utils/velmora_utils";
 import { steps } from "./steps";
 
 export interface DateOptions {
-  /** Where the wheels open; now when absent. */
+  /** What is stored, on which the wheels open: a date as the server writes it, also a year or month alone, or "至今". */
+  current?: string | null;
+  /** Where they open when nothing is stored, and the date that the year mode counts from; now when absent. */
   dateTime?: Date;
   /** Offers "至今" beside the years. */
   isUpNow?: boolean;
   isVisibleDay?: boolean;
+  /** The years offered, in place of those that the mode gives. */
+  years?: [first: number, last: number];
+  /** False ends the wheels with today. */
+  isFuture?: boolean;
 }
 
-const UP_NOW = "至今";
+export const UP_NOW = "至今";
 const SPAN = 50;
 
 const labels = (first: number, last: number, mark: string) =>
   steps(first, last).map((number) => VelmoraUtils.zeroFill(number) + mark);
 
+/** Of a choice, 2006年05月01日, what is stored: 2006-05-01. */
+export const plainDate = (chosen: string) => chosen.match(/\d+/g)?.join("-") ?? chosen;
+
+/** The years of a mode: 1 for those up to the date's, 2 for those from it on, anything else for both. */
+const yearsOf = (mode: number, year: number): [number, number] => [
+  year - (mode === 2 ? 0 : SPAN - 1),
+  year + (mode === 1 ? 0 : SPAN - 1),
+];
+
 /** A date on three wheels; year, month and day are places on them. */
 export class DateChoice {
   readonly years: readonly string[];
-  readonly months = labels(1, 12, "月");
   readonly isVisibleDay: boolean;
   year: number;
-  month: number;
-  /** The day asked for; a short month shows its last one instead. */
-  private wantedDay: number;
-  private readonly start: dayjs.Dayjs;
+  /** What was asked for; a year or month that ends before it shows its last one instead. */
+  private wantedMonth = 0;
+  private wantedDay = 0;
+  private readonly start: Dayjs;
+  /** The last day offered. */
+  private readonly end: Dayjs;
 
-  /** The years offered: 1 for those up to the date's, 2 for those from it on, anything else for both. */
-  constructor(yearMode: number, { dateTime, isUpNow = false, isVisibleDay = true }: DateOptions = {}) {
-    this.start = dayjs(dateTime);
-    const first = this.start.year() - (yearMode === 2 ? 0 : SPAN - 1);
-    const last = this.start.year() + (yearMode === 1 ? 0 : SPAN - 1);
-    const years = labels(first, last, "年");
+  constructor(yearMode: number, options: DateOptions = {}) {
+    const { current, isUpNow = false, isVisibleDay = true, isFuture = true } = options;
+    const usual = dayjs(options.dateTime);
+    const stored = dayjs(current || null);
+    this.start = stored.isValid() ? stored : usual;
+    const [first, last] = options.years ?? yearsOf(yearMode, usual.year());
+    // What is stored is offered in any case.
+    const from = Math.min(first, this.start.year());
+    const to = Math.max(isFuture ? last : Math.min(last, dayjs().year()), this.start.year());
+    this.end = isFuture ? dayjs(new Date(to, 11, 31)) : dayjs();
+
+    const years = labels(from, to, "年");
     if (isUpNow) years.splice(yearMode === 1 ? years.length : 0, 0, UP_NOW);
     this.years = years;
     this.isVisibleDay = isVisibleDay;
-    this.year = years.indexOf(`${this.start.year()}年`);
-    this.month = this.start.month();
-    this.wantedDay = this.start.date() - 1;
-    makeAutoObservable<this, "start">(this, { years: false, months: false, start: false }, { autoBind: true });
+    this.year = years.indexOf(isUpNow && current === UP_NOW ? UP_NOW : `${this.start.year()}年`);
+    this.restart();
+    makeAutoObservable<this, "start" | "end">(this, { years: false, start: false, end: false }, { autoBind: true });
   }
 
   get isUpNow(): boolean {
     return this.years[this.year] === UP_NOW;
   }
 
+  get months(): readonly string[] {
+    return labels(1, this.shownYear === this.end.year() ? this.end.month() + 1 : 12, "月");
+  }
+
+  get month(): number {
+    return Math.min(this.wantedMonth, this.months.length - 1);
+  }
+
   get days(): readonly string[] {
-    const month = dayjs(new Date(Number.parseInt(this.years[this.year] ?? "", 10), this.month));
-    return labels(1, month.daysInMonth(), "日");
+    const month = dayjs(new Date(this.shownYear, this.month));
+    return labels(1, month.isSame(this.end, "month") ? this.end.date() : month.daysInMonth(), "日");
   }
 
   get day(): number {
@@ -59,21 +88,20 @@ export class DateChoice {
   turnYear(at: number) {
     const wasUpNow = this.isUpNow;
     this.year = at;
-    if (!wasUpNow || this.isUpNow) return;
-    this.month = this.start.month();
-    this.wantedDay = this.start.date() - 1;
+    if (wasUpNow && !this.isUpNow) this.restart();
   }
 
   turnMonth(at: number) {
-    this.month = at;
+    this.wantedMonth = at;
   }
 
   turnDay(at: number) {
     this.wantedDay = at;
   }
 
-  /** The day that a short month has put in place stays; one that was only passed on the way changes nothing. */
+  /** What a short month has put in place stays; one that was only passed on the way changes nothing. */
   rest() {
+    this.wantedMonth = this.month;
     this.wantedDay = this.day;
   }
 
@@ -81,5 +109,14 @@ export class DateChoice {
   get text(): string {
     if (this.isUpNow) return UP_NOW;
     return `${this.years[this.year]}${this.months[this.month]}${this.isVisibleDay ? this.days[this.day] : ""}`;
+  }
+
+  private get shownYear(): number {
+    return Number.parseInt(this.years[this.year] ?? "", 10);
+  }
+
+  private restart() {
+    this.wantedMonth = this.start.month();
+    this.wantedDay = this.start.date() - 1;
   }
 }

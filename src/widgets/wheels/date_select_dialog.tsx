@@ -7,8 +7,8 @@ import { Wheel } from "./wheel";
 import { WheelSheet } from "./wheel_sheet";
 
 /**
- * Picks a day or a month: 2024年03月05日, 2024年03月 or 至今. The years offered end with the opening date's (`yearMode` 1),
- * begin with it (2) or lie on both sides.
+ * Picks a day or a month: 2024年03月05日, 2024年03月 or 至今; `plainDate` makes of it what is stored. The fifty years offered
+ * end with this one (`yearMode` 1) or begin with it (2); any other mode offers both.
  */
 export const dateSelectDialog = (title: string, yearMode: number, options?: DateOptions): Promise<string | null> =>
   navigator.openSheet(<DateSheet title={title} choice={new DateChoice(yearMode, options)} />);

@@ -1,10 +1,12 @@
-import { describe, expect, it, test } from "vitest";
+import { afterEach, describe, expect, it, test, vi } from "vitest";
 import { buildSalaryData, salaryLabel } from "./contact_bottom_sheet_view";
-import { DateChoice, type DateOptions } from "./date_choice";
+import { DateChoice, type DateOptions, plainDate } from "./date_choice";
 import { periodOf } from "./part_time_sheet_view";
 import { loadListData1, loadListData2 } from "./salary_range_sheet_view";
 
 const ends = <T>(list: readonly T[] | null | undefined) => [list?.length, list?.[0], list?.at(-1)];
+
+afterEach(() => vi.useRealTimers());
 
 describe("dates", () => {
   const choose = (day: string, yearMode = 1, options: DateOptions = {}) =>
@@ -33,6 +35,30 @@ describe("dates", () => {
     expect(choice.text).toBe("2024年03月29日");
   });
 
+  test.each<[string | null, DateOptions, string]>([
+    ["1998", {}, "1998年01月01日"],
+    ["1998-05", {}, "1998年05月01日"],
+    ["1998-05-03", {}, "1998年05月03日"],
+    ["1998-05-03 08:30:00", {}, "1998年05月03日"],
+    ["1998-05-03T00:00:00", { isVisibleDay: false }, "1998年05月"],
+    ["1950-12", { isFuture: false }, "1950年12月01日"],
+    ["至今", { isUpNow: true }, "至今"],
+    ["", {}, "2024年05月20日"],
+    [null, { isUpNow: true }, "2024年05月20日"],
+  ])("open on what is stored: %j", (current, options, text) => {
+    expect(choose("2024-05-20", 1, { ...options, current }).text).toBe(text);
+  });
+
+  it("may have years of their own and end with today", () => {
+    vi.useFakeTimers({ now: new Date("2024-02-10T12:00") });
+    const choice = new DateChoice(1, { current: "2023-12-31", years: [2000, 2030], isFuture: false });
+    expect(ends(choice.years)).toEqual([25, "2000年", "2024年"]);
+    choice.turnYear(24);
+    expect([choice.months.length, choice.days.length, choice.text]).toEqual([2, 10, "2024年02月10日"]);
+    choice.turnYear(23);
+    expect(choice.text).toBe("2023年12月31日");
+  });
+
   it("comes back from 至今 to the month and day it opened with, as far as the year has them", () => {
     const choice = choose("2024-02-29", 1, { isUpNow: true });
     choice.turnMonth(7);
@@ -40,6 +66,10 @@ describe("dates", () => {
     expect(choice.text).toBe("至今");
     choice.turnYear(48);
     expect(choice.text).toBe("2023年02月28日");
+  });
+
+  it("are stored without their marks", () => {
+    expect(["2024年03月05日", "2024年03月", "至今"].map(plainDate)).toEqual(["2024-03-05", "2024-03", "至今"]);
   });
 });
 

@@ -19,8 +19,11 @@ export const title = "滚轮";
 const experience = () => itemsOf(DictionaryEnum.experience);
 
 const pickers: Record<string, () => Promise<unknown>> = {
-  出生年月: () => dateSelectDialog("出生年月", 1),
-  "离职时间（可选至今）": () => dateSelectDialog("选择时间", 1, { isUpNow: true, isVisibleDay: false }),
+  "出生年月（已存1998-05-03）": () => dateSelectDialog("出生年月", 1, { current: "1998-05-03" }),
+  "入职时间（不晚于今天）": () => dateSelectDialog("选择时间", 1, { isVisibleDay: false, isFuture: false }),
+  "离职时间（已存至今）": () =>
+    dateSelectDialog("选择时间", 1, { current: "至今", isUpNow: true, isVisibleDay: false }),
+  "成立时间（1980年起）": () => dateSelectDialog("成立时间", 1, { years: [1980, 2030] }),
   招聘截止时间: () => dateSelectDialog("请选择招聘截止时间", 2),
   期望薪资: () => contactBottomSheetView(8, 12),
   工作时间: () => WorkTimeBottomSheetView({ startTime: "09:00", endTime: "18:00" }),

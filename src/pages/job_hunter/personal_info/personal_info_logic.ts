@@ -15,6 +15,7 @@ import { authenticatedAvatarDialog } from "@/widgets/sheets/authenticated_avatar
 import { camerasAndAlbumsDialog } from "@/widgets/sheets/cameras_and_albums_bottom";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { plainDate } from "@/widgets/wheels/date_choice";
 import { dateSelectDialog } from "@/widgets/wheels/date_select_dialog";
 
 /** What a newcomer has to say, in the order in which it is asked for. */
@@ -27,8 +28,6 @@ const REQUIRED = [
 
 const ADULT = 18;
 
-/** Of a wheel's text, 2006年05月01日, its numbers: 2006-05-01. */
-const plainDate = (chosen: string) => chosen.match(/\d+/g)?.join("-") ?? "";
 /** As numbers two days compare even when their year lacks one of them, a 29 February. */
 const dateNumber = (date: string) => Number(date.replaceAll("-", ""));
 
@@ -111,10 +110,11 @@ export class PersonalInfoLogic implements Logic {
     this.chosenSex = null;
   }
 
-  /** The wheels open on the latest birthday allowed, and reach back from there. */
+  /** Without a birthday the wheels open on the latest one allowed. */
   async showChooseBirthday() {
     const today = dayjs();
-    const chosen = await dateSelectDialog("出生年月", 1, { dateTime: today.subtract(ADULT, "year").toDate() });
+    const latest = today.subtract(ADULT, "year").toDate();
+    const chosen = await dateSelectDialog("出生年月", 1, { current: this.user.birthday, dateTime: latest });
     if (!chosen) return;
     const birthday = plainDate(chosen);
     if (dateNumber(birthday) > dateNumber(today.format("YYYY-MM-DD")) - ADULT * 10000)
@@ -123,7 +123,7 @@ export class PersonalInfoLogic implements Logic {
   }
 
   async showStartWorkTime() {
-    const chosen = await dateSelectDialog("选择时间", 1, { isVisibleDay: false });
+    const chosen = await dateSelectDialog("选择时间", 1, { current: this.user.startWorkDate, isVisibleDay: false });
     if (!chosen) return;
     const month = plainDate(chosen);
     if (month > dayjs().format("YYYY-MM")) return VelmoraToast.show("参加工作时间不能大于当前时间");
