@@ -9,6 +9,7 @@ import { VelmoraToast } from "../velmora_toast";
 import { authenticatedAvatarDialog } from "./authenticated_avatar_dialog";
 import { camerasAndAlbumsDialog } from "./cameras_and_albums_bottom";
 import { companyWorkTimeInfo, getCompanyShortInfo } from "./company_info_widget";
+import { chooseRow } from "./row_sheet";
 import { VelmoraBottomSheet } from "./velmora_bottom_sheet";
 
 export const title = "底部弹层";
@@ -35,7 +36,25 @@ const bosses = ["王建国", "李晓兰", "陈一鸣"].map(
     }),
 );
 
+const days = Array.from({ length: 31 }, (_, day) => `2026-05-${String(31 - day).padStart(2, "0")}`);
+
 const samples: Record<string, () => Promise<unknown>> = {
+  单选行: () =>
+    chooseRow({
+      title: "切换维度",
+      rows: ["天", "周", "月", "季", "年"],
+      isCurrent: (row) => row === "周",
+      text: (row) => row,
+    }),
+  很多行: () =>
+    chooseRow({
+      title: "往期日报数据",
+      note: "打开时已选的一行在视野中间",
+      rows: days,
+      isCurrent: (row) => row === "2026-05-12",
+      text: (row) => row,
+      showCancelIcon: true,
+    }),
   不合适: () => VelmoraBottomSheet.showInAppropriate("前端工程师"),
   举报原因: () => VelmoraBottomSheet.showReportPicker(options("虚假职位", "收取费用", "言语骚扰", "与描述不符")),
   职位筛选: () => VelmoraBottomSheet.showPositionFilter(positions, 1),

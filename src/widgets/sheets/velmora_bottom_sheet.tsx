@@ -8,7 +8,7 @@ import { CertificationLevel } from "./certification_level";
 import { CompanyBossPager } from "./company_boss_info";
 import { pickerPicture, showEditAvatar } from "./edit_avatar";
 import { Inappropriate } from "./inappropriate";
-import { type Position, PositionFilter } from "./position_filter";
+import { showPositionFilter } from "./position_filter";
 import { RemoveAccount } from "./remove_account";
 import { ReportPicker } from "./report_picker";
 import { Welfares } from "./welfares";
@@ -19,14 +19,12 @@ export const VelmoraBottomSheet = {
   showEditAvatar,
   pickerPicture,
   showEduBackgroundPicker,
+  showPositionFilter,
 
   showReportPicker: (reasons: DefaultModel[]) => navigator.openSheet<DefaultModel>(<ReportPicker reasons={reasons} />),
 
   /** Why a post does not suit; never an empty text. */
   showInAppropriate: (postName: string) => navigator.openSheet<string>(<Inappropriate postName={postName} />),
-
-  showPositionFilter: <T extends Position>(positions: T[], currentId: number | null) =>
-    navigator.openSheet<T>(<PositionFilter positions={positions} currentId={currentId} />),
 
   showAvailableMap: <T extends MapApp>(apps: T[], destination: string) =>
     navigator.openSheet<T>(<AvailableMap apps={apps} destination={destination} />),
