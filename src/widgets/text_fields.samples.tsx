@@ -1,8 +1,9 @@
 import { useState } from "react";
 import { SearchResultModel } from "@/model/search_result_model";
 import { SearchHits } from "./search_hits";
+import { TextBox, TextCount } from "./text_box";
 import { VelmoraSearchBar } from "./velmora_search_bar";
-import { phoneField, verifyCodeField } from "./velmora_text_field";
+import { phoneField, TextInput, verifyCodeField } from "./velmora_text_field";
 import { VelmoraToast } from "./velmora_toast";
 import { VerifyCodeSendButton } from "./verify_code_send_button";
 
@@ -14,6 +15,9 @@ export default () => {
   const [phone, setPhone] = useState("");
   const [code, setCode] = useState("");
   const [word, setWord] = useState("");
+  const [duty, setDuty] = useState("负责门店前厅服务，协助店长完成排班。");
+  const [intro, setIntro] = useState("");
+  const [role, setRole] = useState("店长");
   return (
     <div className="flex flex-col gap-12">
       <div className="h-44 border-b border-line">
@@ -37,6 +41,28 @@ export default () => {
         />
       </div>
       <VelmoraSearchBar hintText="搜索职位/公司" readOnly onTapSearch={() => VelmoraToast.show("打开搜索")} />
+      <TextBox aria-label="岗位描述" maxLength={500} value={duty} onChange={setDuty} />
+      <TextBox
+        isQuiet
+        className="h-90"
+        placeholder="只有一段，回车即提交"
+        aria-label="公司简介"
+        maxLength={30}
+        value={intro}
+        onChange={setIntro}
+        onSubmitted={VelmoraToast.show}
+      />
+      <div className="flex h-44 items-center gap-10 border-b border-line">
+        <TextInput
+          aria-label="项目角色"
+          className="min-w-0 flex-1"
+          maxLength={12}
+          value={role}
+          onChange={setRole}
+          onSubmitted={VelmoraToast.show}
+        />
+        <TextCount text={role} limit={12} />
+      </div>
     </div>
   );
 };

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { expect, test, vi } from "vitest";
 import { cdp, page, userEvent } from "vitest/browser";
 import { draw } from "@/testing/phone";
+import { TextBox } from "./text_box";
 import { TextInput, verifyCodeField } from "./velmora_text_field";
 import { VerifyCodeSendButton } from "./verify_code_send_button";
 
@@ -33,6 +34,34 @@ test("composed characters are told, and cut where they were entered, once they s
   expect(input.selectionStart).toBe(3);
   await userEvent.keyboard("{Enter}");
   expect(submitted).toHaveBeenCalledExactlyOnceWith("前端高工程师");
+});
+
+test("a text box counts what stands, keeps line breaks, or is one paragraph that Enter submits", async () => {
+  const submitted = vi.fn();
+  const Box = ({ onSubmitted }: { onSubmitted?: (text: string) => void }) => {
+    const [value, setValue] = useState("");
+    return <TextBox aria-label="简介" maxLength={8} value={value} onChange={setValue} onSubmitted={onSubmitted} />;
+  };
+  const box = page.getByLabelText("简介");
+  const shown = () => [
+    (box.element() as HTMLTextAreaElement).value,
+    document.querySelector("label > span")!.textContent,
+  ];
+
+  draw(<Box />);
+  await box.click();
+  await insert("你好😀");
+  await userEvent.keyboard("{Enter}");
+  await compose("shi jie");
+  expect(shown()).toEqual(["你好😀\nshi jie", "4/8"]);
+  await insert("世界和平啊");
+  expect(shown()[1]).toBe("8/8");
+
+  draw(<Box onSubmitted={submitted} />);
+  await box.click();
+  await insert("第一行\n第二行");
+  await userEvent.keyboard("{Enter}");
+  expect(submitted).toHaveBeenCalledExactlyOnceWith("第一行第二行");
 });
 
 test("the code field drops what is no digit and leaves the caret where it was", async () => {

@@ -21,7 +21,7 @@ export interface TextInputProps
   maxLength?: number;
   /** Takes out what may not be entered. */
   filter?: (text: string) => string;
-  /** The keyboard's action key. The keyboard closes. */
+  /** The keyboard's action key. The keyboard closes. In a field of several lines the key then makes no new one. */
   onSubmitted?: (value: string) => void;
   autoFocus?: boolean;
   isMultiline?: boolean;
@@ -78,7 +78,9 @@ export function TextInput({
       }}
       onKeyDown={(event: KeyboardEvent<Field>) => {
         // Key code 229 is an Enter that chooses characters.
-        if (event.key !== "Enter" || event.nativeEvent.isComposing || event.keyCode === 229 || isMultiline) return;
+        if (event.key !== "Enter" || event.nativeEvent.isComposing || event.keyCode === 229) return;
+        if (isMultiline && !onSubmitted) return;
+        event.preventDefault();
         event.currentTarget.blur();
         onSubmitted?.(value);
       }}
@@ -95,7 +97,9 @@ function fit(before: string, after: string, limit: number): [text: string, befor
 
 const FIELD = "h-full w-full min-w-0 bg-transparent text-14";
 
-interface PhoneFieldProps extends Pick<TextInputProps, "value" | "onChange"> {
+type Told = Pick<TextInputProps, "value" | "onChange" | "onSubmitted">;
+
+interface PhoneFieldProps extends Told {
   autofoucs?: boolean;
   hintText?: string;
   phoneFocus?: Ref<Field>;
@@ -121,7 +125,7 @@ export const phoneField = ({
   />
 );
 
-interface VerifyCodeFieldProps extends Pick<TextInputProps, "value" | "onChange"> {
+interface VerifyCodeFieldProps extends Told {
   autofocus?: boolean;
   codeFocus?: Ref<Field>;
 }

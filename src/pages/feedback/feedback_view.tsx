@@ -6,9 +6,10 @@ import { useLogic } from "@/core/navigator_view";
 import { AppNavigator } from "@/routes/app_navigator";
 import { Page } from "@/widgets/page";
 import { ImageMultiWidget } from "@/widgets/photos/image_multi_widget";
+import { TextBox } from "@/widgets/text_box";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
-import { phoneField, TextInput } from "@/widgets/velmora_text_field";
+import { phoneField } from "@/widgets/velmora_text_field";
 import { FeedbackLogic } from "./feedback_logic";
 import { feedbackTypes } from "./feedback_types";
 
@@ -104,21 +105,14 @@ const Types = observer(() => {
 const Content = observer(() => {
   const logic = useLogic(FeedbackLogic);
   return (
-    <div className="mt-12 mb-16 flex h-140 flex-col rounded-4 border-[0.5px] border-[#979797]/34">
-      <TextInput
-        isMultiline
-        aria-label="反馈内容"
-        className="min-h-0 flex-1 resize-none px-12 pt-10 text-14 leading-21"
-        maxLength={LONGEST}
-        value={logic.content}
-        onChange={(content) => {
-          logic.content = content;
-        }}
-      />
-      <span className="self-end px-12 py-6 text-12 tabular-nums">
-        {/* Characters as the field's limit counts them. */}
-        <span className="text-brand">{[...logic.content].length}</span>/{LONGEST}
-      </span>
-    </div>
+    <TextBox
+      aria-label="反馈内容"
+      className="mt-12 mb-16 h-140"
+      maxLength={LONGEST}
+      value={logic.content}
+      onChange={(content) => {
+        logic.content = content;
+      }}
+    />
   );
 });

@@ -23,14 +23,20 @@ export const PhoneCodeCard = observer(({ form, checksOnLeaving, ...act }: PhoneC
     if (isOnItsWay) codeField.current?.focus();
     return isOnItsWay;
   };
+  const confirm = form.isSend ? act.onConfirm : undefined;
   return (
     <>
       <div className="rounded-12 bg-white px-16">
         <Row onFocus={checksOnLeaving && form.clearError} onBlur={checksOnLeaving && form.checkPhone}>
-          {phoneField({ value: form.phone, onChange: form.setPhone })}
+          {phoneField({ value: form.phone, onChange: form.setPhone, onSubmitted: confirm })}
         </Row>
         <Row onBlur={checksOnLeaving && form.check}>
-          {verifyCodeField({ value: form.code, onChange: form.setCode, codeFocus: codeField })}
+          {verifyCodeField({
+            value: form.code,
+            onChange: form.setCode,
+            onSubmitted: confirm,
+            codeFocus: codeField,
+          })}
           <VerifyCodeSendButton onTap={askForCode} />
         </Row>
       </div>
@@ -42,11 +48,7 @@ export const PhoneCodeCard = observer(({ form, checksOnLeaving, ...act }: PhoneC
           </>
         )}
       </p>
-      <VelmoraLongButton
-        title={S.current.confirm}
-        enabled={form.isSend}
-        onPressed={form.isSend ? act.onConfirm : undefined}
-      />
+      <VelmoraLongButton title={S.current.confirm} enabled={form.isSend} onPressed={confirm} />
     </>
   );
 });

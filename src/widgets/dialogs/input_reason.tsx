@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { useLayer } from "@/core/navigator_view";
+import { TextBox } from "../text_box";
 import { quietLook, VelmoraLongButton } from "../velmora_long_button";
-import { TextInput } from "../velmora_text_field";
 
 const LONGEST = 300;
 
@@ -13,9 +13,8 @@ export function InputReason() {
     // Beside a keyboard on a small screen the field gives way, and the buttons stay in reach.
     <div className="flex max-h-[98dvh] w-327 flex-col rounded-20 bg-white p-20" role="document">
       <h2 className="text-20 font-medium">输入不合适理由</h2>
-      <TextInput
-        isMultiline
-        className="mt-16 h-211 min-h-44 w-full resize-none rounded-10 border-[0.5px] border-[#979797]/50 p-12 text-14"
+      <TextBox
+        className="mt-16 h-211 min-h-44"
         placeholder="请简单描述您觉着不合适的点…"
         aria-label="不合适理由"
         maxLength={LONGEST}

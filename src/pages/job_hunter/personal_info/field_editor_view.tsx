@@ -32,6 +32,7 @@ export const fieldEditorPage = (type: LogicClass<FieldEditor>) =>
           onChange={(text) => {
             logic.text = text;
           }}
+          onSubmitted={logic.onTapDone.run}
         />
         {logic.hasQuota && (
           <div className="mt-12 flex h-30 items-center justify-between rounded-4 bg-[#F8D6D6]/50 px-12 text-12 text-brand">
