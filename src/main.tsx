@@ -4,8 +4,11 @@ import { MyApp } from "./app";
 import { fetchIcons } from "./assets";
 import { Config } from "./common/config";
 import "./index.css";
+import { showPresses } from "./widgets/presses";
 
 configure({ enforceActions: "never" });
+
+showPresses();
 
 const start = () => createRoot(document.getElementById("phone") as HTMLElement).render(<MyApp />);
 

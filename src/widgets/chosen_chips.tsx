@@ -15,7 +15,7 @@ export const ChosenChips = ({ choices }: { choices: readonly Choice[] }) => (
         type="button"
         disabled={!onRemove}
         aria-label={onRemove && `取消${name}`}
-        className="flex h-30 shrink-0 items-center gap-3 rounded-15 bg-brand/10 px-12 text-12 text-brand enabled:active:opacity-70"
+        className="flex h-30 shrink-0 items-center gap-3 rounded-15 bg-brand/10 px-12 text-12 text-brand"
         onClick={() => onRemove?.()}
       >
         {name}

@@ -68,7 +68,7 @@ interface ItemProps {
 
 export const PopupMenuItem = ({ icon, title, onTap }: ItemProps) => (
   <Menu.Item
-    className="flex h-44 cursor-pointer items-center justify-center gap-6 px-12 text-12 whitespace-nowrap outline-none active:bg-ground data-highlighted:bg-ground"
+    className="flex h-44 cursor-pointer items-center justify-center gap-6 px-12 text-12 whitespace-nowrap outline-none presses-row data-highlighted:bg-ground"
     onClick={() => onTap()}
   >
     {icon && <VelmoraImage source={icon} width={14} height={14} />}

@@ -54,7 +54,7 @@ export function ChooseListItem({
   const Row = isSwitch ? "div" : "button";
   return (
     <Row
-      className="flex h-68 w-full items-center justify-between border-b border-ground text-left"
+      className="flex h-68 w-full items-center justify-between border-b border-ground text-left reaches-24 presses-row"
       onClick={() => isSwitch || onTap?.()}
     >
       <span className="min-w-0">
@@ -117,7 +117,7 @@ export function NormalListItemWidget({
   return (
     <Row
       {...(onTap && { type: "button", onClick: () => onTap() })}
-      className={`block w-full text-left text-14 ${onTap ? "active:bg-black/3" : ""}`}
+      className={`block w-full text-left text-14 ${onTap ? "presses-row" : ""}`}
       style={{ padding: `0 ${unit(horizontalMargin)}` }}
     >
       <span className="block border-b-[0.4px] border-line" style={{ padding: `${unit(verticalSpace)} 0` }}>
@@ -150,7 +150,7 @@ export const CompanyListWidget = observer(({ company, onTap }: { company: Compan
   return (
     <button
       type="button"
-      className="flex h-77 w-full items-center border-b-[0.4px] border-line py-14 text-left"
+      className="flex h-77 w-full items-center border-b-[0.4px] border-line py-14 text-left reaches-16 presses-row"
       onClick={() => onTap()}
     >
       {VelmoraImage.companyLogo(company.logo, { width: 48, height: 48, radius: 12 })}

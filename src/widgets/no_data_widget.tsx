@@ -51,11 +51,7 @@ export const ListNotice = ({ title, button, onTap, isWhite = false }: ListNotice
   <div className={`pt-50 ${isWhite ? "text-white" : "text-brand"}`}>
     <NoDataWidget title={title} titleSize={13} titleColor={isWhite ? "white" : "#666666"}>
       {button && (
-        <button
-          type="button"
-          className="mt-6 h-34 rounded-34 border px-24 text-13 active:opacity-70"
-          onClick={() => onTap?.()}
-        >
+        <button type="button" className="mt-6 h-34 rounded-34 border px-24 text-13" onClick={() => onTap?.()}>
           {button}
         </button>
       )}

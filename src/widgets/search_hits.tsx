@@ -15,7 +15,7 @@ export const SearchHits = <T,>({ hits, onTap, badge }: Props<T>) =>
     <button
       key={index}
       type="button"
-      className="flex min-h-44 w-full items-center border-b-[0.5px] border-line py-8 text-left active:bg-ground"
+      className="flex min-h-44 w-full items-center border-b-[0.5px] border-line py-8 text-left reaches-16 presses-row"
       onClick={() => onTap(hit)}
     >
       <VelmoraImage source="assets/images/search.svg" width={14} height={14} />

@@ -36,7 +36,7 @@ export function VelmoraLongButton({
     <button
       type="button"
       aria-disabled={!enabled}
-      className={`block w-full shrink-0 text-center active:opacity-85 ${className}`}
+      className={`block w-full shrink-0 text-center ${className}`}
       style={{
         height: unit(height),
         borderRadius: unit(radius),
@@ -65,7 +65,7 @@ export const ConfirmButtonView = ({
   <button
     type="button"
     aria-disabled={!enabled}
-    className={`h-40 w-full rounded-6 bg-brand-gradient text-16 font-bold text-white active:opacity-85 ${enabled ? "" : "opacity-50"}`}
+    className={`h-40 w-full rounded-6 bg-brand-gradient text-16 font-bold text-white ${enabled ? "" : "opacity-50"}`}
     onClick={() => onTap()}
   >
     {text}
@@ -73,7 +73,7 @@ export const ConfirmButtonView = ({
 );
 
 export const CancelButtonView = ({ text, onTap }: { text: string; onTap: () => void }) => (
-  <button type="button" className="h-40 w-full rounded-8 bg-ground text-15 active:opacity-70" onClick={() => onTap()}>
+  <button type="button" className="h-40 w-full rounded-8 bg-ground text-15" onClick={() => onTap()}>
     {text}
   </button>
 );

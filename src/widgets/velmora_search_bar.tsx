@@ -43,7 +43,7 @@ export function VelmoraSearchBar({
       {readOnly ? (
         <button
           type="button"
-          className="flex min-w-0 items-center before:absolute before:inset-0"
+          className="flex min-w-0 items-center presses-card before:rounded-34"
           onClick={() => onTapSearch?.()}
         >
           {icon}

@@ -57,7 +57,7 @@ export function VerifyCodeSendButton({ seconds = 60, onTap, ref }: SendButtonPro
       type="button"
       disabled={isAsking || left > 0}
       aria-busy={isAsking}
-      className="relative h-24 w-84 shrink-0 rounded-24 border-[0.5px] border-brand bg-[#FFEEEE] text-11 text-brand tabular-nums before:absolute before:-inset-10 enabled:active:opacity-70"
+      className="relative h-24 w-84 shrink-0 rounded-24 border-[0.5px] border-brand bg-[#FFEEEE] text-11 text-brand tabular-nums before:absolute before:-inset-10"
       onClick={ask}
     >
       {label}

@@ -5,7 +5,7 @@ import { EnvConfig } from "@/globalconfig/environments/env_config";
 export const WebLink = ({ title, url, children }: { title: string; url: string; children: string }) => (
   <button
     type="button"
-    className="inline text-left text-brand active:opacity-60"
+    className="inline text-left text-brand"
     onClick={() => navigator.open("/about/detail", undefined, { title, url })}
   >
     {children}

@@ -30,7 +30,7 @@ const Levels = observer(() => {
           <Tabs.Tab
             key={title}
             value={level}
-            className="block h-54 w-full min-w-80 px-10 text-14 active:bg-ground data-active:text-brand"
+            className="block h-54 w-full min-w-80 px-10 text-14 presses-row data-active:text-brand"
           >
             {title}
           </Tabs.Tab>
@@ -72,7 +72,7 @@ const Group = observer(({ group: { py, subList } }: { group: AreaModel }) => {
             key={place.id}
             type="button"
             aria-pressed={place.id === chosen?.id}
-            className="h-32 min-w-92 rounded-4 bg-ground px-8 text-11 active:opacity-70 aria-pressed:bg-brand/10 aria-pressed:text-brand"
+            className="h-32 min-w-92 rounded-4 bg-ground px-8 text-11 aria-pressed:bg-brand/10 aria-pressed:text-brand"
             onClick={() => logic.selectRightModel(place)}
           >
             {place.name}

@@ -72,7 +72,7 @@ const Questions = observer(({ questions, emptyWidget }: QuestionsProps & { empty
       {(entry, row) => (
         <button
           type="button"
-          className={`block w-full bg-white px-16 py-14 text-left text-14 active:bg-ground ${row === questions.rows.length - 1 ? "rounded-b-12 pb-22" : ""}`}
+          className={`block w-full bg-white px-16 py-14 text-left text-14 presses-row ${row === questions.rows.length - 1 ? "rounded-b-12 pb-22" : ""}`}
           onClick={() => logic.openQuestion(entry)}
         >
           {entry.question || "暂无数据"}
@@ -99,7 +99,7 @@ const Greeting = () => (
 
 const Contacts = observer(() => {
   const logic = useLogic(HelpCenterHomeLogic);
-  const button = "flex flex-1 flex-col items-center gap-4 py-10 text-12 active:bg-ground";
+  const button = "flex flex-1 flex-col items-center gap-4 py-10 text-12 presses-row";
   return (
     <div className="flex items-center bg-white">
       <button type="button" className={button} onClick={logic.callService}>

@@ -10,7 +10,7 @@ export function ServiceCode({ url }: { url: string | null }) {
       <p className="py-16 leading-22 whitespace-pre-line">{"扫描二维码添加企业微信联系\n汐岚职选平台客服"}</p>
       <button
         type="button"
-        className="h-46 w-full border-t-[0.5px] border-[#979797]/40 text-16 text-brand active:bg-ground"
+        className="h-46 w-full border-t-[0.5px] border-[#979797]/40 text-16 text-brand presses-row"
         onClick={() => layer.close()}
       >
         好的

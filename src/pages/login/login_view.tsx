@@ -68,7 +68,7 @@ const Tick = ({ isOn, onTap }: { isOn: boolean; onTap: () => void }) => (
 );
 
 const OtherWay = ({ icon, title, onTap }: { icon: string; title: string; onTap: () => void }) => (
-  <button type="button" className="flex flex-col items-center gap-8 text-12 active:opacity-70" onClick={() => onTap()}>
+  <button type="button" className="flex flex-col items-center gap-8 text-12" onClick={() => onTap()}>
     <span className="flex size-44 items-center justify-center rounded-full bg-white">
       <img src={asset(icon)} alt="" className="size-24" />
     </span>

@@ -15,11 +15,7 @@ export const NotYetPage = observer(() => {
         <img src={asset("assets/images/no_data_2.svg")} alt="" className="w-160" />
         <p className="text-14 text-ink-faint">这个页面还在建设中</p>
         {isFirst && (
-          <button
-            type="button"
-            className="p-12 text-14 text-brand active:opacity-60"
-            onClick={() => find(ProfileController).loginOut()}
-          >
+          <button type="button" className="p-12 text-14 text-brand" onClick={() => find(ProfileController).loginOut()}>
             退出登录
           </button>
         )}

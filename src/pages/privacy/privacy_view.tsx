@@ -21,7 +21,7 @@ export const PrivacyPage = () => (
         <button
           key={title}
           type="button"
-          className="flex h-78 flex-col items-center justify-center gap-6 rounded-8 text-14 whitespace-nowrap active:bg-black/5"
+          className="flex h-78 flex-col items-center justify-center gap-6 rounded-8 text-14 whitespace-nowrap presses-row"
           onClick={() => RecruiterNavigator.toPrivacyDetail(title, url)}
         >
           <VelmoraImage

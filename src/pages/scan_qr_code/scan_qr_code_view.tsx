@@ -40,7 +40,7 @@ export const ScanQrCode = observer(() => {
         </div>
         <button
           type="button"
-          className="absolute bottom-[calc(60*var(--spacing)+env(safe-area-inset-bottom,0px))] left-1/2 flex h-44 -translate-x-1/2 items-center gap-8 rounded-44 bg-white/15 px-20 text-14 whitespace-nowrap backdrop-blur-sm active:bg-white/25"
+          className="absolute bottom-[calc(60*var(--spacing)+env(safe-area-inset-bottom,0px))] left-1/2 flex h-44 -translate-x-1/2 items-center gap-8 rounded-44 bg-white/15 px-20 text-14 whitespace-nowrap backdrop-blur-sm"
           onClick={logic.choosePhoto.run}
         >
           <Image className="size-20" />

@@ -3,7 +3,7 @@ import { asset } from "@/assets";
 import { useLogic } from "@/core/navigator_view";
 import { SplashLogic } from "./splash_logic";
 
-const button = "h-40 w-full rounded-full text-15 active:opacity-80";
+const button = "h-40 w-full rounded-full text-15";
 
 export const SplashPage = observer(() => {
   const logic = useLogic(SplashLogic);

@@ -29,7 +29,7 @@ function StandInSheet({ title, prefix }: { title: string; prefix: string }) {
         <button
           key={label}
           type="button"
-          className="flex w-full items-center justify-between border-b border-line py-14 text-left last:border-0 active:bg-ground"
+          className="flex w-full items-center justify-between border-b border-line py-14 text-left last:border-0 reaches-16 presses-row"
           onClick={() => layer.close(answer())}
         >
           <span className="text-15">{label}</span>

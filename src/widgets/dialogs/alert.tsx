@@ -62,7 +62,7 @@ export function Alert({
           {isShowCancel && (
             <button
               type="button"
-              className="flex-1 border-r border-[#979797]/40 active:bg-ground"
+              className="flex-1 border-r border-[#979797]/40 presses-row"
               style={{ color: cancelColor }}
               onClick={() => layer.close(false)}
             >
@@ -71,7 +71,7 @@ export function Alert({
           )}
           <button
             type="button"
-            className="flex-1 font-semibold active:bg-ground"
+            className="flex-1 font-semibold presses-row"
             style={{ color: okColor }}
             onClick={() => layer.close(true)}
           >

@@ -10,7 +10,7 @@ function Notice({ onOk, children }: { onOk?: () => void; children: ReactNode }) 
       {children}
       <button
         type="button"
-        className="h-50 w-full border-t-[0.3px] border-[#979797]/60 text-14 text-[#037AFF] active:bg-ground"
+        className="h-50 w-full border-t-[0.3px] border-[#979797]/60 text-14 text-[#037AFF] presses-row"
         onClick={() => {
           layer.close();
           onOk?.();

@@ -37,7 +37,7 @@ export const ImageMultiWidget = observer(({ maxCount, onChanged }: Props) => {
         <button
           type="button"
           aria-label="添加图片"
-          className="flex size-70 items-center justify-center rounded-4 bg-white text-ink-faint/40 active:opacity-60"
+          className="flex size-70 items-center justify-center rounded-4 bg-white text-ink-faint/40"
           onClick={add}
         >
           <Plus className="size-30" strokeWidth={1.5} />

@@ -21,7 +21,7 @@ export const PlatformAvatars = ({ chosen, onChoose, size, markSize }: PlatformAv
         role="radio"
         aria-checked={avatar === chosen}
         aria-label={`头像${index + 1}`}
-        className="relative active:opacity-70"
+        className="relative"
         style={{ width: unit(size), height: unit(size) }}
         onClick={() => onChoose(avatar)}
       >

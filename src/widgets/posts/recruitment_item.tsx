@@ -48,7 +48,7 @@ export const RecruitmentItem = observer(
           )}
           <button
             type="button"
-            className="max-w-160 min-w-0 truncate text-left text-18 font-medium tracking-[-0.02em] [font-feature-settings:'halt'] before:absolute before:inset-0 before:z-1 before:rounded-12 active:before:bg-black/7"
+            className="max-w-160 min-w-0 truncate text-left text-18 font-medium tracking-[-0.02em] [font-feature-settings:'halt'] presses-card before:z-1 before:rounded-12"
             onClick={() => onTap()}
           >
             {post.title}
@@ -87,7 +87,7 @@ export const RecruitmentItem = observer(
             <button
               type="button"
               aria-label="不感兴趣"
-              className="relative z-2 ml-10 flex shrink-0 before:absolute before:-inset-16 active:opacity-50"
+              className="relative z-2 ml-10 flex shrink-0 before:absolute before:-inset-16"
               onClick={() => onInappropriate()}
             >
               <VelmoraImage source="assets/images/remove.svg" width={8} height={8} />

@@ -32,12 +32,7 @@ function AvatarSheet() {
       </div>
       <p className="mt-10 text-14 text-ink-soft">不想用真实信息? 快来试试平台推荐的头像吧</p>
       <div className="my-20 flex items-center gap-16 text-14 text-brand">
-        <button
-          type="button"
-          aria-label="拍照或选择照片"
-          className="flex active:opacity-60"
-          onClick={() => answer(null)}
-        >
+        <button type="button" aria-label="拍照或选择照片" className="flex" onClick={() => answer(null)}>
           <VelmoraImage source="assets/images/camera1.svg" width={64} height={64} />
         </button>
         使用真实头像更容易获得招聘方青睐

@@ -22,7 +22,7 @@ export function AvailableMap({ apps, destination }: { apps: MapApp[]; destinatio
           <button
             key={app.kind + app.name}
             type="button"
-            className="block h-40 w-full border-[#DFDFDF] text-18 not-first:border-t-[0.5px] active:bg-ground"
+            className="block h-40 w-full border-[#DFDFDF] text-18 not-first:border-t-[0.5px] presses-row"
             onClick={() => layer.close(app)}
           >
             {NAMES[app.kind] ?? app.name}

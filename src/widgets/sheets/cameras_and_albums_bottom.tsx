@@ -51,7 +51,7 @@ export async function camerasAndAlbumsVideoDialog(): Promise<File | null> {
 
 function MediaSourceSheet() {
   const layer = useLayer();
-  const row = "block h-70 w-full text-15 active:bg-ground";
+  const row = "block h-70 w-full text-15 presses-row";
   return (
     <SheetPanel radius={26}>
       <Drawer.Title className="sr-only">拍照或从相册选择</Drawer.Title>

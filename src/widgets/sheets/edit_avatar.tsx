@@ -32,11 +32,7 @@ async function save(file: File) {
 function Ways() {
   const layer = useLayer();
   const entry = (way: Way | null, text: string, look = "") => (
-    <button
-      type="button"
-      className={`block h-50 w-full text-14 active:bg-[#E8E8E8] ${look}`}
-      onClick={() => layer.close(way)}
-    >
+    <button type="button" className={`block h-50 w-full text-14 presses-row ${look}`} onClick={() => layer.close(way)}>
       {text}
     </button>
   );

@@ -36,13 +36,13 @@ export function RowSheet<T>({ title, note, rows, isCurrent, text, showCancelIcon
         {note && <p className="mt-6 text-13 text-ink-soft">{note}</p>}
         {showCancelIcon && <CloseButton className="absolute top-10 -right-11" />}
       </header>
-      <div ref={list} className="relative max-h-[60dvh] scrolls-y pb-16">
+      <div ref={list} className="relative -mx-24 max-h-[60dvh] scrolls-y px-24 pb-16">
         {rows.map((row, index) => (
           <button
             key={index}
             type="button"
             aria-pressed={isCurrent(row)}
-            className="flex min-h-56 w-full items-center gap-12 border-line py-8 text-left text-16 not-first:border-t-[0.5px] active:opacity-60 aria-pressed:font-medium aria-pressed:text-brand"
+            className="flex min-h-56 w-full items-center gap-12 border-line py-8 text-left text-16 not-first:border-t-[0.5px] reaches-24 presses-row aria-pressed:font-medium aria-pressed:text-brand"
             onClick={() => choose(row)}
           >
             <span className="min-w-0 flex-1 whitespace-pre-wrap">{text(row)}</span>

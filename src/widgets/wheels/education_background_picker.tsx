@@ -92,11 +92,11 @@ function EducationSheet({ fullTimeType, background }: { fullTimeType: number; ba
   return (
     <SheetPanel height={315}>
       <div className="flex items-start justify-between pt-10 text-15">
-        <button type="button" className="h-48 px-24 active:opacity-60" onClick={() => layer.close()}>
+        <button type="button" className="h-48 px-24" onClick={() => layer.close()}>
           取消
         </button>
         <Drawer.Title className="mt-54 text-18 font-medium">请选择最高学历</Drawer.Title>
-        <button type="button" className="h-48 px-24 text-brand active:opacity-60" onClick={confirm}>
+        <button type="button" className="h-48 px-24 text-brand" onClick={confirm}>
           确认
         </button>
       </div>

@@ -17,10 +17,10 @@ export function WheelSheet({ title, titleClass = "font-semibold", onConfirm, chi
   return (
     <SheetPanel radius={18}>
       <div className="flex justify-between text-14">
-        <button type="button" className="h-48 px-20 active:opacity-60" onClick={() => layer.close()}>
+        <button type="button" className="h-48 px-20" onClick={() => layer.close()}>
           取消
         </button>
-        <button type="button" className="h-48 px-20 text-brand active:opacity-60" onClick={onConfirm}>
+        <button type="button" className="h-48 px-20 text-brand" onClick={onConfirm}>
           确定
         </button>
       </div>

@@ -47,7 +47,7 @@ export default () => {
     <button
       key={name}
       type="button"
-      className="flex min-h-44 w-full items-center justify-between gap-12 border-b border-line text-left active:bg-ground"
+      className="flex min-h-44 w-full items-center justify-between gap-12 border-b border-line text-left reaches-16 presses-row"
       onClick={() => open(name)}
     >
       {name}

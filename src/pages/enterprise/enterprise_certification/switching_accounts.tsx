@@ -11,7 +11,7 @@ export const SwitchingAccounts = observer(({ isShowLabel = false }: { isShowLabe
     <button
       type="button"
       aria-label="切换身份"
-      className="flex h-44 items-center gap-4 pr-12 text-14 text-brand active:opacity-70"
+      className="flex h-44 items-center gap-4 pr-12 text-14 text-brand"
       onClick={() => profile.isLogin && profile.switchIdentity()}
     >
       <img src={asset("assets/images/switch_over.svg")} alt="" className="h-24 w-18" />

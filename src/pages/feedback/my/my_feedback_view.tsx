@@ -50,7 +50,7 @@ const Opinion = ({ opinion }: { opinion: OpinionResult }) => {
               key={index}
               type="button"
               aria-label={`图片${index + 1}`}
-              className="shrink-0 active:opacity-70"
+              className="shrink-0"
               onClick={() => AppNavigator.toPictureViewer(photos, index)}
             >
               <PhotoTile address={url} />

@@ -65,7 +65,7 @@ const BusinessInfo = observer(() => {
       type="button"
       aria-label="工商信息"
       disabled={!infoModel}
-      className="mt-14 flex w-full items-center gap-8 rounded-12 bg-white py-14 pr-8 pl-12 text-left active:bg-[#FAFAFA]"
+      className="mt-14 flex w-full items-center gap-8 rounded-12 bg-white py-14 pr-8 pl-12 text-left presses-row"
       onClick={() => navigator.openPage(BusinessDetail, { info: infoModel })}
     >
       <span className="w-22 shrink-0 rounded-4 bg-brand/10 px-5 py-6 text-center text-12 leading-14 text-brand">

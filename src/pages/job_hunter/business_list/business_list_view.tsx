@@ -46,7 +46,7 @@ const Category = observer(({ category, isFirst }: { category: BusinessModel; isF
               key={index}
               type="button"
               aria-pressed={isChosen(business)}
-              className="h-32 max-w-full truncate rounded-4 border border-ground bg-ground px-12 text-12 active:opacity-70 aria-pressed:border-brand aria-pressed:bg-brand/10 aria-pressed:text-brand"
+              className="h-32 max-w-full truncate rounded-4 border border-ground bg-ground px-12 text-12 aria-pressed:border-brand aria-pressed:bg-brand/10 aria-pressed:text-brand"
               onClick={() => selectBusiness(business)}
             >
               {business.name}

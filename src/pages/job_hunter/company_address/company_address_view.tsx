@@ -23,7 +23,7 @@ export function CompanyAddressPage() {
       <button
         type="button"
         aria-label="导航"
-        className="relative shrink-0 transition-transform before:absolute before:-inset-10 active:scale-90"
+        className="relative shrink-0 before:absolute before:-inset-10"
         onClick={() => void showDirections({ name, ...place })}
       >
         <VelmoraImage source="assets/images/to_navigation.svg" width={40} height={40} />

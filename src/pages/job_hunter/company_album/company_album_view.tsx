@@ -63,7 +63,7 @@ const Cell = ({ item, onTap }: { item: CompanyAlbum; onTap: () => void }) => {
     <button
       type="button"
       aria-label={isPicture ? "查看照片" : "播放视频"}
-      className="relative aspect-square active:opacity-80"
+      className="relative aspect-square"
       onClick={onTap}
     >
       <VelmoraImage

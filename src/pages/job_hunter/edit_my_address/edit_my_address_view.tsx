@@ -34,7 +34,7 @@ const Done = observer(() => {
   return (
     <button
       type="button"
-      className="relative px-4 text-15 text-brand before:absolute before:-inset-12 active:opacity-60 disabled:text-ink-faint"
+      className="relative px-4 text-15 text-brand before:absolute before:-inset-12 disabled:text-ink-faint"
       disabled={isSaved}
       onClick={() => void saveAddress.run()}
     >
@@ -62,7 +62,7 @@ const SearchRow = observer(() => {
       {logic.isSearching && (
         <button
           type="button"
-          className="relative ml-12 text-14 text-ink-soft before:absolute before:-inset-12 active:opacity-60"
+          className="relative ml-12 text-14 text-ink-soft before:absolute before:-inset-12"
           onClick={logic.endSearch}
         >
           取消
@@ -84,7 +84,7 @@ const PinMap = observer(() => {
       <button
         type="button"
         aria-label="定位"
-        className="absolute right-10 bottom-10 size-35 rounded-full shadow-md before:absolute before:-inset-8 active:opacity-80"
+        className="absolute right-10 bottom-10 size-35 rounded-full shadow-md before:absolute before:-inset-8"
         onClick={logic.toCurrentLocation}
       >
         <VelmoraImage source="assets/images/icon_map_location.svg" width={35} height={35} />
@@ -148,7 +148,7 @@ const NearbyPlace = observer(({ place }: { place: MapAroundDatum }) => {
     <button
       type="button"
       aria-pressed={isSelected}
-      className="flex w-full items-center px-16 text-left active:bg-ground"
+      className="flex w-full items-center px-16 text-left presses-row"
       onClick={() => logic.select(place)}
     >
       <PlaceTexts place={place} isSelected={isSelected} />
@@ -162,7 +162,7 @@ const Results = observer(() => {
     <div className="absolute inset-0 flex flex-col bg-white">
       <Places list={results}>
         {(place) => (
-          <button type="button" className="flex w-full px-16 text-left active:bg-ground" onClick={() => pick(place)}>
+          <button type="button" className="flex w-full px-16 text-left presses-row" onClick={() => pick(place)}>
             <PlaceTexts place={place} />
           </button>
         )}

@@ -44,7 +44,7 @@ const Sorts = observer(() => {
           type="button"
           role="tab"
           aria-selected={index === selSortIndex}
-          className="flex min-h-50 w-full items-center px-16 py-8 text-left text-14 active:bg-ground aria-selected:text-brand"
+          className="flex min-h-50 w-full items-center px-16 py-8 text-left text-14 presses-row aria-selected:text-brand"
           onClick={() => switchJobSort(index)}
         >
           {name}
@@ -73,7 +73,7 @@ const Jobs = observer(() => {
           <button
             type="button"
             aria-pressed={!!selJobModel && selJobModel.code === job.code}
-            className="flex items-center justify-center rounded-4 border border-ground bg-ground px-2 text-center text-12 leading-tight text-balance active:opacity-70 aria-pressed:border-[#F53939] aria-pressed:bg-brand/10 aria-pressed:text-brand"
+            className="flex items-center justify-center rounded-4 border border-ground bg-ground px-2 text-center text-12 leading-tight text-balance aria-pressed:border-[#F53939] aria-pressed:bg-brand/10 aria-pressed:text-brand"
             onClick={() => switchJob(job)}
           >
             <span className="line-clamp-2">{job.name}</span>

@@ -21,7 +21,7 @@ export const PersonalInfoPage = observer(() => {
         <button
           type="button"
           aria-label="修改头像"
-          className="relative flex active:opacity-60 before:absolute before:-inset-12"
+          className="relative flex before:absolute before:-inset-12"
           onClick={logic.editAvatar}
         >
           {VelmoraImage.userAvatar(avatar, { width: 48, height: 48 })}
@@ -64,7 +64,7 @@ const StartOfWork = observer(({ logic }: { logic: PersonalInfoLogic }) => {
     <button
       type="button"
       aria-pressed={isChosen}
-      className={`h-30 rounded-4 px-12 text-13 active:opacity-60 ${isChosen ? "bg-brand-gradient text-white" : "bg-ground text-ink-faint"}`}
+      className={`h-30 rounded-4 px-12 text-13 ${isChosen ? "bg-brand-gradient text-white" : "bg-ground text-ink-faint"}`}
       onClick={onTap}
     >
       {text}

@@ -93,7 +93,7 @@ const TryAgain = ({ logic }: PartProps) => (
   <div className="pointer-events-none sticky bottom-12 flex justify-center">
     <button
       type="button"
-      className="pointer-events-auto animate-rise rounded-full bg-black/70 px-18 py-9 text-13 text-white active:bg-black/80"
+      className="pointer-events-auto animate-rise rounded-full bg-black/70 px-18 py-9 text-13 text-white"
       onClick={() => void logic.getPostDetail.run()}
     >
       加载失败，点击重试
@@ -146,7 +146,7 @@ const Recruiter = observer(({ logic }: PartProps) => {
   return (
     <button
       type="button"
-      className="mt-20 flex w-full items-center border-y-[0.4px] border-line py-14 text-left active:opacity-60"
+      className="mt-20 flex w-full items-center border-y-[0.4px] border-line py-14 text-left reaches-24 presses-row"
       onClick={logic.jumpRecruiterPostList}
     >
       {VelmoraImage.userAvatar(post.avatar, {
@@ -213,7 +213,7 @@ const Company = observer(({ logic }: PartProps) => {
   return (
     <button
       type="button"
-      className="my-20 flex w-full items-center border-y-[0.4px] border-line py-20 text-left active:opacity-60"
+      className="my-20 flex w-full items-center border-y-[0.4px] border-line py-20 text-left reaches-24 presses-row"
       onClick={logic.jumpCompanyDetail}
     >
       {VelmoraImage.companyLogo(logo, { width: 50, height: 50, radius: 2 })}
@@ -299,7 +299,7 @@ const BarIcon = ({ title, isPressed, onTap, children }: BarIconProps) => (
   <button
     type="button"
     aria-pressed={isPressed}
-    className="relative flex shrink-0 flex-col items-center gap-2 text-11 text-ink-soft transition-transform before:absolute before:-inset-x-14 before:-inset-y-10 active:scale-90"
+    className="relative flex shrink-0 flex-col items-center gap-2 text-11 text-ink-soft before:absolute before:-inset-x-14 before:-inset-y-10"
     onClick={onTap}
   >
     <span className="flex h-21 items-center">{children}</span>

@@ -35,7 +35,7 @@ export const RecruiterOtherPostPage = observer(() => {
 });
 
 const PostRow = observer(({ post, onTap }: { post: PostInfoModel; onTap: () => void }) => (
-  <button type="button" className="block w-full px-24 text-left active:bg-ground" onClick={onTap}>
+  <button type="button" className="block w-full px-24 text-left presses-row" onClick={onTap}>
     <span className="block border-b-[0.4px] border-line py-16">
       <span className="flex items-center justify-between gap-12 text-15 font-semibold">
         <span className="truncate">{post.title}</span>

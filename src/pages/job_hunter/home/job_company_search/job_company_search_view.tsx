@@ -81,7 +81,7 @@ const Keywords = ({ keywords, onTap }: KeywordsProps) => (
       <button
         key={index}
         type="button"
-        className="h-34 max-w-full min-w-106 truncate rounded-4 bg-ground px-10 text-12 active:opacity-70"
+        className="h-34 max-w-full min-w-106 truncate rounded-4 bg-ground px-10 text-12"
         onClick={() => onTap(keyword)}
       >
         {keyword}

@@ -105,7 +105,7 @@ const Choice = ({ text, isChosen, onTap }: { text: string | null; isChosen: bool
   <button
     type="button"
     aria-pressed={isChosen}
-    className={`block w-full truncate px-15 py-15 text-center text-13 active:bg-black/5 ${isChosen ? "text-brand" : ""}`}
+    className={`block w-full truncate px-15 py-15 text-center text-13 presses-row ${isChosen ? "text-brand" : ""}`}
     onClick={onTap}
   >
     {text}

@@ -12,7 +12,7 @@ export const MapPill = ({
 }) => (
   <button
     type="button"
-    className={`pointer-events-auto relative flex h-30 min-w-100 items-center justify-center gap-5 rounded-full bg-white px-10 text-12 font-medium shadow-md before:absolute before:-inset-7 active:bg-ground ${className}`}
+    className={`pointer-events-auto relative flex h-30 min-w-100 items-center justify-center gap-5 rounded-full bg-white px-10 text-12 font-medium shadow-md before:absolute before:-inset-7 ${className}`}
     onClick={onTap}
   >
     {children}

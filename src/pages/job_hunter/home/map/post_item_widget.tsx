@@ -24,7 +24,7 @@ export const PostItemWidget = observer(({ post, showButtons, onCollect }: Props)
   const isCollected = post.collected === 1;
   const isRed = post.redPacket === 1;
   return (
-    <article className="relative px-18 pt-17 pb-7 active:bg-[#FAFAFA]">
+    <article className="relative px-18 pt-17 pb-7">
       <div className="flex items-end">
         {kind && (
           <span className="mr-12 shrink-0 rounded-tl-[calc(8*var(--spacing))] rounded-tr-[1px] rounded-br-[calc(8*var(--spacing))] rounded-bl-[1px] bg-linear-to-r from-[#F42F2F] to-[#FAA7A7] px-6 py-2 text-9 text-white">
@@ -33,7 +33,7 @@ export const PostItemWidget = observer(({ post, showButtons, onCollect }: Props)
         )}
         <button
           type="button"
-          className="max-w-140 min-w-0 truncate text-left text-16 font-medium before:absolute before:inset-0"
+          className="max-w-140 min-w-0 truncate text-left text-16 font-medium presses-card"
           onClick={() => void AppNavigator.toPostDetail(post)}
         >
           {post.title}
@@ -97,7 +97,7 @@ const CardButton = ({
   <button
     type="button"
     aria-pressed={isPressed}
-    className="relative flex items-center gap-5 rounded-4 bg-[#F1F1F1]/60 px-13 py-6 text-12 text-ink-soft before:absolute before:-inset-x-5 before:-inset-y-8 active:bg-[#E6E6E6]"
+    className="relative flex items-center gap-5 rounded-4 bg-[#F1F1F1]/60 px-13 py-6 text-12 text-ink-soft before:absolute before:-inset-x-5 before:-inset-y-8"
     onClick={onTap}
   >
     {children}

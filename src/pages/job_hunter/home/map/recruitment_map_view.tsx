@@ -74,7 +74,7 @@ const Controls = observer(() => {
       <button
         type="button"
         aria-label="定位"
-        className="pointer-events-auto relative mr-10 mb-13 size-33 rounded-full shadow-md before:absolute before:-inset-8 active:opacity-80"
+        className="pointer-events-auto relative mr-10 mb-13 size-33 rounded-full shadow-md before:absolute before:-inset-8"
         onClick={logic.setLocation.run}
       >
         {logic.setLocation.pending ? (

@@ -76,7 +76,7 @@ const Tabs = observer(() => {
       {logic.tabIndex === 0 && (
         <button
           type="button"
-          className="relative ml-auto h-24 rounded-4 bg-ground px-12 text-12 text-ink-soft before:absolute before:-inset-10 active:opacity-70"
+          className="relative ml-auto h-24 rounded-4 bg-ground px-12 text-12 text-ink-soft before:absolute before:-inset-10"
           onClick={logic.showFilter}
         >
           {S.current.filter}

@@ -125,7 +125,7 @@ const SubTabs = observer(() => {
       </div>
       <button
         type="button"
-        className="relative ml-auto h-24 rounded-24 bg-[#FFE9E9] px-12 text-12 text-brand before:absolute before:-inset-10 active:opacity-80"
+        className="relative ml-auto h-24 rounded-24 bg-[#FFE9E9] px-12 text-12 text-brand before:absolute before:-inset-10"
         onClick={logic.showFilter}
       >
         {S.current.filter}

@@ -43,7 +43,7 @@ const Expectations = observer(() => {
         <button
           key={expectation.id}
           type="button"
-          className="flex h-73 w-full items-center gap-12 border-line text-left not-first-of-type:border-t-[0.4px] active:opacity-60"
+          className="flex h-73 w-full items-center gap-12 border-line text-left not-first-of-type:border-t-[0.4px] reaches-24 presses-row"
           onClick={() => AppNavigator.toEditJobExp(expectation)}
         >
           <span className="min-w-0 flex-1">
@@ -58,7 +58,7 @@ const Expectations = observer(() => {
       ) : (
         <button
           type="button"
-          className="mt-12 flex h-51 w-full items-center justify-center gap-8 rounded-8 border-[0.5px] border-brand text-16 text-brand active:opacity-60"
+          className="mt-12 flex h-51 w-full items-center justify-center gap-8 rounded-8 border-[0.5px] border-brand text-16 text-brand"
           onClick={() => AppNavigator.toAddJobExp()}
         >
           <span className="flex size-16 items-center justify-center rounded-full bg-brand text-white">
@@ -76,7 +76,7 @@ const JobStatus = observer(() => {
   return (
     <button
       type="button"
-      className="mt-12 flex h-60 w-full items-center text-left active:opacity-60"
+      className="mt-12 flex h-60 w-full items-center text-left reaches-24 presses-row"
       onClick={() => logic.showJobWantedDialog.run()}
     >
       <span className="flex-1 text-16">求职状态</span>
