@@ -18,7 +18,7 @@ export interface World {
 }
 
 /** Raised when a saved world no longer fits; the old one is then set aside and a new one begun. */
-export const WORLD_VERSION = 2;
+export const WORLD_VERSION = 3;
 
 export function seedWorld(now: number): World {
   const account = seedAccount(now);

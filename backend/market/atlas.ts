@@ -1,6 +1,6 @@
 import { Hono } from "hono";
 import { type Backend, type Input, ok, read } from "../kit.ts";
-import { areaAbove, areaOf, SERVICE_REGION } from "../reference/areas.ts";
+import { areaAbove, areaOf, liesIn, SERVICE_AREA } from "../reference/areas.ts";
 import { industryFits } from "../reference/industries.ts";
 import { postOf } from "../reference/occupations.ts";
 import { postsByMonth } from "./figures.ts";
@@ -9,7 +9,7 @@ import type { Company, Post } from "./world.ts";
 
 const LISTED = 10;
 
-/** Figures of one industry over the region, all counted from its posts. */
+/** Figures of one industry over the service area, all counted from its posts. */
 export function atlasRoutes(backend: Backend): Hono {
   const market = new Market(backend);
   const api = new Hono();
@@ -17,8 +17,9 @@ export function atlasRoutes(backend: Backend): Hono {
   const postsIn = (industry: number) =>
     Object.values(market.data.posts).filter((post) => industryFits(market.company(post.companyId).trade, industry));
   const openPostsIn = (industry: number) => postsIn(industry).filter((post) => market.isOpen(post));
-  const streetOf = (post: Post) =>
+  const areaIdOf = (post: Post) =>
     market.company(post.companyId).addresses.find(({ id }) => id === post.addressId)?.areaId ?? 0;
+  const streetOf = (post: Post) => areaAbove(areaIdOf(post), "STREET")?.id ?? 0;
 
   /** Companies by how often their posts were looked at. */
   const hottest = (posts: readonly Post[], limit: number) => {
@@ -66,12 +67,8 @@ export function atlasRoutes(backend: Backend): Hono {
 
   api.get("/atlas/street/hot", async (c) => {
     const input = await read(c);
-    const region = input.int("cityId", SERVICE_REGION);
-    const posts = openPostsIn(input.int("industryId")).filter(
-      (post) =>
-        region === SERVICE_REGION ||
-        [areaAbove(streetOf(post), "CITY"), areaAbove(streetOf(post), "DISTRICT")].some((area) => area?.id === region),
-    );
+    const region = input.int("cityId", SERVICE_AREA);
+    const posts = openPostsIn(input.int("industryId")).filter((post) => liesIn(areaIdOf(post), region));
     const counts = new Map<number, number>();
     for (const post of posts) counts.set(streetOf(post), (counts.get(streetOf(post)) ?? 0) + 1);
     const ratios = [...counts]

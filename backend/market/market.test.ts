@@ -1,8 +1,8 @@
 import { describe, expect, test, vi } from "vitest";
 import { seedAccount } from "../account/world.ts";
 import { stamp } from "../clock.ts";
-import { areaOf } from "../reference/areas.ts";
-import { trades } from "../reference/occupations.ts";
+import { areaAbove, SERVICE_AREA } from "../reference/areas.ts";
+import { posts as categories, tradeOf } from "../reference/occupations.ts";
 import { referenceRoutes } from "../reference/routes.ts";
 import { type Envelope, tryOut } from "../testing.ts";
 import { marketRoutes } from "./routes.ts";
@@ -12,7 +12,7 @@ import { noViews } from "./world.ts";
 const SEEKER = "13900000001";
 /** The first sample company's administrator, and somebody of another company. */
 const ADMINISTRATOR = "13803160001";
-const HERE = { latitude: 39.538, longitude: 116.683 };
+const HERE = { latitude: 39.9829, longitude: 117.0783 };
 const HOME = "/post/publishPost/getListByHome";
 const SAVE_VIEW = "/alternately/inappropriate/doInappropriate";
 
@@ -48,10 +48,13 @@ test("the sample market is the same at every start, large enough and true to its
   expect(posts.length).toBeGreaterThanOrEqual(600);
   expect(Object.keys(market.resumes).length).toBeGreaterThanOrEqual(400);
   expect(new Set(companies.map(({ abbreviation }) => abbreviation)).size).toBe(companies.length);
-  expect(new Set(posts.map(({ category }) => Math.floor(category / 100))).size).toBe(trades.length);
+  const offered = new Set(
+    posts.filter(({ type, status }) => type === 0 && status === 1).map(({ category }) => category),
+  );
+  expect(categories.filter(({ code }) => !offered.has(code))).toEqual([]);
   for (const { addresses } of companies) {
     for (const { areaId, street, district } of addresses) {
-      expect([areaOf(areaId)?.name, areaOf(areaOf(areaId)?.parent ?? 0)?.name]).toEqual([street, district]);
+      expect([areaAbove(areaId, "STREET")?.name, district]).toEqual([street, "三河市"]);
     }
   }
   for (const post of posts) expect(post.createTime).toBeLessThanOrEqual(now);
@@ -75,6 +78,7 @@ describe("posts for a job seeker", () => {
     ["pay from", { lowestMoney: 20, maximumMoney: 0 }, (post) => post.maximumMoney > 20],
     ["settlement", { settlementMethod: 1 }, (post) => post.type === 1 && post.settlementMethod === 1],
     ["red envelopes", { red: true }, (post) => post.redPacket === 1],
+    ["a town", { areaId: SERVICE_AREA + 3 }, (post) => post.postAddress.startsWith("三河市燕顺路")],
     [
       "a distance",
       { ...HERE, distance: 2 },
@@ -107,13 +111,26 @@ describe("posts for a job seeker", () => {
     expect((await find(none)).total).toBe((await find({})).total);
   });
 
-  test("come in the order asked for, page by page, each once", async () => {
+  const metres = ({ distance }: Row) => Number.parseFloat(distance) * (distance.endsWith("km") ? 1000 : 1);
+  test.for<[string, object, (post: Row) => number]>([
+    ["nearest", { ...HERE, nearBy: true }, metres],
+    ["newest", { latest: true }, (post) => -Date.parse(post.createTime)],
+    ["red", { red: true }, (post) => -post.urgent],
+  ])("of the category asked for come first, then its kin, either the %s first", async ([, wishes, place]) => {
+    const { find } = await reader;
+    const category = tradeOf(70300)!.posts.find(({ name }) => name === "知识产权专员")!;
+    const { list } = await find({ ...wishes, postId: category.code });
+    const own = list.filter(({ postName }: Row) => postName === category.name);
+    const kin = list.slice(own.length);
+    expect(list).toEqual([...own, ...kin]);
+    expect(kin.length).toBeGreaterThan(0);
+    for (const { postName } of kin) expect(tradeOf(70300)!.posts.map(({ name }) => name)).toContain(postName);
+    for (const part of [own.map(place), kin.map(place)])
+      expect(part).toEqual(part.toSorted((a: number, b: number) => a - b));
+  });
+
+  test("come page by page, each once", async () => {
     const { find, world } = await asSeeker();
-    const metres = ({ distance }: Row) => Number.parseFloat(distance) * (distance.endsWith("km") ? 1000 : 1);
-    const near = (await find({ ...HERE, nearBy: true })).list.map(metres);
-    expect(near).toEqual(near.toSorted((a: number, b: number) => a - b));
-    const fresh = (await find({ latest: true })).list.map((post: Row) => post.createTime);
-    expect(fresh).toEqual(fresh.toSorted().reverse());
 
     const category = Object.values(world.market.posts)[0]!.category;
     const { total, pages } = await find({ postId: category, pageSize: 7 });

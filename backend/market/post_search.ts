@@ -1,8 +1,8 @@
 import { type Caller, type Input, own } from "../kit.ts";
-import { areaAbove, SERVICE_REGION } from "../reference/areas.ts";
+import { liesIn } from "../reference/areas.ts";
 import { bandOf, Category, nameOf } from "../reference/dictionaries.ts";
 import { industryFits } from "../reference/industries.ts";
-import { kinship, postOf } from "../reference/occupations.ts";
+import { isKin, kinship, postOf } from "../reference/occupations.ts";
 import { metresBetween } from "../reference/places.ts";
 import { type Market, monthlyPay, type Point } from "./market.ts";
 import type { Hideable } from "./paging.ts";
@@ -49,7 +49,10 @@ interface Found extends Hideable {
   metres: number;
 }
 
-/** The open posts that a job seeker's list, map or search asks for, in the order asked for; hidden ones say so. */
+/**
+ * The open posts that a job seeker's list, map or search asks for; hidden ones say so. What answers best comes first,
+ * then the very category asked for before its kin, and either in the order asked for.
+ */
 export function findPosts(market: Market, me: Caller, input: Input): Found[] {
   const wishes = readWishes(input);
   const from = pointOf(input);
@@ -58,8 +61,7 @@ export function findPosts(market: Market, me: Caller, input: Input): Found[] {
 
   const found: Found[] = [];
   for (const post of Object.values(market.data.posts)) {
-    const kin = wishes.category === 0 ? 0 : kinship(post.category, wishes.category);
-    if (wishes.category !== 0 && kin === 0) continue;
+    if (wishes.category !== 0 && !isKin(post.category, wishes.category)) continue;
     if (!types.includes(post.type) || !postFits(post, wishes) || !market.isOpen(post)) continue;
     const company = market.company(post.companyId);
     const address = company.addresses.find(({ id }) => id === post.addressId);
@@ -77,7 +79,7 @@ export function findPosts(market: Market, me: Caller, input: Input): Found[] {
     found.push({
       post,
       answer,
-      kin,
+      kin: kinship(post.category, wishes.category),
       metres,
       hiddenAt: marks.length > 0 ? Math.min(...marks.map(({ at }) => at)) : null,
     });
@@ -85,10 +87,10 @@ export function findPosts(market: Market, me: Caller, input: Input): Found[] {
 
   const newest = (a: Found, b: Found) => b.post.createTime - a.post.createTime || b.post.id - a.post.id;
   const nearest = (a: Found, b: Found) => a.metres - b.metres || newest(a, b);
-  const fittest = (a: Found, b: Found) =>
-    b.answer - a.answer || b.kin - a.kin || b.post.urgent - a.post.urgent || newest(a, b);
+  const urgent = (a: Found, b: Found) => b.post.urgent - a.post.urgent || newest(a, b);
   const isNearBy = input.raw("nearBy") === true && from !== null;
-  return found.sort(isNearBy ? nearest : input.raw("latest") === true ? newest : fittest);
+  const order = isNearBy ? nearest : input.raw("latest") === true ? newest : urgent;
+  return found.sort((a, b) => b.answer - a.answer || b.kin - a.kin || order(a, b));
 }
 
 /** Full-time or part-time, as the caller's own expectations for the category say; both when none does. */
@@ -115,11 +117,8 @@ function companyFits(company: Company, address: WorkAddress | undefined, wishes:
   if (wishes.nature !== 0 && company.nature !== wishes.nature) return false;
   if (wishes.industries.length > 0 && !wishes.industries.some((asked) => industryFits(company.trade, asked)))
     return false;
-  return wishes.area === 0 || wishes.area === SERVICE_REGION || liesIn(address?.areaId ?? 0, wishes.area);
+  return wishes.area === 0 || liesIn(address?.areaId ?? 0, wishes.area);
 }
-
-const liesIn = (street: number, area: number) =>
-  (["STREET", "DISTRICT", "CITY", "PROVINCE"] as const).some((level) => areaAbove(street, level)?.id === area);
 
 /** How well a post answers typed words: 3 in its title, 2 in its category, 1 anywhere else, 0 not at all. */
 function answers(post: Post, company: Company, words: readonly string[]): number {

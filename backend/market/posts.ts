@@ -2,7 +2,7 @@ import { Hono } from "hono";
 import { type Backend, type Caller, caller, type Input, ok, own, read, readPage, refuse, reply } from "../kit.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
-import { kinship, occupations, postOf } from "../reference/occupations.ts";
+import { isKin, occupations, postOf } from "../reference/occupations.ts";
 import { Market, payRange } from "./market.ts";
 import { listPage, PageTurner, recordsPage, table } from "./paging.ts";
 import { findPosts, pointOf } from "./post_search.ts";
@@ -36,8 +36,7 @@ export function postRoutes(backend: Backend): Hono {
     const category = (await read(c)).int("postId", 0);
     const seen = own(market.views(me.account.id).newestSeen, category) ?? market.now - WEEK;
     const isNew = Object.values(market.data.posts).some(
-      (post) =>
-        post.createTime > seen && (category === 0 || kinship(post.category, category) > 0) && market.isOpen(post),
+      (post) => post.createTime > seen && (category === 0 || isKin(post.category, category)) && market.isOpen(post),
     );
     return ok({ data: isNew });
   });

@@ -16,6 +16,7 @@ import { AreaType, SystemDictApi } from "@/net/apis/system_dict_api";
 import { UserApi } from "@/net/apis/user_api";
 import { transport } from "@/net/http_utils";
 import { signIn, startApp } from "@/testing/app";
+import { areaAbove } from "../reference/areas.ts";
 
 /** The app reads replies strictly: one key of another kind, and the whole reply is lost. */
 async function readable(calls: Record<string, () => Promise<ApiResponse<unknown>>>) {
@@ -55,7 +56,9 @@ test("the app reads what it asks for as a job seeker", async () => {
   const post = Object.values(backend.world.market.posts).find(({ status }) => status === 1)!;
   const company = post.companyId;
   const { name, trade, addresses } = backend.world.market.companies[company]!;
+  const town = areaAbove(addresses.find(({ id }) => id === post.addressId)!.areaId, "STREET")!.id;
   const search = {
+    areaId: town,
     background: null,
     financeStage: null,
     industryList: null,
@@ -69,7 +72,7 @@ test("the app reads what it asks for as a job seeker", async () => {
   await CorrelationApi.updateShieldCorporation(String(company), 1);
   await readable({
     feed: () => PostApi.getListByHome(new HomeListRequest({ pageNum: 1, pageSize: 10, startWorkDate: 0 })),
-    search: () => PostApi.getListBySearch({ ...search, key: "经理" }),
+    search: () => PostApi.getListBySearch({ ...search, key: "" }),
     post: () => PostApi.getPublishPost(String(post.belonger), String(post.id)),
     "posts of a company": () =>
       PostApi.getCompanyPostList({ corporationId: company, pageNum: 1, category: 0, title: null }),
@@ -96,7 +99,7 @@ test("the app reads what it asks for as a job seeker", async () => {
     dictionary: () => DictionaryApi.getDictList(40),
     schools: () => SystemDictApi.getSchoolOrSpecialty(true, "廊坊"),
     towns: () => SystemDictApi.getAreaList(AreaType.STREET),
-    villages: () => SystemDictApi.getAreaList(AreaType.VILLAGE, addresses[0]!.areaId),
+    villages: () => SystemDictApi.getAreaList(AreaType.VILLAGE, town),
     "area overview": () => SystemDictApi.getAreaListBy(),
     industries: () => SystemDictApi.getDictIndustry(),
     "post categories": () => SystemDictApi.getDictPosts(),
@@ -106,8 +109,7 @@ test("the app reads what it asks for as a job seeker", async () => {
     "top pay": () => IndustryApi.getIndustryDetailSalary(trade),
     trend: () => IndustryApi.getIndustryDetailTrend(trade),
     streets: () => IndustryApi.getIndustryDetailTown(trade),
-    "companies of a street": () =>
-      IndustryApi.getIndustryDetailStreetCompanys(trade, addresses.find(({ id }) => id === post.addressId)!.areaId),
+    "companies of a street": () => IndustryApi.getIndustryDetailStreetCompanys(trade, town),
   });
   expect(await MessageApi.getUnReadCount()).toMatchObject({ isSuccess: true, responseData: 0 });
 

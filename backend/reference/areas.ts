@@ -94,6 +94,9 @@ const HOME = `
 燕郊镇: 马起乏村、诸葛店村、东柳河屯村、小张各庄村
 段甲岭镇: 段甲岭村、灵山村
 齐心庄镇: 齐心庄村、东小汪村
+皇庄镇: 皇庄村、大掠马村
+新集镇: 新集村、北小庄村
+黄土庄镇: 黄土庄村、埝头村
 # 香河县 30910
 淑阳镇: 淑阳社区、五一社区、新华社区
 蒋辛屯镇: 蒋辛屯村、北李庄村
@@ -135,9 +138,8 @@ export interface Area {
 }
 
 export const HOME_CITY = 30854;
-export const HOME_DISTRICT = 30855;
-/** The id under which searches and figures name the whole region served. */
-export const SERVICE_REGION = 30890;
+/** The district that the app serves: its market lies here. */
+export const SERVICE_AREA = 30890;
 
 const areas = new Map<number, Area>();
 const children = new Map<number, Area[]>();
@@ -198,12 +200,11 @@ export function areaAbove(id: number, level: Level): Area | undefined {
   return area;
 }
 
-export function homeStreet(districtName: string, streetName: string): Area {
-  const found = areasBelow(HOME_CITY, "STREET").find(
-    (area) => area.name === streetName && areas.get(area.parent)?.name === districtName,
-  );
-  if (!found) throw new Error(`No such street: ${districtName} ${streetName}`);
-  return found;
+/** Whether an area is another one, or lies in it. */
+export function liesIn(id: number, other: number): boolean {
+  let area = areas.get(id);
+  while (area && area.id !== other) area = areas.get(area.parent);
+  return area !== undefined;
 }
 
 export interface AreaGroup {

@@ -1,57 +1,30 @@
 /**
- * The region's map: roads with their course, and along them the buildings that addresses name and the place
- * search finds. Stands in for a map vendor's places, so it covers the region served and nothing else.
+ * The service area's map: roads with their course, and along them the buildings that addresses name and the place
+ * search finds. Stands in for a map vendor's places, and covers nothing else.
  */
 import { Random } from "../random.ts";
-import { type Area, areaOf, homeStreet } from "./areas.ts";
+import { type Area, areaOf, areasBelow, SERVICE_AREA } from "./areas.ts";
 
-/** road | from "lat,lon" | to "lat,lon" | kinds of buildings | street, listed under its district */
+/** road | from "lat,lon" | to "lat,lon" | kinds of buildings | street */
 const ROADS = `
-# 广阳区
-新源道 | 39.5378,116.6620 | 39.5385,116.7080 | 商住 | 新源道街道
-广阳道 | 39.5216,116.6700 | 39.5226,116.7330 | 商住 | 解放道街道
-爱民西道 | 39.5292,116.6680 | 39.5296,116.6960 | 商住 | 银河北路街道
-爱民东道 | 39.5297,116.6985 | 39.5303,116.7340 | 商住 | 爱民东道街道
-新华路 | 39.5160,116.6975 | 39.5470,116.6962 | 商住 | 新开路街道
-和平路 | 39.5158,116.7090 | 39.5440,116.7082 | 商住 | 解放道街道
-建设路 | 39.5150,116.7205 | 39.5450,116.7196 | 商住 | 爱民东道街道
-银河北路 | 39.5190,116.6845 | 39.5520,116.6838 | 商住 | 银河北路街道
-永兴路 | 39.5230,116.6735 | 39.5500,116.6728 | 商住 | 新源道街道
-北凤道 | 39.5468,116.6700 | 39.5475,116.7200 | 住工 | 南尖塔镇
-万庄大街 | 39.5690,116.5950 | 39.5705,116.6190 | 住工 | 万庄镇
-# 安次区
-光明西道 | 39.5062,116.6700 | 39.5068,116.7000 | 商住 | 光明西道街道
-银河南路 | 39.4880,116.6850 | 39.5080,116.6846 | 商住 | 银河南路街道
-南龙道 | 39.4975,116.6780 | 39.4982,116.7160 | 商住 | 永华道街道
-龙河大道 | 39.4650,116.6900 | 39.4668,116.7250 | 工 | 龙河高新技术产业开发区
-富饶道 | 39.4725,116.6880 | 39.4735,116.7180 | 工 | 龙河高新技术产业开发区
-# 廊坊开发区
-祥云道 | 39.5712,116.7300 | 39.5722,116.7720 | 商工 | 耀华道街道
-金源道 | 39.5660,116.7320 | 39.5668,116.7700 | 商工 | 耀华道街道
-友谊路 | 39.5500,116.7370 | 39.5850,116.7358 | 商住 | 耀华道街道
-华祥路 | 39.5560,116.7580 | 39.5880,116.7568 | 商工 | 云鹏道街道
-四海路 | 39.5570,116.7660 | 39.5890,116.7650 | 工 | 云鹏道街道
-云鹏道 | 39.5790,116.7330 | 39.5800,116.7690 | 商住 | 云鹏道街道
-百合道 | 39.5846,116.7340 | 39.5856,116.7700 | 工 | 耀华道街道
-# 三河市
-鼎盛东大街 | 39.9850,117.0780 | 39.9858,117.1010 | 商住 | 鼎盛东大街街道
-泃阳西大街 | 39.9815,117.0500 | 39.9820,117.0750 | 商住 | 泃阳西大街街道
+鼎盛东大街 | 39.9850,117.0790 | 39.9858,117.1040 | 商住 | 鼎盛东大街街道
+鼎盛西大街 | 39.9846,117.0520 | 39.9850,117.0775 | 商住 | 泃阳西大街街道
+泃阳西大街 | 39.9812,117.0500 | 39.9820,117.0775 | 商住 | 泃阳西大街街道
+泃阳东大街 | 39.9820,117.0795 | 39.9826,117.1010 | 商住 | 鼎盛东大街街道
+新开街 | 39.9788,117.0560 | 39.9794,117.0900 | 商住 | 泃阳西大街街道
+文化路 | 39.9740,117.0732 | 39.9930,117.0726 | 商住 | 泃阳西大街街道
+建设路 | 39.9735,117.0850 | 39.9935,117.0843 | 商住 | 鼎盛东大街街道
+北环路 | 39.9945,117.0560 | 39.9952,117.0980 | 住工 | 泃阳镇
+创业路 | 39.9690,117.0600 | 39.9698,117.0960 | 工 | 泃阳镇
 燕顺路 | 39.9350,116.8210 | 39.9700,116.8195 | 商住 | 燕顺路街道
 行宫东大街 | 39.9472,116.8230 | 39.9480,116.8460 | 商住 | 行宫东大街街道
-燕昌路 | 39.9560,116.8300 | 39.9572,116.8520 | 工 | 燕郊镇
-# 香河县
-新华大街 | 39.7610,116.9950 | 39.7618,117.0220 | 商住 | 淑阳镇
-秀水街 | 39.7680,117.0020 | 39.7686,117.0250 | 工 | 淑阳镇
-# 固安县
-新中街 | 39.4370,116.2900 | 39.4380,116.3120 | 商住 | 固安镇
-锦绣大道 | 39.4200,116.2960 | 39.4212,116.3200 | 工 | 固安镇
-# 霸州市
-益津中路 | 39.1160,116.3850 | 39.1290,116.3846 | 商住 | 裕华街道
-胜芳大街 | 39.0570,116.6950 | 39.0580,116.7160 | 商工 | 胜芳镇
-# 永清县
-益昌路 | 39.3180,116.4960 | 39.3300,116.4955 | 商工 | 永清镇
-# 大厂回族自治县
-大安街 | 39.8860,116.9800 | 39.8868,117.0000 | 商工 | 大厂镇
+学院大街 | 39.9562,116.8215 | 39.9570,116.8440 | 商住 | 行宫东大街街道
+迎宾北路 | 39.9440,116.8060 | 39.9680,116.8048 | 商住 | 迎宾北路街道
+燕昌路 | 39.9600,116.8300 | 39.9612,116.8560 | 工 | 燕郊镇
+燕灵路 | 39.9715,116.8080 | 39.9725,116.8400 | 工 | 燕郊镇
+高楼大街 | 39.9500,116.9200 | 39.9506,116.9340 | 住工 | 高楼镇
+李旗庄大街 | 39.9720,116.9900 | 39.9728,117.0060 | 住工 | 李旗庄镇
+杨庄大街 | 39.9250,117.0700 | 39.9256,117.0840 | 住工 | 杨庄镇
 `;
 
 const KINDS = {
@@ -81,6 +54,7 @@ export interface Place {
   address: string;
   lat: number;
   lon: number;
+  village: Area;
   street: Area;
   district: Area;
 }
@@ -90,15 +64,12 @@ export const places: readonly Place[] = layOut(new Random(116683));
 function layOut(random: Random): Place[] {
   const laid: Place[] = [];
   const taken = new Set<string>();
-  let districtName = "";
+  const district = areaOf(SERVICE_AREA)!;
+  const streets = areasBelow(SERVICE_AREA, "STREET");
   for (const line of ROADS.trim().split("\n")) {
-    if (line.startsWith("# ")) {
-      districtName = line.slice(2);
-      continue;
-    }
     const [road = "", from = "", to = "", kinds = "", streetName = ""] = line.split(" | ");
-    const street = homeStreet(districtName, streetName);
-    const district = areaOf(street.parent)!;
+    const street = streets.find(({ name }) => name === streetName)!;
+    const villages = areasBelow(street.id, "VILLAGE");
     const [lat1 = 0, lon1 = 0] = from.split(",").map(Number);
     const [lat2 = 0, lon2 = 0] = to.split(",").map(Number);
     const count = Math.max(4, Math.round(metresBetween(lat1, lon1, lat2, lon2) / 220));
@@ -114,6 +85,7 @@ function layOut(random: Random): Place[] {
         address: `${road}${nth * 12 + (nth % 2 === 0 ? 1 : 2)}号`,
         lat: round(lat1 + (lat2 - lat1) * along + side),
         lon: round(lon1 + (lon2 - lon1) * along + side),
+        village: villages[Math.floor((nth / count) * villages.length)]!,
         street,
         district,
       });

@@ -1,6 +1,6 @@
 import { Hono } from "hono";
 import { type Backend, ok, read, refuse, reply } from "../kit.ts";
-import { areaAbove, areaOf, areasBelow, grouped, HOME_CITY, HOME_DISTRICT, type Level } from "./areas.ts";
+import { areaAbove, areaOf, areasBelow, grouped, HOME_CITY, type Level, SERVICE_AREA } from "./areas.ts";
 import { dictionaries } from "./dictionaries.ts";
 import { industries } from "./industries.ts";
 import { certificates, schools, specialties } from "./learning.ts";
@@ -71,7 +71,7 @@ export function referenceRoutes(_backend: Backend): Hono {
     return reply({
       code: 200,
       msg: "操作成功",
-      list: grouped(areasBelow(input.int("id", HOME_DISTRICT), type as Level)),
+      list: grouped(areasBelow(input.int("id", SERVICE_AREA), type as Level)),
     });
   });
   api.get("/system/area/listBy", async (c) => {

@@ -126,10 +126,12 @@ export class ProfileController {
     else StorageManager.clearMyPageInfoStorage();
   }
 
-  /** The job seeker's home area: city, district, and as far as chosen town and village. */
+  /** The job seeker's home area: city, district, and as far as chosen town and village; always in the service area. */
   get homeSelectArea(): AreaInfoModel[] {
     const { defaultCity, defaultDistrict } = EnvConfig.current;
-    return this.stored.homeSelectArea ?? [new AreaInfoModel(defaultCity), new AreaInfoModel(defaultDistrict)];
+    const areas = this.stored.homeSelectArea ?? [];
+    const isServed = areas.some(({ id }) => id === defaultDistrict.id);
+    return isServed ? areas : [new AreaInfoModel(defaultCity), new AreaInfoModel(defaultDistrict)];
   }
   set homeSelectArea(areas: AreaInfoModel[]) {
     this.stored.homeSelectArea = areas;

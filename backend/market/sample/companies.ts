@@ -16,7 +16,7 @@ const LINES = `
 3 | 半导体/芯片、物联网、通信设备 | 电子、微电子 | 工 | 1 | 从事智能传感器与通信模块的研发生产，产品用于工业控制和智能家居 | 电子/硬件、电气/通信、质量/安全、普工/技工、生产管理、采购
 8 | 机械设备/机电、汽车零部件、自动化设备、金属制品、橡胶/塑料制品 | 机械、智能装备、精密制造 | 工 | 1 | 集研发、生产、销售于一体的制造企业，为汽车、轨道交通等行业提供零部件与成套设备 | 普工/技工、数控/模具、机械/自动化、质量/安全、生产管理、采购、外贸销售、电气/通信
 3 | 食品/饮料、家具/家居、印刷/包装 | 食品、家居 | 工 | 1 | 坚持好原料、好工艺，产品销往京津冀及全国多个城市 | 普工/技工、生产管理、质量/安全、仓储、销售、工业/空间设计、采购
-7 | 餐饮 | 餐饮管理 | 商住 | 4 | 以家常味道和用心服务赢得口碑的连锁餐饮品牌，门店分布在市区各大商圈 | 餐饮、零售、高级管理
+7 | 餐饮 | 餐饮管理 | 商住 | 4 | 以家常味道和用心服务赢得口碑的连锁餐饮品牌，门店分布在三河与燕郊各大商圈 | 餐饮、零售、高级管理
 3 | 酒店/民宿、旅行社、景区 | 酒店管理、国际旅行社 | 商 | 2 | 为商务与休闲客人提供舒适的住宿、餐饮与出行服务 | 酒店、旅游、餐饮、安保
 6 | 批发/零售、母婴用品、珠宝/首饰 | 商贸、超市 | 商住 | 4 | 深耕社区零售多年，用实惠的价格和丰富的商品服务周边居民 | 零售、门店销售、仓储、采购、市场/营销
 5 | 快递、仓储、同城配送、道路运输 | 物流、供应链 | 工 | 2 | 为电商与制造企业提供仓储、干线与同城配送一体化服务 | 物流/配送、仓储、司机、贸易/报关、客服
@@ -88,8 +88,6 @@ function sampleCompany(
   story: string,
 ): Company {
   const { random, id, daysAgo } = sampler;
-  const town = sites[0]!.district.name;
-  const seat = /[市县]$/.test(town) ? town.replace("回族自治县", "") : "廊坊";
   const abbreviation = `${brand}${ending}`;
   const scale = random.pick(SCALES);
   const founded = random.int(2002, 2023);
@@ -98,7 +96,7 @@ function sampleCompany(
   const logoColour = random.int(0, 11);
   const company: Company = {
     id: id(),
-    name: `${seat}${brand}${ending}有限公司`,
+    name: `三河${brand}${ending}有限公司`,
     abbreviation,
     logo: `/storage/drawn/logo/${logoColour}-${encodeURIComponent(brand)}.svg`,
     trade,
@@ -110,7 +108,7 @@ function sampleCompany(
     breakStatus: random.pick([1, 1, 2, 2, 3, 4]),
     overtime: random.pick([1, 2, 2, 3]),
     welfares: [1, ...random.sample(range(2, 22), random.int(4, 9))].sort((a, b) => a - b),
-    introduction: `${abbreviation}成立于${founded}年，总部位于河北省廊坊市${town}。${story}。\n\n公司现有员工${nameOf(Category.scale, scale)}，重视每一位伙伴的成长，提供清晰的晋升通道与完善的福利。欢迎踏实、热情的你加入我们，一起把事情做好。`,
+    introduction: `${abbreviation}成立于${founded}年，总部位于河北省三河市${sites[0]!.street.name}。${story}。\n\n公司现有员工${nameOf(Category.scale, scale)}，重视每一位伙伴的成长，提供清晰的晋升通道与完善的福利。欢迎踏实、热情的你加入我们，一起把事情做好。`,
     addresses: sites.map((site, nth) => workAddress(sampler, site, nth === 0, abbreviation)),
     album: Array.from({ length: random.int(3, 7) }, () => ({
       id: id(),
@@ -125,12 +123,12 @@ function sampleCompany(
       legalPersonName: "",
       capital: random.pick([50, 100, 200, 300, 500, 500, 1000, 1000, 2000, 5000]),
       founded: `${founded}-${two(random.int(1, 12))}-${two(random.int(1, 28))}`,
-      creditCode: `91131000MA${Array.from({ length: 8 }, () => random.pick([..."0123456789ABCDEFGHJKLMNPQRTUWXY"])).join("")}`,
+      creditCode: `91131082MA${Array.from({ length: 8 }, () => random.pick([..."0123456789ABCDEFGHJKLMNPQRTUWXY"])).join("")}`,
       insured: Math.max(
         1,
         Math.round(staff.from + random.next() * (Math.min(staff.to, staff.from * 2) - staff.from) * 0.6),
       ),
-      formerNames: random.chance(0.15) ? [`廊坊${brand}商贸有限公司`] : [],
+      formerNames: random.chance(0.15) ? [`三河${brand}商贸有限公司`] : [],
     },
     pending: {},
   };
@@ -167,7 +165,7 @@ function workAddress({ random, id, daysAgo }: Sampler, site: Place, beDefault: b
     city: "廊坊市",
     district: site.district.name,
     street: site.street.name,
-    areaId: site.street.id,
+    areaId: site.village.id,
     createTime: daysAgo(random.int(100, 600)),
     createBy,
     beDefault: beDefault ? 1 : 0,

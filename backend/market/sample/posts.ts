@@ -2,17 +2,15 @@ import type { Account } from "../../account/world.ts";
 import { day } from "../../clock.ts";
 import type { Random } from "../../random.ts";
 import { Category, nameOf } from "../../reference/dictionaries.ts";
-import { type Trade, trades } from "../../reference/occupations.ts";
+import { type Occupation, type Trade, trades } from "../../reference/occupations.ts";
 import { welfaresOf } from "../welfares.ts";
 import type { Company, Post } from "../world.ts";
 import { dutiesOf } from "./duties.ts";
 import { DAY, type Sampler } from "./sampler.ts";
 import { ATTITUDES } from "./texts.ts";
 
-const byName = new Map(trades.map((trade) => [trade.name, trade]));
-
 /** What every company hires for, beside its own trades. */
-const OFFICE = ["人力资源", "行政", "会计", "销售", "高级管理"];
+const OFFICE = new Set(["人力资源", "行政", "会计", "销售", "高级管理"]);
 
 /** Trades in which many work by the hour, the day or the job; in the others a few do. */
 const PART_TIME = new Set(
@@ -28,24 +26,37 @@ const HANDS = new Set(["生产制造", "物流/仓储/司机", "餐饮/酒店/�
 const ADDITIONS = ["", "", "", "", ..."（双休） （包吃住） （五险一金） （急聘） （提供培训） （就近安排）".split(" ")];
 const PART_TIME_ADDITIONS = ["兼职", "（时间自由）", "（周末班）"];
 
-export function samplePosts(sampler: Sampler, company: Company, hires: string[], owners: Account[]): Post[] {
+export interface Employer {
+  company: Company;
+  /** Names of the trades that it hires for. */
+  trades: readonly string[];
+  recruiters: readonly Account[];
+}
+
+/** A few posts of every category, full-time ones first, so that nobody looks in vain; large companies have more. */
+export function samplePosts(sampler: Sampler, employers: readonly Employer[]): Post[] {
   const { random } = sampler;
-  const offices = random.sample(OFFICE, random.int(1, 2));
-  const own = Array.from(
-    { length: random.int(5, 9) + company.scale * 2 },
-    (_, nth) => hires[nth] ?? random.pick(hires),
-  );
-  return [...own, ...offices].map((name) => {
-    const trade = byName.get(name);
-    if (!trade) throw new Error(`No such trade: ${name}`);
-    return samplePost(sampler, company, trade, random.pick(owners));
+  return trades.flatMap((trade) => {
+    const hiring = employers
+      .filter((one) => OFFICE.has(trade.name) || one.trades.includes(trade.name))
+      .flatMap((one) => Array<Employer>(one.company.scale).fill(one));
+    return trade.posts.flatMap((category) =>
+      Array.from({ length: random.int(4, 7) }, (_, nth) => {
+        const isPartTime = nth > 1 && random.chance(PART_TIME.has(trade.name) ? 0.6 : 0.1);
+        return samplePost(sampler, random.pick(hiring), trade, category, isPartTime);
+      }),
+    );
   });
 }
 
-function samplePost(sampler: Sampler, company: Company, trade: Trade, owner: Account): Post {
-  const { random, id, daysAgo, now, inTurn } = sampler;
-  const post = inTurn(trade.posts);
-  const isPartTime = random.chance(PART_TIME.has(trade.name) ? 0.45 : trade.name === "高级管理" ? 0 : 0.07);
+function samplePost(
+  sampler: Sampler,
+  { company, recruiters }: Employer,
+  trade: Trade,
+  category: Occupation,
+  isPartTime: boolean,
+): Post {
+  const { random, id, daysAgo, now } = sampler;
   const experience = isPartTime ? 0 : random.pick([0, 0, 1, 2, 3, 3, 3, 4, 4, 5]);
   const background = random.pick(
     HANDS.has(trade.field) ? [0, 0, 0, 1, 2, 3] : trade.pay[1] > 15 ? [4, 5, 5, 5, 6] : [0, 3, 4, 4, 4, 5],
@@ -57,20 +68,20 @@ function samplePost(sampler: Sampler, company: Company, trade: Trade, owner: Acc
   const looks = random.int(5, 60) + Math.round((now - createTime) / DAY);
   const addition = random.pick(isPartTime ? PART_TIME_ADDITIONS : ADDITIONS);
   // A language or a tool is a category, but no job title.
-  const title = (/^[ -~]+$/.test(post.name) ? `${post.name}工程师` : post.name) + addition;
+  const title = (/^[ -~]+$/.test(category.name) ? `${category.name}工程师` : category.name) + addition;
   const pay = isPartTime ? partTimePay(random) : fullTimePay(random, trade, experience);
   return {
     id: id(),
     companyId: company.id,
-    belonger: owner.id,
-    category: post.code,
+    belonger: random.pick(recruiters).id,
+    category: category.code,
     title,
     type: isPartTime ? 1 : 0,
     ...pay,
     experience,
     background,
     tag: skills.join(","),
-    duty: dutyText(random, company, trade, post.name, experience, background),
+    duty: dutyText(random, company, trade, category.name, experience, background),
     redPacket,
     packetMoney: redPacket === 1 ? random.pick([10, 20, 30, 50, 88]) : 0,
     urgent: addition === "（急聘）" ? 1 : 0,

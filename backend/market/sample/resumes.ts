@@ -1,6 +1,6 @@
 import type { Account } from "../../account/world.ts";
 import { day } from "../../clock.ts";
-import { areaOf, HOME_CITY, SERVICE_REGION } from "../../reference/areas.ts";
+import { areaOf, SERVICE_AREA } from "../../reference/areas.ts";
 import { industryName } from "../../reference/industries.ts";
 import { certificates, schools, specialties } from "../../reference/learning.ts";
 import { type Trade, trades } from "../../reference/occupations.ts";
@@ -44,7 +44,7 @@ function sampleExpectations({ random, id }: Sampler, trade: Trade, at: number): 
   return random.sample(trade.posts, random.int(1, 2)).map((post, nth) => {
     const open = random.chance(0.1);
     const lowestMoney = open ? 0 : random.int(trade.pay[0], Math.round((trade.pay[0] + trade.pay[1]) / 2));
-    const city = areaOf(random.chance(0.75) ? HOME_CITY : SERVICE_REGION)!;
+    const city = areaOf(SERVICE_AREA)!;
     return {
       id: id(),
       jobType: nth > 0 && random.chance(0.5) ? 1 : 0,

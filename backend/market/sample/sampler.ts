@@ -9,8 +9,6 @@ export interface Sampler {
   /** The moment that many days before the world began, at some time of a working day. */
   daysAgo(days: number): number;
   now: number;
-  /** One of a list after the other, so that none is left out. */
-  inTurn<T>(list: readonly T[]): T;
 }
 
 export const DAY = 86_400_000;

@@ -13,30 +13,25 @@ const JOB_SEEKERS = 420;
 export function seedMarket(now: number, account: AccountSlice): MarketSlice {
   const random = new Random();
   let lastId = 1000;
-  const turns = new Map<readonly unknown[], number>();
   const sampler: Sampler = {
     random,
     now,
-    inTurn: (list) => {
-      const turn = turns.get(list) ?? 0;
-      turns.set(list, turn + 1);
-      return list[turn % list.length]!;
-    },
     id: () => ++lastId,
     // Never later than now, and to the minute: what shows a time shows a believable one.
     daysAgo: (days) => Math.floor((now - days * DAY - random.int(5, 600) * 60_000) / 60_000) * 60_000,
   };
   const market: MarketSlice = { companies: {}, posts: {}, resumes: {}, views: {}, talks: [], invitations: {} };
 
-  let recruiters = 1;
-  for (const { company, trades } of sampleCompanies(sampler)) {
-    const owners = sampleRecruiters(sampler, company, recruiters);
-    recruiters += owners.length;
-    for (const owner of owners) account.accounts[owner.id] = owner;
-    for (const senior of company.seniors) senior.createBy = owners[0]!.nickName ?? "";
+  let phone = 1;
+  const employers = sampleCompanies(sampler).map(({ company, trades }) => {
+    const recruiters = sampleRecruiters(sampler, company, phone);
+    phone += recruiters.length;
+    for (const recruiter of recruiters) account.accounts[recruiter.id] = recruiter;
+    for (const senior of company.seniors) senior.createBy = recruiters[0]!.nickName ?? "";
     market.companies[company.id] = company;
-    for (const post of samplePosts(sampler, company, trades, owners)) market.posts[post.id] = post;
-  }
+    return { company, trades, recruiters };
+  });
+  for (const post of samplePosts(sampler, employers)) market.posts[post.id] = post;
 
   const companies = Object.values(market.companies);
   const inviting = companies[0]!;

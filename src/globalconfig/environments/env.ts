@@ -25,14 +25,14 @@ export class Env {
   readonly wechatUniversalLink = setting("WECHAT_UNIVERSAL_LINK", `${origin}/app/`);
   /** Metres within which an interview sign-in counts as on site. */
   readonly defaultDistance = 500;
-  /** The district whose towns the city picker offers, and the city it lies in. */
+  /** The service area, whose towns the city picker offers, and the city it lies in. */
   readonly defaultCity = { id: 30854, name: "廊坊市" };
   readonly defaultDistrict = {
-    id: Number(setting("DEFAULT_DISTRICT_ID", "30855")),
-    name: setting("DEFAULT_DISTRICT_NAME", "广阳区"),
+    id: Number(setting("DEFAULT_DISTRICT_ID", "30890")),
+    name: setting("DEFAULT_DISTRICT_NAME", "三河市"),
   };
   /** Where the map opens while nothing better is known. */
-  readonly defaultPlace = { latitude: 39.5383, longitude: 116.6835 };
+  readonly defaultPlace = { latitude: 39.982933, longitude: 117.078269 };
   /** Address pattern of map tiles ("https://…/{z}/{x}/{y}.png"); without one the map draws its own streets. */
   readonly mapTiles = setting("MAP_TILES", "");
   readonly mapPrivacyUrl = setting("MAP_PRIVACY_URL", `${webHost}/static/gxqd.html`);

@@ -10,10 +10,11 @@ import type { HomeListRequest } from "@/model/request_model/home_list_request";
 import type { Body } from "../http_utils";
 import { get, post, raw, read, readList, toastFailure } from "../operation";
 
-/** The area in which posts are searched for and industries compared, wherever the user is. */
+/** The area whose industries are compared, wherever the user is. */
 export const SERVICE_AREA = 30890;
 
 export interface PostSearch {
+  areaId: number | null;
   background: number | null;
   financeStage: number | null;
   industryList: (number | null)[] | null;
@@ -39,7 +40,7 @@ export const PostApi = {
         lowestMoney: search.lowestMoney,
         maximumMoney: search.maximumMoney,
         key: search.key,
-        areaId: SERVICE_AREA,
+        areaId: search.areaId,
         scale: search.scale,
         startWorkDate: search.startWorkDate,
         search: true,

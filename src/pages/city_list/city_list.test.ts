@@ -22,21 +22,21 @@ test("a town and a village become the home area, and are offered again next time
 
   logic.currentIndex = 2;
   await logic.streets.refresh();
-  logic.selectRightModel(offered(logic.streets).find(({ name }) => name === "北旺镇")!);
+  logic.selectRightModel(offered(logic.streets).find(({ name }) => name === "高楼镇")!);
   logic.currentIndex = 3;
   await logic.villages.refresh();
   logic.selectRightModel(offered(logic.villages)[0]!);
   logic.saveSelectDatas();
   expect(logic.page.isOpen).toBe(false);
   restart();
-  expect(names(find(ProfileController).homeSelectArea)).toBe("廊坊市 广阳区 北旺镇 北旺村");
+  expect(names(find(ProfileController).homeSelectArea)).toBe("廊坊市 三河市 高楼镇 大街村");
 
   const again = openLogic(CityListLogic);
   again.currentIndex = 3;
   again.deleteSelectVillage();
-  expect([chosen(again), again.currentIndex]).toEqual(["廊坊市 广阳区 北旺镇", 3]);
+  expect([chosen(again), again.currentIndex]).toEqual(["廊坊市 三河市 高楼镇", 3]);
   again.deleteSelectStreet();
-  expect([chosen(again), again.currentIndex]).toEqual(["廊坊市 广阳区", 2]);
+  expect([chosen(again), again.currentIndex]).toEqual(["廊坊市 三河市", 2]);
   again.page.close();
   expect(find(ProfileController).homeSelectArea).toHaveLength(4);
 });
@@ -62,10 +62,10 @@ test("a town without villages shows none, whatever the town before had or is sti
 
 test("with two levels, a town that was chosen before stays chosen", () => {
   const profile = find(ProfileController);
-  const town = new AreaInfoModel({ id: 30864, name: "北旺镇" });
+  const town = new AreaInfoModel({ id: 30899, name: "高楼镇" });
   profile.homeSelectArea = [...profile.homeSelectArea, town];
   const logic = openLogic(CityListLogic, true);
   expect(logic.levelTitles).toEqual(["市", "县/区"]);
   logic.saveSelectDatas();
-  expect(names(profile.homeSelectArea)).toBe("廊坊市 广阳区 北旺镇");
+  expect(names(profile.homeSelectArea)).toBe("廊坊市 三河市 高楼镇");
 });

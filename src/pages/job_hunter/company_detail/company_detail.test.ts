@@ -9,12 +9,17 @@ import { holdAnswer, openLogic, settled, signIn, startApp } from "@/testing/app"
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { CompanyDetailLogic } from "./company_detail_logic";
 
-const ID = 1001;
+/** A company whose posts fill no more than one page. */
+let ID: number;
 const COLLECT = "/alternately/collect/doCollect";
 let profile: ProfileController;
 
 beforeEach(async () => {
-  profile = await signIn(startApp());
+  const backend = startApp();
+  profile = await signIn(backend);
+  const { companies, posts } = backend.world.market;
+  const postsOf = (company: number) => Object.values(posts).filter(({ companyId }) => companyId === company);
+  ID = Object.values(companies).find(({ id }) => postsOf(id).length < 20)!.id;
 });
 
 async function open() {

@@ -11,7 +11,7 @@ import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { EditMyAddressLogic } from "./edit_my_address_logic";
 
-const HOME = { latitude: 39.5383, longitude: 116.6835 };
+const HOME = { latitude: 39.9829, longitude: 117.0783 };
 const AROUND = "/job/map/around";
 const SEARCH = "/job/map/search";
 const SAVE = "/user/jobUserAddress/save";

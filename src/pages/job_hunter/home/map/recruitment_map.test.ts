@@ -12,7 +12,7 @@ import { openLogic, settled, signIn, startApp, type TestBackend } from "@/testin
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { RecruitmentMapLogic } from "./recruitment_map_logic";
 
-const HERE = { latitude: 39.5383, longitude: 116.6835 };
+const HERE = { latitude: 39.9829, longitude: 117.0783 };
 /** Two post categories. */
 const [FIRST, SECOND] = [60101, 140301];
 

@@ -1,6 +1,9 @@
 import { beforeEach, expect, test } from "vitest";
 import { UpdatePostDetailActionEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
+import { ProfileController } from "@/controller/profile_controller";
+import { find } from "@/core/navigator";
+import { AreaInfoModel } from "@/model/area_model";
 import { DefaultModel } from "@/model/default_model";
 import { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import { transport } from "@/net/http_utils";
@@ -59,6 +62,17 @@ test("each tab shows what the newest keyword finds, and is asked for when it is 
     "科技",
     "科技",
   ]);
+});
+
+test("another area is searched as soon as it is chosen", async () => {
+  const logic = await open("");
+  const all = logic.postList.rows.length;
+  const profile = find(ProfileController);
+  profile.homeSelectArea = [...profile.homeSelectArea, new AreaInfoModel({ id: 30893, name: "燕顺路街道" })];
+  await idle(logic);
+  expect(sent.map(({ areaId }) => areaId)).toEqual([30890, 30893]);
+  expect(logic.postList.rows.length).toBeLessThan(all);
+  for (const { postAddress } of logic.postList.rows) expect(postAddress).toContain("三河市燕顺路");
 });
 
 test.each([

@@ -1,8 +1,9 @@
-import { makeAutoObservable } from "mobx";
+import { makeAutoObservable, reaction } from "mobx";
 import { UpdateSearchHistoryEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
+import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
-import { navigator } from "@/core/navigator";
+import { find, navigator } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import type { CompanyModel } from "@/model/company_model";
 import type { PostFilterSelectModel } from "@/model/post_filter_select_model";
@@ -41,7 +42,10 @@ export class PostSearchResultLogic implements Logic {
   }
 
   onInit() {
-    this.page.whileOpen(followPosts(this.postList));
+    this.page.whileOpen(
+      followPosts(this.postList),
+      reaction(() => this.areaId, this.postList.restart),
+    );
     this.show(this.page.argument<string>("key") ?? "");
   }
 
@@ -86,9 +90,15 @@ export class PostSearchResultLogic implements Logic {
     if (list.rows.length > 0 && list.message) VelmoraToast.show(list.message);
   }
 
+  /** The smallest area that the city picker holds. */
+  private get areaId(): number | null {
+    return find(ProfileController).homeSelectArea.at(-1)?.id ?? null;
+  }
+
   private get request() {
     const { salary, education, financeStage, scale, experience } = this.filter ?? {};
     return {
+      areaId: this.areaId,
       background: education?.code ?? null,
       financeStage: financeStage?.code ?? null,
       industryList: this.filter?.getIndustryCodeList() ?? [],
