@@ -39,13 +39,14 @@ export function samplePosts(sampler: Sampler, employers: readonly Employer[]): P
   return trades.flatMap((trade) => {
     const hiring = employers
       .filter((one) => OFFICE.has(trade.name) || one.trades.includes(trade.name))
-      .flatMap((one) => Array<Employer>(one.company.scale).fill(one));
-    return trade.posts.flatMap((category) =>
-      Array.from({ length: random.int(4, 7) }, (_, nth) => {
+      .flatMap((one) => Array<Employer>(one.company.scale ** 2).fill(one));
+    return trade.posts.flatMap((category) => {
+      const turns = [...new Set(random.sample(hiring, 10))];
+      return Array.from({ length: random.int(4, 7) }, (_, nth) => {
         const isPartTime = nth > 1 && random.chance(PART_TIME.has(trade.name) ? 0.6 : 0.1);
-        return samplePost(sampler, random.pick(hiring), trade, category, isPartTime);
-      }),
-    );
+        return samplePost(sampler, turns[nth % turns.length]!, trade, category, isPartTime);
+      });
+    });
   });
 }
 

@@ -65,12 +65,13 @@ test("each tab shows what the newest keyword finds, and is asked for when it is 
 });
 
 test("another area is searched as soon as it is chosen", async () => {
-  const logic = await open("");
+  const logic = await open("会计");
   const all = logic.postList.rows.length;
   const profile = find(ProfileController);
   profile.homeSelectArea = [...profile.homeSelectArea, new AreaInfoModel({ id: 30893, name: "燕顺路街道" })];
   await idle(logic);
   expect(sent.map(({ areaId }) => areaId)).toEqual([30890, 30893]);
+  expect(logic.postList.rows.length).toBeGreaterThan(0);
   expect(logic.postList.rows.length).toBeLessThan(all);
   for (const { postAddress } of logic.postList.rows) expect(postAddress).toContain("三河市燕顺路");
 });
