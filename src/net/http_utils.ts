@@ -2,6 +2,7 @@ import { plainText, readJson, writeJson } from "@/core/json";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { protectedStorage } from "@/platform/storage/protected_storage";
 import { VelmoraLog } from "@/utils/velmora_logger";
+import { fetchWatched } from "./fetch_watched";
 
 export type Query = Record<string, unknown>;
 export type Body = Record<string, unknown>;
@@ -25,8 +26,11 @@ export const httpEvents = {
   unknownError: (_message: string) => {},
 };
 
-/** Who answers; tests put the in-process back end here. */
-export const transport = { fetch: (request: Request): Promise<Response> => fetch(request) };
+/** Who answers; tests put the in-process back end here. `onSent` hears which part of a large body has gone out. */
+export const transport = {
+  fetch: (request: Request, onSent?: (part: number) => void): Promise<Response> =>
+    onSent ? fetchWatched(request, onSent) : fetch(request),
+};
 
 const get = (path: string, params?: Query) => send("GET", params ? withQuery(path, params) : path);
 const post = (path: string, data?: unknown) => send("POST", path, data);

@@ -10,6 +10,7 @@ import { find, navigator, put } from "@/core/navigator";
 import { taskSigns } from "@/core/task";
 import { LoginApi } from "@/net/apis/login_api";
 import { transport } from "@/net/http_utils";
+import { pictures } from "@/platform/media/pictures";
 import { preferences } from "@/platform/storage/preferences";
 import { protectedStorage } from "@/platform/storage/protected_storage";
 import { AMapService } from "@/service/amap_service";
@@ -23,6 +24,7 @@ configure({ enforceActions: "never" });
 export function startApp() {
   const backend = createBackend();
   transport.fetch = backend.fetch;
+  pictures.prepare = async (file) => file; // only a browser can read them
   preferences.clear();
   protectedStorage.remove("tokenKey");
   protectedStorage.remove("userInfoKey");

@@ -3,6 +3,8 @@ import { RoleType } from "@/common/role_type";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { transport } from "@/net/http_utils";
+import { pictures } from "@/platform/media/pictures";
+import { Transfer } from "@/platform/media/transfer";
 import { signIn, startApp, type TestBackend } from "@/testing/app";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { UploadUtils } from "./upload_utils";
@@ -46,4 +48,30 @@ test("a failure says once what went wrong and gives no address", async () => {
   transport.fetch = async () => Response.json({ code: 500, msg: "请稍后再试", data: null });
   expect(await UploadUtils.uploadReport(photo())).toBe("");
   expect(VelmoraToast.text).toBe("请稍后再试");
+});
+
+test("what is no picture is refused in words, but a voice message may go where pictures go", async () => {
+  pictures.prepare = async () => null;
+  expect(await UploadUtils.uploadIM(photo(), "7")).toBe("");
+  expect(VelmoraToast.text).toBe("无法识别该图片，请换一张");
+  expect(await UploadUtils.uploadIM(photo("voice.wav", "audio/wav"), "7")).toMatch(/im\/7\/.*\.wav$/);
+});
+
+test("an upload tells how far it is, and is silent once it is called off", async () => {
+  const transfer = new Transfer(2);
+  const { fetch } = transport;
+  const told: number[] = [];
+  transport.fetch = (request, onSent) => {
+    onSent?.(0.5);
+    told.push(transfer.share);
+    return fetch(request);
+  };
+  await UploadUtils.uploadReport(photo(), transfer);
+  transport.fetch = async (request) => {
+    if (request.method === "PUT") transfer.cancel();
+    return fetch(request);
+  };
+  expect(await UploadUtils.uploadReport(photo(), transfer)).toBe("");
+  expect(told).toEqual([0, 0.25]);
+  expect(VelmoraToast.text).toBe("");
 });

@@ -1,9 +1,12 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { observer } from "mobx-react-lite";
+import { Transfer } from "@/platform/media/transfer";
 
 interface LoadingOptions {
   /** For mere loads, which nobody has to wait for. What is being submitted keeps the screen still to its end. */
   dismissOnTap?: boolean;
+  /** Files that go out meanwhile. */
+  transfer?: Transfer;
 }
 
 /** How long the overlay stands before a tap is meant for it, and is not the second half of a double tap. */
@@ -14,7 +17,7 @@ const TAP_AFTER = 500;
  * tap takes away what stands for mere loads, which go on all the same.
  */
 class Loading {
-  shown: readonly { status: string; dismissOnTap: boolean }[] = [];
+  shown: readonly ({ status: string } & LoadingOptions)[] = [];
   private since = 0;
 
   constructor() {
@@ -22,8 +25,8 @@ class Loading {
   }
 
   /** Returns what hides it again. */
-  show(status = "", { dismissOnTap = false }: LoadingOptions = {}): () => void {
-    const entry = { status, dismissOnTap };
+  show(status = "", options?: LoadingOptions): () => void {
+    const entry = { status, ...options };
     if (this.shown.length === 0) this.since = Date.now();
     this.shown = [...this.shown, entry];
     return () => {
@@ -41,6 +44,12 @@ class Loading {
     }
   }
 
+  /** While files go out it says how far they are, and the user can call them off. */
+  sending<T>(send: (transfer: Transfer) => Promise<T>, files?: number): Promise<T> {
+    const transfer = new Transfer(files);
+    return this.during(send(transfer), "", { transfer });
+  }
+
   tapped() {
     if (Date.now() - this.since >= TAP_AFTER) this.shown = this.shown.filter(({ dismissOnTap }) => !dismissOnTap);
   }
@@ -48,18 +57,32 @@ class Loading {
   get status(): string {
     return this.shown.findLast(({ status }) => status)?.status ?? "";
   }
+
+  get transfer(): Transfer | undefined {
+    return this.shown.findLast(({ transfer }) => transfer && transfer.share < 1)?.transfer;
+  }
 }
 
 export const VelmoraLoading = new Loading();
 
 export const LoadingView = observer(() => {
-  if (VelmoraLoading.shown.length === 0) return null;
+  const { shown, status, transfer } = VelmoraLoading;
+  if (shown.length === 0) return null;
   return (
     <div className="absolute inset-0 flex items-center justify-center" aria-busy="true" role="alert">
       <div className="absolute inset-0" onClick={VelmoraLoading.tapped} aria-hidden="true" />
       <div className="pointer-events-none flex min-w-72 animate-late flex-col items-center gap-10 rounded-8 bg-black/70 p-18 text-13 text-white">
         <Spinner className="size-30 text-white" />
-        {VelmoraLoading.status}
+        {transfer ? `上传中 ${Math.floor(transfer.share * 100)}%` : status}
+        {transfer && (
+          <button
+            type="button"
+            className="pointer-events-auto -m-8 p-8 text-white/70 active:opacity-60"
+            onClick={transfer.cancel}
+          >
+            取消
+          </button>
+        )}
       </div>
     </div>
   );

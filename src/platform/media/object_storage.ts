@@ -1,14 +1,12 @@
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { OssModel } from "@/model/oss_model";
 import { HttpError, transport } from "@/net/http_utils";
-
-/** Long enough for a video on a slow line; a storage that never answers must not hold the screen for good. */
-const TIMEOUT = 300_000;
+import type { Transfer } from "./transfer";
 
 export const UPLOAD_FAILED = "上传失败，请稍后再试";
 
 /** Puts a file under its key, signed as the storage service documents it, and resolves to its address. */
-export async function putObject(file: File, key: string, credential: OssModel): Promise<string> {
+export async function putObject(file: File, key: string, credential: OssModel, transfer: Transfer): Promise<string> {
   const address = `${EnvConfig.current.ossHost}/${key}`;
   const type = file.type || "application/octet-stream";
   const date = new Date().toUTCString();
@@ -23,9 +21,9 @@ export async function putObject(file: File, key: string, credential: OssModel): 
       Authorization: `OSS ${credential.accessKeyId}:${await sign(signed, credential.accessKeySecret ?? "")}`,
     },
     body: file,
-    signal: AbortSignal.timeout(TIMEOUT),
+    signal: transfer.signal,
   });
-  const response = await transport.fetch(request).catch(() => {
+  const response = await transport.fetch(request, transfer.sent).catch(() => {
     throw new HttpError("connection", "网络连接失败，请检查网络");
   });
   if (response.ok) return address;

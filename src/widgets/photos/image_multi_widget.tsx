@@ -26,9 +26,10 @@ export const ImageMultiWidget = observer(({ maxCount, onChanged }: Props) => {
 
   const add = async () => {
     (document.activeElement as HTMLElement | null)?.blur();
-    if (photos.isFull) return VelmoraToast.show(`最多只能上传${maxCount}张图片`);
+    if (photos.room <= 0) return VelmoraToast.show(`最多只能上传${maxCount}张图片`);
     const source = await chooseMediaSource();
-    if (source) await VelmoraLoading.during(photos.add(await take[source]()));
+    const files = source ? (await take[source]()).slice(0, photos.room) : [];
+    if (files.length > 0) await VelmoraLoading.sending((transfer) => photos.add(files, transfer), files.length);
   };
 
   return (

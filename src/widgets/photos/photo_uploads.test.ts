@@ -24,7 +24,7 @@ test("what still runs takes its place: two ways of adding never pass the maximum
 
   const album = photos.add(files("a", "b", "c"));
   const camera = photos.add(files("d"));
-  expect(photos.isFull).toBe(true);
+  expect(photos.room).toBe(0);
   await finish("a");
   await finish("d");
   await Promise.all([album, camera]);
@@ -32,7 +32,7 @@ test("what still runs takes its place: two ways of adding never pass the maximum
 
   photos.remove("a");
   expect(told.at(-1)).toEqual(["d"]);
-  expect(photos.isFull).toBe(false);
+  expect(photos.room).toBe(1);
 });
 
 test("a failed upload gives its place to the next photo", async () => {

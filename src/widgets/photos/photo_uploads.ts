@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef } from "mobx";
+import { Transfer } from "@/platform/media/transfer";
 import { UploadUtils } from "@/utils/upload_utils";
 
 /** The photos of a form: each is stored as soon as it is chosen. What still runs takes its place already. */
@@ -11,16 +12,17 @@ export class PhotoUploads {
     makeAutoObservable<this, "maxCount">(this, { addresses: observableRef, onChanged: false, maxCount: false });
   }
 
-  get isFull(): boolean {
-    return this.addresses.length + this.running >= this.maxCount;
+  /** For how many more there is room. */
+  get room(): number {
+    return this.maxCount - this.addresses.length - this.running;
   }
 
   /** One after the other, in the order chosen; what finds no room is left out. */
-  async add(files: File[]): Promise<void> {
+  async add(files: File[], transfer = new Transfer(files.length)): Promise<void> {
     for (const file of files) {
-      if (this.isFull) return;
+      if (this.room <= 0 || transfer.isCancelled) return;
       this.running++;
-      const address = await UploadUtils.uploadReport(file).finally(() => this.running--);
+      const address = await UploadUtils.uploadReport(file, transfer).finally(() => this.running--);
       if (address) this.set([...this.addresses, address]);
     }
   }

@@ -3,6 +3,7 @@ import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
 import { UserApi } from "@/net/apis/user_api";
+import type { Transfer } from "@/platform/media/transfer";
 import { saveDetail } from "@/utils/save_detail";
 import { UploadUtils } from "@/utils/upload_utils";
 import { VelmoraLoading } from "../velmora_loading";
@@ -20,11 +21,11 @@ export async function showEditAvatar(): Promise<void> {
 /** Takes or picks a picture, stores it and makes it the account's avatar. */
 export async function pickerPicture(isCamera: boolean): Promise<void> {
   const file = await (isCamera ? captureImageWithCamera() : selectImageFromGallery());
-  if (file) await VelmoraLoading.during(save(file));
+  if (file) await VelmoraLoading.sending((transfer) => save(file, transfer));
 }
 
-async function save(file: File) {
-  const avatar = await UploadUtils.uploadHeadImage(file);
+async function save(file: File, transfer: Transfer) {
+  const avatar = await UploadUtils.uploadHeadImage(file, transfer);
   if (!avatar) return;
   await saveDetail(UserApi.updateJobDetails({ avatar }), () => find(ProfileController).updateAvatar(avatar));
 }

@@ -96,7 +96,7 @@ export class PersonalInfoLogic implements Logic {
   }
 
   async updateUserAvatarFile(file: File | null) {
-    const avatar = file && (await VelmoraLoading.during(UploadUtils.uploadHeadImage(file)));
+    const avatar = file && (await VelmoraLoading.sending((transfer) => UploadUtils.uploadHeadImage(file, transfer)));
     if (avatar) await this.updateUserAvatar(avatar);
   }
 

@@ -33,8 +33,7 @@ beforeEach(async () => {
   const requests: typeof asked = [];
   asked = requests;
   answer = (body) => body;
-  transport.fetch = async (...request) => {
-    const sent = new Request(...request);
+  transport.fetch = async (sent) => {
     const isMap = sent.url.endsWith("getListByHome");
     const wishes = isMap ? await sent.clone().json() : null;
     const reply = await backend.fetch(sent);

@@ -1,0 +1,51 @@
+export interface PictureOrder {
+  file: File;
+  /** What the shorter side may have, in pixels: so a long screenshot stays readable. */
+  side: number;
+}
+
+/** With a shorter side of 2000 as much as an iPhone's canvas holds. */
+const LONGEST = 8000;
+/** In bytes: what weighs no more stays as it is, if it may. */
+const LIGHT = 1_000_000;
+
+/** Pictures in motion stand still once they are drawn anew. */
+const MOVES = /^GIF8|ANIM|acTL/;
+/** Notes of the camera or an editor: where the picture was taken, for one. */
+const NOTES = /Exif|eXIf|EXIF|ns\.adobe\.com|Photoshop 3/;
+
+const textOf = async (file: Blob) => new TextDecoder("latin1").decode(await file.arrayBuffer());
+
+function isSeeThrough(context: OffscreenCanvasRenderingContext2D): boolean {
+  const { width, height } = context.canvas;
+  const { data } = context.getImageData(0, 0, width, height);
+  for (let at = 3; at < data.length; at += 4) if (data[at] !== 255) return true;
+  return false;
+}
+
+async function makeSmaller({ file, side }: PictureOrder): Promise<File> {
+  const picture = await createImageBitmap(file); // upright already
+  const { width, height } = picture;
+  if (MOVES.test(await textOf(file.slice(0, 4096)))) return file;
+
+  const scale = Math.min(1, side / Math.min(width, height), LONGEST / Math.max(width, height));
+  const isLight = file.size <= LIGHT;
+  const mayStay = scale === 1 && !NOTES.test(await textOf(file));
+  if (mayStay && isLight) return file;
+
+  const canvas = new OffscreenCanvas(Math.max(1, width * scale), Math.max(1, height * scale));
+  const context = canvas.getContext("2d")!;
+  context.imageSmoothingQuality = "high";
+  context.drawImage(picture, 0, 0, canvas.width, canvas.height);
+  picture.close();
+  const staysPng = file.type !== "image/jpeg" && ((isLight && file.type === "image/png") || isSeeThrough(context));
+  const type = staysPng ? "image/png" : "image/jpeg";
+  const drawn = await canvas.convertToBlob({ type, quality: scale < 1 ? 0.85 : 0.92 });
+  if (mayStay && drawn.size >= file.size) return file;
+  return new File([drawn], `picture.${staysPng ? "png" : "jpg"}`, { type });
+}
+
+/** Answers with the file to send, or with null when it is no picture. */
+self.onmessage = async ({ data }: MessageEvent<PictureOrder>) => {
+  self.postMessage(await makeSmaller(data).catch(() => null));
+};

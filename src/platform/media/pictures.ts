@@ -1,0 +1,32 @@
+import type { PictureOrder } from "./picture_worker";
+
+/** One at a time: a large photo takes 250 MB while it is read. */
+let last: Promise<unknown> = Promise.resolve();
+
+export const pictures = {
+  /**
+   * The picture as it may leave the phone: upright, its shorter side no longer than `side`, without notes of where it was
+   * taken. Null when the file is no picture.
+   */
+  prepare(file: File, side: number, signal: AbortSignal): Promise<File | null> {
+    const prepared = last.then(() => makeSmaller({ file, side }, signal));
+    last = prepared.catch(() => {});
+    return prepared;
+  },
+};
+
+/** Aside, so that the screen goes on moving; what is called off ends at once. */
+async function makeSmaller(order: PictureOrder, signal: AbortSignal): Promise<File | null> {
+  signal.throwIfAborted();
+  const worker = new Worker(new URL("./picture_worker.ts", import.meta.url), { type: "module" });
+  try {
+    return await new Promise((resolve, reject) => {
+      worker.onmessage = ({ data }) => resolve(data);
+      worker.onerror = reject;
+      signal.addEventListener("abort", reject);
+      worker.postMessage(order);
+    });
+  } finally {
+    worker.terminate();
+  }
+}
