@@ -11,6 +11,7 @@ import { AppPages } from "@/routes/app_pages";
 import { directPages } from "@/routes/direct_pages";
 import { RecruiterPages } from "@/routes/recruiter_pages";
 import { VelmoraLog } from "@/utils/velmora_logger";
+import { BrokenLayer } from "@/widgets/broken_layer";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
@@ -34,6 +35,8 @@ export const Config = {
   connect() {
     navigator.setRoutes({ ...AppPages.routes, ...RecruiterPages.routes, ...directPages });
     navigator.onFailed = () => VelmoraToast.show("页面加载失败，请检查网络连接");
+    navigator.onBroken = VelmoraLog.e;
+    navigator.broken = BrokenLayer;
     recordSigns.leftOut = VelmoraLog.d;
     taskSigns.busy = VelmoraLoading.show;
     taskSigns.reason = (error) => {

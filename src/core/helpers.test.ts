@@ -128,7 +128,7 @@ describe("PagedList", () => {
   const rows = (...ids: number[]): Row[] => ids.map((id) => ({ id }));
 
   /** A list whose requests the test answers, in any order. */
-  function list() {
+  function list(options?: ConstructorParameters<typeof PagedList<Row>>[2]) {
     const asked: {
       page: number;
       answer(...ids: number[]): Promise<unknown>;
@@ -151,6 +151,7 @@ describe("PagedList", () => {
         return promise;
       },
       (row) => row.id,
+      options,
     );
     const seen = () => [paged.rows.map((row) => row.id).join(), paged.state, paged.more];
     return { paged, asked, seen, pages: () => asked.map((request) => request.page).join() };
@@ -224,6 +225,37 @@ describe("PagedList", () => {
     expect(paged.rows).toEqual([{ id: 3 }, { id: 1, name: "new" }]);
     paged.update(() => null);
     expect(seen()).toEqual(["", "empty", "end"]);
+  });
+
+  it("skips no row after others have gone, and brings none of them back", async () => {
+    const { paged, asked, seen, pages } = list();
+    paged.refresh();
+    await asked[0]!.answer(1, 2);
+    paged.loadMore();
+    await asked[1]!.answer(3, 4);
+    paged.update((row) => (row.id === 2 ? null : row));
+    paged.loadMore();
+    await asked[2]!.answer(4, 5);
+    paged.loadMore();
+    paged.update((row) => (row.id === 1 ? null : row)); // while the page is on its way
+    await asked[3]!.answer(1, 6, 7);
+    paged.loadMore();
+    await asked[4]!.answer(6, 7); // nothing new: the page below follows by itself
+    await asked[5]!.end(2, 8);
+    expect([...seen(), pages()]).toEqual(["3,4,5,6,7,8", "ready", "end", "1,2,2,3,3,4"]);
+    paged.refresh();
+    await asked[6]!.end(2, 8);
+    expect(paged.rows.map((row) => row.id)).toEqual([2, 8]);
+  });
+
+  it("grows upwards from the newest row", async () => {
+    const { paged, asked, seen } = list({ growsUp: true });
+    paged.refresh();
+    await asked[0]!.answer(8, 9);
+    paged.add({ id: 10 });
+    paged.loadMore();
+    await asked[1]!.end(6, 7, 8); // the new row has moved the pages down
+    expect(seen()).toEqual(["6,7,8,9,10", "ready", "end"]);
   });
 
   it("looks for further rows when the user has removed all that were listed", async () => {

@@ -49,34 +49,40 @@ function attempt(run: () => void) {
 
 let count = 0;
 
-/** One thing that stands open: a page, a sheet or a dialog, with its own logics. */
-export class Layer {
+/**
+ * One thing that stands open: a page, a sheet or a dialog, with its own logics. Of a page, `A` is what it is opened with and
+ * `R` what it closes with.
+ */
+// biome-ignore lint/suspicious/noExplicitAny: whoever only moves layers about takes all of them
+export class Layer<A = any, R = any> {
   /** The layer whose logic is being made right now, for what the logic makes in turn. */
   static making: Layer | null = null;
 
   readonly id = ++count;
   readonly kind: LayerOptions["kind"];
   readonly name: string;
-  readonly arguments: unknown;
+  readonly arguments: A | null;
   readonly parameters: Record<string, string>;
   readonly dismissible: boolean;
   readonly content: ReactNode;
   /** Completes when the layer closes, with what it hands back (null for nothing). */
-  readonly result: Promise<unknown>;
+  readonly result: Promise<R | null>;
   binding: Binding | null = null;
+  /** What went wrong in its logics or while it was drawn; it then shows that, and can be started again. */
+  failure: unknown = null;
   isOpen = true;
   private readonly logics = new Map<LogicClass, Logic>();
   private readonly ends: (() => void)[] = [];
   private backSteps: (() => boolean)[] = [];
-  private settle!: (result: unknown) => void;
+  private settle!: (result: R | null) => void;
 
   constructor(
-    private readonly stack: { remove(layer: Layer, result: unknown): void },
+    private readonly stack: { remove(layer: Layer, result: unknown): void; onBroken?(error: unknown): void },
     options: LayerOptions,
   ) {
     this.kind = options.kind;
     this.name = options.name;
-    this.arguments = options.arguments ?? null;
+    this.arguments = (options.arguments ?? null) as A | null;
     this.parameters = options.parameters ?? {};
     this.dismissible = options.dismissible ?? true;
     this.content = options.content;
@@ -87,6 +93,7 @@ export class Layer {
       this,
       {
         binding: observableRef,
+        failure: observableRef,
         arguments: false,
         content: false,
         logics: false,
@@ -99,14 +106,42 @@ export class Layer {
     );
   }
 
-  /** One of the values that the opener passed by name. */
+  /** The values that the opener passed by name. */
+  get args(): Partial<A> {
+    return this.arguments ?? {};
+  }
+
+  /** One of them. */
   argument<T>(key: string): T | undefined {
     return ((this.arguments ?? {}) as Record<string, T | undefined>)[key] ?? undefined;
   }
 
   /** Closes this layer and no other, wherever it stands; does nothing once it has gone. */
-  close(result: unknown = null) {
+  close(result: R | null = null) {
     this.stack.remove(this, result);
+  }
+
+  /** Starts a page's logics, with the page and not with its first drawing. */
+  start(binding: Binding) {
+    this.binding = binding;
+    try {
+      for (const type of binding.logics) this.use(type);
+    } catch (error) {
+      this.fail(error);
+    }
+  }
+
+  fail(error: unknown) {
+    this.failure = error;
+    this.stack.onBroken?.(error);
+  }
+
+  /** Begins anew after a failure, with new logics. */
+  restart() {
+    this.endLogics();
+    this.logics.clear();
+    this.failure = null;
+    if (this.binding) this.start(this.binding);
   }
 
   /** This layer's logic of that class, made when it is first asked for. */
@@ -120,10 +155,18 @@ export class Layer {
       logic.page = this;
       this.logics.set(type, logic);
       // A logic may be looked up while a view draws, when no state may change: its work starts just after.
-      queueMicrotask(() => this.isOpen && logic.onInit?.());
+      queueMicrotask(() => this.isOpen && this.init(logic));
       return logic;
     } finally {
       Layer.making = before;
+    }
+  }
+
+  private init(logic: Logic) {
+    try {
+      logic.onInit?.();
+    } catch (error) {
+      this.fail(error);
     }
   }
 
@@ -157,10 +200,14 @@ export class Layer {
   }
 
   /** Only for the stack, which has taken the layer out. */
-  end(result: unknown) {
+  end(result: R | null) {
     this.isOpen = false;
-    this.each((logic) => logic.onClose?.());
-    for (const end of this.ends) attempt(end);
+    this.endLogics();
     this.settle(result);
+  }
+
+  private endLogics() {
+    this.each((logic) => logic.onClose?.());
+    for (const end of this.ends.splice(0)) attempt(end);
   }
 }

@@ -45,9 +45,9 @@ describe("what the layers are told", () => {
     [
       "back to a name",
       ["/a", "/b", "/c", "/d"],
-      (s) => s.backTo("/b"),
+      (s) => s.backTo("/b", "paid"),
       "/a /b",
-      ["/d closed", "/c closed", "/b uncovered null"],
+      ["/d closed", "/c closed", "/b uncovered paid"],
     ],
     ["back to where we are", ["/a", "/b"], (s) => s.backTo("/b"), "/a /b", []],
     ["back to nowhere", ["/a", "/b"], (s) => s.backTo("/c"), "/a /b", []],
@@ -136,8 +136,8 @@ describe("a page that is on top already", () => {
   it.each<[string, (stack: Navigator) => unknown, (stack: Navigator) => unknown, boolean]>([
     ["is not opened twice", (s) => s.open("/b"), (s) => s.open("/b", { id: 1 }), false],
     ["nor put in its own place", (s) => s.open("/b"), (s) => s.replace("/b"), false],
-    ["nor with parameters over the bare page", (s) => s.open("/b"), (s) => s.open("/b", null, { id: "1" }), false],
-    ["unless it was opened with parameters", (s) => s.open("/b?id=1"), (s) => s.open("/b?id=1"), true],
+    ["nor with parameters over the bare page", (s) => s.open("/b"), (s) => s.openAddress("/b", { id: "1" }), false],
+    ["unless it was opened with parameters", (s) => s.openAddress("/b", { id: "1" }), (s) => s.open("/b"), true],
     ["nor when a sheet lies over it", (s) => [s.open("/b"), s.openSheet(null)], (s) => s.open("/b"), false],
     ["without a name: known by its view", (s) => s.openPage(kind), (s) => s.openPage(binding(View)), false],
     ["without a name: another kind", (s) => s.openPage(kind), (s) => s.openPage(other), true],
@@ -152,7 +152,7 @@ describe("a page that is on top already", () => {
 
   it("reads the parameters of its address", async () => {
     const stack = await standing();
-    stack.open(`/a?title=${encodeURIComponent("协议 & 条款")}&url=https://x.cn/?b=1`);
+    stack.openAddress("/a", { title: "协议 & 条款", url: "https://x.cn/?b=1" });
     expect(stack.top!.parameters).toEqual({ title: "协议 & 条款", url: "https://x.cn/?b=1" });
   });
 });
@@ -181,6 +181,26 @@ describe("a page that is still loading", () => {
     expect(stack.onFailed).toHaveBeenCalledOnce();
   });
 
+  it("closes and says so when its script never comes", async () => {
+    vi.useFakeTimers();
+    const stack = new Navigator({ "/a": page, "/b": () => new Promise(() => {}) });
+    stack.onFailed = vi.fn();
+    stack.open("/a");
+    const result = stack.open("/b");
+    await vi.advanceTimersByTimeAsync(20_000);
+    expect([await result, names(stack)]).toEqual([null, "/a"]);
+    expect(stack.onFailed).toHaveBeenCalledOnce();
+    vi.useRealTimers();
+  });
+
+  it("opens at once when it was loaded before", async () => {
+    const stack = await standing("/a");
+    stack.prepare("/b", "/c");
+    await loaded();
+    stack.open("/b");
+    expect(stack.top!.binding?.view).toBe(View);
+  });
+
   it("is tried again when nothing else is left to see", async () => {
     vi.useFakeTimers();
     const stack = new Navigator({ "/a": vi.fn(page).mockRejectedValueOnce(new Error("offline")) });
@@ -191,16 +211,47 @@ describe("a page that is still loading", () => {
   });
 });
 
+it.each([
+  ["made", true],
+  ["started", false],
+])("shows an error of a logic that is being %s in its page, and starts anew when asked", async (_, isEarly) => {
+  let isBroken = true;
+  const fail = () => {
+    if (isBroken) throw new Error("broken");
+  };
+  class Fragile implements Logic {
+    onInit = () => isEarly || fail();
+    constructor() {
+      if (isEarly) fail();
+    }
+  }
+  const stack = new Navigator({ "/a": async () => binding(View, Diary, Fragile) });
+  [stack.onFailed, stack.onBroken] = [vi.fn(), vi.fn()];
+  stack.open("/a");
+  await loaded();
+  const layer = stack.top!;
+  expect([layer.failure, stack.onBroken, stack.onFailed]).toEqual([
+    new Error("broken"),
+    stack.onBroken,
+    stack.onFailed,
+  ]);
+  expect([vi.mocked(stack.onBroken).mock.calls.length, vi.mocked(stack.onFailed).mock.calls.length]).toEqual([1, 0]);
+  isBroken = false;
+  layer.restart();
+  await loaded();
+  expect([layer.failure, told]).toEqual([null, ["/a opened", "/a closed", "/a opened"]]);
+});
+
 it("finds the nearest logic of a class, or a service of the run", async () => {
   class Service {}
-  navigator.setRoutes({ "/a": page, "/b": page });
+  navigator.setRoutes({ "/login": page, "/choose_role": page } as never);
   expect(() => find(Diary)).toThrow("Diary is not there");
-  for (const name of ["/a", "/b"]) navigator.open(name);
+  for (const name of ["/login", "/choose_role"] as const) navigator.open(name);
   await loaded();
   const above = find(Diary);
-  expect([above.page.name, above === navigator.top!.use(Diary)]).toEqual(["/b", true]);
+  expect([above.page.name, above === navigator.top!.use(Diary)]).toEqual(["/choose_role", true]);
   navigator.top!.close();
-  expect(find(Diary).page.name).toBe("/a");
+  expect(find(Diary).page.name).toBe("/login");
   expect(find.optional(Service)).toBe(undefined);
   const service = put(new Service());
   expect(find(Service)).toBe(service);

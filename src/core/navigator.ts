@@ -1,34 +1,65 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import type { ReactNode } from "react";
+import type { ComponentType, ReactNode } from "react";
 import { type Binding, Layer, type LayerOptions, type LogicClass } from "./layer";
 import { taskSigns } from "./task";
 
+/** What a page is opened with, and what it closes with. */
+export interface PageType<A = undefined, R = null> {
+  args: A;
+  result: R;
+}
+
+/** The app's pages by their names; the app declares them in its route table. */
+// biome-ignore lint/suspicious/noEmptyInterface: filled in by declaration merging
+export interface Pages {}
+
+// biome-ignore lint/suspicious/noExplicitAny: a table of any pages
+type AnyPages = Record<string, PageType<any, any>>;
+type NameIn<P> = keyof P & string;
+type ArgsOf<T> = T extends PageType<infer A, unknown> ? A : never;
+type ResultOf<T> = T extends PageType<infer _, infer R> ? R : never;
+/** A page that needs no arguments is opened by its name alone. */
+export type Arguments<T> = undefined extends ArgsOf<T> ? [args?: ArgsOf<T>] : [args: ArgsOf<T>];
+type Answer<T> = Promise<ResultOf<T> | null>;
+
+/** A page as its own logic sees it: `page!: PageOf<"/city_list">`. */
+export type PageOf<N extends keyof Pages> = Layer<ArgsOf<Pages[N]>, ResultOf<Pages[N]>>;
+
 /** Where the page of a name comes from; loaded when the name is opened. */
-export type RouteTable = Record<string, () => Promise<Binding>>;
+export type RouteTable<P = AnyPages> = { [N in keyof P]: () => Promise<Binding> };
 
 /** How long the only page waits before it is loaded again. */
 const RETRY = 3000;
+/** A page's script that has not come by then is taken for lost. */
+const PATIENCE = 15_000;
 
 /**
  * The one stack of everything that opens: pages, sheets and dialogs. A page opened by name is not opened again while it
  * is on top; `null` says that nothing was opened.
  */
-export class Navigator {
+export class Navigator<P = AnyPages> {
   /** From the bottom to the top. */
   layers: readonly Layer[] = [];
-  /** A page could not be loaded; the app says how that is shown. */
+  /** A page's script did not come; the app says how that is shown. */
   onFailed: (error: unknown) => void = () => {};
+  /** Something went wrong in a layer, which shows it in its own place. */
+  onBroken: (error: unknown) => void = () => {};
+  /** Drawn in place of a layer in which something went wrong. */
+  broken: ComponentType<{ layer: Layer }> = () => null;
+  /** The pages that have been loaded. */
+  private readonly ready = new Map<string, Binding>();
 
-  constructor(private routes: RouteTable = {}) {
-    makeAutoObservable<this, "routes">(
+  constructor(private routes = {} as RouteTable<NoInfer<P>>) {
+    makeAutoObservable<this, "routes" | "ready">(
       this,
-      { layers: observableRef, routes: false, onFailed: false },
+      { layers: observableRef, routes: false, ready: false, onFailed: false, onBroken: false, broken: false },
       { autoBind: true },
     );
   }
 
-  setRoutes(routes: RouteTable) {
+  setRoutes(routes: RouteTable<NoInfer<P>>) {
     this.routes = routes;
+    this.ready.clear();
   }
 
   get top(): Layer | undefined {
@@ -41,39 +72,50 @@ export class Navigator {
   }
 
   /** Opens a named page on top and hands back what it closes with. */
-  open<T = unknown>(name: string, args?: unknown, query?: Record<string, string>): Promise<T | null> | null {
+  open<N extends NameIn<P>>(name: N, ...[args]: Arguments<P[N]>): Answer<P[N]> | null {
     if (this.isOnTop(name)) return null;
-    return this.push(this.named(name, args, query)) as Promise<T | null>;
+    return this.push(this.named(name, args)) as Answer<P[N]>;
+  }
+
+  /** The same for a page that stands over another of its kind, each with its own address: a web page, say. */
+  openAddress(name: NameIn<P>, parameters: Record<string, string>): Promise<unknown> | null {
+    if (this.isOnTop(name)) return null;
+    return this.push(this.named(name, null, parameters));
   }
 
   /** Opens a page that has no name of its own; a second one of the same kind on top of it is refused. */
   openPage<T = unknown>(page: Binding, args?: unknown): Promise<T | null> | null {
     if (this.page?.name === "" && this.page.binding?.view === page.view) return null;
     const layer = new Layer(this, { kind: "page", name: "", arguments: args });
-    this.bind(layer, page);
+    layer.start(page);
     return this.push(layer) as Promise<T | null>;
   }
 
   /** The named page takes the place of the topmost one, which hands back nothing, as does what lies over it. */
-  replace(name: string, args?: unknown): Promise<unknown> | null {
+  replace<N extends NameIn<P>>(name: N, ...[args]: Arguments<P[N]>): Answer<P[N]> | null {
     if (this.isOnTop(name)) return null;
     const kept = this.layers.slice(0, this.page ? this.layers.indexOf(this.page) : 0);
     const layer = this.named(name, args);
     this.change([...kept, layer]);
-    return layer.result;
+    return layer.result as Answer<P[N]>;
   }
 
   /** The named page becomes the only one. */
-  reset(name: string, args?: unknown): Promise<unknown> {
+  reset<N extends NameIn<P>>(name: N, ...[args]: Arguments<P[N]>): Answer<P[N]> {
     const layer = this.named(name, args);
     this.change([layer]);
-    return layer.result;
+    return layer.result as Answer<P[N]>;
   }
 
-  /** Closes everything above the topmost page of that name; does nothing when there is none. */
-  backTo(name: string) {
+  /** Closes everything above the topmost page of that name, which is told the news; does nothing when there is none. */
+  backTo(name: NameIn<P>, news: unknown = null) {
     const at = this.layers.findLastIndex((layer) => layer.kind === "page" && layer.name === name);
-    if (at >= 0) this.change(this.layers.slice(0, at + 1));
+    if (at >= 0) this.change(this.layers.slice(0, at + 1), { news });
+  }
+
+  /** Loads pages ahead, so that they open at once. */
+  prepare(...names: NameIn<P>[]) {
+    for (const name of names) void this.fetch(name).catch(() => {});
   }
 
   /** The back key: closes the top layer if it lets go. False when nothing is left to close. */
@@ -108,15 +150,15 @@ export class Navigator {
     if (this.layers.includes(layer)) {
       this.change(
         this.layers.filter((other) => other !== layer),
-        result,
+        { result, news: result },
       );
     }
   }
 
   /** A page opened with parameters is never taken for the page that is asked for. */
-  private isOnTop(address: string): boolean {
+  private isOnTop(name: string): boolean {
     const page = this.page;
-    return !!page && page.name === address.split("?")[0] && Object.keys(page.parameters).length === 0;
+    return !!page && page.name === name && Object.keys(page.parameters).length === 0;
   }
 
   private push(layer: Layer): Promise<unknown> {
@@ -124,31 +166,33 @@ export class Navigator {
     return layer.result;
   }
 
-  /** The one place where the stack changes: ends what has left it, then tells who is covered or on top again. */
-  private change(layers: readonly Layer[], result: unknown = null) {
+  /**
+   * The one place where the stack changes: ends what has left it with the result, then tells who is covered, and the news to
+   * who is on top again.
+   */
+  private change(layers: readonly Layer[], { result = null, news = null }: { result?: unknown; news?: unknown } = {}) {
     const before = this.layers;
     const [oldTop, newTop] = [before.at(-1), layers.at(-1)];
     this.layers = layers;
     for (const layer of [...before].reverse()) if (!layers.includes(layer)) layer.end(result);
     if (newTop === oldTop || newTop !== this.top) return;
-    if (newTop && before.includes(newTop)) newTop.each((logic) => logic.onUncovered?.(result));
+    if (newTop && before.includes(newTop)) newTop.each((logic) => logic.onUncovered?.(news));
     else if (oldTop?.isOpen) oldTop.each((logic) => logic.onCovered?.());
   }
 
-  private named(address: string, args: unknown, query?: Record<string, string>): Layer {
-    const [name = "", ...search] = address.split("?");
-    const parameters = { ...Object.fromEntries(new URLSearchParams(search.join("?"))), ...query };
+  private named(name: string, args: unknown, parameters?: Record<string, string>): Layer {
     const layer = new Layer(this, { kind: "page", name, arguments: args, parameters });
-    void this.load(layer);
+    const page = this.ready.get(name);
+    if (page) layer.start(page);
+    else void this.load(layer);
     return layer;
   }
 
   private async load(layer: Layer) {
-    const load = this.routes[layer.name] ?? (() => Promise.reject(new Error(`No page is called ${layer.name}`)));
     const hide = taskSigns.busy("");
     try {
-      const page = await Promise.race([load(), layer.result]); // whoever goes back does not wait
-      if (layer.isOpen) this.bind(layer, page as Binding);
+      await Promise.race([this.fetch(layer.name), layer.result, tooLate()]); // whoever goes back does not wait
+      if (layer.isOpen) layer.start(this.ready.get(layer.name)!);
     } catch (error) {
       this.onFailed(error);
       // Without the only page nothing would be left to see.
@@ -159,14 +203,15 @@ export class Navigator {
     }
   }
 
-  /** The page's logics start with it, not with its first drawing. */
-  private bind(layer: Layer, page: Binding) {
-    for (const type of page.logics) layer.use(type);
-    layer.binding = page;
+  private async fetch(name: string) {
+    if (!this.ready.has(name)) this.ready.set(name, await this.routes[name as keyof P]());
   }
 }
 
-export const navigator = new Navigator();
+const tooLate = () =>
+  new Promise<never>((_, reject) => setTimeout(() => reject(new Error("The page's script did not come")), PATIENCE));
+
+export const navigator = new Navigator<Pages>();
 
 const services = new Map<LogicClass, object>();
 

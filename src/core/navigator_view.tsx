@@ -2,11 +2,11 @@ import { observe } from "mobx";
 import { observer } from "mobx-react-lite";
 import {
   Activity,
+  Component,
   createContext,
   createElement,
-  lazy,
   type PointerEvent,
-  Suspense,
+  type ReactNode,
   useContext,
   useEffect,
   useLayoutEffect,
@@ -14,6 +14,7 @@ import {
   useState,
 } from "react";
 import type { Layer, LogicClass } from "./layer";
+import { Loaded } from "./loaded";
 import type { Navigator } from "./navigator";
 import { Stage, timing } from "./stage";
 
@@ -39,22 +40,43 @@ export function useBackStep(step: () => boolean) {
 export const NavigatorView = observer(({ navigator }: { navigator: Navigator }) => {
   const [stage] = useState(() => new Stage(navigator));
   useEffect(() => stage.follow(), [stage]);
-  useEffect(() => void setTimeout(loadSheetFrame, SPARE_TIME), []);
+  useEffect(() => void setTimeout(sheetFrame.load, SPARE_TIME), []);
   useSystemBack(navigator);
   return stage.shown.map((layer) => {
     if (layer.kind === "page") return layer.binding && <PageFrame key={layer.id} layer={layer} stage={stage} />;
-    const Frame = layer.kind === "dialog" ? DialogFrame : SheetFrame;
-    return (
-      <Suspense key={layer.id}>
-        <Frame layer={layer} stage={stage} />
-      </Suspense>
-    );
+    const Frame = layer.kind === "dialog" ? DialogFrame : LateSheetFrame;
+    return <Frame key={layer.id} layer={layer} stage={stage} />;
   });
 });
 
 export interface FrameProps {
   layer: Layer;
   stage: Stage;
+}
+
+interface ContentProps extends FrameProps {
+  children: ReactNode;
+}
+
+/** What a layer shows. An error in it stays in it. */
+export const Content = observer(({ layer, stage, children }: ContentProps) => {
+  const Broken = stage.navigator.broken;
+  return (
+    <LayerContext value={layer}>
+      {layer.failure === null ? <Boundary onError={layer.fail}>{children}</Boundary> : <Broken layer={layer} />}
+    </LayerContext>
+  );
+});
+
+class Boundary extends Component<{ onError: (error: unknown) => void; children: ReactNode }> {
+  static getDerivedStateFromError = () => ({ hasFailed: true });
+  override state = { hasFailed: false };
+  override componentDidCatch(error: unknown) {
+    this.props.onError(error);
+  }
+  override render() {
+    return this.state.hasFailed ? null : this.props.children;
+  }
 }
 
 const PageFrame = observer(({ layer, stage }: FrameProps) => {
@@ -76,17 +98,14 @@ const PageFrame = observer(({ layer, stage }: FrameProps) => {
     <div
       ref={frame}
       data-page={layer.name}
-      className="absolute inset-0 overflow-hidden bg-white shadow-[-8px_0_24px_rgba(0,0,0,0.06)] will-change-transform contain-strict"
-      style={{
-        zIndex: layer.id,
-        visibility: isHidden ? "hidden" : undefined,
-        // A quick second tap is meant neither for what is still to open above nor for what comes to sight again.
-        pointerEvents: stage.isTouchable(layer) ? undefined : "none",
-      }}
+      className={`absolute inset-0 overflow-hidden bg-white shadow-[-8px_0_24px_rgba(0,0,0,0.06)] will-change-transform contain-strict ${stage.touch(layer)}`}
+      style={{ zIndex: layer.id, visibility: isHidden ? "hidden" : undefined }}
       inert={stage.navigator.page !== layer || stage.navigator.top?.kind === "dialog"}
     >
       <Activity mode={isHidden ? "hidden" : "visible"}>
-        <LayerContext value={layer}>{view}</LayerContext>
+        <Content layer={layer} stage={stage}>
+          {view}
+        </Content>
       </Activity>
       {stage.navigator.layers[0] !== layer && <BackEdge layer={layer} stage={stage} />}
     </div>
@@ -103,6 +122,17 @@ function BackEdge({ layer, stage }: FrameProps) {
     Object.assign(pull, { x: event.clientX, time: event.timeStamp, speed });
     stage.drag(layer, Math.max(0, pull.x - pull.start) / pull.width);
   };
+  /** A second finger makes it a pinch. */
+  useEffect(() => {
+    const stop = ({ isPrimary }: { isPrimary: boolean }) => {
+      if (isPrimary || !pull.isOn) return;
+      pull.isOn = false;
+      if (layer.isOpen) stage.settle(layer);
+    };
+    addEventListener("pointerdown", stop, true);
+    return () => removeEventListener("pointerdown", stop, true);
+  }, [layer, stage, pull]);
+
   const release = (event: PointerEvent) => {
     if (!pull.isOn) return;
     pull.isOn = false;
@@ -135,8 +165,6 @@ function tapBelow({ currentTarget, clientX, clientY, type }: PointerEvent) {
 }
 
 const DIALOG = 300;
-/** So soon after something has opened, a tap beside it is the second half of the one that opened it. */
-export const DOUBLE_TAP = 350;
 
 /** A dialog in the middle of the screen. What lies below is out of reach, so the focus cannot leave it. */
 const DialogFrame = observer(({ layer, stage }: FrameProps) => {
@@ -145,7 +173,6 @@ const DialogFrame = observer(({ layer, stage }: FrameProps) => {
   const { isOpen } = layer;
 
   const before = useRef<HTMLElement | null>(null);
-  const [since] = useState(() => performance.now());
 
   useLayoutEffect(() => {
     const forget = stage.hold(layer, frame.current!);
@@ -174,26 +201,36 @@ const DialogFrame = observer(({ layer, stage }: FrameProps) => {
   return (
     <div
       ref={frame}
-      className="absolute inset-0 flex items-center justify-center overflow-hidden"
+      className={`absolute inset-0 flex items-center justify-center overflow-hidden ${isOpen ? stage.touch(layer) : ""}`}
       style={{ zIndex: layer.id, visibility: stage.isHidden(layer) ? "hidden" : undefined }}
       inert={stage.navigator.top !== layer}
     >
-      <div
-        className="absolute inset-0 bg-black/54"
-        onClick={({ timeStamp }) => timeStamp - since > DOUBLE_TAP && stage.navigator.back()}
-        aria-hidden="true"
-      />
+      <div className="absolute inset-0 bg-black/54" onClick={() => stage.navigator.back()} aria-hidden="true" />
       <div ref={popup} role="dialog" aria-modal="true" tabIndex={-1} className="relative outline-none">
-        <LayerContext value={layer}>{layer.content}</LayerContext>
+        <Content layer={layer} stage={stage}>
+          {layer.content}
+        </Content>
       </div>
     </div>
   );
 });
 
-/** Sheets follow the finger; what they need for that is loaded after the first screen. */
+/** Sheets follow the finger; what they need for that is loaded after the first screen, or with the first sheet. */
 const SPARE_TIME = 2000;
-const loadSheetFrame = () => import("./sheet_frame");
-const SheetFrame = lazy(() => loadSheetFrame().then((part) => ({ default: part.SheetFrame })));
+const sheetFrame = new Loaded(async () => (await import("./sheet_frame")).SheetFrame);
+
+const LateSheetFrame = observer(({ layer, stage }: FrameProps) => {
+  const Frame = sheetFrame.value;
+  useEffect(() => {
+    if (Frame) return;
+    void sheetFrame.load().then(() => {
+      if (sheetFrame.value) return;
+      stage.navigator.onFailed(new Error("The frame of the sheets did not come"));
+      layer.close();
+    });
+  }, [layer, stage, Frame]);
+  return Frame && <Frame layer={layer} stage={stage} />;
+});
 
 /** Entries of the app's own above the page's in the browser's history; several, as quick presses come at once. */
 const GUARDS = 3;

@@ -1,11 +1,11 @@
 import { StrictMode, useState } from "react";
-import { beforeEach, describe, expect, it } from "vitest";
-import { userEvent } from "vitest/browser";
+import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
+import { page as screen, userEvent } from "vitest/browser";
 import { eventually } from "@/testing/eventually";
-import { draw, fingers, frame, type Point, still } from "@/testing/phone";
+import { draw, fingers, frame, type Point, still, touch } from "@/testing/phone";
 import { binding, type Logic } from "./layer";
 import { Navigator } from "./navigator";
-import { DOUBLE_TAP, NavigatorView, useLayer, useLogic } from "./navigator_view";
+import { NavigatorView, useLayer, useLogic } from "./navigator_view";
 
 let isStubborn = false;
 class PageLogic implements Logic {
@@ -81,7 +81,7 @@ describe("pages", () => {
 
   it("of the same kind stand open three times, each with its own state", async () => {
     const open = async (id: string) => {
-      stack.open("/a", null, { id });
+      stack.openAddress("/a", { id });
       await still();
       return document.querySelectorAll<HTMLElement>('[data-testid="/a"] button');
     };
@@ -121,10 +121,12 @@ describe("pages", () => {
     ["a short and quick one too", [90, 400], 0, "/home"],
     ["one that stops early springs back", [90, 400], 200, "/home /a"],
     ["as does one that the page refuses", [260, 400], 0, "/home /a"],
+    ["two fingers, one of them at the edge, do not go back", [260, 400], 0, "/home /a"],
   ])("%s", async (title, to, rests, left) => {
     await stands("/a");
     isStubborn = title.includes("refuses");
-    await fingers([[4, 400]], [to], { takes: 120, rests });
+    const others: Point[] = title.includes("two") ? [[300, 500]] : [];
+    await fingers([[4, 400], ...others], [to, ...others], { takes: 120, rests });
     await still();
     expect([names(), seen()]).toEqual([left, left.split(" ").at(-1)]);
     expect(view(seen())!.getBoundingClientRect().left).toBe(0);
@@ -132,10 +134,7 @@ describe("pages", () => {
 });
 
 describe("sheets and dialogs", () => {
-  const tapOutside = async () => {
-    await new Promise((later) => setTimeout(later, DOUBLE_TAP));
-    await userEvent.click(document.elementFromPoint(30, 60)!, { position: { x: 30, y: 60 } });
-  };
+  const tapOutside = () => fingers([[30, 60]], [[30, 60]], { takes: 20 });
   it.each<[string, "sheet" | "dialog", () => unknown]>([
     ["a tap outside", "sheet", tapOutside],
     ["a tap outside", "dialog", tapOutside],
@@ -178,16 +177,6 @@ describe("sheets and dialogs", () => {
     expect([await chosen, names()]).toEqual(["choice", "/home"]);
   });
 
-  it("take no harm from the second half of a double tap", async () => {
-    await stands("/a");
-    for (const open of [stack.openSheet, stack.openDialog]) {
-      open(<Choice />);
-      await fingers([[30, 60]], [[30, 60]], { takes: 20 });
-    }
-    await still();
-    expect(names()).toBe("/home /a sheet dialog");
-  });
-
   it("take the focus and give it back", async () => {
     button("/home").focus();
     const before = [document.activeElement];
@@ -204,6 +193,87 @@ describe("sheets and dialogs", () => {
       await still();
     }
     expect(document.activeElement).toBe(button("/home"));
+  });
+});
+
+describe("the second half of a double tap", () => {
+  /** However busy the machine is, it comes as soon after what has opened. */
+  const tap = async (at: Point) => {
+    await touch("touchStart", [at], start + 100);
+    await touch("touchEnd", [], start + 150);
+  };
+  let start: number;
+  beforeEach(() => {
+    start = Date.now();
+    vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  });
+  afterEach(() => void vi.useRealTimers());
+
+  it.each<[string, () => unknown, string]>([
+    ["a page that it has opened", () => stack.open("/b"), "/b"],
+    ["one in the place of another", () => stack.replace("/b"), "/b"],
+    ["the only one", () => stack.reset("/b"), "/b"],
+    ["one that has come to sight again", () => stack.top!.close(), "/home"],
+  ])("does nothing on %s, which already scrolls", async (_, act, name) => {
+    await stands("/a");
+    act();
+    await still();
+    await tap([30, 8]);
+    for (const y of [600, 500, 400, 300]) await touch(y === 600 ? "touchStart" : "touchMove", [[100, y]]);
+    await touch("touchEnd", []);
+    expect([button(name).textContent, view(name)!.scrollTop > 0]).toEqual([`${name} 0`, true]);
+    vi.runAllTimers();
+    await userEvent.click(button(name));
+    expect(button(name).textContent).toBe(`${name} 1`);
+  });
+
+  it("leaves the sheet or dialog open that it has opened", async () => {
+    await stands("/a");
+    for (const open of [stack.openSheet, stack.openDialog]) {
+      open(<Choice />);
+      await still();
+      await tap([30, 60]);
+    }
+    await still();
+    expect(names()).toBe("/home /a sheet dialog");
+  });
+});
+
+describe("an error while drawing", () => {
+  let isBroken: boolean;
+  const Fragile = () => {
+    if (isBroken) throw new Error("broken");
+    return <p>whole</p>;
+  };
+  beforeEach(() => {
+    isBroken = true;
+    stack.broken = ({ layer }) => (
+      <button type="button" onClick={layer.restart}>
+        {layer.kind} again
+      </button>
+    );
+    stack.onBroken = vi.fn();
+    vi.spyOn(console, "error").mockReturnValue();
+  });
+
+  it.each<[string, () => unknown]>([
+    ["page", () => stack.openPage(binding(Fragile))],
+    ["sheet", () => stack.openSheet(<Fragile />)],
+    ["dialog", () => stack.openDialog(<Fragile />)],
+  ])("stays in its %s, which can be tried again and closed", async (kind, open) => {
+    await stands("/a");
+    open();
+    const again = screen.getByText(`${kind} again`);
+    await again.click();
+    await again.click();
+    expect(stack.onBroken).toHaveBeenCalledWith(new Error("broken"));
+    isBroken = false;
+    await again.click();
+    await expect.element(screen.getByText("whole")).toBeVisible();
+    stack.back();
+    await still();
+    await userEvent.click(button("/a"));
+    expect(button("/a").textContent).toBe("/a 1");
   });
 });
 

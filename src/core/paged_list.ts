@@ -7,9 +7,15 @@ export type PageReply<T> = { rows: readonly T[]; last: boolean } | { failed: str
 
 export type ListState = "idle" | "loading" | "ready" | "empty" | "failed";
 
+interface ListOptions {
+  /** The newest row stands last and further pages go above: page 1 holds the newest rows, each page its oldest row first. */
+  growsUp?: boolean;
+}
+
 /**
  * Rows that arrive page by page. Page number, filter and reply belong together: a refresh starts again at page 1 and
- * overtakes whatever is under way, a failed page is asked for again, and a row that is already listed is not doubled.
+ * overtakes whatever is under way, a failed page is asked for again, and a row that is already listed is not doubled. Nor is
+ * one skipped after others have gone, which moves the server's later pages up.
  */
 export class PagedList<T> {
   rows: readonly T[] = [];
@@ -22,15 +28,30 @@ export class PagedList<T> {
   /** Why the last load failed; empty when it did not, or when nobody can say. */
   message = "";
   private page = 0;
+  private pageSize = 1;
+  /** What went since the first page was asked for, and how many of them the last page asked for did not know of. */
+  private readonly gone = new Set<unknown>();
+  private missed = 0;
   private readonly latest = new Latest();
 
   constructor(
     private readonly load: (page: number) => Promise<PageReply<T>>,
     readonly keyOf: (row: T) => unknown = (row) => row,
+    readonly options: ListOptions = {},
   ) {
-    makeAutoObservable<this, "load" | "latest" | "page">(
+    makeAutoObservable<this, "load" | "latest" | "page" | "pageSize" | "gone" | "missed">(
       this,
-      { rows: observableRef, load: false, keyOf: false, latest: false, page: false },
+      {
+        rows: observableRef,
+        load: false,
+        keyOf: false,
+        options: false,
+        latest: false,
+        page: false,
+        pageSize: false,
+        gone: false,
+        missed: false,
+      },
       { autoBind: true },
     );
   }
@@ -40,6 +61,7 @@ export class PagedList<T> {
     if (this.rows.length === 0) this.state = "loading";
     if (this.more === "loading") this.more = "idle";
     this.isRefreshing = true;
+    this.forgetGone();
     const reply = await this.fetch(1);
     if (!reply) return;
     this.isRefreshing = false;
@@ -48,7 +70,8 @@ export class PagedList<T> {
       return;
     }
     this.page = 1;
-    this.rows = this.distinct([], reply.rows);
+    this.pageSize = Math.max(1, reply.rows.length);
+    this.rows = this.fresh([], reply.rows);
     this.settle(reply.last);
   }
 
@@ -56,15 +79,20 @@ export class PagedList<T> {
   async loadMore(): Promise<void> {
     if (this.state !== "ready" || this.isRefreshing || this.more === "loading" || this.more === "end") return;
     this.more = "loading";
-    const reply = await this.fetch(this.page + 1);
+    const { missed } = this;
+    const page = Math.max(1, this.page + 1 - Math.ceil(missed / this.pageSize));
+    const reply = await this.fetch(page);
     if (!reply) return;
     if ("failed" in reply) {
       this.more = "failed";
       return;
     }
-    this.page++;
-    this.rows = this.distinct(this.rows, reply.rows);
+    this.page = page;
+    this.missed -= missed;
+    const fresh = this.fresh(this.rows, reply.rows);
+    this.rows = this.options.growsUp ? [...fresh, ...this.rows] : [...this.rows, ...fresh];
     this.settle(reply.last);
+    if (missed > 0 && fresh.length === 0) await this.loadMore(); // the page below is still to come
   }
 
   /** For a new filter or keyword: nothing of the old rows stays, and the first page is loaded. */
@@ -75,6 +103,7 @@ export class PagedList<T> {
 
   clear() {
     this.latest.drop();
+    this.forgetGone();
     this.rows = [];
     this.page = 0;
     this.state = "idle";
@@ -84,7 +113,13 @@ export class PagedList<T> {
 
   /** Rows that the user changed elsewhere: `change` gives the new row, the same one, or null to remove it. */
   update(change: (row: T) => T | null) {
-    const rows = this.rows.map((row) => change(row)).filter((row) => row !== null);
+    const rows = this.rows.flatMap((row) => {
+      const changed = change(row);
+      if (changed !== null) return [changed];
+      this.gone.add(this.keyOf(row));
+      this.missed++;
+      return [];
+    });
     if (rows.length === this.rows.length && rows.every((row, at) => row === this.rows[at])) return;
     this.rows = rows;
     if (rows.length > 0 || this.state !== "ready") return;
@@ -92,10 +127,11 @@ export class PagedList<T> {
     else void this.refresh(); // the server has more than what was listed
   }
 
-  /** Puts a row on top, unless it is already listed. */
+  /** Puts a row where the newest stand, unless it is already listed. */
   add(row: T) {
-    if (this.rows.some((listed) => this.keyOf(listed) === this.keyOf(row))) return;
-    this.rows = [row, ...this.rows];
+    this.gone.delete(this.keyOf(row));
+    if (this.fresh(this.rows, [row]).length === 0) return;
+    this.rows = this.options.growsUp ? [...this.rows, row] : [row, ...this.rows];
     this.state = "ready";
   }
 
@@ -117,9 +153,14 @@ export class PagedList<T> {
     this.more = last ? "end" : "idle";
   }
 
-  private distinct(before: readonly T[], rows: readonly T[]): T[] {
-    const known = new Set(before.map(this.keyOf));
-    const fresh = rows.filter((row) => !known.has(this.keyOf(row)) && known.add(this.keyOf(row)));
-    return [...before, ...fresh];
+  /** Those that are neither listed nor gone. */
+  private fresh(listed: readonly T[], rows: readonly T[]): T[] {
+    const known = new Set([...this.gone, ...listed.map(this.keyOf)]);
+    return rows.filter((row) => !known.has(this.keyOf(row)) && known.add(this.keyOf(row)));
+  }
+
+  private forgetGone() {
+    this.gone.clear();
+    this.missed = 0;
   }
 }

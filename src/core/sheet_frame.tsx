@@ -1,7 +1,7 @@
 import { Drawer } from "@base-ui/react/drawer";
 import { observer } from "mobx-react-lite";
 import { useLayoutEffect, useRef, useState } from "react";
-import { DOUBLE_TAP, type FrameProps, LayerContext } from "./navigator_view";
+import { Content, type FrameProps } from "./navigator_view";
 
 const EASE = "duration-350 ease-[cubic-bezier(0.32,0.72,0,1)]";
 
@@ -11,12 +11,9 @@ export const SheetFrame = observer(({ layer, stage }: FrameProps) => {
   useLayoutEffect(() => (frame ? stage.hold(layer, frame) : undefined), [layer, stage, frame]);
   const popup = useRef<HTMLDivElement>(null);
 
-  const [since] = useState(() => performance.now());
-
   /** A tap outside, Escape, a pull downwards and the phone's back key all end in the one `back` of the stack. */
   const onOpenChange = (_: boolean, details: Drawer.Root.ChangeEventDetails) => {
-    const isDoubleTap = details.reason === "outside-press" && performance.now() - since < DOUBLE_TAP;
-    if (isDoubleTap) return details.cancel();
+    if (details.reason === "outside-press" && stage.isDoubleTap(details.event)) return details.cancel();
     const isBackKey = details.reason === "close-watcher";
     const isForUs = stage.navigator.top === layer && !details.event.defaultPrevented;
     if (isBackKey || isForUs) stage.navigator.back();
@@ -25,7 +22,7 @@ export const SheetFrame = observer(({ layer, stage }: FrameProps) => {
   return (
     <div
       ref={setFrame}
-      className="absolute inset-0 overflow-hidden"
+      className={`absolute inset-0 overflow-hidden ${layer.isOpen ? stage.touch(layer) : ""}`}
       style={{ zIndex: layer.id, visibility: stage.isHidden(layer) ? "hidden" : undefined }}
       inert={stage.navigator.top !== layer}
     >
@@ -43,9 +40,11 @@ export const SheetFrame = observer(({ layer, stage }: FrameProps) => {
             <Drawer.Popup
               ref={popup}
               initialFocus={popup}
-              className={`max-h-[92%] w-full touch-auto overflow-y-auto overscroll-contain rounded-t-12 bg-white pb-[env(safe-area-inset-bottom,0px)] outline-none transition-transform ${EASE} [transform:translateY(var(--drawer-swipe-movement-y))] data-ending-style:[transform:translateY(100%)] data-starting-style:[transform:translateY(100%)] data-swiping:duration-0 data-swiping:select-none`}
+              className={`max-h-[92%] w-full touch-auto scrolls-y rounded-t-12 bg-white pb-[env(safe-area-inset-bottom,0px)] outline-none transition-transform ${EASE} [transform:translateY(var(--drawer-swipe-movement-y))] data-ending-style:[transform:translateY(100%)] data-starting-style:[transform:translateY(100%)] data-swiping:duration-0 data-swiping:select-none`}
             >
-              <LayerContext value={layer}>{layer.content}</LayerContext>
+              <Content layer={layer} stage={stage}>
+                {layer.content}
+              </Content>
             </Drawer.Popup>
           </Drawer.Viewport>
         </Drawer.Portal>

@@ -7,17 +7,29 @@ const HERE = "none";
 const AWAY = "translateX(100%)";
 const ASIDE = "translateX(-25%)";
 
+/** A tap so soon after something has come to the top is the second half of the one that brought it there. */
+export const DOUBLE_TAP = 400;
+
 /** What is to be seen of the stack: its layers, and those that are still on their way out. */
 export class Stage {
   shown: readonly Layer[] = [];
   /** Pages that have arrived and fill the screen: what lies below them is hidden. */
   private resting: readonly Layer[] = [];
+  /** What has just come to the top, or come to sight again. */
+  private fresh: Layer | null = null;
+  private top: Layer | undefined;
+  private since = Number.NEGATIVE_INFINITY;
+  private timer: ReturnType<typeof setTimeout> | undefined;
   private readonly frames = new Map<Layer, HTMLElement>();
 
   constructor(readonly navigator: Navigator) {
-    makeAutoObservable<this, "resting" | "frames">(this, {
+    makeAutoObservable<this, "resting" | "fresh" | "top" | "since" | "timer" | "frames">(this, {
       shown: observableRef,
       resting: observableRef,
+      fresh: observableRef,
+      top: false,
+      since: false,
+      timer: false,
       frames: false,
       navigator: false,
     });
@@ -33,9 +45,15 @@ export class Stage {
     return this.resting.some((above) => above.id > layer.id);
   }
 
-  /** On top, and nothing is still leaving above. */
-  isTouchable(layer: Layer): boolean {
-    return this.navigator.top === layer && this.shown.at(-1) === layer;
+  /** What a finger finds on a layer: on top all of it, on one that has just come there only what scrolls. */
+  touch(layer: Layer): string {
+    if (this.navigator.top !== layer || this.shown.at(-1) !== layer) return "pointer-events-none";
+    return this.fresh === layer ? "takes-no-taps" : "";
+  }
+
+  /** By the time at which the finger came down: on a busy machine it is told of much later. */
+  isDoubleTap({ timeStamp }: { timeStamp: number }): boolean {
+    return timeStamp - this.since < DOUBLE_TAP;
   }
 
   /** A closed page goes by itself, unless another one is coming over it. */
@@ -46,6 +64,7 @@ export class Stage {
   /** Called when a layer is first drawn; returns what forgets it. */
   hold(layer: Layer, frame: HTMLElement) {
     this.frames.set(layer, frame);
+    if (this.navigator.top === layer) this.arrive(layer);
     return () => void this.frames.delete(layer);
   }
 
@@ -88,6 +107,15 @@ export class Stage {
     this.resting = this.resting.filter((other) => other !== layer);
   }
 
+  private arrive(layer: Layer) {
+    this.fresh = layer;
+    this.since = performance.now();
+    clearTimeout(this.timer);
+    this.timer = setTimeout(() => {
+      this.fresh = null;
+    }, DOUBLE_TAP);
+  }
+
   private rest(layer: Layer) {
     this.resting = [...this.resting, layer];
     this.take();
@@ -107,6 +135,9 @@ export class Stage {
   /** A closed layer stays to be seen leaving, if it was to be seen at all. */
   private take() {
     const open = this.navigator.layers;
+    const { top } = this.navigator;
+    if (top && top !== this.top && this.frames.has(top)) this.arrive(top);
+    this.top = top;
     const leaving = this.shown.filter(
       (layer) => !open.includes(layer) && this.frames.has(layer) && !this.isHidden(layer),
     );

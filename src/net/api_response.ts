@@ -26,16 +26,15 @@ export async function granted<T>(call: Promise<ApiResponse<T>>): Promise<T> {
 }
 
 /**
- * For what must not happen twice: a message, a payment, a new record. After a lost answer another try first looks for what
- * the last one may have done. `find` answers null when it has done nothing.
+ * One thing that must not happen twice: a message, a payment, a new record. Unless the server has refused it, another try
+ * first looks for what the last one may have done; `find` answers null when that is nothing.
  */
 export class Once {
-  private isUnsure = false;
+  private mayBeDone = false;
 
   async run<T>(act: () => Promise<ApiResponse<T>>, find: () => Promise<ApiResponse<T> | null>) {
-    const reply = (this.isUnsure && (await find())) || (await act());
-    if (reply.isLost) this.isUnsure = true;
-    else if (reply.isSuccess) this.isUnsure = false;
+    const reply = (this.mayBeDone && (await find())) || (await act());
+    this.mayBeDone ||= reply.isSuccess || reply.isLost;
     return reply;
   }
 }

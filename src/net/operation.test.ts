@@ -115,7 +115,7 @@ describe("what must not happen twice", () => {
     ["is looked for after a lost answer, and not done again where it is found", [lost, done], "act find"],
     ["is done again where it is not found", [lost, null, done], "act find act"],
     ["is looked for until somebody knows", [lost, lost, null, refused, null, done], "act find find act find act"],
-    ["is done anew once it is known to be done", [lost, done, done], "act find act"],
+    ["is looked for also after it was done", [done, done], "act find"],
   ])("%s", async (_, answers, expected) => {
     const once = new Once();
     const steps: string[] = [];

@@ -1,6 +1,5 @@
 import { ProfileController } from "@/controller/profile_controller";
-import { find, navigator } from "@/core/navigator";
-import type { BusinessModelSub } from "@/model/business_model";
+import { type Arguments, find, navigator, type Pages } from "@/core/navigator";
 import type { ChatArgModel } from "@/model/chat_arg_model";
 import type { CompanyAlbum } from "@/model/company_detail_model";
 import type { DefaultModel } from "@/model/default_model";
@@ -21,10 +20,17 @@ import {
   ProfileInfoEditType,
 } from "./page_modes";
 
-/** A record of an area that is still to be built: handed on as it is. */
-type Passed = unknown;
+/** For a page that always opens alike. */
+export const to =
+  <N extends keyof Pages>(name: N, ...args: Arguments<Pages[N]>) =>
+  () =>
+    navigator.open(name, ...args);
 
-const to = (name: string, args?: unknown) => () => navigator.open(name, args);
+/** For a page that takes what it is given by name. */
+export const toWith =
+  <N extends keyof Pages>(name: N) =>
+  (...args: Arguments<Pages[N]>) =>
+    navigator.open(name, ...args);
 
 /**
  * The catalogue of destinations: one function for each page that other screens open. Each hands back what the page closes
@@ -82,17 +88,10 @@ export const AppNavigator = {
     return navigator.open("/jobhunter/conversation/chat_report", args);
   },
   /** The form takes the place of the page on which the reason was chosen. */
-  toChatReportEvidencePage: (args: {
-    respondent: number;
-    respondentHx: string;
-    typeId: number;
-    reasonIds: string;
-    resumeId: number;
-    positionId: number;
-    label: string;
-  }) => navigator.replace("/jobhunter/conversation/chat_report_evidence", args),
-  toReportRecordInfo: (data: Passed) => navigator.open("/jobhunter/conversation/report_record_info", { data }),
-  toReportRecordSchedule: (data: Passed) => navigator.open("/jobhunter/conversation/report_record_schedule", { data }),
+  toChatReportEvidencePage: (args: Pages["/jobhunter/conversation/chat_report_evidence"]["args"]) =>
+    navigator.replace("/jobhunter/conversation/chat_report_evidence", args),
+  toReportRecordInfo: (data: unknown) => navigator.open("/jobhunter/conversation/report_record_info", { data }),
+  toReportRecordSchedule: (data: unknown) => navigator.open("/jobhunter/conversation/report_record_schedule", { data }),
 
   /** From a chat, the post's contact button leads back to it. */
   toPostDetail: (postInfo: PostInfoModel, { isChatPage = false } = {}) =>
@@ -100,13 +99,11 @@ export const AppNavigator = {
   toRecruiterOtherPost: (postInfo: PostInfoModel) => navigator.open("/RecruiterOtherPostPage", { postInfo }),
   toCompanyDetail: (corporationId: number) => navigator.open("/CompanyDetailPage", { corporationId }),
   toBusinessDetail: (corporationId: number) => navigator.open("/BusinessInfoPage", { corporationId }),
-  toCompanyAddress: (args: { address: string; corporationName: string; latitude: number; longitude: number }) =>
-    navigator.open("/CompanyAddressPage", args),
+  toCompanyAddress: toWith("/CompanyAddressPage"),
   toCompanyAlbumPage: (album: CompanyAlbum[]) => navigator.open("/CompanyAlbumPage", { album }),
   toVideoPlayer: (url: string) => navigator.open("/VideoPlayerPage", { url }),
   toPictureViewer: (urls: string[], index = 0) => navigator.open("/PictureViewerPage", { urls, index }),
-  toIndustryMapDetail: (args: { code: number | null; name: string | null }) =>
-    navigator.open("/me/industry_mapdetail", args),
+  toIndustryMapDetail: toWith("/me/industry_mapdetail"),
 
   toEditOnlineResume: (type = EditResumeOnlineType.EDIT) => navigator.open("/jobhunter/me/rsume_online", { type }),
   toEditJobExp: (exp_data: JobExpectationModel) =>
@@ -118,13 +115,12 @@ export const AppNavigator = {
   toEditProjectExpPage: (projectModel: ProjectExperienceModel | null, projectExpType = EditProjectExceptionType.EDIT) =>
     navigator.open("/EditProjectExceptionPage", { projectExpType, projectModel }),
   toEditViewPage: (type: EditViewPageType, content: string | null) =>
-    navigator.open<string>("/EditTextViewPage", { type, content }),
+    navigator.open("/EditTextViewPage", { type, content }),
   toEditShortViewPage: (type: EditShortTextPageType, content: string | null) =>
-    navigator.open<string>("/EditShortTextViewPage", { type, content }),
-  toSkillListPage: (vocation: number) =>
-    navigator.open<DefaultModel[]>("/jobhunter/skill_list", { vocation, lastSelectSkill: null }),
+    navigator.open("/EditShortTextViewPage", { type, content }),
+  toSkillListPage: (vocation: number) => navigator.open("/jobhunter/skill_list", { vocation, lastSelectSkill: null }),
   toChooseBusiness: (lastSelectBusiness: number | null) =>
-    navigator.open<BusinessModelSub[]>("/jobhunter/business_list", {
+    navigator.open("/jobhunter/business_list", {
       lastSelectBusiness,
       maxSelectNum: 1,
       type: BusinessListType.Normal,
@@ -134,11 +130,11 @@ export const AppNavigator = {
   toCertificationListPage: (lastSelect: string | null) =>
     navigator.open("/jobhunter/me/certification_list", { lastSelect }),
   toSearchCertificationPage: (currentSelNum: number, sourceList: DefaultModel[]) =>
-    navigator.open<DefaultModel>("/jobhunter/me/certification_list/certification_search", {
+    navigator.open("/jobhunter/me/certification_list/certification_search", {
       sourceList,
       currentSelNum,
     }),
-  toResumeRename: (args: Passed) => navigator.open("/jobhunter/me/resume_rename", { args }),
+  toResumeRename: (args: unknown) => navigator.open("/jobhunter/me/resume_rename", { args }),
 
   toEditProfileInfoPage: (editType = ProfileInfoEditType.EDIT) =>
     editType === ProfileInfoEditType.EDIT
@@ -149,17 +145,16 @@ export const AppNavigator = {
     navigator.open("/jobhunter/personal_info/edit_email", { email: email ?? "" }),
   toEditWechatPage: (wechat: string | null) =>
     navigator.open("/jobhunter/personal_info/edit_wechat", { wechat: wechat ?? "" }),
-  toPropBalancePay: (args: { model: Passed; buyNum: number; propType: number; postId?: number }) =>
+  toPropBalancePay: (args: { model: unknown; buyNum: number; propType: number; postId?: number }) =>
     navigator.open("/jobhunter/prop/balance_pay", { postId: null, ...args }),
-  toPropPay: (args: { title: string; propId: number; price: number; isBuy?: boolean }) =>
-    navigator.open("/jobhunter/prop/prop_pay", args),
+  toPropPay: toWith("/jobhunter/prop/prop_pay"),
   toPropUsing: (propId: number) => navigator.open("/jobhunter/prop/using", { propId }),
 
   /** The one way to show a web page under a title. */
-  toAboutDetail: (title: string, url: string) => navigator.open("/about/detail", undefined, { title, url }),
+  toAboutDetail: (title: string, url: string) => navigator.openAddress("/about/detail", { title, url }),
   toHelpDetail(type: string | null, title: string | null, content: string | null) {
     const missing = "帮助与客服";
     const query = { type: type ?? missing, title: title ?? missing, content: content ?? missing };
-    return navigator.open("/help_center/home/detail", undefined, query);
+    return navigator.openAddress("/help_center/home/detail", query);
   },
 };

@@ -1,9 +1,9 @@
-import type { RouteTable } from "@/core/navigator";
+import type { Pages, RouteTable } from "@/core/navigator";
 import { SplashBinding } from "@/pages/splash/splash_binding";
 import { notYet } from "./not_yet";
 
 /** The pages of the job seeker, and those that both roles share. */
-export const AppPages: { routes: RouteTable } = {
+export const AppPages = {
   routes: {
     "/splash": async () => SplashBinding, // every start needs it at once
     "/login": () => import("@/pages/login/login_binding").then((m) => m.LoginBinding),
@@ -119,5 +119,5 @@ export const AppPages: { routes: RouteTable } = {
     "/jobhunter/prop/free": notYet,
     "/feed_back/home": () => import("@/pages/feedback/feedback_binding").then((m) => m.FeedbackBinding),
     "/feed_back/my": () => import("@/pages/feedback/my/my_feedback_binding").then((m) => m.MyFeedbackBinding),
-  },
+  } satisfies Partial<RouteTable<Pages>>,
 };

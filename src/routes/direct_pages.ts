@@ -1,8 +1,8 @@
-import type { RouteTable } from "@/core/navigator";
+import type { Pages, RouteTable } from "@/core/navigator";
 import { notYet } from "./not_yet";
 
 /** Pages that only the navigators open; their names are those of the pages themselves. */
-export const directPages: RouteTable = {
+export const directPages = {
   "/PostDetailPage": () =>
     import("@/pages/job_hunter/post_detail/post_detail_binding").then((m) => m.PostDetailBinding),
   "/RecruiterOtherPostPage": () =>
@@ -24,4 +24,4 @@ export const directPages: RouteTable = {
   "/EditProjectExceptionPage": notYet,
   "/EditTextViewPage": notYet,
   "/EditShortTextViewPage": notYet,
-};
+} satisfies Partial<RouteTable<Pages>>;

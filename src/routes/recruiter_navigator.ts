@@ -1,17 +1,8 @@
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { to, toWith } from "./app_navigator";
 import { type JMEditCompanyPicPageType, ProfileInfoEditType } from "./page_modes";
-
-/** A record of an area that is still to be built: handed on as it is. */
-type Passed = unknown;
-
-const to = (name: string, args?: unknown) => () => navigator.open(name, args);
-/** For pages that take what they are given by name. */
-const toWith =
-  <A extends object>(name: string) =>
-  (args: A) =>
-    navigator.open(name, args);
 
 /** The recruiter's catalogue of destinations; the pages of both roles are in `AppNavigator`. */
 export const RecruiterNavigator = {
@@ -39,7 +30,7 @@ export const RecruiterNavigator = {
   toPrivacy: to("/privacy"),
   toCommunicationPage: to("/job_management/me/communication_history", { type: 1 }),
   toEditProfileInfoPage: to("/job_management/personal_info", { editType: ProfileInfoEditType.EDIT }),
-  toRecruiterInterviewLocationPage: to("/job_management/interviewLocationPage", {}),
+  toRecruiterInterviewLocationPage: to("/job_management/interviewLocationPage"),
 
   /** Only for the company's administrator. */
   toCompanyManage() {
@@ -50,8 +41,7 @@ export const RecruiterNavigator = {
 
   toTalentPositionInfo: (userId: number, resumeId: number, postId: number, { isSearchPage = false } = {}) =>
     navigator.open("/job_management/talent/position_info", { userId, resumeId, postId, isSearchPage }),
-  toTalentPublishPostInfo: (data: Passed) =>
-    navigator.open<boolean>("/job_management/talent/publish_post_info", { data }),
+  toTalentPublishPostInfo: (data: unknown) => navigator.open("/job_management/talent/publish_post_info", { data }),
   toRecruiterInterviewStatusPage: (args: {
     chatSessionId: number;
     postId: number;
@@ -64,7 +54,7 @@ export const RecruiterNavigator = {
   toRecruiterInterviewDetailPage(
     chatSessionId: number,
     pageType: number,
-    interviewRecord: Passed,
+    interviewRecord: unknown,
     target: {
       postId?: number;
       resumeId?: number;
@@ -78,18 +68,11 @@ export const RecruiterNavigator = {
     const args = { chatSessionId, pageType, interviewRecord, ...nobody, ...target };
     return navigator.open("/job_management/interviewDetailPage", args);
   },
-  toRecruiterInterviewAddressPage: (location: Passed) =>
+  toRecruiterInterviewAddressPage: (location: unknown) =>
     navigator.open("/job_management/interviewAddressPage", { location }),
-  toRecruiterInterviewContactPage: (contact: Passed) =>
+  toRecruiterInterviewContactPage: (contact: unknown) =>
     navigator.open("/job_management/interviewContactPage", contact ? { contact } : {}),
-  toRecruiterInterviewReportPage: toWith<{
-    interviewTime: string;
-    positionId: number;
-    respondent: number;
-    respondentHx: string;
-    resumeId: number;
-    interviewRecordId: number;
-  }>("/job_management/interviewReportPage"),
+  toRecruiterInterviewReportPage: toWith("/job_management/interviewReportPage"),
   toRedPackage: (type: number | null = 2) => navigator.open("/job_management/me/red_package", { type }),
 
   toEditCompanyPicPage: (pageType: JMEditCompanyPicPageType) =>
@@ -102,14 +85,12 @@ export const RecruiterNavigator = {
   toEditCompanyScalePage: (scale: number) => navigator.open("/job_management/editCompanyScalePage", { scale }),
   toEditCompanyFinancingPage: (finance: number) =>
     navigator.open("/job_management/editCompanyFinancingPage", { finance }),
-  toEditCompanyWorkTimePage: toWith<{ restCode: number; overTimeCode: number; start: string; end: string }>(
-    "/job_management/editCompanyWorkTimePage",
-  ),
+  toEditCompanyWorkTimePage: toWith("/job_management/editCompanyWorkTimePage"),
   toEditCompanyWelfarePage: (otherWelfare: string) =>
     navigator.open("/job_management/editCompanyWelfarePage", { otherWelfare }),
   toEditCompanyIntroPage: (introduction: string) =>
     navigator.open("/job_management/editCompanyIntroPage", { introduction }),
-  toEditCompanySeniorPage: (senior?: Passed) =>
+  toEditCompanySeniorPage: (senior?: unknown) =>
     navigator.open("/job_management/editCompanySeniorPage", senior ? { senior } : undefined),
 
   toEditOutNamePage: (outName: string | null) =>
@@ -120,5 +101,5 @@ export const RecruiterNavigator = {
     navigator.open("/job_management/me/company_manage/do_transfer_admin", { userId }),
 
   toPrivacyDetail: (title: string | null, url: string | null) =>
-    navigator.open("/about/detail", undefined, { title: title ?? "隐私规则", url: url ?? "" }),
+    navigator.openAddress("/about/detail", { title: title ?? "隐私规则", url: url ?? "" }),
 };

@@ -1,8 +1,8 @@
-import type { RouteTable } from "@/core/navigator";
+import type { Pages, RouteTable } from "@/core/navigator";
 import { notYet } from "./not_yet";
 
 /** The pages of the recruiter. */
-export const RecruiterPages: { routes: RouteTable } = {
+export const RecruiterPages = {
   routes: {
     "/enterprise": notYet,
     "/enterprise/talent": notYet,
@@ -116,5 +116,5 @@ export const RecruiterPages: { routes: RouteTable } = {
     "/job_management/landou_buy_record": notYet,
     "/job_management/landou_explainpage": notYet,
     "/job_management/prop_chat_use_select": notYet,
-  },
+  } satisfies Partial<RouteTable<Pages>>,
 };

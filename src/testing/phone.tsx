@@ -68,6 +68,7 @@ interface Pace {
  * go. Where speed matters, a pace makes it the same on a slow machine.
  */
 export async function fingers(from: Point[], to: Point[], pace?: Pace) {
+  while (document.querySelector(".takes-no-taps")) await frame(); // nobody is as quick as a test
   const start = Date.now();
   const at = (step: number) => (pace ? start + (pace.takes * step) / STEPS : Date.now());
   for (let count = 1; count <= from.length; count++) await touch("touchStart", from.slice(0, count), at(0));

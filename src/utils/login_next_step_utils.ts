@@ -5,7 +5,7 @@ import { JobExpEditType, ProfileInfoEditType } from "@/routes/page_modes";
 
 const HOME = "/jobhunter/home";
 const audit = (type: number, state: number) => {
-  const name = ["enterprise_audit", "enterprise_audit_success", "enterprise_audit_fail"][state];
+  const name = (["enterprise_audit", "enterprise_audit_success", "enterprise_audit_fail"] as const)[state]!;
   return () => navigator.replace(`/enterprise/${name}`, { type, state });
 };
 

@@ -3,4 +3,6 @@ export const VelmoraLog = {
   d(...message: unknown[]) {
     if (import.meta.env?.DEV && import.meta.env.MODE !== "test") console.debug(...message);
   },
+  /** A slip of the app's own; also noted in a release build. */
+  e: (error: unknown) => console.error(error),
 };

@@ -17,7 +17,7 @@ const play = async () => {
   if (video) navigator.open("/VideoPlayerPage", { url: URL.createObjectURL(video) });
 };
 
-const scan = async () => VelmoraToast.show(await navigator.open<string>("/job_management/scanQrCode"));
+const scan = async () => VelmoraToast.show(await navigator.open("/job_management/scanQrCode"));
 
 const Row = ({ label, children }: { label: string; children: ReactNode }) => (
   <div className="flex items-center gap-12">

@@ -6,7 +6,7 @@ export const WebLink = ({ title, url, children }: { title: string; url: string; 
   <button
     type="button"
     className="inline text-left text-brand"
-    onClick={() => navigator.open("/about/detail", undefined, { title, url })}
+    onClick={() => navigator.openAddress("/about/detail", { title, url })}
   >
     {children}
   </button>

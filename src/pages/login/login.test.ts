@@ -35,7 +35,7 @@ afterEach(() => {
 });
 
 /** Opens a named page and waits until its logic is there. */
-async function open<T extends object>(name: string, type: new () => T): Promise<T> {
+async function open<T extends object>(name: "/login" | "/choose_role", type: new () => T): Promise<T> {
   navigator.reset(name);
   return reach(type);
 }

@@ -94,7 +94,7 @@ export class LoginLogic implements Logic {
     const profile = find(ProfileController);
     if (next === SIGNED_IN) return VelmoraLoading.during(profile.signIn(token));
     if (typeof token === "string" && token) profile.token = token;
-    if (next === BIND_PHONE) return void navigator.open("/login/bind_phone", { wxEncryptedData: enc });
+    if (next === BIND_PHONE) return void navigator.open("/login/bind_phone", { wxEncryptedData: enc as string | null });
     VelmoraToast.show("登录失败，请稍后再试");
   }
 }

@@ -5,7 +5,7 @@ import type { Logic } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
-import type { BusinessModel, BusinessModelSub } from "@/model/business_model";
+import type { BusinessModel } from "@/model/business_model";
 import { VelmoraToast } from "../velmora_toast";
 import { fromPicker, industryTiles, isTileChosen, tapIndustry } from "./filter_choices";
 import { FilterGroup, FilterTile } from "./filter_group";
@@ -37,7 +37,7 @@ export const IndustryGroup = observer(({ chosen, onChange }: Props) => {
   };
   const onTapBusinessSayMore = async () => {
     const lastSelectBusiness = chosen.map(({ code }) => code).join(",");
-    const picked = await navigator.open<BusinessModelSub[]>("/jobhunter/business_list", { lastSelectBusiness });
+    const picked = await navigator.open("/jobhunter/business_list", { lastSelectBusiness });
     if (Array.isArray(picked)) onChange(fromPicker(picked));
   };
   return (

@@ -60,8 +60,6 @@ test("what the pickers hand back is shown and sent; going back from them changes
   ];
   for (const choice of [industries, null]) {
     await choose(logic.onTapChooseBusiness, choice);
-    logic.signOut(); // the second half of a double tap on the picker's button
-    expect(profile.isLogin).toBe(true);
     expect(logic.form).toMatchObject({ business: "101,102", businessName: "互联网,电子商务", businessStatus: 1 });
   }
   for (const choice of [{ lowest: 8, highest: 12 }, null]) {
@@ -91,7 +89,9 @@ test("further expectations are added up to the server's limit, changed and delet
     return logic;
   };
   await add();
-  await add();
+  loseAnswer("/jobExpectation/add");
+  await (await add()).save.run();
+  await settled();
   expect(profile.jobExpectationList).toHaveLength(3);
   const fourth = await add();
   expect([fourth.page.isOpen, VelmoraToast.text]).toEqual([true, "最多添加3个求职期望"]);

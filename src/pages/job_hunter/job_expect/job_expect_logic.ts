@@ -2,11 +2,11 @@ import { makeAutoObservable } from "mobx";
 import { JobListSelectEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Layer, Logic } from "@/core/layer";
-import { find, navigator } from "@/core/navigator";
+import type { Logic } from "@/core/layer";
+import { find, navigator, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
-import type { BusinessModelSub } from "@/model/business_model";
 import { JobExpectationModel } from "@/model/job_expectation_model";
+import { granted, Once } from "@/net/api_response";
 import { ResumeApi } from "@/net/apis/resume_api";
 import type { Body } from "@/net/http_utils";
 import { AppNavigator } from "@/routes/app_navigator";
@@ -17,9 +17,6 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 import { contactBottomSheetView } from "@/widgets/wheels/contact_bottom_sheet_view";
 
 const { ADD, EDIT, LOGIN_ADD } = JobExpEditType;
-
-/** Sooner after a picker has closed, nobody has seen yet what a tap hits. */
-const SEEN_AFTER = 700;
 
 /** What the server is sent of an expectation, and what stands there for a value that is missing. */
 const SENT = {
@@ -38,22 +35,19 @@ const SENT = {
 
 /** The form for one kind of work that a job seeker looks for. */
 export class JobExpectLogic implements Logic {
-  page!: Layer;
+  page!: PageOf<"/jobhunter/job_expect">;
   private readonly profile = find(ProfileController);
   /** What the form holds; the record that was handed over stays as it is. */
   form = new JobExpectationModel({ jobCityId: 30890, jobCityName: "三河市" });
   /** The button that saves is lit. */
   isSave = false;
-  /** A newcomer's first expectation has been sent; only the server knows whether it arrived. */
-  private isSent = false;
-  /** When a picker above has closed. */
-  private uncoveredAt = Number.NEGATIVE_INFINITY;
+  private readonly adding = new Once();
+  private readonly known = this.profile.jobExpectationList.map(({ id }) => id);
 
   readonly save = new Task(
     async () => {
       if (this.form.postId === null) return VelmoraToast.show("请选择期望职位");
-      const { isSuccess, msg } = await (this.editType === EDIT ? this.updateJobExp(this.form.id) : this.addJobExp());
-      if (!isSuccess) return VelmoraToast.show(msg);
+      await granted(this.editType === EDIT ? this.updateJobExp(this.form.id) : this.addJobExp());
       if (this.editType === LOGIN_ADD) return void (await this.profile.getUserInfo({ isToNextPage: true }));
       this.profile.updateResumeNoteAndJobExp();
       this.page.close();
@@ -64,8 +58,7 @@ export class JobExpectLogic implements Logic {
   readonly deleteJobExp = new Task(async () => {
     const { id } = this.form;
     if (!(await VelmoraDialog.showNormalAlert({ content: "是否删除本求职期望？" })) || id === null) return;
-    const { isSuccess, msg } = await VelmoraLoading.during(ResumeApi.removeJobExp(id));
-    if (!isSuccess) return VelmoraToast.show(msg);
+    await VelmoraLoading.during(granted(ResumeApi.removeJobExp(id)));
     VelmoraToast.show("删除成功");
     this.profile.removeResumeNoteAndJobExp(id);
     this.page.close();
@@ -82,18 +75,14 @@ export class JobExpectLogic implements Logic {
         this.isSave = true;
       }),
     );
-    const edited = this.page.argument<JobExpectationModel>("exp_data");
+    const edited = this.page.args.exp_data;
     if (this.editType !== EDIT || !edited) return;
     this.form = edited;
     this.isSave = true;
   }
 
-  onUncovered() {
-    this.uncoveredAt = performance.now();
-  }
-
   get editType(): JobExpEditType {
-    return this.page.argument<JobExpEditType>("editType") ?? ADD;
+    return this.page.args.editType ?? ADD;
   }
 
   /** The last expectation stays. */
@@ -117,7 +106,7 @@ export class JobExpectLogic implements Logic {
 
   async onTapChooseBusiness() {
     const lastSelectBusiness = this.form.business;
-    const chosen = await navigator.open<BusinessModelSub[]>("/jobhunter/business_list", { lastSelectBusiness });
+    const chosen = await navigator.open("/jobhunter/business_list", { lastSelectBusiness });
     if (!chosen) return;
     this.change({
       business: chosen.map(({ code }) => code).join(","),
@@ -134,9 +123,8 @@ export class JobExpectLogic implements Logic {
     this.change({ lowestMoney: lowest, maximumMoney: highest, expectedMoneyStatus: lowest === 0 ? 0 : 1 });
   }
 
-  /** The industry picker's "确定" stood in the same place: a second tap there signs nobody out. */
   signOut() {
-    if (performance.now() - this.uncoveredAt > SEEN_AFTER) this.profile.loginOut();
+    this.profile.loginOut();
   }
 
   private get sent(): Body {
@@ -149,15 +137,15 @@ export class JobExpectLogic implements Logic {
     return ResumeApi.updateJobExpectation({ id, ...this.sent });
   }
 
-  /** Another try of a newcomer's changes what the first one has added, and adds nothing twice. */
-  private async addJobExp() {
-    if (this.isSent) {
-      const known = await ResumeApi.getJobExpectation();
-      if (!known.isSuccess) return known;
-      const added = known.responseData?.[0];
-      if (added) return this.updateJobExp(added.id);
-    }
-    this.isSent = this.editType === LOGIN_ADD;
-    return ResumeApi.addJobExpectation(this.sent);
+  /** Another try changes what the first one has added. */
+  private addJobExp() {
+    return this.adding.run(
+      () => ResumeApi.addJobExpectation(this.sent),
+      async () => {
+        const list = await granted(ResumeApi.getJobExpectation());
+        const added = list?.find(({ id }) => !this.known.includes(id));
+        return added ? this.updateJobExp(added.id) : null;
+      },
+    );
   }
 }

@@ -1,0 +1,342 @@
+import type { PageType } from "@/core/navigator";
+import type { BusinessModelSub } from "@/model/business_model";
+import type { ChatArgModel } from "@/model/chat_arg_model";
+import type { CompanyAlbum } from "@/model/company_detail_model";
+import type { DefaultModel } from "@/model/default_model";
+import type { JobExpectationModel } from "@/model/job_expectation_model";
+import type { JobModel } from "@/model/job_model";
+import type { PostInfoModel } from "@/model/post_info_model";
+import type { EducationExperienceModel, ProjectExperienceModel, WorkExperienceModel } from "@/model/resume_note_model";
+import type {
+  BusinessListType,
+  ChatAddUsualMsgLastPageTag,
+  EditEducateExperienceType,
+  EditProjectExceptionType,
+  EditResumeOnlineType,
+  EditShortTextPageType,
+  EditViewPageType,
+  EditWorkExceptionType,
+  JMEditCompanyPicPageType,
+  JobExpEditType,
+  ProfileInfoEditType,
+} from "./page_modes";
+
+/*
+ * What each page is opened with and closes with. Who opens one and the page's own logic both read it here:
+ *
+ *   "/jobhunter/skill_list": Page<{ vocation: number }, DefaultModel[]>;
+ *
+ *   const skills = await navigator.open("/jobhunter/skill_list", { vocation });
+ *   page!: PageOf<"/jobhunter/skill_list">;
+ */
+
+type Page<A = undefined, R = null> = PageType<A, R>;
+
+/** A record of an area that is still to be built: handed on as it is. */
+type Passed = unknown;
+
+interface JobSeekerPages
+  extends Record<
+    | "/splash"
+    | "/login"
+    | "/choose_role"
+    | "/jobhunter/home"
+    | "/jobhunter/home/job_company_search"
+    | "/jobhunter/map"
+    | "/jobhunter/job_expect/job_expect_manager"
+    | "/jobhunter/job_expect/job_expect_tips"
+    | "/jobhunter/personal_info/choose_platform_avatar"
+    | "/jobhunter/conversation"
+    | "/jobhunter/conversation/message"
+    | "/jobhunter/conversation/new_post"
+    | "/jobhunter/conversation/concern"
+    | "/jobhunter/conversation/check"
+    | "/jobhunter/conversation/search"
+    | "/jobhunter/conversation/notify_system"
+    | "/jobhunter/conversation/not_interested"
+    | "/jobhunter/conversation/report_record"
+    | "/jobhunter/conversation/sendLocationList"
+    | "/job_hunter/chat/chat_manage_usualmsg_view"
+    | "/jobhunter/me/collection_record"
+    | "/jobhunter/me/wait_interview"
+    | "/jobhunter/me/setting"
+    | "/jobhunter/me/setting/account_safe"
+    | "/jobhunter/me/setting/change_phone"
+    | "/jobhunter/me/setting/notification_reminder"
+    | "/jobhunter/me/setting/privacy_protection"
+    | "/jobhunter/me/setting/boss_watch_auth"
+    | "/jobhunter/me/setting/shild_company/shield_company"
+    | "/jobhunter/me/setting/shild_company/add_shield_company"
+    | "/jobhunter/me/setting/greeting"
+    | "/jobhunter/me/resume_upload"
+    | "/jobhunter/me/resume_manage"
+    | "/jobhunter/me/setting/account_safe/remove_account"
+    | "/jobhunter/me/setting/account_safe/remove_account_verify"
+    | "/jobhunter/me/setting/account_safe/un_binding_wx"
+    | "/jobhunter/me/setting/account_safe/binding_wx"
+    | "/jobhunter/me/resume_score"
+    | "/help_center/home"
+    | "/help_center/home/detail"
+    | "/job_hunter/me/red_envelope/home"
+    | "/jobhunter/prop/prop_mall"
+    | "/jobhunter/prop/prop_buy_list"
+    | "/jobhunter/prop/prop_buy"
+    | "/jobhunter/prop/prop_recharge"
+    | "/jobhunter/prop/resume_refresh"
+    | "/jobhunter/prop/prop_use_success"
+    | "/jobhunter/prop/my_prop"
+    | "/jobhunter/prop/free"
+    | "/me/industry_map"
+    | "/about/about"
+    | "/about/detail"
+    | "/feed_back/my",
+    Page
+  > {
+  "/login/bind_phone": Page<{ wxEncryptedData: string | null }>;
+  /** True: city and district only. */
+  "/city_list": Page<boolean | undefined>;
+  "/feed_back/home": Page<undefined, boolean>;
+
+  "/jobhunter/home/post_search_result": Page<{ key: string }>;
+  "/PostDetailPage": Page<{ postInfo: PostInfoModel; isChatPage: boolean }>;
+  "/RecruiterOtherPostPage": Page<{ postInfo: PostInfoModel }>;
+  "/CompanyDetailPage": Page<{ corporationId: number }>;
+  "/BusinessInfoPage": Page<{ corporationId: number }>;
+  "/CompanyAddressPage": Page<{ address: string; corporationName: string; latitude: number; longitude: number }>;
+  "/CompanyAlbumPage": Page<{ album: CompanyAlbum[] }>;
+  "/VideoPlayerPage": Page<{ url: string }>;
+  "/PictureViewerPage": Page<{ urls: string[]; index: number }>;
+  "/me/industry_mapdetail": Page<{ code: number | null; name: string | null }>;
+
+  "/jobhunter/personal_info": Page<{ editType: ProfileInfoEditType }>;
+  "/jobhunter/personal_info/edit_name": Page<{ name: string }>;
+  "/jobhunter/personal_info/edit_email": Page<{ email: string }>;
+  "/jobhunter/personal_info/edit_wechat": Page<{ wechat: string }>;
+  /** A place as "latitude,longitude"; empty for the saved one. */
+  "/jobhunter/edit_my_address": Page<string>;
+
+  "/jobhunter/job_expect": Page<{ editType: JobExpEditType; exp_data?: JobExpectationModel }>;
+  /** The choice arrives as a `JobListSelectEvent`. */
+  "/jobhunter/job_list": Page<{ lastSelPostId: number | null }>;
+  "/jobhunter/job_list/job_search": Page<{ sourceJobList: readonly JobModel[] }>;
+  "/jobhunter/business_list": Page<
+    { lastSelectBusiness: string | number | null; maxSelectNum?: number; type?: BusinessListType },
+    BusinessModelSub[]
+  >;
+
+  "/jobhunter/me/rsume_online": Page<{ type: EditResumeOnlineType }>;
+  "/jobhunter/me/resume_rename": Page<{ args: Passed }>;
+  "/jobhunter/me/certification_list": Page<{ lastSelect: string | null }>;
+  "/jobhunter/me/certification_list/certification_search": Page<
+    { sourceList: DefaultModel[]; currentSelNum: number },
+    DefaultModel
+  >;
+  "/jobhunter/skill_list": Page<{ vocation: number; lastSelectSkill: Passed }, DefaultModel[]>;
+  "/EditWorkExceptionPage": Page<{ workExpType: EditWorkExceptionType; workModel: WorkExperienceModel | null }>;
+  "/EditEducateExperiencePage": Page<{
+    expType: EditEducateExperienceType;
+    educateModel: EducationExperienceModel | null;
+  }>;
+  "/EditProjectExceptionPage": Page<{
+    projectExpType: EditProjectExceptionType;
+    projectModel: ProjectExperienceModel | null;
+  }>;
+  "/EditTextViewPage": Page<{ type: EditViewPageType; content: string | null }, string>;
+  "/EditShortTextViewPage": Page<{ type: EditShortTextPageType; content: string | null }, string>;
+
+  "/jobhunter/chat/chat_view": Page<{ arg: ChatArgModel }>;
+  "/jobhunter/chat/chat_call_view": Page<{ arg: Record<string, unknown> }>;
+  "/job_hunter/chat/chat_add_usualmsg_view": Page<{
+    msg: Record<string, unknown> | null;
+    pageTag: ChatAddUsualMsgLastPageTag;
+  }>;
+  "/jobhunter/conversation/chat_set": Page<{ data: ChatArgModel }>;
+  "/jobhunter/conversation/chat_near_record": Page<{ data: ChatArgModel }>;
+  "/jobhunter/conversation/privacy_status": Page<{ chatModel: ChatArgModel }>;
+  "/jobhunter/conversation/chat_offer_detail": Page<{ offerRecordId: string }>;
+  "/jobhunter/conversation/interview": Page<{ interviewRecordId: number }>;
+  "/jobhunter/conversation/chat_report": Page<{
+    targetUserId: number;
+    targetUsername: string;
+    resumeId: number;
+    positionId: number;
+    type: number;
+  }>;
+  "/jobhunter/conversation/chat_report_evidence": Page<{
+    respondent: number;
+    respondentHx: string;
+    typeId: number;
+    reasonIds: string;
+    resumeId: number;
+    positionId: number;
+    label: string;
+  }>;
+  "/jobhunter/conversation/report_record_info": Page<{ data: Passed }>;
+  "/jobhunter/conversation/report_record_schedule": Page<{ data: Passed }>;
+
+  "/jobhunter/me/communication_history": Page<{ type: number }>;
+  "/jobhunter/prop/prop_pay": Page<{ title: string; propId: number; price: number; isBuy?: boolean }>;
+  "/jobhunter/prop/balance_pay": Page<{ model: Passed; buyNum: number; propType: number; postId: number | null }>;
+  "/jobhunter/prop/using": Page<{ propId: number }>;
+}
+
+interface RecruiterPages
+  extends Record<
+    | "/enterprise"
+    | "/enterprise/talent"
+    | "/enterprise/search"
+    | "/enterprise/message"
+    | "/enterprise/me"
+    | "/enterprise/certification"
+    | "/enterprise/building_company"
+    | "/enterprise/join_company"
+    | "/enterprise/invite_join_company"
+    | "/enterprise/industry_list"
+    | "/job_management/me/favorite_talent"
+    | "/job_management/me/wait_interview"
+    | "/job_management/me/statistic"
+    | "/job_management/me/statistic_weekly"
+    | "/job_management/me/company_manage"
+    | "/job_management/me/company_manage/statistic"
+    | "/job_management/me/manage/statistic/this_year"
+    | "/job_management/me/manage/statistic/no_logic"
+    | "/job_management/me/manage/statistic/prop"
+    | "/job_management/me/company_manage/colleague"
+    | "/job_management/me/company_manage/colleague/checkInvite"
+    | "/job_management/me/company_manage/colleague/approve"
+    | "/job_management/me/company_manage/transfer_admin"
+    | "/job_management/me/setting"
+    | "/job_management/me/setting/account_safe"
+    | "/job_management/me/setting/account_setting"
+    | "/job_management/me/setting/permisson_setting"
+    | "/job_management/me/setting/notification_reminder"
+    | "/job_management/me/setting/privacy_protection"
+    | "/job_management/me/setting/block_talent"
+    | "/job_management/me/setting/greeting"
+    | "/job_management/title_of_position"
+    | "/job_management/job_description"
+    | "/job_management/publish_post_full"
+    | "/job_management/publish_post_part"
+    | "/job_management/job_keyword"
+    | "/job_management/select_work_address"
+    | "/job_management/select_work_address_list"
+    | "/job_management/address_add"
+    | "/job_management/profession_demand"
+    | "/job_management/nav_message/have_see_you"
+    | "/job_management/nav_message/interested"
+    | "/job_management/nav_message/not_fit"
+    | "/job_management/companyDetailPage"
+    | "/job_management/editCompanyDetailPage"
+    | "/job_management/editCompanyVideoListPage"
+    | "/job_management/editCompanySeniorListPage"
+    | "/job_management/talent/position_sort"
+    | "/job_management/talent/notice_violation"
+    | "/job_management/talent/publish_post_list"
+    | "/job_management/talent/post_edit_full"
+    | "/job_management/talent/post_edit_part"
+    | "/job_management/postManagePartTime"
+    | "/job_management/searchViewPage"
+    | "/job_management/interviewLocationPage"
+    | "/job_management/me/propMall"
+    | "/job_management/me/invoice"
+    | "/job_management/me/invoice_history"
+    | "/job_management/me/invoice_detail"
+    | "/job_management/me/invoice_apply"
+    | "/job_management/me/post_correlation"
+    | "/job_management/common/company_address_add"
+    | "/job_management/common/company_address_edit"
+    | "/privacy"
+    | "/job_management/prop/exposure"
+    | "/job_management/prop/chat"
+    | "/job_management/prop/list"
+    | "/job_management/prop_exposure_use"
+    | "/job_management/prop_chat_use"
+    | "/job_management/prop_use_success"
+    | "/job_management/prop_exposure_details"
+    | "/job_management/prop_chat_details"
+    | "/job_management/prop_allocation_list"
+    | "/job_management/prop_allocation"
+    | "/job_management/prop_allocation_record"
+    | "/job_management/landou_recharge"
+    | "/job_management/landou_record"
+    | "/job_management/landou_buy_record"
+    | "/job_management/landou_explainpage"
+    | "/job_management/prop_chat_use_select",
+    Page
+  > {
+  "/enterprise/real_name": Page<{ model: number } | undefined>;
+  "/enterprise/enterprises_pay": Page<{ type: number }>;
+  "/enterprise/upload_license": Page<{ type: number }>;
+  "/enterprise/enterprise_audit": Page<{ type: number; state: number }>;
+  "/enterprise/enterprise_audit_success": Page<{ type: number; state: number }>;
+  "/enterprise/enterprise_audit_fail": Page<{ type: number; state: number }>;
+  /** 0 for a newcomer's first post. */
+  "/job_management/publish_post": Page<number>;
+
+  "/job_management/personal_info": Page<{ editType: ProfileInfoEditType }>;
+  "/job_management/me/setting/change_out_name": Page<{ outName: string | null }>;
+  "/job_management/me/setting/change_out_post": Page<{ outPost: string | null }>;
+  "/job_management/me/communication_history": Page<{ type: number }>;
+  "/job_management/me/red_package": Page<{ type: number | null }>;
+  "/job_management/me/company_manage/do_transfer_admin": Page<{ userId: number }>;
+  /** Closes with the text of the code. */
+  "/job_management/scanQrCode": Page<undefined, string>;
+
+  "/job_management/talent/position_info": Page<{
+    userId: number;
+    resumeId: number;
+    postId: number;
+    isSearchPage: boolean;
+  }>;
+  "/job_management/talent/publish_post_info": Page<{ data: Passed }, boolean>;
+
+  "/job_management/interviewStatusPage": Page<{
+    chatSessionId: number;
+    postId: number;
+    targetUserId: number;
+    resumeId: number;
+    targetUserName: string;
+    targetHxId: string;
+    lastPage: number;
+  }>;
+  "/job_management/interviewDetailPage": Page<{
+    chatSessionId: number;
+    pageType: number;
+    interviewRecord: Passed;
+    postId: number | null;
+    resumeId: number | null;
+    targetUserId: number | null;
+    targetHxId: string | null;
+    targetUserName: string | null;
+  }>;
+  "/job_management/interviewAddressPage": Page<{ location: Passed }>;
+  "/job_management/interviewContactPage": Page<{ contact?: Passed }>;
+  "/job_management/interviewReportPage": Page<{
+    interviewTime: string;
+    positionId: number;
+    respondent: number;
+    respondentHx: string;
+    resumeId: number;
+    interviewRecordId: number;
+  }>;
+
+  "/job_management/editCompanyPicPage": Page<{ pageType: JMEditCompanyPicPageType }>;
+  "/job_management/editCompanyLogoPage": Page<{ logo: string }>;
+  "/job_management/editCompanyShortNamePage": Page<{ shortName: string }>;
+  "/job_management/editCompanyIndustryPage": Page<{ industry: string; industryName: string }>;
+  "/job_management/editCompanyScalePage": Page<{ scale: number }>;
+  "/job_management/editCompanyFinancingPage": Page<{ finance: number }>;
+  "/job_management/editCompanyWorkTimePage": Page<{
+    restCode: number;
+    overTimeCode: number;
+    start: string;
+    end: string;
+  }>;
+  "/job_management/editCompanyWelfarePage": Page<{ otherWelfare: string }>;
+  "/job_management/editCompanyIntroPage": Page<{ introduction: string }>;
+  "/job_management/editCompanySeniorPage": Page<{ senior: Passed } | undefined>;
+}
+
+declare module "@/core/navigator" {
+  interface Pages extends JobSeekerPages, RecruiterPages {}
+}
