@@ -113,18 +113,32 @@ test.each([
   expect((await enter(good)).data).toMatchObject({ next: 2, token: expect.any(String) });
 });
 
-test("cancelling ends every login and forgets the person", async () => {
-  const { call, clock, codeOn, signIn, world } = tryOut();
+test("cancelling ends every login and forgets the person, their files and what they looked at", async () => {
+  const { call, clock, codeOn, fetch, ledger, signIn, world } = tryOut();
   const tokens = [await signIn(PHONE, 1), await signIn(PHONE, 2)];
   const { userId } = (await call("GET", "/user/info", undefined, tokens[0])).data.info;
   await call("POST", "/resume/resumeNotes/save", { personalStrength: "踏实肯干的人" }, tokens[0]);
   await call("POST", "/opinion/add", { type: 1, opinionText: "很好", phoneNumber: PHONE }, tokens[0]);
+  const [postId] = Object.keys(world.market.posts);
+  await call("POST", "/post/publishPost/getPublishPost", { postId }, tokens[0]);
+  expect(ledger("visits").size).toBe(1);
+  const { securityToken } = (await call("GET", "/aliyun/upload/credential", undefined, tokens[0])).data;
+  const statusOf = async (key: string, body?: string) => {
+    const request = { method: body ? "PUT" : "GET", headers: { "x-oss-security-token": securityToken }, body };
+    return (await fetch(new Request(`http://localhost/storage/${key}`, request))).status;
+  };
+  const personal = [`head/${userId}/1/a.png`, "im/7/a.png", `license/${userId}/a.png`];
+  const files = [...personal, "logo/7/a.png", "license/7/a.png"];
+  for (const key of files) expect(await statusOf(key, "picture")).toBe(200);
   clock.advance(MINUTE);
   await call("GET", `/sms/logoff?phone=${PHONE}`, undefined, tokens[0]);
   expect(await call("GET", `/user/set/logoff/?code=${codeOn(PHONE)}`, undefined, tokens[0])).toMatchObject({
     code: 200,
   });
   for (const token of tokens) expect(await call("GET", "/user/info", undefined, token)).toMatchObject({ code: 401 });
+  expect(await Promise.all(files.map((key) => statusOf(key)))).toEqual([404, 404, 404, 200, 200]);
+  expect(await statusOf("im/7/b.png", "picture")).toBe(403);
+  expect(ledger("visits").size).toBe(0);
   const { accounts } = world.account;
   for (const trace of [PHONE, "踏实肯干的人"])
     expect(JSON.stringify([accounts, world.market, world.support])).not.toContain(trace);

@@ -1,27 +1,32 @@
 /**
  * The local back end. An area plugs in with two files in its folder: `world.ts` declares its slice of the
  * world and the content it starts with (one line in backend/world.ts), `routes.ts` exports a function from
- * `Backend` to a Hono with its operations, paths as the app calls them below "/vl-api" (one line below).
+ * `Backend` to a Hono with its operations, paths as the app calls them below "/vl-api" (one line in `areas`).
  * This file and the areas also run in a browser: no Node built-ins.
  */
 import { Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
-import { addAccountDesk } from "./account/desk.ts";
 import { accountRoutes } from "./account/routes.ts";
 import { Clock } from "./clock.ts";
 import { deskRoutes } from "./desk/routes.ts";
 import { ImHub } from "./im/hub.ts";
 import { type Backend, Refusal, reply } from "./kit.ts";
+import { Ledger, type LedgerFiles, noFiles } from "./ledger.ts";
 import { marketRoutes } from "./market/routes.ts";
 import { pageRoutes } from "./pages/routes.ts";
 import { referenceRoutes } from "./reference/routes.ts";
 import { credentialRoutes, type FileStore, memoryFiles, storageRoutes } from "./storage/routes.ts";
 import { supportRoutes } from "./support/routes.ts";
-import { seedWorld, type World } from "./world.ts";
+import { openWorld, type World } from "./world.ts";
+
+const areas = [accountRoutes, credentialRoutes, supportRoutes, referenceRoutes, marketRoutes];
 
 export interface BackendOptions {
   /** A world saved earlier; without it the sample world is made. */
   saved?: World;
+  /** Told when the world has to be saved again. */
+  changed?: () => void;
+  ledgerFiles?: LedgerFiles;
   files?: FileStore;
   now?: () => number;
 }
@@ -30,30 +35,48 @@ export interface LocalBackend extends Backend {
   fetch(request: Request): Promise<Response>;
 }
 
-export function createBackend({ saved, files = memoryFiles(), now = Date.now }: BackendOptions = {}): LocalBackend {
-  const world = saved ?? seedWorld(now());
+export function createBackend({
+  saved,
+  changed = () => {},
+  ledgerFiles = noFiles,
+  files = memoryFiles(),
+  now = Date.now,
+}: BackendOptions = {}): LocalBackend {
+  const world = openWorld(now(), saved);
+  const ledgers = new Map<string, Ledger<unknown>>();
+  const ledger = <T>(name: string) => {
+    const known = ledgers.get(name) ?? new Ledger(name, ledgerFiles);
+    ledgers.set(name, known);
+    return known as Ledger<T>;
+  };
   const isImPassword = (name: string, password: string) =>
     Object.values(world.account.accounts).some(({ hxUname, hxPass }) => hxUname === name && hxPass === password);
+  const im = new ImHub(ledger, isImPassword);
   const backend: Backend = {
     world,
+    changed,
+    ledger,
     clock: new Clock(world.clock, now),
-    nextId: () => ++world.lastId,
-    im: new ImHub(world.im, isImPassword),
+    nextId() {
+      changed();
+      return ++world.lastId;
+    },
+    im,
     files,
     desk: [],
     counters: [],
+    farewells: [({ hxUname }) => im.drop(hxUname)],
   };
-  addAccountDesk(backend);
 
   const api = new Hono();
   api.use(bodyLimit({ maxSize: 1024 * 1024, onError: () => reply({ code: 413, msg: "提交的内容过大", data: null }) }));
-  api.route("/", accountRoutes(backend));
-  api.route("/", credentialRoutes(backend));
-  api.route("/", supportRoutes(backend));
-  api.route("/", referenceRoutes(backend));
-  api.route("/", marketRoutes(backend));
+  for (const routes of areas) api.route("/", routes(backend));
 
   const app = new Hono();
+  app.use(async ({ req }, next) => {
+    await next();
+    if (req.method !== "GET" && !/\/get[A-Z]/.test(req.path)) changed();
+  });
   app.route("/vl-api", api);
   app.route("/storage", storageRoutes(backend));
   app.route("/static", pageRoutes());

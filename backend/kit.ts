@@ -3,12 +3,17 @@ import type { Account, Dignity } from "./account/world.ts";
 import type { Clock } from "./clock.ts";
 import type { DeskSection } from "./desk/sections.ts";
 import type { ImHub } from "./im/hub.ts";
+import type { Ledger } from "./ledger.ts";
 import type { FileStore } from "./storage/routes.ts";
 import type { World } from "./world.ts";
 
 /** What every area is handed. */
 export interface Backend {
   readonly world: World;
+  /** Has the world saved soon. Whatever is not a GET and is not called "get…" does so by itself. */
+  changed(): void;
+  /** The ledger of that name, for what would make the world large: a Map that is saved line by line. */
+  ledger<T>(name: string): Ledger<T>;
   readonly clock: Clock;
   /** A fresh id, unique in the whole world. */
   nextId(): number;
@@ -19,6 +24,8 @@ export interface Backend {
   readonly desk: DeskSection[];
   /** The numbers on the me page; an area adds what it can count. */
   readonly counters: ((me: Caller) => MePageCounts)[];
+  /** What happens when an account is cancelled; an area adds how it forgets the person. */
+  readonly farewells: ((account: Account) => void)[];
 }
 
 export interface MePageCounts {
@@ -74,17 +81,19 @@ const MINUTE = 60_000;
 const LOGIN_LASTS = 180 * 24 * 60 * MINUTE;
 
 /** Who is asking, by the token alone. */
-export function caller({ world, clock }: Backend, c: Context): Caller {
+export function caller({ world, clock, changed }: Backend, c: Context): Caller {
   const { sessions, accounts } = world.account;
   const token = c.req.header("Velmora") ?? "";
   const session = own(sessions, token);
   const account = session && accounts[session.accountId];
   const idle = session ? clock.now() - session.lastUsed : 0;
   if (!account || idle > LOGIN_LASTS) refuse("登录已过期，请重新登录", 401);
-  session.used = true;
   // Noted now and then only: who just looks around changes nothing that would have to be saved.
-  if (Math.abs(idle) > 10 * MINUTE) session.lastUsed = clock.now();
-  if (session.replaces) delete sessions[session.replaces];
+  if (!session.used || Math.abs(idle) > 10 * MINUTE) {
+    Object.assign(session, { used: true, lastUsed: clock.now() });
+    if (session.replaces) delete sessions[session.replaces];
+    changed();
+  }
   return { account, dignity: session.dignity, token };
 }
 

@@ -72,20 +72,43 @@ test("feedback waits at the desk, is answered there, and the answer reaches its 
   expect(await (await desk()).text()).toContain("没有等待回复的反馈");
 });
 
-test("messages reach a phone that is logged in, and wait for one that is not", async () => {
-  const { call, im, signIn } = tryOut();
+test("messages wait for the first login, reach each phone until it has acknowledged them, and go with the account", async () => {
+  const { call, im, ledger, signIn } = tryOut();
   const { hxUname: name, hxPass: password } = (await call("GET", "/user/info", undefined, await signIn(PHONE, 1))).data
     .info;
-  const heard: unknown[] = [];
-  const line = im.connect((text) => heard.push(JSON.parse(text)));
-  im.push(name, "早");
-  for (const said of ["no json", "null", JSON.stringify({ type: "login", name, password: "guess" })])
-    line.receive(said);
-  expect(heard).toEqual(Array(3).fill({ type: "refused", msg: expect.any(String) }));
-  heard.length = 0;
-  line.receive(JSON.stringify({ type: "login", name, password }));
-  im.push(name, "晚");
-  line.close();
-  im.push(name, "夜");
-  expect(heard).toEqual([{ type: "ready" }, { type: "message", message: "早" }, { type: "message", message: "晚" }]);
+  const connect = () => {
+    const heard: { type: string; news?: { n: number; message: { id: string } }[] }[] = [];
+    const line = im.connect((text) => heard.push(JSON.parse(text)));
+    const say = (said: unknown) => line.receive(JSON.stringify(said));
+    const ids = () => heard.flatMap(({ news }) => news ?? []).map(({ message }) => message.id);
+    return {
+      heard,
+      ids,
+      say,
+      close: line.close,
+      login: (phone: string) => say({ type: "login", name, password, phone }),
+    };
+  };
+  im.push(name, { id: "早" });
+  const stranger = connect();
+  for (const said of [null, "text", { type: "heard", n: 1 }, { type: "login", name, password: "guess", phone: "a" }])
+    stranger.say(said);
+  expect(stranger.heard).toEqual(Array(4).fill({ type: "refused", msg: expect.any(String) }));
+
+  const first = connect();
+  first.login("a");
+  const second = connect();
+  second.login("b");
+  im.push(name, { id: "晚" });
+  expect([first.ids(), second.ids()]).toEqual([["早", "晚"], ["晚"]]);
+  second.say({ type: "heard", n: second.heard.at(-1)?.news?.[0]?.n });
+  for (const { close } of [first, second]) close();
+  im.push(name, { id: "夜" });
+
+  const again = [connect(), connect()];
+  again[0]?.login("a");
+  again[1]?.login("b");
+  expect(again.map(({ ids }) => ids())).toEqual([["早", "晚", "夜"], ["夜"]]);
+  im.drop(name);
+  expect(ledger(`im-${name}`).size).toBe(0);
 });

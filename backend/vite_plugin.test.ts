@@ -68,7 +68,7 @@ test("sets a file that it cannot use aside", async () => {
   writeFileSync(join(folder, "world.json"), '{"half');
   const port = await start(folder);
   expect((await fetch(`http://127.0.0.1:${port}/desk`)).status).toBe(200);
-  const aside = readdirSync(folder).find((name) => name.endsWith(".old.json")) ?? "";
+  const aside = readdirSync(folder).find((name) => name.endsWith(".old")) ?? "";
   expect(readFileSync(join(folder, aside), "utf8")).toBe('{"half');
   expect(warned).toHaveBeenCalledOnce();
   warned.mockRestore();

@@ -77,7 +77,8 @@ export function completeStep(account: Account, done: 1 | 2): void {
 }
 
 /** Opens a login; the token that it replaces stays good until the new one is first used. */
-export function openSession({ world, clock }: Backend, accountId: number, dignity: Dignity, replaces?: string): string {
+export function openSession(backend: Backend, accountId: number, dignity: Dignity, replaces?: string): string {
+  const { world, clock, changed } = backend;
   const token = secret();
   world.account.sessions[token] = {
     accountId,
@@ -86,6 +87,7 @@ export function openSession({ world, clock }: Backend, accountId: number, dignit
     used: false,
     replaces: replaces ?? null,
   };
+  changed();
   return token;
 }
 
@@ -94,14 +96,10 @@ export function signIn(backend: Backend, account: Account, dignity: Dignity): st
   return openSession(backend, account.id, dignity);
 }
 
-export function cancelAccount({ world, im }: Backend, account: Account): void {
-  const { market, support } = world;
+export function cancelAccount({ world, farewells, changed }: Backend, account: Account): void {
   const { sessions } = world.account;
   for (const [token, session] of Object.entries(sessions)) if (session.accountId === account.id) delete sessions[token];
-  im.drop(account.hxUname);
-  delete market.resumes[account.id];
-  delete market.views[account.id];
-  support.opinions = support.opinions.filter(({ userId }) => userId !== account.id);
+  for (const forget of farewells) forget(account);
   Object.assign(account, blankPerson(), {
     status: 0,
     phone: "",
@@ -111,6 +109,7 @@ export function cancelAccount({ world, im }: Backend, account: Account): void {
     jobSeeker: null,
     recruiter: null,
   } satisfies Partial<Account>);
+  changed();
 }
 
 const ALLOWED_PER_MONTH = 3;

@@ -1,5 +1,6 @@
 import { Hono } from "hono";
 import { type Backend, ok } from "../kit.ts";
+import { addAccountDesk } from "./desk.ts";
 import { profileRoutes } from "./profile.ts";
 import { settingsRoutes } from "./settings.ts";
 import { signInRoutes } from "./sign_in.ts";
@@ -14,6 +15,7 @@ const APP_CONFIG = {
 };
 
 export function accountRoutes(backend: Backend): Hono {
+  addAccountDesk(backend);
   const api = new Hono();
   api.get("/platform/config/app/config", () => ok(APP_CONFIG));
   api.route("/", signInRoutes(backend));

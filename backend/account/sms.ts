@@ -15,7 +15,8 @@ const PURPOSES: Record<CodePurpose, string> = {
 };
 
 /** Sends a text message with a new code; the result is the opaque value that names it. */
-export function sendCode({ world, clock }: Backend, sentPhone: string, purpose: CodePurpose, dignity: Dignity): string {
+export function sendCode(backend: Backend, sentPhone: string, purpose: CodePurpose, dignity: Dignity): string {
+  const { world, clock, changed } = backend;
   const phone = phoneOrRefuse(sentPhone);
   const { codes, texts } = world.account;
   const now = clock.now();
@@ -34,6 +35,7 @@ export function sendCode({ world, clock }: Backend, sentPhone: string, purpose: 
     text: `【汐岚职选】验证码${code}，用于${PURPOSES[purpose]}，5分钟内有效，请勿告诉他人。`,
   });
   texts.length = Math.min(texts.length, 100);
+  changed();
   return id;
 }
 

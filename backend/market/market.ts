@@ -1,10 +1,13 @@
 import type { Account } from "../account/world.ts";
 import { stamp } from "../clock.ts";
 import { type Backend, type Caller, own, refuse } from "../kit.ts";
+import type { Ledger } from "../ledger.ts";
 import { industryGroup, industryName } from "../reference/industries.ts";
 import { postOf } from "../reference/occupations.ts";
 import { metresBetween } from "../reference/places.ts";
 import { type Company, type MarketSlice, noViews, type Post, type Resume, type Talk, type Views } from "./world.ts";
+
+type Visited = "post" | "talent" | "newest";
 
 export interface Point {
   lat: number;
@@ -26,9 +29,12 @@ const ACTIVITY: [minutes: number, text: string][] = [
 /** The market's records and the rules about who may see and change them. */
 export class Market {
   readonly data: MarketSlice;
+  /** When a user last opened a post or a resume, or looked at the newest posts of a category. */
+  private readonly visits: Ledger<number>;
 
   constructor(readonly backend: Backend) {
     this.data = backend.world.market;
+    this.visits = backend.ledger("visits");
   }
 
   get now(): number {
@@ -60,6 +66,20 @@ export class Market {
   viewsToChange(userId: number): Views {
     this.data.views[userId] ??= noViews();
     return this.data.views[userId];
+  }
+
+  lastVisit(userId: number, kind: Visited, id: number): number | undefined {
+    return this.visits.get(`${userId}/${kind}/${id}`);
+  }
+
+  visit(userId: number, kind: Visited, id: number): void {
+    this.visits.set(`${userId}/${kind}/${id}`, this.now);
+  }
+
+  forget(userId: number): void {
+    delete this.data.resumes[userId];
+    delete this.data.views[userId];
+    for (const key of this.visits.keys()) if (key.startsWith(`${userId}/`)) this.visits.delete(key);
   }
 
   /** The company for which the caller recruits. */
@@ -177,7 +197,7 @@ export class Market {
       tradeName: industryName(company.trade),
       trade: String(company.trade),
       online: this.presence(owner, owner?.recruiter?.hideActivity === 1).online,
-      latest: !(views && own(views.viewed.posts, post.id)),
+      latest: !(viewer && this.lastVisit(viewer.account.id, "post", post.id)),
       settlementMethod: post.settlementMethod,
       settlementUnit: post.settlementUnit,
       workDays: post.workDays,

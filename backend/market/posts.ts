@@ -1,5 +1,5 @@
 import { Hono } from "hono";
-import { type Backend, type Caller, caller, type Input, ok, own, read, readPage, refuse, reply } from "../kit.ts";
+import { type Backend, type Caller, caller, type Input, ok, read, readPage, refuse, reply } from "../kit.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { isKin, occupations, postOf } from "../reference/occupations.ts";
@@ -22,7 +22,7 @@ export function postRoutes(backend: Backend): Hono {
     const input = await read(c);
     const category = input.int("postId", 0);
     if (input.raw("latest") === true && input.int("pageNum", 1) === 1) {
-      market.viewsToChange(me.account.id).newestSeen[category] = market.now;
+      market.visit(me.account.id, "newest", category);
     }
     const from = pointOf(input);
     const page = input.has("pageSize") ? readPage(input) : { pageNum: 1, pageSize: SEARCH_SIZE };
@@ -34,7 +34,7 @@ export function postRoutes(backend: Backend): Hono {
   api.get("/post/publishPost/getLatestMark", async (c) => {
     const me = caller(backend, c);
     const category = (await read(c)).int("postId", 0);
-    const seen = own(market.views(me.account.id).newestSeen, category) ?? market.now - WEEK;
+    const seen = market.lastVisit(me.account.id, "newest", category) ?? market.now - WEEK;
     const isNew = Object.values(market.data.posts).some(
       (post) => post.createTime > seen && (category === 0 || isKin(post.category, category)) && market.isOpen(post),
     );
@@ -48,9 +48,8 @@ export function postRoutes(backend: Backend): Hono {
     const isColleague = me.dignity === 2 && me.account.recruiter?.corporationId === String(post.companyId);
     if (post.status === 2 && !isColleague) refuse("该职位已下线");
     if (me.dignity === 1) {
-      const { viewed } = market.viewsToChange(me.account.id);
-      if (!own(viewed.posts, post.id)) post.looks += 1;
-      viewed.posts[post.id] = { at: market.now };
+      if (!market.lastVisit(me.account.id, "post", post.id)) post.looks += 1;
+      market.visit(me.account.id, "post", post.id);
     }
     const owner = market.account(post.belonger);
     return ok({

@@ -122,7 +122,7 @@ export function resumeRoutes(backend: Backend): Hono {
     const resume = market.resume(userId);
     if (!account?.jobSeeker || !resume) refuse("简历不存在");
     if (!market.mayRead(company, account, resume)) refuse("该求职者已隐藏简历");
-    market.viewsToChange(me.account.id).viewed.talents[userId] = { at: market.now };
+    market.visit(me.account.id, "talent", userId);
     return ok(resumeOut(resume, account, me));
   });
 
@@ -176,6 +176,7 @@ export function resumeRoutes(backend: Backend): Hono {
     if (resume.expectations.length === 1) refuse("至少保留一个求职期望");
     resume.expectations.splice(resume.expectations.indexOf(known), 1);
     resume.updateTime = market.now;
+    backend.changed();
     return ok();
   });
 
@@ -201,6 +202,7 @@ export function resumeRoutes(backend: Backend): Hono {
       const list = of(resume);
       list.splice(list.indexOf(entryOf(list, (await read(c)).int("id"))), 1);
       resume.updateTime = market.now;
+      backend.changed();
       return ok();
     });
   }

@@ -17,6 +17,7 @@ import { viewRoutes } from "./views.ts";
 export function marketRoutes(backend: Backend): Hono {
   const market = new Market(backend);
   addMarketDesk(backend);
+  backend.farewells.push(({ id }) => market.forget(id));
   backend.counters.push(({ account, dignity }) => {
     const { collected } = market.views(account.id);
     const count = (marks: object) => Object.keys(marks).length;

@@ -214,10 +214,7 @@ type Marks = Record<string, Mark>;
 export interface Views {
   collected: { talents: Marks; posts: Marks; companies: Marks };
   unsuitable: { talents: Marks; recruiters: Marks; posts: Marks };
-  viewed: { talents: Marks; posts: Marks };
   shielded: Marks;
-  /** When the newest posts of a category were last looked at, by category. */
-  newestSeen: Record<string, number>;
 }
 
 /** One conversation between a job seeker and a recruiter. */
@@ -241,7 +238,5 @@ export interface Invitation {
 export const noViews = (): Views => ({
   collected: { talents: {}, posts: {}, companies: {} },
   unsuitable: { talents: {}, recruiters: {}, posts: {} },
-  viewed: { talents: {}, posts: {} },
   shielded: {},
-  newestSeen: {},
 });

@@ -17,11 +17,16 @@ export const seedStorage = (): StorageSlice => ({ objects: {}, credentials: {} }
 export interface FileStore {
   read(key: string): Promise<Uint8Array<ArrayBuffer> | null>;
   write(key: string, bytes: Uint8Array<ArrayBuffer>): Promise<void>;
+  remove(key: string): Promise<void>;
 }
 
 export function memoryFiles(): FileStore {
   const files = new Map<string, Uint8Array<ArrayBuffer>>();
-  return { read: async (key) => files.get(key) ?? null, write: async (key, bytes) => void files.set(key, bytes) };
+  return {
+    read: async (key) => files.get(key) ?? null,
+    write: async (key, bytes) => void files.set(key, bytes),
+    remove: async (key) => void files.delete(key),
+  };
 }
 
 const HOUR = 3_600_000;
@@ -55,8 +60,21 @@ const typeOf = (key: string) => own(TYPES, key.slice(key.lastIndexOf(".") + 1).t
 /** Folders that name a user; the others name a company or a chat, or nothing yet. */
 const FOLDER = /^(?:(head|resume)\/(\d+)|(?:im|template|logo|album|boss|license)\/[\w-]*)\/(?:[\w-]+\/)*[\w-]+\.\w+$/;
 
+/** Whether a file goes with the person who uploaded it; a company's pictures and papers stay with the company. */
+const isPersonal = (key: string, userId: number) =>
+  /^(head|resume|im)\//.test(key) || key.startsWith(`license/${userId}/`);
+
 export function credentialRoutes(backend: Backend): Hono {
-  const { world, clock } = backend;
+  const { world, clock, files } = backend;
+  backend.farewells.push(({ id }) => {
+    const { objects, credentials } = world.storage;
+    for (const [token, { accountId }] of Object.entries(credentials)) if (accountId === id) delete credentials[token];
+    for (const [key, { owner }] of Object.entries(objects)) {
+      if (owner !== id || !isPersonal(key, id)) continue;
+      delete objects[key];
+      void files.remove(key);
+    }
+  });
   const api = new Hono();
   api.get("/aliyun/upload/credential", (c) => {
     const { account } = caller(backend, c);
@@ -122,7 +140,8 @@ export function storageRoutes(backend: Backend): Hono {
   const tooLarge = () => reply({ code: 413, msg: "文件过大", data: null }, 413);
   storage.put("/*", bodyLimit({ maxSize: LARGEST, onError: tooLarge }), async (c) => {
     const deny = (msg: string, status: number) => reply({ code: status, msg, data: null }, status);
-    const credential = own(fresh(backend, credentials, HOUR), c.req.header("x-oss-security-token") ?? "");
+    const token = c.req.header("x-oss-security-token") ?? "";
+    const credential = own(fresh(backend, credentials, HOUR), token);
     if (!credential) return deny("上传凭证已失效，请重试", 403);
     const key = keyOf(c);
     const [named, , user] = FOLDER.exec(key) ?? [];
@@ -130,11 +149,13 @@ export function storageRoutes(backend: Backend): Hono {
     if (user !== undefined && Number(user) !== credential.accountId) return deny("无权上传到此处", 403);
     const bytes = new Uint8Array(await c.req.arrayBuffer());
     if (bytes.length === 0) return deny("文件为空", 400);
+    if (!own(credentials, token)) return deny("上传凭证已失效，请重试", 403); // cancelled meanwhile
     // Claimed before it is written: of two uploads at once, one has the key.
     const owner = own(objects, key)?.owner ?? credential.accountId;
     if (owner !== credential.accountId) return deny("文件已存在", 409);
     objects[key] = { owner };
     await files.write(key, bytes);
+    if (!own(objects, key)) await files.remove(key);
     return ok();
   });
 

@@ -9,6 +9,9 @@ const TYPE_NAMES = ["功能体验", "优化建议", "其他反馈"];
 
 export function supportRoutes(backend: Backend): Hono {
   const { world, clock, nextId } = backend;
+  backend.farewells.push(({ id }) => {
+    world.support.opinions = world.support.opinions.filter(({ userId }) => userId !== id);
+  });
   const api = new Hono();
 
   api.get("/system/customerServiceHelpType/info", async (c) => {

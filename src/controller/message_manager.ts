@@ -2,6 +2,7 @@ import { UnreadMsgNumEvent } from "@/common/event_model";
 import { StorageManager } from "@/common/storage";
 import { MessageApi } from "@/net/apis/message_api";
 import { imClient } from "@/platform/im/im_client";
+import { LineRestored, MessagesReceived } from "@/platform/im/im_events";
 import { EventBusController } from "./event_bus_controller";
 
 /** Logins and logouts follow each other in the order they were asked for. */
@@ -19,7 +20,6 @@ let isCountOld = false;
 export const MessageManager = {
   /** True after a login; the unread count is asked for in either case. */
   async loginHX(name: string, password: string): Promise<boolean> {
-    imClient.onMessage = () => void MessageManager.getUnReadCount();
     const isIn = await inOrder(() => imClient.login(name, password));
     void MessageManager.getUnReadCount();
     return isIn;
@@ -39,6 +39,8 @@ export const MessageManager = {
     isCounting = false;
   },
 };
+
+for (const event of [MessagesReceived, LineRestored]) imClient.events.on(event, MessageManager.getUnReadCount);
 
 /** A refused count keeps the last one. */
 async function countUnread() {

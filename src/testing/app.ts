@@ -10,6 +10,7 @@ import { find, navigator, put } from "@/core/navigator";
 import { taskSigns } from "@/core/task";
 import { LoginApi } from "@/net/apis/login_api";
 import { transport } from "@/net/http_utils";
+import { imLine } from "@/platform/im/line_client";
 import { pictures } from "@/platform/media/pictures";
 import { preferences } from "@/platform/storage/preferences";
 import { protectedStorage } from "@/platform/storage/protected_storage";
@@ -25,6 +26,11 @@ export function startApp() {
   const backend = createBackend();
   transport.fetch = backend.fetch;
   pictures.prepare = async (file) => file; // only a browser can read them
+  imLine.open = ({ opened, heard, closed }) => {
+    const { receive, close } = backend.im.connect(heard, closed);
+    queueMicrotask(opened);
+    return { send: receive, close };
+  };
   preferences.clear();
   protectedStorage.remove("tokenKey");
   protectedStorage.remove("userInfoKey");

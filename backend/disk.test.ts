@@ -1,0 +1,65 @@
+import { appendFileSync, mkdtempSync, readFileSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { expect, test, vi } from "vitest";
+import { accountOfPhone, signIn } from "./account/accounts.ts";
+import { createBackend } from "./app.ts";
+import { openBackend } from "./disk.ts";
+
+const newFolder = () => mkdtempSync(join(tmpdir(), "backend-"));
+
+test("a saved world gets what it lacks: a new area with its sample people, and a new field of an area", () => {
+  const folder = newFolder();
+  const file = join(folder, "world.json");
+  const { backend, save } = openBackend(folder);
+  const { id } = accountOfPhone(backend, "13800000001");
+  const { market, support } = backend.world;
+  save();
+  const { market: _, support: __, ...older } = JSON.parse(readFileSync(file, "utf8"));
+  writeFileSync(file, JSON.stringify({ ...older, support: {} }));
+
+  const { world } = openBackend(folder).backend;
+  expect(world.account.accounts[id]?.phone).toBe("13800000001");
+  expect(Object.keys(world.market.posts)).toHaveLength(Object.keys(market.posts).length);
+  expect(world.support).toEqual(support);
+});
+
+test("a ledger loses nothing to a killed process but the line that it was writing", () => {
+  const folder = newFolder();
+  const ledger = () => openBackend(folder).backend.ledger<{ text: string }>("messages");
+  const messages = ledger();
+  for (const key of ["a", "b", "c"]) messages.set(key, { text: `${key}\n早` });
+  messages.set("a", { text: "read" });
+  messages.delete("b");
+  appendFileSync(join(folder, "ledgers", "messages"), '\n["d",{"text":"ha');
+  const kept: [string, { text: string }][] = [
+    ["a", { text: "read" }],
+    ["c", { text: "c\n早" }],
+  ];
+  const again = ledger();
+  expect([...again]).toEqual(kept);
+  // Much is changed, little is held: the file is written anew now and then.
+  for (let nth = 0; nth < 2000; nth++) again.set("e", { text: String(nth) });
+  expect(readFileSync(join(folder, "ledgers", "messages"), "utf8").split("\n").length).toBeLessThan(1100);
+  expect([...ledger()]).toEqual([...kept, ["e", { text: "1999" }]]);
+});
+
+test("reading has nothing saved, whatever else does", async () => {
+  const changed = vi.fn();
+  const backend = createBackend({ changed });
+  const { id } = accountOfPhone(backend, "13800000001");
+  const token = signIn(backend, backend.world.account.accounts[id]!, 1);
+  const saves = async (method: string, path: string, body?: object) => {
+    changed.mockClear();
+    const request = { method, headers: { Velmora: token }, body: JSON.stringify(body) };
+    await backend.fetch(new Request(`http://localhost/vl-api${path}`, request));
+    return changed.mock.calls.length > 0;
+  };
+  expect(await saves("GET", "/user/info")).toBe(true); // the first use of a login
+  const [postId] = Object.keys(backend.world.market.posts);
+  expect(await saves("GET", "/user/info")).toBe(false);
+  expect(await saves("POST", "/post/publishPost/getListByHome", { pageNum: 1, latest: true })).toBe(false);
+  expect(await saves("POST", "/post/publishPost/getPublishPost", { postId })).toBe(false);
+  expect(await saves("PUT", "/user/set/changeWxNo", { wxNo: "linxiaolan" })).toBe(true);
+  expect(await saves("GET", "/sms/bind?phone=13800000002")).toBe(true);
+});

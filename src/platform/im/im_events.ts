@@ -1,0 +1,26 @@
+/** A message as the service brings it. */
+export interface ImMessage {
+  id: string;
+  /** The sender and the receiver, by their names at the service. */
+  from: string;
+  to: string;
+  /** When the service took it, in milliseconds. */
+  time: number;
+  /** "txt", "img", "audio" or "custom": what the body holds. */
+  type: string;
+  body: Record<string, unknown>;
+  ext: Record<string, unknown>;
+}
+
+/** Messages have arrived, each once and in the order in which they were sent; what a break held up comes together. */
+export class MessagesReceived {
+  constructor(readonly messages: ImMessage[]) {}
+}
+
+/** The other side has read these messages. */
+export class MessagesRead {
+  constructor(readonly ids: string[]) {}
+}
+
+/** The line is back after a break. What it missed follows; whatever else may have changed is worth another look. */
+export class LineRestored {}

@@ -1,0 +1,161 @@
+import { EventBus } from "@/core/event_bus";
+import { text } from "@/core/record";
+import { EnvConfig } from "@/globalconfig/environments/env_config";
+import { preferences } from "@/platform/storage/preferences";
+import type { ImClient } from "./im_client";
+import { type ImMessage, LineRestored, MessagesRead, MessagesReceived } from "./im_events";
+
+interface Line {
+  send(text: string): void;
+  close(): void;
+}
+
+interface LineEnds {
+  opened: () => void;
+  heard: (text: string) => void;
+  closed: () => void;
+}
+
+/** Who opens a line to the message service; tests put the in-process back end here. */
+export const imLine = {
+  open({ opened, heard, closed }: LineEnds): Line {
+    const socket = new WebSocket(EnvConfig.current.imHost);
+    socket.onopen = opened;
+    socket.onmessage = ({ data }) => heard(String(data));
+    socket.onclose = closed;
+    return socket;
+  },
+};
+
+interface News {
+  n: number;
+  message?: ImMessage;
+  read?: string[];
+}
+
+type Said = { type: "ready" | "refused" | "pong" } | { type: "news"; news: News[] };
+
+/** A line on which nothing was heard for this long is asked whether it still holds. */
+const ASK_AFTER = 15_000;
+/** One that does not answer in this time is taken for dead, whatever the phone believes. */
+const PATIENCE = 10_000;
+const RETRY_AFTER = [500, 1_000, 3_000, 10_000, 30_000];
+
+const PHONE = "imPhoneKey";
+
+/** Names this phone to the service, which keeps for each one what it has yet to hear. */
+function phoneId(): string {
+  const known = preferences.get(PHONE, text);
+  if (known) return known;
+  const id = Array.from(crypto.getRandomValues(new Uint32Array(3)), (part) => part.toString(36)).join("");
+  preferences.set(PHONE, id);
+  return id;
+}
+
+/** Stands in for the hosted service's client, on a line to the local back end. */
+export class LineClient implements ImClient {
+  readonly events = new EventBus();
+  private user: { name: string; password: string } | null = null;
+  /** The number of the last news for this name: after a break the service goes on from there. */
+  private last: number | null = null;
+  private line: Line | null = null;
+  private isIn = false;
+  private failures = 0;
+  /** Who waits for the outcome of a login. */
+  private asker: ((isIn: boolean) => void) | null = null;
+  private timer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(private readonly phone = phoneId) {
+    if (typeof window === "undefined") return;
+    // Out of the tunnel, or back from another app: now, not when it is next due.
+    window.addEventListener("online", this.hurry);
+    document.addEventListener("visibilitychange", () => document.hidden || this.hurry());
+  }
+
+  login(name: string, password: string): Promise<boolean> {
+    this.hangUp();
+    if (name !== this.user?.name) this.last = null;
+    this.user = { name, password };
+    return new Promise((resolve) => {
+      this.asker = resolve;
+      this.open();
+    });
+  }
+
+  async logout() {
+    if (this.isIn) this.say({ type: "logout" });
+    this.hangUp();
+    this.user = null;
+  }
+
+  private readonly open = () => {
+    const line = imLine.open({
+      opened: () =>
+        line === this.line && this.say({ ...this.user, type: "login", phone: this.phone(), heard: this.last }),
+      heard: (text) => line === this.line && this.hear(JSON.parse(text)),
+      closed: () => line === this.line && this.retry(),
+    });
+    this.line = line;
+    this.unlessHeard(this.retry, PATIENCE);
+  };
+
+  private readonly ask = () => {
+    this.unlessHeard(this.retry, PATIENCE);
+    this.say({ type: "ping" });
+  };
+
+  private readonly retry = () => {
+    this.hangUp();
+    this.unlessHeard(this.open, RETRY_AFTER[Math.min(this.failures++, RETRY_AFTER.length - 1)]);
+  };
+
+  private readonly hurry = () => {
+    if (this.isIn) this.ask();
+    else if (this.user && !this.line) this.open();
+  };
+
+  private hear(said: Said) {
+    this.unlessHeard(this.ask, ASK_AFTER);
+    if (said.type === "ready") {
+      this.isIn = true;
+      this.failures = 0;
+      if (this.asker) this.settle(true);
+      else this.events.fire(new LineRestored());
+    } else if (said.type === "refused") {
+      this.hangUp();
+      this.user = null; // the same name would be refused again
+    } else if (said.type === "news") this.take(said.news);
+  }
+
+  private take(news: News[]) {
+    const messages = news.flatMap(({ message }) => message ?? []);
+    const read = news.flatMap((one) => one.read ?? []);
+    if (messages.length > 0) this.events.fire(new MessagesReceived(messages));
+    if (read.length > 0) this.events.fire(new MessagesRead(read));
+    this.last = news.at(-1)?.n ?? this.last;
+    this.say({ type: "heard", n: this.last });
+  }
+
+  private say(said: object) {
+    this.line?.send(JSON.stringify(said));
+  }
+
+  private unlessHeard(step: () => void, ms: number | undefined) {
+    clearTimeout(this.timer);
+    this.timer = setTimeout(step, ms);
+  }
+
+  private settle(isIn: boolean) {
+    this.asker?.(isIn);
+    this.asker = null;
+  }
+
+  private hangUp() {
+    clearTimeout(this.timer);
+    const { line } = this;
+    this.line = null;
+    this.isIn = false;
+    line?.close();
+    this.settle(false);
+  }
+}
