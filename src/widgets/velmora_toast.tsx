@@ -34,7 +34,7 @@ export const ToastView = observer(() => (
     className="pointer-events-none absolute inset-0 flex items-center justify-center px-40"
   >
     {VelmoraToast.isShown && (
-      <div className="animate-rise rounded-8 bg-black/60 px-16 py-10 text-center text-15 break-words whitespace-pre-line text-white">
+      <div className="animate-rise rounded-8 bg-black/60 px-16 py-10 text-center text-15 whitespace-pre-line text-white">
         {VelmoraToast.text}
       </div>
     )}

@@ -1,20 +1,43 @@
-import { useState } from "react";
+import { useEffect, useState } from "react";
+import { device } from "@/platform/device/device";
 import { DocumentView, isDocument } from "./document_view";
+import { FailedList, ListNotice } from "./no_data_widget";
 import { Spinner } from "./velmora_loading";
 
-/**
- * A foreign page inside the app. It gets an origin of its own, so it sees neither the app's storage nor its login, and
- * what it stores is gone with it.
- */
+/** A page or document of the web inside the app. */
 export function WebView({ url, title }: { url: string; title: string }) {
-  const [isLoading, setIsLoading] = useState(true);
-  if (!/^https?:\/\//i.test(url)) {
-    return <p className="py-100 text-center text-14 text-ink-faint">网页地址无效</p>;
-  }
+  const [tries, setTries] = useState(0);
+  const scheme = /^https?:(?=\/\/)/i.exec(url)?.[0].toLowerCase();
+  if (!scheme) return <ListNotice title="网页地址无效" />;
   if (isDocument(url)) return <DocumentView url={url} title={title} />;
+  if (scheme === "http:" && location.protocol === "https:") {
+    // No browser shows an unprotected page inside a protected one.
+    return <ListNotice title="该网页只能用浏览器打开" button="用浏览器打开" onTap={() => device.openOutside(url)} />;
+  }
+  return <ForeignPage key={tries} url={url} title={title} onRetry={() => setTries(tries + 1)} />;
+}
+
+const PATIENCE = 15_000;
+
+/** A frame doesn't tell when its page can't be reached, and shows the browser's own words. */
+async function canOpen(url: string): Promise<boolean> {
+  const signal = AbortSignal.timeout(PATIENCE);
+  const reply = await fetch(url, { method: "HEAD", mode: "no-cors", credentials: "omit", signal }).catch(() => null);
+  return !!reply && (reply.ok || reply.type === "opaque");
+}
+
+/**
+ * It gets an origin of its own, so it sees neither the app's storage nor its login, and what it stores is gone with it.
+ */
+function ForeignPage({ url, title, onRetry }: { url: string; title: string; onRetry: () => void }) {
+  const [isThere, setThere] = useState<boolean | null>(null);
+  const [isLoading, setIsLoading] = useState(true);
+  useEffect(() => void canOpen(url).then(setThere), [url]);
+
+  if (isThere === false) return <FailedList message="网页无法打开" onRetry={onRetry} />;
   return (
     <div className="relative min-h-0 flex-1">
-      {isLoading && (
+      {(isLoading || !isThere) && (
         <div className="absolute inset-0 flex items-center justify-center">
           <Spinner />
         </div>
@@ -24,7 +47,7 @@ export function WebView({ url, title }: { url: string; title: string }) {
         title={title}
         sandbox="allow-scripts allow-forms allow-popups"
         referrerPolicy="no-referrer"
-        className="relative size-full border-0"
+        className={`relative size-full border-0 ${isThere ? "" : "opacity-0"}`}
         onLoad={() => setIsLoading(false)}
       />
     </div>

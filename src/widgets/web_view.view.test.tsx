@@ -15,3 +15,14 @@ test("a PDF is shown outside the sandbox, where browsers draw one, as nothing bu
   await page.getByRole("button", { name: "用其他应用打开" }).click();
   expect(open.mock.calls[0]![0]).toBe("https://files.example/resume/1.docx");
 });
+
+test("a page that cannot be reached says so until it can; what is no address of the web is not opened", async () => {
+  const ask = vi.spyOn(window, "fetch").mockRejectedValueOnce(new TypeError("offline"));
+  ask.mockResolvedValue(new Response());
+  draw(<WebView url="/about.html" title="关于" />);
+  await expect.element(page.getByText("网页地址无效")).toBeVisible();
+  draw(<WebView url={`${location.origin}/about.html`} title="关于" />);
+  await expect.element(page.getByText("网页无法打开")).toBeVisible();
+  await page.getByRole("button", { name: "重新加载" }).click();
+  await expect.element(page.getByTitle("关于")).not.toHaveClass("opacity-0");
+});

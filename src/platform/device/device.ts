@@ -10,6 +10,6 @@ export const device = {
   hasConnection: (): boolean => window_?.navigator.onLine ?? true,
   /** Leaves the app for an address that another one opens: a phone number, a map. */
   openOutside(url: string) {
-    if (/^(tel:|https?:\/\/)/.test(url)) window_?.open(url, url.startsWith("tel:") ? "_self" : "_blank", "noopener");
+    if (/^(tel:|https?:\/\/)/i.test(url)) window_?.open(url, url.startsWith("tel:") ? "_self" : "_blank", "noopener");
   },
 };

@@ -79,6 +79,6 @@ const Heading = ({ time, children }: { time: string | null; children: ReactNode 
 
 const Words = ({ text }: { text: string | null }) => (
   <div className="mt-8 rounded-4 border-[0.5px] border-[#979797]/34 px-12 py-10">
-    <p className="line-clamp-5 min-h-21 leading-21 break-words whitespace-pre-line text-ink-soft">{text}</p>
+    <p className="line-clamp-5 min-h-21 leading-21 whitespace-pre-line text-ink-soft">{text}</p>
   </div>
 );

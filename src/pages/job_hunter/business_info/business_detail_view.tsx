@@ -74,6 +74,6 @@ export const BusinessDetailView = observer(() => {
 const BusinessDetailItemView = ({ title, content }: { title: string; content: string | null }) => (
   <div className="min-w-0 flex-1 select-text">
     <div className="text-13 text-ink-faint">{title}</div>
-    <div className="mt-4 text-15 wrap-break-word">{content}</div>
+    <div className="mt-4 text-15">{content}</div>
   </div>
 );
