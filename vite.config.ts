@@ -1,6 +1,6 @@
 import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
-import { defineConfig } from "vite";
+import { defineConfig, type Plugin } from "vite";
 import { localBackend } from "./backend/vite_plugin.ts";
 
 const baseUi = ["collapsible", "dialog", "drawer", "menu", "radio", "radio-group", "slider", "switch", "tabs"];
@@ -21,11 +21,23 @@ export const prepared = [
   ],
 ];
 
+/** Moves the styles below the picture in index.html, which is then seen before they have come. */
+const stylesLast: Plugin = {
+  name: "styles-last",
+  transformIndexHtml: {
+    order: "post",
+    handler(html) {
+      const styles = html.match(/<link rel="stylesheet"[^>]*>/g) ?? [];
+      return styles.reduce((rest, link) => rest.replace(link, "").replace("</body>", `${link}\n  </body>`), html);
+    },
+  },
+};
+
 export default defineConfig({
-  plugins: [react(), tailwindcss(), localBackend()],
+  plugins: [react(), tailwindcss(), stylesLast, localBackend()],
   resolve: { alias: { "@": new URL("./src", import.meta.url).pathname } },
   optimizeDeps: { include: prepared },
-  build: { target: "es2022", chunkSizeWarningLimit: 900 },
+  build: { target: ["chrome111", "safari16.4"], chunkSizeWarningLimit: 900 },
   server: { port: 5173 },
   preview: { port: 5173 },
 });

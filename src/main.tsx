@@ -1,7 +1,7 @@
 import { configure } from "mobx";
 import { createRoot } from "react-dom/client";
 import { MyApp } from "./app";
-import { fetchIcons } from "./assets";
+import { fetchDrawings } from "./assets";
 import { Config } from "./common/config";
 import "./index.css";
 import { showPresses } from "./widgets/presses";
@@ -13,4 +13,4 @@ showPresses();
 const start = () => createRoot(document.getElementById("phone") as HTMLElement).render(<MyApp />);
 
 void Config.init(start);
-setTimeout(fetchIcons, 3000); // the first screen comes first
+setTimeout(() => fetchDrawings().catch(() => {}), 3000); // the first screen comes first

@@ -1,27 +1,33 @@
 /// <reference types="vite/client" />
 
-// Not inlined: the first screen would carry every icon of the app in its script.
-const urls = import.meta.glob<string>("./**/*.{svg,png,gif,mp3,json}", {
+const urls = import.meta.glob<string>("./**/*.{svg,mp3,json}", {
   eager: true,
   query: "?url&no-inline",
   import: "default",
 });
 
-/** The bundled URL of a picture, sound or animation, named from the folder up: "assets/images/logo.svg". */
-export function asset(path: string): string {
-  const url = urls[path.replace(/^\/?assets\//, "./")];
-  if (url === undefined && import.meta.env.DEV) throw new Error(`Unknown asset: ${path}`);
-  return url ?? "";
+/** Addresses that hold the picture itself: at first only for the pages that the start script brings along. */
+let drawings = import.meta.glob<string>("./images/{login-*,logo,switch_over,wechat}.svg", {
+  eager: true,
+  query: "?inline",
+  import: "default",
+});
+
+/** Fetches all pictures in one piece before a screen asks for them, so that none is missing when the network is. */
+export async function fetchDrawings() {
+  drawings = (await import("./drawings")).drawings;
 }
 
-const ahead: HTMLImageElement[] = [];
+const answers: Record<string, string> = {};
 
-/** Fetches the small pictures before a screen asks for them, so that none is missing when the network is. */
-export function fetchIcons() {
-  for (const [name, url] of Object.entries(urls)) {
-    if (!/\.svg$|collection|icon_map_(list|show)/.test(name)) continue;
-    const picture = new Image();
-    picture.src = url;
-    ahead.push(picture); // held, or the browser would let it go
-  }
+/**
+ * The address of a bundled picture, sound or animation, named from the folder up: "assets/images/logo.svg". All pictures
+ * are drawings, also those that are named as bitmaps. It stays the same all along, so that nothing on the screen is loaded
+ * again.
+ */
+export function asset(path: string): string {
+  const name = path.replace(/^\/?assets\//, "./").replace(/\.(png|gif)$/, ".svg");
+  answers[name] ??= drawings[name] ?? urls[name] ?? "";
+  if (!answers[name] && import.meta.env.DEV) throw new Error(`Unknown asset: ${path}`);
+  return answers[name];
 }

@@ -23,12 +23,10 @@ export const Config = {
     Config.connect();
     put(new DictionaryController());
     put(new ProfileController());
-    startUi();
-    if (import.meta.env.DEV && location.hash === "#kit") {
+    if (import.meta.env.DEV && location.hash === "#kit")
       navigator.openPage((await import("@/pages/kit/kit_binding")).KitBinding);
-      return;
-    }
-    navigator.reset("/splash");
+    else void navigator.reset("/splash");
+    startUi(); // with the first page at once, which takes the place of the picture in index.html
   },
 
   /** Tells the toolkit which pages there are, how waiting and failing look, and what ends a login. */
