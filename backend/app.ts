@@ -6,6 +6,7 @@
  */
 import { Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
+import { compress } from "hono/compress";
 import { accountRoutes } from "./account/routes.ts";
 import { Clock } from "./clock.ts";
 import { deskRoutes } from "./desk/routes.ts";
@@ -73,9 +74,11 @@ export function createBackend({
   for (const routes of areas) api.route("/", routes(backend));
 
   const app = new Hono();
-  app.use(async ({ req }, next) => {
+  app.use(compress(), async (c, next) => {
     await next();
-    if (req.method !== "GET" && !/\/get[A-Z]/.test(req.path)) changed();
+    // Replies hold credentials and what people say: nobody keeps them but files that say so.
+    if (!c.res.headers.has("Cache-Control")) c.header("Cache-Control", "no-store");
+    if (c.req.method !== "GET" && !/\/get[A-Z]/.test(c.req.path)) changed();
   });
   app.route("/vl-api", api);
   app.route("/storage", storageRoutes(backend));

@@ -1,15 +1,15 @@
-import { mkdtempSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
+import { mkdirSync, mkdtempSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
 import { request } from "node:http";
 import type { AddressInfo } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { createServer, type ViteDevServer } from "vite";
+import { createServer, type PreviewServer, preview, type ViteDevServer } from "vite";
 import { afterEach, expect, test, vi } from "vitest";
 import { WebSocket } from "ws";
 import { eventually } from "@/testing/eventually";
 import { localBackend } from "./vite_plugin.ts";
 
-const servers: ViteDevServer[] = [];
+const servers: (ViteDevServer | PreviewServer)[] = [];
 afterEach(async () => {
   await Promise.all(servers.splice(0).map((server) => server.close()));
   vi.unstubAllEnvs();
@@ -60,6 +60,41 @@ test("serves on the app's port, the desk to this machine only, and loses nothing
   const again = await start(folder);
   const desk = await (await fetch(`http://127.0.0.1:${again}/desk`)).text();
   for (const phone of ["13800000001", "13800000002"]) expect(desk).toContain(phone);
+});
+
+test("takes a request without a body, leaves no reply in a cache and gives no saved data out as a file", async () => {
+  const folder = mkdtempSync(join(tmpdir(), "backend-"));
+  writeFileSync(join(folder, ".env"), "SECRET=1");
+  const port = await start(folder);
+  const reply = await fetch(`http://127.0.0.1:${port}/vl-api/company/boss/1`, { method: "DELETE" });
+  expect([await reply.json(), reply.headers.get("cache-control")]).toMatchObject([{ code: 401 }, "no-store"]);
+  const host = `127.0.0.1:${port}`;
+  for (const path of ["/world.json", `/@fs${folder}/world.json`, "/world.json?raw", "/.env"]) {
+    expect(await statusOf(port, path, host), path).toBe(403);
+  }
+});
+
+test("the built app's files are kept for good, its first page is asked for anew", async () => {
+  const root = mkdtempSync(join(tmpdir(), "app-"));
+  mkdirSync(join(root, "dist", "assets"), { recursive: true });
+  writeFileSync(join(root, "dist", "index.html"), "<!doctype html>");
+  writeFileSync(join(root, "dist", "assets", "start-4f2a.js"), "start()");
+  const server = await preview({
+    configFile: false,
+    root,
+    logLevel: "silent",
+    plugins: [localBackend()],
+    preview: { port: 0, host: "127.0.0.1" },
+  });
+  servers.push(server);
+  const { port } = server.httpServer.address() as AddressInfo;
+  const ask = async (path: string) => {
+    const { status, headers } = await fetch(`http://127.0.0.1:${port}${path}`);
+    return [status, headers.get("cache-control")];
+  };
+  expect(await ask("/")).toEqual([200, "no-cache"]);
+  expect(await ask("/assets/start-4f2a.js")).toEqual([200, expect.stringContaining("immutable")]);
+  expect(await ask("/assets/start-3e19.js")).toEqual([404, "no-store"]);
 });
 
 test("sets a file that it cannot use aside", async () => {

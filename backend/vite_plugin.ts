@@ -1,6 +1,7 @@
 import type { IncomingMessage, Server } from "node:http";
+import { resolve } from "node:path";
 import { getRequestListener } from "@hono/node-server";
-import type { Connect, Plugin } from "vite";
+import { type Connect, type Plugin, resolveConfig } from "vite";
 import { WebSocketServer } from "ws";
 import { openBackend } from "./disk.ts";
 
@@ -40,16 +41,36 @@ function serveMessages(server: Server, open: () => Opened): void {
 
 function openServed(folder: string) {
   const { backend, save } = openBackend(folder);
-  const listener = getRequestListener((request) => backend.fetch(request), { overrideGlobalObjects: false });
-  return { backend, save, listener };
+  // A request of the platform's own: nothing can be made of the listener's, as the limit on bodies does.
+  const answer = (request: Request) => backend.fetch(new Request(request.url, request));
+  return { backend, save, listener: getRequestListener(answer, { overrideGlobalObjects: false }) };
 }
 type Opened = ReturnType<typeof openServed>;
+
+const dataFolder = () => process.env.LOCAL_DATA ?? ".data";
+
+/** The name of a built file tells its content. */
+const BUILT = /^\/assets\//;
+
+/** Lets browsers keep the built files for good; `index.html` is asked for at every start. */
+function keepBuiltFiles(middlewares: Connect.Server) {
+  middlewares.use(({ url = "" }, response, next) => {
+    if (BUILT.test(url)) response.setHeader("Cache-Control", "public, max-age=31536000, immutable");
+    next();
+  });
+  // Where a built file has gone, the server would answer with the app's first page.
+  return () =>
+    void middlewares.use(({ originalUrl = "" }: Connect.IncomingMessage, response, next) => {
+      if (!BUILT.test(originalUrl)) return next();
+      response.writeHead(404, { "Cache-Control": "no-store" }).end();
+    });
+}
 
 /** Serves the local back end on the app's own port. Its data lies in `.data`, or in the folder that LOCAL_DATA names. */
 export function localBackend(): Plugin {
   let opened: Opened | undefined;
   const open = () => {
-    opened ??= openServed(process.env.LOCAL_DATA ?? ".data");
+    opened ??= openServed(dataFolder());
     return opened;
   };
   const serve = (middlewares: Connect.Server, server: unknown) => {
@@ -69,7 +90,15 @@ export function localBackend(): Plugin {
   };
   return {
     name: "local-backend",
+    // The development server gives out any file of the project but these; one's own list replaces the usual one.
+    async config() {
+      const { server } = await resolveConfig({ configFile: false }, "serve");
+      return { server: { fs: { deny: [...server.fs.deny, "**/.data/**", `${resolve(dataFolder())}/**`] } } };
+    },
     configureServer: ({ middlewares, httpServer }) => serve(middlewares, httpServer),
-    configurePreviewServer: ({ middlewares, httpServer }) => serve(middlewares, httpServer),
+    configurePreviewServer({ middlewares, httpServer }) {
+      serve(middlewares, httpServer);
+      return keepBuiltFiles(middlewares);
+    },
   };
 }

@@ -92,13 +92,12 @@ export function credentialRoutes(backend: Backend): Hono {
 }
 
 const HEADERS = {
+  "Cache-Control": "max-age=3600",
   "X-Content-Type-Options": "nosniff",
   "Content-Security-Policy": "default-src 'none'; style-src 'unsafe-inline'; sandbox",
 };
 
-/** A drawing is made of nothing but its name: the browser may keep it. */
-const drawing = (svg: string) =>
-  new Response(svg, { headers: { ...HEADERS, "Content-Type": "image/svg+xml", "Cache-Control": "max-age=3600" } });
+const drawing = (svg: string) => new Response(svg, { headers: { ...HEADERS, "Content-Type": "image/svg+xml" } });
 
 const keyOf = (c: Context) => {
   try {

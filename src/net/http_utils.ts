@@ -58,6 +58,7 @@ async function send(method: string, path: string, data?: unknown): Promise<Body>
     method,
     headers,
     body: data === undefined ? undefined : writeJson(data),
+    cache: "no-store",
     signal: AbortSignal.timeout(TIMEOUT),
   });
 
