@@ -97,6 +97,17 @@ export function caller({ world, clock, changed }: Backend, c: Context): Caller {
   return { account, dignity: session.dignity, token };
 }
 
+/** Texts that may be longer than this may have several lines. */
+const ONE_LINE = 500;
+/** The day may also end at 24:00. */
+const TIME = /^(([01]\d|2[0-3]):[0-5]\d|24:00)$/;
+
+/** Without control characters, which no screen shows and some readers choke on. */
+function plain(text: string, hasLines: boolean): string {
+  const lines = text.replace(/\r\n?|[\v\f\u0085\u2028\u2029]/g, "\n").replaceAll("\t", " ");
+  return (hasLines ? lines : lines.replace(/\n+/g, " ")).replace(/(?!\n)\p{Cc}/gu, "");
+}
+
 /** A request's query and JSON body (the body wins), each value checked as it is read. */
 export class Input {
   constructor(private readonly values: Record<string, unknown>) {}
@@ -111,14 +122,20 @@ export class Input {
   }
 
   /** A text, trimmed; numbers are taken in their text form. Refused when missing and no fallback is given. */
-  text(key: string, fallback?: string, maxLength = 5000): string {
+  text(key: string, fallback?: string, maxLength = ONE_LINE): string {
     const value = this.raw(key);
     if (value === undefined || value === null) return fallback ?? refuse(`缺少参数：${key}`);
     if (typeof value !== "string" && typeof value !== "number") refuse(`参数格式不正确：${key}`);
-    const text = String(value).trim();
+    const text = plain(String(value), maxLength > ONE_LINE).trim();
     if (text === "" && fallback === undefined) refuse(`缺少参数：${key}`);
     if (text.length > maxLength) refuse(`内容过长：${key}`);
     return text;
+  }
+
+  /** A time of day as HH:mm; one that may be missing may also be emptied. */
+  time(key: string, fallback?: string): string {
+    const text = this.text(key, fallback);
+    return !this.has(key) || TIME.test(text) ? text : refuse("时间格式不正确");
   }
 
   /** A whole number, sent as a number or as text. */
@@ -148,7 +165,9 @@ export class Input {
     const entries = typeof value === "string" ? value.split(",").filter(Boolean) : value;
     if (!Array.isArray(entries) || entries.length > 500) refuse(`参数格式不正确：${key}`);
     return entries.map((entry) =>
-      typeof entry === "string" || typeof entry === "number" ? String(entry) : refuse(`参数格式不正确：${key}`),
+      typeof entry === "string" || typeof entry === "number"
+        ? plain(String(entry), false)
+        : refuse(`参数格式不正确：${key}`),
     );
   }
 

@@ -99,16 +99,12 @@ export function companyProfileRoutes(backend: Backend): Hono {
       const value = input.int(key);
       return value === 0 || knows(category, value) ? value : refuse("请选择正确的选项");
     };
-    const time = (key: "workStart" | "workEnd") => {
-      const text = input.text(key, company[key], 10);
-      return text === "" || /^\d{1,2}:\d{2}$/.test(text) ? text : refuse("时间格式不正确");
-    };
     const ids = input.raw("otherWelfare") === undefined ? company.welfares : input.texts("otherWelfare").map(Number);
     Object.assign(company, {
       breakStatus: code("breakStatus", Category.restTime),
       overtime: code("overtime", Category.overtime),
-      workStart: time("workStart"),
-      workEnd: time("workEnd"),
+      workStart: input.time("workStart", company.workStart),
+      workEnd: input.time("workEnd", company.workEnd),
       welfares: welfaresOf(ids).map(({ id }) => id),
     });
     return ok();

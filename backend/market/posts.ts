@@ -277,8 +277,8 @@ function readPost(input: Input, company: Company) {
     workTimeMode: isPartTime ? input.int("workTimeMode", 2) : null,
     workTimes: isPartTime
       ? input.list("workTimes").map((time) => ({
-          startTime: time.text("startTime", undefined, 10),
-          endTime: time.text("endTime", undefined, 10),
+          startTime: time.time("startTime"),
+          endTime: time.time("endTime"),
         }))
       : [],
   };

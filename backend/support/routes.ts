@@ -34,7 +34,7 @@ export function supportRoutes(backend: Backend): Hono {
     const input = await read(c);
     const type = input.int("type");
     if (!TYPE_NAMES[type]) refuse("请选择反馈类型");
-    const opinionText = input.text("opinionText", "");
+    const opinionText = input.text("opinionText", "", 5000);
     if (opinionText === "") refuse("内容不能为空!");
     // The app counts characters as people see them; an emoji is one.
     if ([...new Intl.Segmenter("zh").segment(opinionText)].length > LONGEST) refuse(`内容不能超过${LONGEST}字`);

@@ -1,0 +1,23 @@
+import { expect, test } from "vitest";
+import { Input } from "./kit.ts";
+
+test("texts come without control characters, on one line unless they may be long", () => {
+  const input = new Input({ text: " 一\u0000二\u0007\r\n三\t四\v五\u0001 ", list: ["甲\u0001乙"] });
+  expect(input.text("text")).toBe("一二 三 四 五");
+  expect(input.text("text", undefined, 2000)).toBe("一二\n三 四\n五");
+  expect(input.texts("list")).toEqual(["甲乙"]);
+  expect(() => new Input({ text: "\u0000" }).text("text")).toThrow("缺少参数");
+});
+
+test.each(["08:30", "00:00", "23:59", "24:00"])("%s is a time", (time) => {
+  expect(new Input({ time }).time("time")).toBe(time);
+});
+
+test.each(["8:30", "24:01", "12:60", "08:30:00", "早上", 830])("%s is no time", (time) => {
+  expect(() => new Input({ time }).time("time", "")).toThrow("时间格式不正确");
+});
+
+test("a time may be left out or emptied where it need not be given", () => {
+  expect([new Input({}).time("time", "09:00"), new Input({ time: "" }).time("time", "09:00")]).toEqual(["09:00", ""]);
+  expect(() => new Input({}).time("time")).toThrow("缺少参数");
+});
