@@ -10,6 +10,9 @@ export class LocationRefused extends Error {
   readonly permission = false;
 }
 
+/** What a list says that needs a place and has none. */
+export const PLACE_UNKNOWN = "无法获取您的位置";
+
 /** Where the phone is, with its address. Every fix is kept as the login state's last location. */
 export class AMapService {
   private pending: Promise<AMapLocationModel | null> | null = null;
@@ -20,6 +23,11 @@ export class AMapService {
       this.pending = null;
     });
     return this.pending;
+  }
+
+  /** Where the phone last was, or is now; null when it can't tell or the user refuses. */
+  async lastKnown(): Promise<AMapLocationModel | null> {
+    return find(ProfileController).location ?? this.requestLocation().catch(() => null);
   }
 
   private async locate(): Promise<AMapLocationModel | null> {

@@ -52,7 +52,7 @@ export class DrawnMap {
     this.map = new LeafletMap(ground, {
       center: [latitude, longitude],
       zoom,
-      minZoom: 10,
+      minZoom: 9,
       maxZoom: 19,
       zoomSnap: 0, // it stays where the fingers leave it
       zoomControl: false,

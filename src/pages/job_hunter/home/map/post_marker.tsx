@@ -6,8 +6,15 @@ import { salaryOf } from "@/widgets/posts/post_texts";
 
 const SMALL = "?x-oss-process=image/resize,w_100/quality,q_50";
 
+interface Props {
+  post: PostInfoModel;
+  isSelected: boolean;
+  /** How far the logo steps down to make room for the label of the selected post. */
+  aside: number;
+}
+
 /** A post on the map: its company's logo, or a labelled pin while it is selected. */
-export const PostMarker = observer(({ post, isSelected }: { post: PostInfoModel; isSelected: boolean }) =>
+export const PostMarker = observer(({ post, isSelected, aside }: Props) =>
   isSelected ? (
     <div className="flex animate-rise flex-col items-center">
       {/* The pin stands left of the label's middle. */}
@@ -20,7 +27,9 @@ export const PostMarker = observer(({ post, isSelected }: { post: PostInfoModel;
       <img src={asset("assets/images/location.svg")} alt="" className="-mt-2 h-25 w-15 object-contain object-bottom" />
     </div>
   ) : (
-    <CompanyMark logo={post.logo} name={post.corporationName} />
+    <div className="transition-transform duration-250" style={{ transform: `translateY(${aside}px)` }}>
+      <CompanyMark logo={post.logo} name={post.corporationName} />
+    </div>
   ),
 );
 

@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, test } from "vitest";
+import { beforeEach, describe, expect, test, vi } from "vitest";
 import { UpdatePostDetailActionEvent } from "@/common/event_model";
 import { CommonDataService } from "@/controller/common_data_service";
 import { EventBusController } from "@/controller/event_bus_controller";
@@ -8,9 +8,11 @@ import { AMapLocationModel } from "@/model/amap_location_model";
 import { DefaultModel } from "@/model/default_model";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { transport } from "@/net/http_utils";
+import { AMapService, PLACE_UNKNOWN } from "@/service/amap_service";
 import { openLogic, settled, signIn, startApp, type TestBackend } from "@/testing/app";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { RecruitmentMapLogic } from "./recruitment_map_logic";
+import { isInSight, stepAside } from "./sight";
 
 const HERE = { latitude: 39.9829, longitude: 117.0783 };
 /** Two post categories. */
@@ -50,6 +52,7 @@ beforeEach(async () => {
 
 async function openMap() {
   const logic = openLogic(RecruitmentMapLogic);
+  logic.onShown();
   await expect.poll(() => logic.posts.state).toMatch(/ready|empty|failed/);
   return logic;
 }
@@ -76,6 +79,45 @@ test("a map that was opened before the first fix follows it", async () => {
   expect(asked).toMatchObject([{ latitude: null, longitude: null }, beijing]);
 });
 
+test.each([
+  { from: "the next town", here: { latitude: 39.925, longitude: 116.93 }, said: "" },
+  { from: "far away", here: { latitude: 31.2, longitude: 121.5 }, said: "周边暂无职位" },
+])("from $from the nearest post comes to sight, or the map says that none is near", async ({ here, said }) => {
+  find(ProfileController).location = new AMapLocationModel(here);
+  const logic = await openMap();
+  await settled();
+  const isSeen = logic.markers.some((marker) => isInSight(logic.camera, marker));
+  expect([isSeen, VelmoraToast.text, logic.camera]).toMatchObject([said === "", said, here]);
+});
+
+test("a distance needs a place", async () => {
+  const profile = find(ProfileController);
+  profile.location = null;
+  const logic = await openMap();
+  const near = new DefaultModel({ code: 3, name: "5km以内" });
+  vi.spyOn(find(AMapService), "requestLocation").mockResolvedValue(null);
+  logic.filter.chooseDistance(near);
+  await expect.poll(() => logic.posts.state).toBe("failed");
+  expect([asked.length, logic.posts.message]).toEqual([1, PLACE_UNKNOWN]);
+  profile.location = new AMapLocationModel(HERE);
+  await expect.poll(() => logic.posts.state).toBe("ready");
+  expect(asked.at(-1)).toMatchObject({ ...HERE, distance: 3 });
+});
+
+test.each([
+  { what: "at the same address", east: 0, north: 0, down: [40, 60] },
+  { what: "under the label", east: 40, north: 60, down: [-35, -15] },
+  { what: "beside the pin", east: 60, north: 5, down: [20, 40] },
+  { what: "above the label", east: 0, north: 90, down: [0, 0] },
+  { what: "right of the label", east: 150, north: 40, down: [0, 0] },
+])("a logo $what steps aside as far as it must", ({ east, north, down }) => {
+  const degrees = 360 / (256 * 2 ** 15);
+  const latitude = HERE.latitude + north * degrees * Math.cos((HERE.latitude * Math.PI) / 180);
+  const step = stepAside({ latitude, longitude: HERE.longitude + east * degrees }, HERE, 15);
+  expect(step).toBeGreaterThanOrEqual(down[0]!);
+  expect(step).toBeLessThanOrEqual(down[1]!);
+});
+
 describe("one selection", () => {
   /** Three posts; the second has no place. */
   const openThree = async () => {
@@ -92,7 +134,8 @@ describe("one selection", () => {
   test("markers, cards and camera follow it by the post's id, also past a post without a place", async () => {
     const { logic, first, second, third } = await openThree();
     expect(idsOf(logic.markers)).toEqual([first, third]);
-    const opened = logic.camera;
+    const opened = { ...logic.camera, zoom: 13 };
+    logic.onCameraSettled(opened);
 
     logic.onTapMarker(first);
     logic.onCardShown(first); // the pager has jumped to it
@@ -189,7 +232,8 @@ describe("the filter", () => {
   ])("the chosen expectation $title", async ({ change, loads, chosen }) => {
     const logic = await openMap();
     await change(logic.filter.expectation!.id!);
-    await find(ProfileController).getJobExpectationList();
+    logic.onShown();
+    await expect.poll(() => asked.length).toBe(loads);
     await settled();
     expect([asked.length, logic.filter.expectation?.postId]).toEqual([loads, chosen]);
   });

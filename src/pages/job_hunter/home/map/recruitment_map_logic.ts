@@ -4,7 +4,7 @@ import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { find } from "@/core/navigator";
-import { PagedList } from "@/core/paged_list";
+import { PagedList, type PageReply } from "@/core/paged_list";
 import { Task } from "@/core/task";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { PostInfoModel } from "@/model/post_info_model";
@@ -13,7 +13,7 @@ import { CollectType, CorrelationApi } from "@/net/apis/correlation_api";
 import { PostApi } from "@/net/apis/post_api";
 import { pageOf } from "@/net/list_reply";
 import type { MapCamera, MapPosition } from "@/platform/map/map_view";
-import { AMapService, LocationRefused } from "@/service/amap_service";
+import { AMapService, LocationRefused, PLACE_UNKNOWN } from "@/service/amap_service";
 import { isOnMap } from "@/utils/directions";
 import { followPosts } from "@/widgets/posts/follow_posts";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -22,6 +22,7 @@ import { cameraAround, isInSight, isLabelInSight } from "./sight";
 
 const PAGE_SIZE = 20;
 const FIRST_ZOOM = 17;
+const NONE_NEAR = "周边暂无职位";
 
 /**
  * The posts around the user. Markers, cards and the camera all follow from three things: the posts, the id of the one
@@ -54,16 +55,20 @@ export class RecruitmentMapLogic implements Logic {
       reaction(() => profile.jobExpectationList, this.filter.follow, { fireImmediately: true }),
       reaction(
         () => this.posts.message,
-        (message) => message && VelmoraToast.show(message),
+        (message) => message && message !== PLACE_UNKNOWN && VelmoraToast.show(message),
       ),
       reaction(
         () => this.posts.state === "empty",
-        (isEmpty) => isEmpty && VelmoraToast.show("周边暂无职位"),
+        (isEmpty) => isEmpty && VelmoraToast.show(NONE_NEAR),
       ),
     );
-    if (profile.jobExpectationList.length === 0) void profile.getJobExpectationList();
     // The first fix can take longer than the way to the map.
     if (!profile.location) this.page.whileOpen(when(() => profile.location !== null, this.onFirstFix));
+  }
+
+  /** The map has come to sight, for the first time or again. */
+  onShown() {
+    void find(ProfileController).getJobExpectationList();
   }
 
   private onFirstFix() {
@@ -99,9 +104,14 @@ export class RecruitmentMapLogic implements Logic {
     return this.areCardsWanted && this.selectPost !== null;
   }
 
-  /** The posts that have a place on the map. */
+  /** The posts that have a place on the map: of several at one address of a company the selected one, or the first. */
   get markers(): (PostInfoModel & MapPosition)[] {
-    return this.posts.rows.filter(isOnMap);
+    const shown = new Map<string, PostInfoModel & MapPosition>();
+    for (const post of this.posts.rows.filter(isOnMap)) {
+      const address = `${post.corporationId} ${post.latitude} ${post.longitude}`;
+      if (!shown.has(address) || post.id === this.selectedId) shown.set(address, post);
+    }
+    return [...shown.values()];
   }
 
   /** For a new filter or place: nothing of the earlier posts stays. */
@@ -113,11 +123,15 @@ export class RecruitmentMapLogic implements Logic {
 
   /** Posts that all lie beyond the edges would be as good as none. */
   private bringIntoSight() {
-    const isSeen = this.markers.some((marker) => isInSight(this.camera, marker));
-    if (this.markers.length > 0 && !isSeen) this.camera = cameraAround(this.here, this.markers);
+    const { markers } = this;
+    if (markers.length === 0 || markers.some((marker) => isInSight(this.camera, marker))) return;
+    const camera = cameraAround(this.here, markers);
+    if (markers.some((marker) => isInSight(camera, marker))) this.camera = camera;
+    else VelmoraToast.show(NONE_NEAR);
   }
 
-  private load() {
+  private async load(): Promise<PageReply<PostInfoModel>> {
+    if (this.filter.distance?.code && !(await find(AMapService).lastKnown())) return { failed: PLACE_UNKNOWN };
     const { latitude, longitude } = find(ProfileController).location ?? {};
     const request = new HomeListRequest({
       ...this.filter.wishes,

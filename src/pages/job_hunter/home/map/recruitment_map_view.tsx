@@ -1,7 +1,9 @@
 import { observer } from "mobx-react-lite";
+import { useEffect } from "react";
 import { asset } from "@/assets";
 import { useBackStep, useLogic } from "@/core/navigator_view";
 import { MapView } from "@/platform/map/map_view";
+import { isOnMap } from "@/utils/directions";
 import { Spinner } from "@/widgets/velmora_loading";
 import { AroundPostList } from "./around_post_list";
 import { CardPager } from "./card_pager";
@@ -9,11 +11,13 @@ import { FilterDialog } from "./filter_dialog";
 import { MapPill } from "./map_pill";
 import { PostMarker } from "./post_marker";
 import { RecruitmentMapLogic } from "./recruitment_map_logic";
+import { stepAside } from "./sight";
 
 /** The posts around the user, on a map and as a list. */
 export const RecruitmentMapPage = observer(() => {
   const logic = useLogic(RecruitmentMapLogic);
   useBackStep(logic.closePanel);
+  useEffect(() => logic.onShown(), [logic]); // also each time when its tab is opened again
   return (
     <div className="relative isolate h-full overflow-hidden">
       <PostMap />
@@ -27,12 +31,19 @@ export const RecruitmentMapPage = observer(() => {
 
 const PostMap = observer(() => {
   const logic = useLogic(RecruitmentMapLogic);
-  // The first of several posts at one address stands in front.
+  const { selectPost: selected, camera } = logic;
+  // Of several companies at one address the first stands in front.
   const markers = [...logic.markers].reverse().map((post) => ({
     id: post.id ?? 0,
     position: post,
-    element: <PostMarker post={post} isSelected={post === logic.selectPost} />,
-    isRaised: post === logic.selectPost,
+    element: (
+      <PostMarker
+        post={post}
+        isSelected={post === selected}
+        aside={selected && isOnMap(selected) ? stepAside(post, selected, camera.zoom) : 0}
+      />
+    ),
+    isRaised: post === selected,
     onTap: () => logic.onTapMarker(post.id),
   }));
   return (
@@ -58,7 +69,7 @@ const LoadSign = observer(() => {
           <Spinner className="size-20 text-brand" />
         </span>
       ) : (
-        <MapPill onTap={logic.getPostList}>加载失败，点击重试</MapPill>
+        <MapPill onTap={logic.getPostList}>{posts.message || "加载失败"}，点击重试</MapPill>
       )}
     </div>
   );

@@ -4,7 +4,9 @@ import { LocationUtils } from "@/utils/location_utils";
 /** How far from its middle the map is surely to be seen, in pixels. */
 const REACH = 150;
 const LABEL_REACH = 90;
-const [FARTHEST, CLOSEST] = [11, 18];
+const [FARTHEST, CLOSEST] = [9, 18];
+/** Metres; what lies nearer than this lies here. */
+const HERE = 200;
 
 const metresOf = (from: MapPosition, to: MapPosition) =>
   LocationUtils.calculateDistance(from.latitude, to.latitude, from.longitude, to.longitude);
@@ -18,10 +20,27 @@ export const isInSight = (camera: MapCamera, place: MapPosition, reach = REACH) 
 /** Whether the label of a place is neither cut off by the edges nor covered by the cards. */
 export const isLabelInSight = (camera: MapCamera, place: MapPosition) => isInSight(camera, place, LABEL_REACH);
 
-/** Looks at a place from as high as it takes to see half of what lies around. */
+/** Looks at a place from as high as it takes to see the nearest of what lies around, and what is hardly farther. */
 export function cameraAround(place: MapPosition, others: readonly MapPosition[]): MapCamera {
-  const distances = others.map((other) => metresOf(place, other)).sort((a, b) => a - b);
-  const half = distances[Math.floor(distances.length / 2)] ?? 0;
-  const zoom = Math.log2(reachAt(place) / Math.max(1, half));
+  const distances = others.map((other) => metresOf(place, other));
+  const nearest = Math.max(HERE, Math.min(...distances));
+  const radius = Math.max(nearest, ...distances.filter((distance) => distance < 3 * nearest));
+  const zoom = Math.log2(reachAt(place) / radius) - 0.1;
   return { ...place, zoom: Math.min(CLOSEST, Math.max(FARTHEST, zoom)) };
+}
+
+/** The label of the selected post and its pin, measured from the foot of the pin; a logo's size. With some air. */
+const LABEL = { left: -66, right: 104, top: -84, bottom: -25 };
+const LOGO = 46;
+
+/** How far down a logo steps, or up, so that the label of the selected post does not cover it. */
+export function stepAside(logo: MapPosition, selected: MapPosition, zoom: number): number {
+  const pixels = (256 * 2 ** zoom) / 360;
+  const x = (logo.longitude - selected.longitude) * pixels;
+  const y = ((selected.latitude - logo.latitude) * pixels) / Math.cos((selected.latitude * Math.PI) / 180);
+  if (x + LOGO / 2 < LABEL.left || x - LOGO / 2 > LABEL.right) return 0;
+  const above = LABEL.top - y;
+  const below = LOGO + (Math.abs(x) < LOGO ? 0 : LABEL.bottom) - y;
+  if (above >= 0 || below <= 0) return 0;
+  return below < -above ? below : above;
 }

@@ -3,10 +3,12 @@ import { UpdatePostDetailActionEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
+import { AMapLocationModel } from "@/model/amap_location_model";
 import { DefaultModel } from "@/model/default_model";
 import { JobExpectationModel } from "@/model/job_expectation_model";
 import { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import { transport } from "@/net/http_utils";
+import { AMapService, LocationRefused, PLACE_UNKNOWN } from "@/service/amap_service";
 import { openLogic, settled, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
@@ -15,6 +17,7 @@ import { RecruitmentListLogic } from "./recruitment_list_logic";
 import { HomeFilterTabType } from "./recruitment_list_widget_logic";
 
 const { ALL, NEAR, NEWEST, RED } = HomeFilterTabType;
+const HERE = { latitude: 39.9829, longitude: 117.0783 };
 const FEED = "/post/publishPost/getListByHome";
 const EXPECTATIONS = "/resume/jobExpectation/getJobExpectationList";
 
@@ -32,7 +35,8 @@ const ids = (logic: RecruitmentListLogic) => logic.current?.posts.rows.map(({ id
 
 beforeEach(async () => {
   const backend = startApp();
-  await signIn(backend, "13903160001");
+  const profile = await signIn(backend, "13903160001");
+  profile.location = new AMapLocationModel(HERE);
   const { fetch } = transport;
   asked = [];
   answer = () => undefined;
@@ -87,6 +91,37 @@ test("every part of the filter is asked for, and nothing that was not chosen", a
   logic.currentJobExpIndex = 1;
   await logic.current?.switchFilter(filter.with({ salary: choice(0, "不限") }));
   expect(asked.at(-1)).toMatchObject({ ...none, settlementMethod: 2 });
+});
+
+test("near posts are asked for once the phone knows where it is, and again when it finds out later", async () => {
+  const profile = find(ProfileController);
+  const fix = profile.location;
+  profile.location = null;
+  const logic = await open(A);
+  const location = vi.spyOn(find(AMapService), "requestLocation").mockRejectedValue(new LocationRefused());
+  asked.length = 0;
+  await logic.switchSubFilterTab(NEAR);
+  expect([logic.current?.posts.state, logic.current?.posts.message, asked]).toEqual(["failed", PLACE_UNKNOWN, []]);
+
+  let arrive = () => {};
+  location.mockImplementation(async () => {
+    await new Promise<void>((resolve) => (arrive = resolve));
+    profile.location = fix;
+    return fix;
+  });
+  const done = logic.current?.posts.refresh();
+  await settled();
+  expect([logic.current?.posts.state, asked]).toEqual(["loading", []]);
+  arrive();
+  await done;
+  expect(asked).toMatchObject([{ ...HERE, nearBy: true }]);
+
+  profile.location = null;
+  location.mockResolvedValue(null);
+  await logic.current?.posts.restart();
+  expect(logic.current?.posts.state).toBe("failed");
+  profile.location = fix;
+  await eventually(() => expect(logic.current?.posts.state).toBe("ready"));
 });
 
 test("a reply that a newer choice has overtaken is dropped, and no page number survives a refresh", async () => {

@@ -1,13 +1,14 @@
 import { makeAutoObservable } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
-import { PagedList } from "@/core/paged_list";
+import { PagedList, type PageReply } from "@/core/paged_list";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
 import type { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { HomeListRequest } from "@/model/request_model/home_list_request";
 import { PostApi } from "@/net/apis/post_api";
 import { pageOf } from "@/net/list_reply";
+import { AMapService, PLACE_UNKNOWN } from "@/service/amap_service";
 import { VelmoraUtils } from "@/utils/velmora_utils";
 import { NewPostStatusLogic } from "@/widgets/posts/new_post_status";
 
@@ -26,11 +27,7 @@ export class RecruitmentListWidgetLogic {
   filterType = HomeFilterTabType.ALL;
   jobFilterSelectModel: PostFilterSelectModel | null = null;
   readonly posts = new PagedList<PostInfoModel>(
-    (page) =>
-      pageOf(PostApi.getListByHome(this.request(page)), ({ list }) => ({
-        rows: list,
-        last: (list?.length ?? 0) < PAGE_SIZE,
-      })),
+    (page) => this.load(page),
     (post) => post.id,
   );
   readonly newPosts = new NewPostStatusLogic();
@@ -62,14 +59,15 @@ export class RecruitmentListWidgetLogic {
   follow(expectation: JobExpectationModel) {
     const before = this.expectation;
     this.expectation = expectation;
-    if (expectation === before || this.posts.state === "idle") return;
+    const { state, isRefreshing, rows, refresh } = this.posts;
+    if (expectation === before || state === "idle") return;
     if (JSON.stringify(expectation) !== JSON.stringify(before)) void this.restart();
-    else if (!this.posts.isRefreshing && this.posts.rows.length <= PAGE_SIZE) void this.posts.refresh();
+    else if (state !== "failed" && !isRefreshing && rows.length <= PAGE_SIZE) void refresh();
   }
 
-  /** The phone has found out where it is: only now can near posts be told. */
+  /** The phone has found out where it is after all. */
   locate() {
-    if (this.filterType === HomeFilterTabType.NEAR) void this.restart();
+    if (this.filterType === HomeFilterTabType.NEAR && this.posts.state === "failed") void this.restart();
   }
 
   updateNewStatus(): Promise<void> {
@@ -79,6 +77,16 @@ export class RecruitmentListWidgetLogic {
   private async restart() {
     await this.posts.restart();
     await this.updateNewStatus();
+  }
+
+  /** Near posts wait until the phone knows where it is. */
+  private async load(page: number): Promise<PageReply<PostInfoModel>> {
+    const needsPlace = this.filterType === HomeFilterTabType.NEAR;
+    if (needsPlace && !(await find(AMapService).lastKnown())) return { failed: PLACE_UNKNOWN };
+    return pageOf(PostApi.getListByHome(this.request(page)), ({ list }) => ({
+      rows: list,
+      last: (list?.length ?? 0) < PAGE_SIZE,
+    }));
   }
 
   private request(pageNum: number): HomeListRequest {
