@@ -4,6 +4,7 @@ import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { PagedList } from "@/core/paged_list";
+import { HistoryView } from "./history_view";
 import { NoDataType, NoDataWidget } from "./no_data_widget";
 import { Page } from "./page";
 import { PagedListView } from "./paged_list_view";
@@ -92,9 +93,47 @@ const ListSamplePage = observer(() => {
 
 const ListSampleBinding = binding(ListSamplePage, ListSampleLogic);
 
+/** As a chat has it: 10,000 rows of many heights, the newest at the bottom. */
+class HistorySampleLogic {
+  readonly history = new PagedList<Row>(
+    async (page) => {
+      await new Promise((resolve) => setTimeout(resolve, 300));
+      const first = 10_000 - page * 50;
+      const rows = Array.from({ length: 50 }, (_, i) => ({ id: first + i, name: "好的。".repeat(1 + ((i * 7) % 40)) }));
+      return { rows, last: first === 0 };
+    },
+    (row) => row.id,
+    { growsUp: true },
+  );
+  readonly send = () => this.history.add({ id: -Date.now(), name: "新消息" });
+}
+
+const HistorySampleBinding = binding(() => {
+  const { history, send } = useLogic(HistorySampleLogic);
+  return (
+    <Page
+      title="聊天记录"
+      scrolls={false}
+      background="#F5F5F5"
+      footer={<VelmoraLongButton title="发送" onPressed={send} />}
+    >
+      <HistoryView list={history} isOwn={({ id }) => id < 0}>
+        {({ id, name }) => (
+          <div className="px-16 py-8">
+            <p className="w-fit max-w-240 rounded-8 bg-white p-10">
+              {id} {name}
+            </p>
+          </div>
+        )}
+      </HistoryView>
+    </Page>
+  );
+}, HistorySampleLogic);
+
 export default () => (
   <div className="flex flex-col gap-10">
     <VelmoraLongButton title="分页列表" onPressed={() => navigator.openPage(ListSampleBinding)} />
+    <VelmoraLongButton title="向上生长的列表" onPressed={() => navigator.openPage(HistorySampleBinding)} />
     <NoDataWidget title="没有找到相关职位" type={NoDataType.NO_SEAERCH_DATA} />
   </div>
 );

@@ -1,0 +1,109 @@
+import { observer } from "mobx-react-lite";
+import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
+import { Virtualizer, type VirtualizerHandle } from "virtua";
+import type { PagedList } from "@/core/paged_list";
+import { FailedLine, FailedList } from "./no_data_widget";
+import { unitPixels } from "./unit";
+import { Spinner } from "./velmora_loading";
+
+interface HistoryViewProps<T> {
+  /** One that grows up. */
+  list: PagedList<T>;
+  /** New rows that are shown also to who reads further up: their own. */
+  isOwn?: (row: T) => boolean;
+  className?: string;
+  children: (row: T, index: number) => ReactNode;
+}
+
+/** What stands above the rows, while older ones are asked for and after. */
+const HEAD = 40;
+/** So near the end the reader wants to see what comes. */
+const NEAR = 40;
+
+/**
+ * A history with its newest row at the bottom: it opens there and stays there while rows come and grow. Who reads further up
+ * keeps the place, whatever comes above or below. What takes room below it (a keyboard, a panel) moves the rows up.
+ */
+export const HistoryView = observer(
+  <T,>({ list, isOwn = () => false, className = "", children }: HistoryViewProps<T>) => {
+    const { rows, state } = list;
+    const scroller = useRef<HTMLDivElement>(null);
+    const virtualizer = useRef<VirtualizerHandle>(null);
+    const place = useRef({ isAtEnd: true, height: 0 }).current;
+    const before = useRef(rows);
+    const hasMoreAbove =
+      before.current.length > 0 && rows[0] !== before.current[0] && rows.at(-1) === before.current.at(-1);
+
+    const loadAhead = useEffectEvent(() => {
+      const { scrollTop, clientHeight } = scroller.current ?? { scrollTop: 0, clientHeight: 0 };
+      if (scrollTop < 1.5 * clientHeight && list.more === "idle") void list.loadMore();
+    });
+    const toEnd = () => {
+      scroller.current!.scrollTop = scroller.current!.scrollHeight;
+    };
+
+    useEffect(() => {
+      if (list.state === "idle") void list.refresh();
+    }, [list]);
+
+    useLayoutEffect(() => {
+      const last = rows.at(-1);
+      if (last !== before.current.at(-1) && last !== undefined && isOwn(last)) place.isAtEnd = true;
+      before.current = rows;
+      if (place.isAtEnd && rows.length > 0) toEnd();
+    }, [rows, isOwn, place]);
+
+    useLayoutEffect(() => {
+      const frame = scroller.current!;
+      const observer = new ResizeObserver(() => {
+        const lost = place.height - frame.clientHeight;
+        place.height = frame.clientHeight;
+        if (place.isAtEnd) toEnd();
+        else if (lost !== 0) frame.scrollTop += lost;
+        requestAnimationFrame(loadAhead); // by then all new rows have been measured
+      });
+      observer.observe(frame);
+      observer.observe(frame.firstElementChild!);
+      return () => observer.disconnect();
+    }, [place]);
+
+    const follow = () => {
+      const { scrollTop, scrollHeight, clientHeight } = scroller.current!;
+      if (clientHeight === place.height) place.isAtEnd = scrollHeight - scrollTop - clientHeight < NEAR * unitPixels();
+      loadAhead();
+    };
+
+    return (
+      <div ref={scroller} className={`min-h-0 flex-1 scrolls-y ${className}`} onScroll={follow}>
+        <div>
+          {rows.length > 0 && <Head list={list} />}
+          {rows.length > 0 && (
+            <Virtualizer
+              ref={virtualizer}
+              data={rows}
+              scrollRef={scroller}
+              startMargin={HEAD * unitPixels()}
+              shift={hasMoreAbove}
+              bufferSize={800}
+            >
+              {(row, index) => <Row key={String(list.keyOf(row))} row={row} index={index} draw={children} />}
+            </Virtualizer>
+          )}
+          {state === "failed" && <FailedList message={list.message} onRetry={list.refresh} />}
+        </div>
+      </div>
+    );
+  },
+);
+
+const Row = observer(
+  <T,>({ row, index, draw }: { row: T; index: number; draw: (row: T, index: number) => ReactNode }) => draw(row, index),
+);
+
+/** As high in every state, so that nothing moves. */
+const Head = observer(({ list }: { list: Pick<PagedList<unknown>, "more" | "message" | "loadMore"> }) => (
+  <div className="flex items-center justify-center" style={{ height: HEAD * unitPixels() }} role="status">
+    {list.more === "loading" && <Spinner className="size-20 text-ink-faint" />}
+    {list.more === "failed" && <FailedLine message={list.message} onRetry={list.loadMore} />}
+  </div>
+));

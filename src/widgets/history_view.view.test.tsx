@@ -1,0 +1,104 @@
+import { beforeEach, describe, expect, it } from "vitest";
+import { page } from "vitest/browser";
+import { binding } from "@/core/layer";
+import { PagedList } from "@/core/paged_list";
+import { eventually } from "@/testing/eventually";
+import { fingers, openPage } from "@/testing/phone";
+import { HistoryView } from "./history_view";
+import { Page } from "./page";
+
+const SIZE = 20;
+let list: PagedList<number>;
+
+/** Messages 1 to `count`, each of its own height, the oldest first in every page. */
+async function open(count: number) {
+  list = new PagedList<number>(
+    async (nth) => {
+      const end = count - (nth - 1) * SIZE;
+      const start = Math.max(0, end - SIZE);
+      return { rows: Array.from({ length: end - start }, (_, i) => start + i + 1), last: start === 0 };
+    },
+    (row) => row,
+    { growsUp: true },
+  );
+  const Chat = () => (
+    <Page scrolls={false} appBar={null}>
+      <HistoryView list={list} isOwn={(row) => row < 0}>
+        {(row) => (
+          <div data-testid={`row-${row}`} style={{ height: 40 + ((Math.abs(row) * 37) % 90) }}>
+            消息{row}
+          </div>
+        )}
+      </HistoryView>
+      <div data-testid="panel" />
+    </Page>
+  );
+  await openPage(binding(Chat));
+  await expect.element(row(count)).toBeVisible();
+}
+
+const row = (number: number) => page.getByTestId(`row-${number}`);
+const panel = () => page.getByTestId("panel").element() as HTMLElement;
+const box = (number: number) => row(number).element().getBoundingClientRect();
+const scroller = () => document.querySelector<HTMLElement>(".scrolls-y")!;
+const inSight = () =>
+  [...document.querySelectorAll<HTMLElement>("[data-testid^=row]")].find(
+    (element) => element.getBoundingClientRect().top > 100,
+  )!;
+/** The list has come to rest, which it notices by itself after a moment. */
+const settled = () => new Promise((resolve) => setTimeout(resolve, 300));
+const isAtEnd = (last: number) =>
+  eventually(() => expect(box(last).bottom).toBeCloseTo(innerHeight - panel().clientHeight, 0));
+
+describe("a long history", () => {
+  beforeEach(() => open(500));
+
+  it("opens at its newest row, without showing another place first", async () => {
+    await isAtEnd(500);
+  });
+
+  it("keeps the reader's place while older pages come above", async () => {
+    await isAtEnd(500);
+    for (let pull = 0; pull < 4; pull++) await fingers([[200, 200]], [[200, 700]], { takes: 300, rests: 200 });
+    await eventually(() => expect(list.rows.length).toBeGreaterThan(40));
+    await settled();
+    const seen = inSight();
+    const { top } = seen.getBoundingClientRect();
+    await list.loadMore();
+    await settled();
+    expect(seen.getBoundingClientRect().top).toBeCloseTo(top, 0);
+  });
+
+  it("follows new rows at its end; further up only one's own", async () => {
+    list.add(501);
+    await isAtEnd(501);
+    scroller().scrollTop -= 600;
+    await settled();
+    const seen = inSight();
+    const { top } = seen.getBoundingClientRect();
+    list.add(502);
+    await settled();
+    expect(seen.getBoundingClientRect().top).toBeCloseTo(top, 0);
+    list.add(-1);
+    await isAtEnd(-1);
+  });
+
+  it("moves up for what takes room below, and for a picture that comes late", async () => {
+    panel().style.height = "300px";
+    await isAtEnd(500);
+    row(500).element().setAttribute("style", "height: 400px");
+    await isAtEnd(500);
+    scroller().scrollTop -= 600;
+    await settled();
+    const seen = inSight();
+    const { top } = seen.getBoundingClientRect();
+    panel().style.height = "0px";
+    await settled();
+    expect(seen.getBoundingClientRect().top).toBeCloseTo(top + 300, 0);
+  });
+});
+
+it("a short history stands at the top", async () => {
+  await open(3);
+  expect(box(1).top).toBeLessThan(60);
+});
