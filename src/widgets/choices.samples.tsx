@@ -1,23 +1,20 @@
 import { useState } from "react";
+import { Badge } from "./badge";
 import { ChosenChips } from "./chosen_chips";
 import { CustomPopupMenu, PopupMenuItem } from "./custom_pop_up_menu";
-import { SwipePages } from "./swipe_pages";
 import { CheckRadioWidget, ChoiceMark, SwitchButton, VelmoraStateButton } from "./velmora_choice";
 import { VelmoraExpansionTile } from "./velmora_expansion_tile";
 import { VelmoraSwitch } from "./velmora_switch";
-import { VelmoraTabBar } from "./velmora_tab_bar";
 import { VelmoraToast } from "./velmora_toast";
 
 export const title = "开关与选择";
 
-const TABS = ["账号问题", "职位问题", "道具问题", "支付与发票", "隐私与安全", "其他"];
 const CHIPS = ["不限", "本科", "硕士", "博士"];
 
 export default () => {
   const [isOn, setOn] = useState(true);
   const [index, setIndex] = useState(0);
   const [chip, setChip] = useState(1);
-  const [tab, setTab] = useState(0);
   return (
     <div className="flex flex-col gap-12">
       <div className="flex items-center justify-between">
@@ -42,15 +39,6 @@ export default () => {
         ))}
       </div>
       <ChosenChips choices={[{ name: "廊坊市" }, { name: CHIPS[chip] ?? null, onRemove: () => setChip(0) }]} />
-      <VelmoraTabBar tabs={TABS} index={tab} onChanged={setTab}>
-        <SwipePages index={tab} onChanged={setTab}>
-          {TABS.map((title) => (
-            <p key={title} className="py-10 text-ink-soft">
-              {title}，左右滑动也能切换
-            </p>
-          ))}
-        </SwipePages>
-      </VelmoraTabBar>
       <div>
         <VelmoraExpansionTile title="技术" initiallyExpanded iconColor="#F42F2F" trailing={<Badge count={2} />}>
           <p className="pb-12 text-ink-soft">前端、后端、测试、运维</p>
@@ -62,7 +50,3 @@ export default () => {
     </div>
   );
 };
-
-const Badge = ({ count }: { count: number }) => (
-  <span className="flex size-16 items-center justify-center rounded-full bg-brand text-11 text-white">{count}</span>
-);

@@ -5,6 +5,8 @@ import { IconButton } from "./icon_button";
 
 export interface AppBarProps {
   barTitle?: ReactNode;
+  /** A row of tabs in place of the title. */
+  tabs?: ReactNode;
   titleColor?: string;
   bgColor?: string;
   isBack?: boolean;
@@ -18,6 +20,7 @@ export interface AppBarProps {
 
 export function VelmoraAppBar({
   barTitle,
+  tabs,
   titleColor = "black",
   bgColor = "white",
   isBack = true,
@@ -35,6 +38,7 @@ export function VelmoraAppBar({
               <ChevronLeft className="size-28" strokeWidth={1.6} style={{ color: backColor }} />
             </IconButton>
           ))}
+        {tabs && <div className="z-10 flex min-w-0 flex-1 px-4">{tabs}</div>}
         {barTitle && (
           <h1
             className="pointer-events-none absolute inset-x-56 truncate text-center text-18 font-semibold"
@@ -43,7 +47,7 @@ export function VelmoraAppBar({
             {barTitle}
           </h1>
         )}
-        <div className="z-10 ml-auto flex items-center pr-12">{actions}</div>
+        <div className="z-10 ml-auto flex shrink-0 items-center pr-12">{actions}</div>
       </div>
     </header>
   );

@@ -18,29 +18,14 @@ export class HelpCenterHomeLogic implements Logic {
   types: readonly HelpCenterModelTypes[] = [];
   /** Each tab has a list of its own, so no reply reaches another. The first is there before its kind is known. */
   questions: readonly Questions[] = [this.questionsAt(0)];
-  private index = 0;
+  currentIndex = 0;
 
   constructor() {
     makeAutoObservable(this, { page: false, types: observableRef, questions: observableRef }, { autoBind: true });
   }
 
-  onInit() {
-    this.currentIndex = 0;
-  }
-
-  get currentIndex(): number {
-    return this.index;
-  }
-  /** The neighbours are loaded too, before a finger gets there. */
-  set currentIndex(index: number) {
-    this.index = index;
-    for (const at of [index, index + 1, index - 1]) {
-      if (this.questions[at]?.state === "idle") void this.questions[at].refresh();
-    }
-  }
-
   openQuestion({ question, answer }: HelpCenterModelContents) {
-    void AppNavigator.toHelpDetail(this.types[this.index]?.name ?? null, question, answer);
+    void AppNavigator.toHelpDetail(this.types[this.currentIndex]?.name ?? null, question, answer);
   }
 
   callService() {
@@ -60,6 +45,5 @@ export class HelpCenterHomeLogic implements Logic {
   private openTabs(types: readonly HelpCenterModelTypes[]) {
     this.types = types;
     this.questions = [this.questions[0]!, ...types.slice(1).map((_, at) => this.questionsAt(at + 1))];
-    this.currentIndex = 0;
   }
 }

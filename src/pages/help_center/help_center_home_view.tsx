@@ -7,11 +7,10 @@ import type { PagedList } from "@/core/paged_list";
 import type { HelpCenterModelContents } from "@/model/help_center_model";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
-import { SwipePages } from "@/widgets/swipe_pages";
 import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
+import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
 import { VelmoraAppBar } from "@/widgets/velmora_app_bar";
 import { VelmoraImage } from "@/widgets/velmora_image";
-import { VelmoraTabBar } from "@/widgets/velmora_tab_bar";
 import { HelpCenterHomeLogic } from "./help_center_home_logic";
 import { ServiceCode } from "./service_code";
 
@@ -25,18 +24,18 @@ export const HelpCenterHomePage = observer(() => {
       <Page appBar={null} background="#F5F5F5" scrolls={false} footer={<Contacts />}>
         <Greeting />
         {logic.types.length > 0 ? (
-          <VelmoraTabBar
-            tabs={logic.types.map(({ name }) => name ?? "")}
-            index={logic.currentIndex}
-            onChanged={choose}
-            className="mx-12 rounded-t-12 bg-white"
-          >
-            <SwipePages index={logic.currentIndex} onChanged={choose}>
+          <Tabs index={logic.currentIndex} onChanged={choose}>
+            <TabRow
+              titles={logic.types.map(({ name }) => name)}
+              hasBar
+              className="mx-12 rounded-t-12 bg-white *:text-ink-soft"
+            />
+            <TabPages swipes>
               {logic.questions.map((questions, at) => (
                 <Questions key={at} questions={questions} />
               ))}
-            </SwipePages>
-          </VelmoraTabBar>
+            </TabPages>
+          </Tabs>
         ) : (
           <NoTypes questions={logic.questions[0]!} />
         )}
@@ -64,7 +63,6 @@ const Questions = observer(({ questions, emptyWidget }: QuestionsProps & { empty
   return (
     <PagedListView
       list={questions}
-      refreshOnStart={false}
       header={questions.state !== "ready" && <div className="h-12 rounded-b-12 bg-white" />}
       emptyWidget={emptyWidget}
       className="px-12"

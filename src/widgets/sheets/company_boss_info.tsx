@@ -1,7 +1,7 @@
 import { Drawer } from "@base-ui/react/drawer";
 import { useState } from "react";
 import type { CompanyBossInfo } from "@/model/company_detail_model";
-import { SwipePages } from "../swipe_pages";
+import { SwipePages } from "../tabs/swipe_pages";
 import { NetImageDefaultStyle, SourceType, VelmoraImage } from "../velmora_image";
 import { BaseBottomWidget } from "./base_bottom_widget";
 

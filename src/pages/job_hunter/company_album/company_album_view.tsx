@@ -1,44 +1,30 @@
-import { Tabs } from "@base-ui/react/tabs";
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
 import type { CompanyAlbum } from "@/model/company_detail_model";
 import { EmptyList } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
-import { SwipePages } from "@/widgets/swipe_pages";
+import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
 import { SourceType, VelmoraImage } from "@/widgets/velmora_image";
-import { type AlbumTabType, CompanyAlbumLogic } from "./company_album_logic";
+import { CompanyAlbumLogic } from "./company_album_logic";
 
 export const CompanyAlbumPage = observer(() => {
   const logic = useLogic(CompanyAlbumLogic);
   const { tabList, albumTabType } = logic;
-  const choose = (type: AlbumTabType) => {
-    logic.albumTabType = type;
-  };
   return (
     <Page title="公司相册" scrolls={false}>
-      <Tabs.Root value={albumTabType} onValueChange={choose} className="flex min-h-0 flex-1 flex-col">
-        <Tabs.List className="flex h-44 shrink-0">
-          {tabList.map(({ type, name }) => (
-            <Tabs.Tab
-              key={type}
-              value={type}
-              className="flex-1 text-15 text-ink-faint outline-none transition-colors data-active:text-ink"
-            >
-              {name}
-            </Tabs.Tab>
+      <Tabs
+        index={tabList.findIndex(({ type }) => type === albumTabType)}
+        onChanged={(index) => {
+          logic.albumTabType = tabList[index]!.type;
+        }}
+      >
+        <TabRow titles={tabList.map(({ name }) => name)} isStretched />
+        <TabPages swipes>
+          {tabList.map(({ type, items }) => (
+            <Grid key={type} items={items} />
           ))}
-        </Tabs.List>
-        <Tabs.Panel value={albumTabType} className="flex min-h-0 flex-1 flex-col outline-none">
-          <SwipePages
-            index={tabList.findIndex(({ type }) => type === albumTabType)}
-            onChanged={(index) => choose(tabList[index]!.type)}
-          >
-            {tabList.map(({ type, items }) => (
-              <Grid key={type} items={items} />
-            ))}
-          </SwipePages>
-        </Tabs.Panel>
-      </Tabs.Root>
+        </TabPages>
+      </Tabs>
     </Page>
   );
 });

@@ -1,5 +1,4 @@
 import { observer } from "mobx-react-lite";
-import type { ReactNode } from "react";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
@@ -9,13 +8,15 @@ import { NoDataType, NoDataWidget } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { RecruitmentItem } from "@/widgets/posts/recruitment_item";
+import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraSearchBar } from "@/widgets/velmora_search_bar";
 import { SuggestionList } from "../job_company_search/suggestion_list";
 import { PostSearchResultLogic } from "./post_search_result_logic";
 
 export const PostSearchResultPage = observer(() => {
-  const { suggestions, search } = useLogic(PostSearchResultLogic);
+  const logic = useLogic(PostSearchResultLogic);
+  const { suggestions, search } = logic;
   return (
     <Page title={S.current.job_search} appBar={{ bgColor: "white" }} background="#F5F5F5" scrolls={false}>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: whoever has left the field wants to see the results */}
@@ -29,8 +30,15 @@ export const PostSearchResultPage = observer(() => {
         />
       </header>
       <div className="relative flex min-h-0 flex-1 flex-col">
-        <Tabs />
-        <Results />
+        <Tabs
+          index={logic.tabIndex}
+          onChanged={(index) => {
+            logic.tabIndex = index;
+          }}
+        >
+          <Titles />
+          <Results />
+        </Tabs>
         {suggestions.searchList.length > 0 && (
           <div className="absolute inset-0 z-10 scrolls-y bg-white px-16 pt-8 pb-[env(safe-area-inset-bottom,0px)]">
             <SuggestionList suggestions={suggestions} onSearch={search} />
@@ -53,26 +61,11 @@ const City = observer(() => (
   </button>
 ));
 
-const Tabs = observer(() => {
+const Titles = observer(() => {
   const logic = useLogic(PostSearchResultLogic);
   return (
     <div className="flex h-44 shrink-0 items-center bg-white px-16">
-      <div role="tablist" className="-ml-12 flex">
-        {logic.tabs.map((title, index) => (
-          <button
-            key={title}
-            type="button"
-            role="tab"
-            aria-selected={index === logic.tabIndex}
-            className="h-44 px-12 text-15 text-ink-faint transition-colors aria-selected:font-medium aria-selected:text-ink"
-            onClick={() => {
-              logic.tabIndex = index;
-            }}
-          >
-            {title}
-          </button>
-        ))}
-      </div>
+      <TabRow titles={logic.tabs} className="-ml-12" />
       {logic.tabIndex === 0 && (
         <button
           type="button"
@@ -93,40 +86,31 @@ const Tabs = observer(() => {
 });
 
 const Results = observer(() => {
-  const { tabIndex, postList, companyList, jumpPostDetail, jumpCompanyDetail } = useLogic(PostSearchResultLogic);
+  const { postList, companyList, jumpPostDetail, jumpCompanyDetail } = useLogic(PostSearchResultLogic);
   return (
-    <>
-      <Tab isShown={tabIndex === 0}>
-        <PagedListView list={postList} refreshOnStart={false} emptyWidget={<Nothing title="暂无合适岗位" />}>
-          {(post) => (
-            <div className="px-12 pt-14">
-              <RecruitmentItem post={post} onTap={() => jumpPostDetail(post)} />
-            </div>
-          )}
-        </PagedListView>
-      </Tab>
-      <Tab isShown={tabIndex === 1}>
-        <PagedListView
-          list={companyList}
-          refreshOnStart={false}
-          emptyWidget={<Nothing title="暂无合适公司" />}
-          className={companyList.state === "ready" ? "bg-white" : ""}
-        >
-          {(company) => (
-            <div className="px-16">
-              <CompanyListWidget company={company} onTap={() => jumpCompanyDetail(company)} />
-            </div>
-          )}
-        </PagedListView>
-      </Tab>
-    </>
+    <TabPages>
+      <PagedListView list={postList} refreshOnStart={false} emptyWidget={<Nothing title="暂无合适岗位" />}>
+        {(post) => (
+          <div className="px-12 pt-14">
+            <RecruitmentItem post={post} onTap={() => jumpPostDetail(post)} />
+          </div>
+        )}
+      </PagedListView>
+      <PagedListView
+        list={companyList}
+        refreshOnStart={false}
+        emptyWidget={<Nothing title="暂无合适公司" />}
+        className={companyList.state === "ready" ? "bg-white" : ""}
+      >
+        {(company) => (
+          <div className="px-16">
+            <CompanyListWidget company={company} onTap={() => jumpCompanyDetail(company)} />
+          </div>
+        )}
+      </PagedListView>
+    </TabPages>
   );
 });
-
-/** Keeps its place while another tab is looked at. */
-const Tab = ({ isShown, children }: { isShown: boolean; children: ReactNode }) => (
-  <div className={isShown ? "flex min-h-0 flex-1 flex-col" : "hidden"}>{children}</div>
-);
 
 const Nothing = ({ title }: { title: string }) => (
   <div className="absolute inset-0">

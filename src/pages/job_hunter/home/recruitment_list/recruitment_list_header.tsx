@@ -1,6 +1,5 @@
 import { Plus } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { useEffect, useRef } from "react";
 import { asset } from "@/assets";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
@@ -8,6 +7,7 @@ import { useLogic } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
 import { IconButton } from "@/widgets/icon_button";
 import { NewPostStatusComponent } from "@/widgets/posts/new_post_status";
+import { TabRow, Tabs } from "@/widgets/tabs/tabs";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { RecruitmentListLogic } from "./recruitment_list_logic";
 import { HomeFilterTabType, type RecruitmentListWidgetLogic } from "./recruitment_list_widget_logic";
@@ -49,21 +49,11 @@ const SearchBar = observer(() => {
 
 const ExpectationTabs = observer(() => {
   const logic = useLogic(RecruitmentListLogic);
+  const nameOf = ({ expectation }: RecruitmentListWidgetLogic) =>
+    `${expectation.postName}${expectation.jobType ? "(兼职)" : ""}`;
   return (
     <div className="mt-14 flex h-44 shrink-0 items-center">
-      <div role="tablist" className="flex min-w-0 flex-1 items-baseline gap-20 scrolls-x mask-r-from-94% pr-20">
-        {logic.feeds.map((feed, index) => (
-          <ExpectationTab
-            key={feed.expectation.id}
-            feed={feed}
-            index={index}
-            isSelected={feed === logic.current}
-            onTap={() => {
-              logic.currentJobExpIndex = index;
-            }}
-          />
-        ))}
-      </div>
+      <TabRow titles={logic.feeds.map(nameOf)} look="heading" className="-ml-10 min-w-0 flex-1 mask-r-from-94% pr-10" />
       <IconButton label={S.current.add_job_expect} className="-mr-10" onTap={logic.jumpToJobExpManager}>
         <Plus className="size-22" strokeWidth={1.8} />
       </IconButton>
@@ -71,61 +61,31 @@ const ExpectationTabs = observer(() => {
   );
 });
 
-interface TabProps {
-  feed: RecruitmentListWidgetLogic;
-  index: number;
-  isSelected: boolean;
-  onTap: () => void;
-}
-
-const ExpectationTab = observer(({ feed: { expectation }, index, isSelected, onTap }: TabProps) => {
-  const tab = useRef<HTMLButtonElement>(null);
-  // Also when the tab has moved in the row.
-  useEffect(() => {
-    if (isSelected) tab.current!.scrollIntoView({ inline: "center", block: "nearest", behavior: "smooth" });
-  }, [isSelected, index]);
-  return (
-    <button
-      ref={tab}
-      type="button"
-      role="tab"
-      aria-selected={isSelected}
-      className={`shrink-0 leading-44 font-medium whitespace-nowrap transition-[font-size] duration-200 ${isSelected ? "text-22" : "text-15"}`}
-      onClick={onTap}
-    >
-      {expectation.postName}
-      {expectation.jobType ? "(兼职)" : ""}
-    </button>
-  );
-});
-
 const SubTabs = observer(() => {
   const logic = useLogic(RecruitmentListLogic);
   const selected = logic.current?.filterType ?? HomeFilterTabType.ALL;
   return (
-    <div className="mt-6 flex h-36 shrink-0 items-center text-13">
-      <div role="tablist" className="-ml-10 flex">
-        {logic.subFilterTabs.map((label, type) => (
-          <button
-            key={label}
-            type="button"
-            role="tab"
-            aria-selected={type === selected}
-            className={`relative h-36 px-10 transition-colors ${type === selected ? "" : "text-white/60"}`}
-            onClick={() => logic.switchSubFilterTab(type)}
-          >
-            {label}
-            {type === HomeFilterTabType.NEWEST && type !== selected && logic.current && (
-              <span className="absolute top-8 right-5">
-                <NewPostStatusComponent logic={logic.current.newPosts} />
-              </span>
-            )}
-          </button>
-        ))}
-      </div>
+    <div className="mt-6 flex h-36 shrink-0 items-center justify-between">
+      <Tabs index={selected} onChanged={logic.switchSubFilterTab}>
+        <TabRow
+          titles={logic.subFilterTabs.map((label, type) => (
+            <span key={label} className="relative">
+              {label}
+              {type === HomeFilterTabType.NEWEST && type !== selected && logic.current && (
+                <span className="absolute top-0 left-full">
+                  <NewPostStatusComponent logic={logic.current.newPosts} />
+                </span>
+              )}
+            </span>
+          ))}
+          look="white"
+          fontSize={13}
+          className="-ml-12"
+        />
+      </Tabs>
       <button
         type="button"
-        className="relative ml-auto h-24 rounded-24 bg-[#FFE9E9] px-12 text-12 text-brand before:absolute before:-inset-10"
+        className="relative h-24 rounded-24 bg-[#FFE9E9] px-12 text-12 text-brand before:absolute before:-inset-10"
         onClick={logic.showFilter}
       >
         {S.current.filter}

@@ -3,23 +3,33 @@ import { useLogic } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
 import { FailedList, ListNotice } from "@/widgets/no_data_widget";
 import { ComingPosts } from "@/widgets/posts/coming_posts";
-import { SwipePages } from "@/widgets/swipe_pages";
 import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
+import { TabPages, Tabs } from "@/widgets/tabs/tabs";
 import { RecruitmentListHeader } from "./recruitment_list_header";
 import { RecruitmentListLogic } from "./recruitment_list_logic";
 import { RecruitmentListWidget } from "./recruitment_list_widget";
 
 /** The job seeker's first tab. */
-export const RecruitmentListPage = () => (
-  <SystemStateBar color={SystemColor.white}>
-    <div className="flex h-full flex-col bg-ground">
-      <RecruitmentListHeader />
-      <div className="relative flex min-h-0 flex-1 flex-col">
-        <Feeds />
+export const RecruitmentListPage = observer(() => {
+  const logic = useLogic(RecruitmentListLogic);
+  return (
+    <SystemStateBar color={SystemColor.white}>
+      <div className="flex h-full flex-col bg-ground">
+        <Tabs
+          index={logic.currentJobExpIndex}
+          onChanged={(index) => {
+            logic.currentJobExpIndex = index;
+          }}
+        >
+          <RecruitmentListHeader />
+          <div className="relative flex min-h-0 flex-1 flex-col">
+            <Feeds />
+          </div>
+        </Tabs>
       </div>
-    </div>
-  </SystemStateBar>
-);
+    </SystemStateBar>
+  );
+});
 
 const Feeds = observer(() => {
   const logic = useLogic(RecruitmentListLogic);
@@ -37,17 +47,11 @@ const Feeds = observer(() => {
   return (
     <>
       {feeds.length > 0 && (
-        <SwipePages
-          index={logic.currentJobExpIndex}
-          onChanged={(index) => {
-            logic.currentJobExpIndex = index;
-          }}
-          onSeen={(index) => feeds[index]?.show()}
-        >
+        <TabPages swipes>
           {feeds.map((feed) => (
             <RecruitmentListWidget key={feed.expectation.id} feed={feed} />
           ))}
-        </SwipePages>
+        </TabPages>
       )}
       {/* One and the same while the expectations and then their first posts are on their way. */}
       {feeds.every(({ posts }) => posts.state === "idle" || posts.state === "loading") && <ComingPosts />}

@@ -6,10 +6,9 @@ import { RecruitmentItem } from "@/widgets/posts/recruitment_item";
 import { RecruitmentListLogic } from "./recruitment_list_logic";
 import { HomeFilterTabType, type RecruitmentListWidgetLogic } from "./recruitment_list_widget_logic";
 
-/** The posts of one job expectation, once it has come to sight. */
+/** The posts of one job expectation. */
 export const RecruitmentListWidget = observer(({ feed }: { feed: RecruitmentListWidgetLogic }) => {
   const logic = useLogic(RecruitmentListLogic);
-  if (feed.posts.state === "idle") return null;
   return (
     <>
       <PagedListView list={feed.posts}>

@@ -6,7 +6,6 @@ import { SwipePages } from "./swipe_pages";
 
 let show: (pages: string, index: number) => void;
 const chosen = vi.fn();
-const seen = vi.fn();
 
 const Sample = () => {
   const [{ pages, index }, set] = useState({ pages: "ABCD", index: 0 });
@@ -17,7 +16,7 @@ const Sample = () => {
   };
   return (
     <div className="flex h-400">
-      <SwipePages index={index} onChanged={choose} onSeen={(at) => seen(pages[at])}>
+      <SwipePages index={index} onChanged={choose}>
         {[...pages].map((page) => (
           <p key={page}>{page}</p>
         ))}
@@ -26,6 +25,8 @@ const Sample = () => {
   );
 };
 
+const made = () => [...document.querySelectorAll("p")].map((page) => page.textContent).join("");
+
 /** The pages whose middle is on the screen. */
 const inSight = () =>
   [...document.querySelectorAll("p")]
@@ -33,9 +34,10 @@ const inSight = () =>
     .map((page) => page.textContent)
     .join();
 
-test("a swipe chooses the next page; one that is chosen elsewhere glides in past the others, and stays when it is moved", async () => {
+test("a swipe chooses the next page; one that is chosen elsewhere comes past the others, and stays when it is moved", async () => {
   draw(<Sample />);
   await eventually(() => expect(inSight()).toBe("A"));
+  expect(made()).toBe("A");
   await fingers([[330, 200]], [[60, 210]]);
   await eventually(() => expect(inSight()).toBe("B"));
   expect(chosen.mock.calls).toEqual([["B"]]);
@@ -43,7 +45,7 @@ test("a swipe chooses the next page; one that is chosen elsewhere glides in past
   show("ABCD", 3);
   await eventually(() => expect(inSight()).toBe("D"));
   expect(chosen).toHaveBeenCalledOnce();
-  expect(new Set(seen.mock.calls.flat())).toEqual(new Set("ABCD"));
+  expect(made()).toBe("ABD");
 
   show("DCBA", 0);
   await eventually(() => expect(inSight()).toBe("D"));

@@ -1,38 +1,43 @@
-import { Children, type ReactElement, type ReactNode, useLayoutEffect, useRef } from "react";
+import { Children, type ReactElement, type ReactNode, useLayoutEffect, useRef, useState } from "react";
 
 interface SwipePagesProps {
   index: number;
   onChanged: (index: number) => void;
-  /** Something of a page can be seen, be it only its edge. */
-  onSeen?: (index: number) => void;
-  /** A page each, known by its key. */
+  /** A page each, known by its key. It is made when it is first seen, be it only its edge, and then stays. */
   children: ReactNode;
 }
 
 /** Pages side by side. The browser swipes and snaps them; the index follows, and leads when it is changed elsewhere. */
-export function SwipePages({ index, onChanged, onSeen, children }: SwipePagesProps) {
+export function SwipePages({ index, onChanged, children }: SwipePagesProps) {
   const pages = Children.toArray(children) as ReactElement[];
   const order = pages.map(({ key }) => key).join();
   const strip = useRef<HTMLDivElement>(null);
   const placed = useRef("");
   /** Where the strip glides by itself: what it passes on the way is not chosen. */
   const goal = useRef<number | null>(null);
+  const [seen, setSeen] = useState<ReadonlySet<unknown>>(new Set());
+
+  const see = (...places: number[]) => {
+    const fresh = places.map((at) => pages[at]?.key).filter((key) => key && !seen.has(key));
+    if (fresh.length > 0) setSeen(new Set([...seen, ...fresh]));
+  };
+  see(index);
 
   useLayoutEffect(() => {
     const { scrollLeft, clientWidth } = strip.current!;
-    const behavior = placed.current === order ? "smooth" : "instant";
+    // Only a neighbour glides in: who goes further does not want to see what lies between.
+    const isNear = placed.current === order && Math.abs(scrollLeft / clientWidth - index) < 1.5;
     placed.current = order;
     if (Math.round(scrollLeft / clientWidth) === index) return;
     goal.current = index;
-    strip.current!.scrollTo({ left: index * clientWidth, behavior });
+    strip.current!.scrollTo({ left: index * clientWidth, behavior: isNear ? "smooth" : "instant" });
   }, [order, index]);
 
   const follow = () => {
     const { scrollLeft, clientWidth } = strip.current!;
     if (clientWidth === 0) return; // hidden
     const at = scrollLeft / clientWidth;
-    onSeen?.(Math.floor(at));
-    onSeen?.(Math.ceil(at));
+    see(Math.floor(at), Math.ceil(at));
     if (goal.current !== null && Math.abs(at - goal.current) < 0.01) goal.current = null;
     if (goal.current === null && Math.round(at) !== index) onChanged(Math.round(at));
   };
@@ -51,7 +56,7 @@ export function SwipePages({ index, onChanged, onSeen, children }: SwipePagesPro
           inert={at !== index}
           className="relative flex w-full shrink-0 snap-start snap-always flex-col"
         >
-          {page}
+          {seen.has(page.key) && page}
         </div>
       ))}
     </div>

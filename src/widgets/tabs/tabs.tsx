@@ -1,0 +1,155 @@
+import { Tabs as Base } from "@base-ui/react/tabs";
+import {
+  Activity,
+  Children,
+  createContext,
+  type ReactElement,
+  type ReactNode,
+  useContext,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from "react";
+import { unit } from "../unit";
+import { SwipePages } from "./swipe_pages";
+
+interface Choice {
+  index: number;
+  choose: (index: number) => void;
+}
+const ChoiceContext = createContext<Choice>({ index: 0, choose: () => {} });
+
+interface TabsProps {
+  /** Where the owner does not keep it, the first one is chosen at the start. */
+  index?: number;
+  onChanged?: (index: number) => void;
+  /** A `TabRow` and its `TabPages`, wherever they stand in here. */
+  children: ReactNode;
+}
+
+export function Tabs({ index: given, onChanged, children }: TabsProps) {
+  const [own, setOwn] = useState(0);
+  const index = given ?? own;
+  const choose = (index: number) => {
+    setOwn(index);
+    onChanged?.(index);
+  };
+  return (
+    <Base.Root value={index} onValueChange={choose} className="contents">
+      <ChoiceContext value={{ index, choose }}>{children}</ChoiceContext>
+    </Base.Root>
+  );
+}
+
+const looks = {
+  dark: "px-12 text-ink-faint transition-colors data-active:font-semibold data-active:text-ink",
+  red: "px-12 text-ink-faint transition-colors data-active:font-medium data-active:text-brand",
+  white: "px-12 text-white/60 transition-colors data-active:text-white",
+  /** In place of a page's title. */
+  title:
+    "px-10 font-semibold text-ink-faint transition-[font-size] duration-200 data-active:text-18 data-active:text-ink",
+  /** On a coloured header. */
+  heading: "px-10 font-medium transition-[font-size] duration-200 data-active:text-22",
+  /** Icons over their names, at the foot of the screen. */
+  icons: "text-[#B9B9B9] data-active:text-brand",
+  chips:
+    "isolate mr-8 px-14 before:absolute before:inset-x-0 before:inset-y-9 before:-z-1 before:rounded-13 before:border before:border-ground before:bg-ground data-active:text-brand data-active:before:border-brand data-active:before:bg-brand/10",
+};
+
+interface TabRowProps {
+  /** Texts, or views that hold more than a text. */
+  titles: readonly ReactNode[];
+  look?: keyof typeof looks;
+  fontSize?: number;
+  /** The tabs share the row's width. Otherwise they stand side by side from the left, and scroll when there are many. */
+  isStretched?: boolean;
+  /** A short bar stands under the chosen tab, and slides to the next one. */
+  hasBar?: boolean;
+  /** The chosen tab has been tapped once more. */
+  onTapAgain?: (index: number) => void;
+  className?: string;
+}
+
+/** The one row of tabs, on a page or in its app bar. */
+export function TabRow({
+  titles,
+  look = "dark",
+  fontSize = 15,
+  isStretched = false,
+  hasBar = false,
+  onTapAgain,
+  className = "",
+}: TabRowProps) {
+  const { index } = useContext(ChoiceContext);
+  const row = useRef<HTMLDivElement>(null);
+  const isPlaced = useRef(false);
+  useLayoutEffect(() => {
+    const { clientWidth, children } = row.current!;
+    const tab = children[index] as HTMLElement | undefined;
+    if (!tab) return;
+    const left = tab.offsetLeft + (tab.offsetWidth - clientWidth) / 2;
+    row.current!.scrollTo({ left, behavior: isPlaced.current ? "smooth" : "instant" });
+    isPlaced.current = true;
+  }, [index]);
+  return (
+    <Base.List
+      ref={row}
+      className={`relative flex shrink-0 scrolls-x ${className}`}
+      style={{ fontSize: unit(fontSize) }}
+    >
+      {titles.map((title, at) => (
+        <Base.Tab
+          key={at}
+          value={at}
+          className={`relative min-h-44 shrink-0 whitespace-nowrap outline-none focus-visible:bg-black/5 ${isStretched ? "flex-1" : ""} ${looks[look]}`}
+          onClick={() => at === index && onTapAgain?.(at)}
+        >
+          {title}
+        </Base.Tab>
+      ))}
+      {hasBar && (
+        <Base.Indicator
+          className="absolute bottom-4 h-3 w-28 -translate-x-1/2 rounded-full bg-brand-gradient transition-[left] duration-250 ease-out"
+          style={{ left: "calc(var(--active-tab-left) + var(--active-tab-width) / 2)" }}
+        />
+      )}
+    </Base.List>
+  );
+}
+
+interface TabPagesProps {
+  /** A finger moves them too, not the row alone. */
+  swipes?: boolean;
+  /** One for each tab. It is made when it is first seen, and then keeps its place and all that was typed. */
+  children: ReactNode;
+}
+
+export function TabPages({ swipes = false, children }: TabPagesProps) {
+  const { index, choose } = useContext(ChoiceContext);
+  return (
+    <Base.Panel value={index} className="flex min-h-0 flex-1 flex-col outline-none">
+      {swipes ? (
+        <SwipePages index={index} onChanged={choose}>
+          {children}
+        </SwipePages>
+      ) : (
+        <KeptPages index={index}>{children}</KeptPages>
+      )}
+    </Base.Panel>
+  );
+}
+
+function KeptPages({ index, children }: { index: number; children: ReactNode }) {
+  const pages = Children.toArray(children) as ReactElement[];
+  const chosen = pages[index]?.key;
+  const [seen, setSeen] = useState<ReadonlySet<unknown>>(new Set());
+  if (chosen && !seen.has(chosen)) setSeen(new Set([...seen, chosen]));
+  return pages.map(
+    (page) =>
+      seen.has(page.key) && (
+        <Activity key={page.key} mode={page.key === chosen ? "visible" : "hidden"}>
+          <div className="relative flex min-h-0 flex-1 flex-col">{page}</div>
+        </Activity>
+      ),
+  );
+}
