@@ -51,11 +51,12 @@ export function ChooseListItem({
   rightTitle,
   onSwitch = () => {},
 }: ChooseListItemProps) {
-  const Row = isSwitch ? "div" : "button";
+  const isButton = !!onTap && !isSwitch;
+  const Row = isButton ? "button" : "div";
   return (
     <Row
+      {...(isButton && { type: "button", onClick: () => onTap() })}
       className="flex h-68 w-full items-center justify-between border-b border-ground text-left reaches-24 presses-row"
-      onClick={() => isSwitch || onTap?.()}
     >
       <span className="min-w-0">
         <span className="relative block" style={{ fontSize: unit(titleSize), color: titleColor }}>
