@@ -26,8 +26,10 @@ describe("SMS codes", () => {
     return { ...world, check, wrong };
   };
 
-  test("one a minute for a phone", async () => {
-    const { call, clock } = await requested();
+  test("one a minute for a phone, named again to whoever lost the answer", async () => {
+    const { call, clock, world } = await requested();
+    const askAgain = async (dignity: number) => (await call("POST", "/login/phone", { dignity, phone: PHONE })).data?.v;
+    expect([await askAgain(1), await askAgain(2)]).toEqual([Object.keys(world.account.codes)[0], undefined]);
     expect(await call("GET", `/sms/bind?phone=${PHONE}`)).toMatchObject({ code: 500 });
     clock.advance(MINUTE);
     expect(await call("GET", `/sms/bind?phone=${PHONE}`)).toMatchObject({ code: 200 });

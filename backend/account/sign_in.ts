@@ -15,7 +15,7 @@ const readDignity = (input: Input): Dignity => {
 
 export function signInRoutes(backend: Backend): Hono {
   const { clock } = backend;
-  const { phoneless, webLogins } = backend.world.account;
+  const { phoneless, webLogins, sessions } = backend.world.account;
   const api = new Hono();
 
   api.post("/login/phone", async (c) => {
@@ -56,14 +56,21 @@ export function signInRoutes(backend: Backend): Hono {
     const enc = input.text("encryptedData", "");
     const login = own(fresh(backend, phoneless, PHONE_ASKED_FOR), enc);
     if (login?.kind !== kind) return refuse(`${service}授权已失效，请重新授权`);
-    const phone = input.text("phone");
-    useCode(backend, phone, "bind", input.text("smscode"));
+    const [phone, code] = [input.text("phone"), input.text("smscode")];
+    const { opened } = login;
+    if (opened) {
+      // The answer may have got lost: it is given again until the login has been used.
+      const isAskedAgain = opened.phone === phone && opened.code === code && !sessions[opened.token]?.used;
+      return isAskedAgain ? ok({ token: opened.token }) : refuse(`${service}授权已失效，请重新授权`);
+    }
+    useCode(backend, phone, "bind", code);
     const bound = findAccount(backend, "phone", phone)?.[kind];
     if (bound || findAccount(backend, kind, login.subject)) refuse(`该手机号或${service}账号已绑定其他用户`);
-    delete phoneless[enc];
     const account = accountOfPhone(backend, phone);
     account[kind] = login.subject;
-    return ok({ token: signIn(backend, account, login.dignity) });
+    const token = signIn(backend, account, login.dignity);
+    login.opened = { phone, code, token };
+    return ok({ token });
   };
   const bindWechat = bindPhone("unionId", "微信");
   const bindApple = bindPhone("appleId", "Apple");

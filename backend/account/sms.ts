@@ -14,14 +14,25 @@ const PURPOSES: Record<CodePurpose, string> = {
   admin: "转让企业管理员",
 };
 
-/** Sends a text message with a new code; the result is the opaque value that names it. */
+/**
+ * Sends a text message with a new code; the result is the opaque value that names it. Who asks again within the minute has
+ * lost the answer, and gets it for the code that is on its way.
+ */
 export function sendCode(backend: Backend, sentPhone: string, purpose: CodePurpose, dignity: Dignity): string {
   const { world, clock, changed } = backend;
   const phone = phoneOrRefuse(sentPhone);
-  const { codes, texts } = world.account;
+  const { codes, texts, sessions } = world.account;
   const now = clock.now();
   const last = texts.find((text) => text.phone === phone);
-  if (last && clock.age(last.at) < MINUTE) refuse("验证码发送过于频繁，请稍后再试");
+  if (last && clock.age(last.at) < MINUTE) {
+    const isOnItsWay = (sent: SmsCode) =>
+      sent.phone === phone &&
+      sent.purpose === purpose &&
+      sent.dignity === dignity &&
+      sent.misses < MISSES &&
+      (sent.token === null || sessions[sent.token]?.used === false);
+    return Object.keys(codes).find((id) => isOnItsWay(codes[id]!)) ?? refuse("验证码发送过于频繁，请稍后再试");
+  }
   for (const [id, code] of Object.entries(codes)) {
     if (clock.age(code.sentAt) > LIFETIME || (code.phone === phone && code.purpose === purpose)) delete codes[id];
   }

@@ -148,6 +148,8 @@ export interface PhonelessLogin {
   subject: string;
   dignity: Dignity;
   since: number;
+  /** The login that binding a phone has opened. */
+  opened?: { phone: string; code: string; token: string };
 }
 
 export interface Greeting {

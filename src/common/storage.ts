@@ -1,6 +1,7 @@
 import { bool, int, type Kind, nested, text } from "@/core/record";
 import { AreaInfoModel } from "@/model/area_model";
 import { MyPageInfoModel } from "@/model/my_page_info_model";
+import { SentCode } from "@/model/sent_code";
 import { UserInfo } from "@/model/user_info";
 import { preferences, restore } from "@/platform/storage/preferences";
 import { protectedStorage } from "@/platform/storage/protected_storage";
@@ -12,6 +13,7 @@ const asText = <T>(kind: Kind<T>): Kind<T> => ({
   write: (value) => JSON.stringify(kind.write(value)),
 });
 const user = nested(() => UserInfo);
+const sentCode = nested(() => SentCode);
 const pageInfo = asText(nested(() => MyPageInfoModel));
 /** One place for each level, from the city down: all of them or none. */
 const areas = {
@@ -36,6 +38,10 @@ export const StorageManager = {
   getUserInfoStorage: () => restore(protectedStorage.get("userInfoKey"), user),
   saveUserInfo: (user: UserInfo) => protectedStorage.set("userInfoKey", JSON.stringify(user)),
   clearUserInfoStorage: () => protectedStorage.remove("userInfoKey"),
+
+  getSentCode: () => restore(protectedStorage.get("sentCodeKey"), sentCode),
+  saveSentCode: (sent: SentCode) => protectedStorage.set("sentCodeKey", JSON.stringify(sent)),
+  clearSentCode: () => protectedStorage.remove("sentCodeKey"),
 
   getUserSettingStep: () => preferences.get("userSettingKey", int) ?? 0,
   saveUserSettingStep: (step: number) => preferences.set("userSettingKey", step),

@@ -4,6 +4,7 @@ import { RoleType } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
 import { Latest } from "@/core/latest";
 import { navigator } from "@/core/navigator";
+import { anyText } from "@/core/record";
 import { Task, taskSigns } from "@/core/task";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { AMapLocationModel } from "@/model/amap_location_model";
@@ -26,6 +27,8 @@ import { EventBusController } from "./event_bus_controller";
 import { MessageManager } from "./message_manager";
 
 const other = (role: RoleType) => (role === RoleType.Recruitment ? RoleType.Jobhunter : RoleType.Recruitment);
+/** In the words of the server that has no such identity; it gives the same code to whatever else fails. */
+const NO_IDENTITY = "身份不存在";
 const roleName = (role: RoleType) => (role === RoleType.Recruitment ? "招聘者" : "求职者");
 /** A change of identity takes long enough to be seen. */
 const noticeable = () => new Promise((done) => setTimeout(done, 1000));
@@ -155,23 +158,25 @@ export class ProfileController {
     this.userAddress = new UserAddressModel();
     this.stored.hideResume = false;
     StorageManager.clearHideResumeStorage();
+    StorageManager.clearSentCode();
   }
 
   /**
    * Reloads the user record and, when asked, opens the page of the login step. True when it came. A failure is shown and
    * leaves everything as it was; only a restored login then goes on by the step it was left at.
    */
-  async getUserInfo({ isToNextPage = false, isRestored = false } = {}): Promise<boolean> {
-    const token = this.token;
+  async getUserInfo(how: { isToNextPage?: boolean; isRestored?: boolean } = {}): Promise<boolean> {
+    const { token, userInfo } = this;
     try {
       const body = await UserApi.userInfo();
       if (token !== this.token) return false; // the login that asked has ended
       if (body.code === 200) {
-        this.takeUser(map(body).value as Body, isToNextPage);
+        if (userInfo !== this.userInfo) return this.getUserInfo(how); // the answer may be older than what was saved
+        this.takeUser(map(body).value as Body, how.isToNextPage);
         return true;
       }
-      VelmoraToast.show(body.msg as string | null);
-      const step = isRestored && body.code !== 500 ? this.userSettingStep : null;
+      VelmoraToast.show(anyText.read(body.msg));
+      const step = how.isRestored && body.code !== 500 ? this.userSettingStep : null;
       if (step !== null) LoginNextStepUtils.toNextPage(step);
     } catch (error) {
       if (token === this.token) taskSigns.failed(error);
@@ -179,7 +184,7 @@ export class ProfileController {
     return false;
   }
 
-  private takeUser({ dignity, info, step }: Body, isToNextPage: boolean) {
+  private takeUser({ dignity, info, step }: Body, isToNextPage = false) {
     const user = typeof info === "object" && info !== null ? UserInfo.fromJson(info) : null;
     if (isToNextPage) {
       void MessageManager.loginOutHX();
@@ -201,7 +206,18 @@ export class ProfileController {
     if (typeof token !== "string" || token === "") return VelmoraToast.show("登录失败，请稍后再试");
     this.forgetUser(); // offline, the app opens the sign-in page with an earlier login still in place
     this.token = token;
-    await this.getUserInfo({ isToNextPage: true });
+    await this.goOn();
+  }
+
+  /** Loads the user of a login that has just begun. It stands also when nobody comes: another try needs no new code. */
+  private async goOn() {
+    const { token } = this;
+    while (!(await VelmoraLoading.during(this.getUserInfo({ isToNextPage: true })))) {
+      if (token !== this.token) return;
+      const content = "您已登录，但未能加载您的信息";
+      const isAgain = await VelmoraDialog.showAlert({ content, okText: "重新加载", cancelText: "重新登录" });
+      if (isAgain === false) return this.loginOut();
+    }
   }
 
   /** Cancels the account with the code that was sent to its phone. */
@@ -210,35 +226,39 @@ export class ProfileController {
       const token = this.token;
       const body = await UserApi.logoff(code);
       if (token !== this.token) return;
-      if (body.code !== 200) return VelmoraToast.show(body.msg as string | null);
+      if (body.code !== 200) return VelmoraToast.show(anyText.read(body.msg));
       this.loginOut();
       VelmoraToast.show("注销成功");
     },
     { busy: "" },
   ).run;
 
-  /** Asks, then goes over to this user's other identity. */
+  /** Asks, then goes over to this user's other identity. Who has yet to sign in will do so with the other role. */
   readonly switchIdentity = new Task(async () => {
     const from = this.roleType;
     const content = `当前您是${roleName(from)}, 您确定要切换为${roleName(other(from))}吗?`;
     if (!(await VelmoraDialog.showNormalAlert({ content }))) return;
 
     const { token } = this;
+    if (token === null) {
+      this.roleType = other(from);
+      return;
+    }
     const reply = await VelmoraLoading.during(noticeable().then(UserApi.switchIdentity));
     if (token !== this.token) return;
-    if (reply.isSuccess && reply.responseData) await VelmoraLoading.during(this.enter(reply.responseData));
-    else if (reply.code === 500) await this.offerIdentity(other(from));
-    else VelmoraToast.show(reply.msg ?? "切换失败，请稍后再试");
+    if (reply.responseData) await this.enter(reply.responseData);
+    else if (reply.code === 500 && reply.msg?.includes(NO_IDENTITY)) await this.offerIdentity(other(from));
+    else VelmoraToast.show(reply.msg || "切换失败，请稍后再试");
   }).run;
 
-  /** A switch that cannot be completed is undone; without a way back the user signs in again. */
+  /** A switch that cannot be completed is undone. */
   private async enter(token: string) {
     this.token = token;
-    if ((await this.getUserInfo({ isToNextPage: true })) || token !== this.token) return;
-    const reply = await UserApi.switchIdentity().catch(() => null);
+    if ((await VelmoraLoading.during(this.getUserInfo({ isToNextPage: true }))) || token !== this.token) return;
+    const back = await VelmoraLoading.during(UserApi.switchIdentity());
     if (token !== this.token) return;
-    if (reply?.isSuccess && reply.responseData) this.token = reply.responseData;
-    else this.loginOut();
+    if (back.responseData) this.token = back.responseData;
+    else await this.goOn();
   }
 
   /** The other identity is created by signing in with its role. */
@@ -251,12 +271,15 @@ export class ProfileController {
 
   async getMyPageInfo() {
     if (!this.isLogin) return;
-    const info = await this.own(UserApi.getMyPageInfo());
+    const info = await this.own(UserApi.getMyPageInfo);
     if (info) this.myPageInfo = info;
   }
 
   async getJobExpectationList() {
-    const list = await this.own(this.expectations.of(ResumeApi.getJobExpectation()));
+    const list = await this.own(
+      () => this.expectations.of(ResumeApi.getJobExpectation()),
+      () => this.jobExpectationList,
+    );
     if (!list) return;
     this.jobExpectationList = list;
     EventBusController.eventBus.fire(new UpdateJobExp());
@@ -264,7 +287,10 @@ export class ProfileController {
 
   async getMyResumeNote() {
     const { userId = null, resumeId = null } = this.userInfo ?? {};
-    const resume = await this.own(this.resumes.of(ResumeApi.getResumeNote(userId, resumeId)));
+    const resume = await this.own(
+      () => this.resumes.of(ResumeApi.getResumeNote(userId, resumeId)),
+      () => this.resumeNoteModel,
+    );
     if (resume) this.resumeNoteModel = resume;
   }
 
@@ -275,7 +301,7 @@ export class ProfileController {
 
   async getHideResumeStatus() {
     if (!this.isLogin) return;
-    const status = await this.own(UserApi.getHideResumeToBoss());
+    const status = await this.own(UserApi.getHideResumeToBoss, () => this.hideResume);
     if (status !== null) this.hideResume = status === 1;
   }
 
@@ -286,11 +312,19 @@ export class ProfileController {
     if (list) this.changeResume({ jobExpectationList: without(list) });
   }
 
-  /** What a load brought for the login that asked; nothing after a failure, which leaves what was there. */
-  private async own<T>(call: Promise<ApiResponse<T> | undefined>): Promise<T | null> {
-    const token = this.token;
-    const reply = await call.catch(() => null);
-    return reply?.isSuccess && token === this.token ? reply.responseData : null;
+  /**
+   * What a load brought for the login that asked; nothing after a failure, which leaves what was there. When that has
+   * changed meanwhile, the answer may be older, and it is asked for again.
+   */
+  private async own<T>(
+    ask: () => Promise<ApiResponse<T> | undefined>,
+    held: () => unknown = () => null,
+  ): Promise<T | null> {
+    const { token } = this;
+    const before = held();
+    const reply = await ask().catch(() => null);
+    if (!reply?.isSuccess || token !== this.token) return null;
+    return held() === before ? reply.responseData : this.own(ask, held);
   }
 
   private changeUser(changes: Partial<UserInfo>) {

@@ -34,6 +34,7 @@ export function startApp() {
   preferences.clear();
   protectedStorage.remove("tokenKey");
   protectedStorage.remove("userInfoKey");
+  protectedStorage.remove("sentCodeKey");
   VelmoraToast.text = "";
   Config.connect();
   taskSigns.busy = () => () => {}; // a page may still be loading when a test ends

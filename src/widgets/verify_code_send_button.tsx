@@ -11,33 +11,33 @@ interface SendButtonProps {
   seconds?: number;
   /** Asks for the code; true starts the countdown. */
   onTap: () => Promise<boolean>;
+  /** When a code was sent before the button was there: the countdown goes on. */
+  sentAt?: number;
   ref?: Ref<VerifyCodeSend>;
 }
 
 /** Asks for a text message code, then counts down until another may be asked for. */
-export function VerifyCodeSendButton({ seconds = 60, onTap, ref }: SendButtonProps) {
+export function VerifyCodeSendButton({ seconds = 60, onTap, sentAt, ref }: SendButtonProps) {
   const [isAsking, setAsking] = useState(false);
-  const [end, setEnd] = useState<number | null>(null);
-  const [left, setLeft] = useState(0);
+  const [since, setSince] = useState(sentAt);
+  const [now, setNow] = useState(Date.now);
+  // Counts from a moment, so that it is right again after the page was covered or the phone slept.
+  const left = since === undefined ? 0 : Math.max(0, seconds - Math.round((now - since) / 1000));
+  const isCounting = left > 0;
 
   const start = () => {
-    setLeft(seconds);
-    setEnd(Date.now() + seconds * 1000);
+    setSince(Date.now());
+    setNow(Date.now());
   };
   useImperativeHandle(ref, () => ({ start }));
 
-  // Counts toward a moment, so that it is right again after the page was covered or the phone slept.
   useEffect(() => {
-    if (end === null) return;
-    const tick = () => {
-      const rest = Math.max(0, Math.round((end - Date.now()) / 1000));
-      setLeft(rest);
-      if (rest === 0) clearInterval(timer);
-    };
+    if (!isCounting) return;
+    const tick = () => setNow(Date.now());
     const timer = setInterval(tick, 1000);
     tick();
     return () => clearInterval(timer);
-  }, [end]);
+  }, [isCounting]);
 
   const ask = async () => {
     setAsking(true);
@@ -51,7 +51,7 @@ export function VerifyCodeSendButton({ seconds = 60, onTap, ref }: SendButtonPro
   };
 
   const { get_verify_code, resend_verify_code, leave_some_times } = S.current;
-  const label = end === null ? get_verify_code : left === 0 ? resend_verify_code : `${leave_some_times}${left}s`;
+  const label = since === undefined ? get_verify_code : left === 0 ? resend_verify_code : `${leave_some_times}${left}s`;
   return (
     <button
       type="button"

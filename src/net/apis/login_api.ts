@@ -1,9 +1,10 @@
 import { dignityOf } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
-import { int } from "@/core/record";
+import { anyText, int } from "@/core/record";
 import { preferences } from "@/platform/storage/preferences";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { type Body, HttpUtils } from "../http_utils";
+import { onceMore } from "../once_more";
 import { map, post } from "../operation";
 import { userId } from "./user_api";
 
@@ -21,15 +22,17 @@ export const loginType = {
 
 const dignity = () => dignityOf(StorageManager.getChooseRole());
 
+/** An answer that gets lost costs no code: the server gives it again until the login has been used. */
 export const LoginApi = {
   /** The whole reply: "data" holds the opaque "v" that the code check sends back. */
-  phone: (phone: string) => HttpUtils.post("/login/phone", { client: "app", dignity: dignity(), phone }),
+  phone: (phone: string) =>
+    onceMore(() => HttpUtils.post("/login/phone", { client: "app", dignity: dignity(), phone })),
 
   /** The whole reply: "data" is the token. A refusal is shown here, so that the caller only goes on or not. */
   async checkCode(encryptedData: string, smscode: string): Promise<Body> {
-    const body = await HttpUtils.post("/login/checkcode", { encryptedData, smscode });
+    const body = await onceMore(() => HttpUtils.post("/login/checkcode", { encryptedData, smscode }));
     if (body.code === 200) loginType.set(LoginType.phone);
-    else VelmoraToast.show(body.msg as string | null);
+    else VelmoraToast.show(anyText.read(body.msg));
     return body;
   },
 
@@ -37,9 +40,9 @@ export const LoginApi = {
   appleLogin: (identityToken: string) => signIn("/login/apple/login", { identityToken }, LoginType.apple),
 
   wxBindPhone: (encryptedData: string, phone: string, smscode: string) =>
-    post("/login/bindphone", { smscode, encryptedData, phone }, map),
+    onceMore(() => post("/login/bindphone", { smscode, encryptedData, phone }, map)),
   appleBindPhone: (encryptedData: string, phone: string, smscode: string) =>
-    post("/login/apple/bindPhone", { smscode, encryptedData, phone }, map),
+    onceMore(() => post("/login/apple/bindPhone", { smscode, encryptedData, phone }, map)),
 
   /** Signs the web page in that shows the scanned code; the server's message counts after a success too. */
   qrCodeLogin: (tempToken: string) =>
@@ -50,13 +53,13 @@ export const LoginApi = {
         appToken: StorageManager.getToken(),
         userId: userId(),
       },
-      ({ data, msg }) => ({ value: data ?? null, msg: msg as string | undefined }),
+      ({ data, msg }) => ({ value: data ?? null, msg: anyText.read(msg) ?? undefined }),
     ),
 };
 
 /** The reply says whether the user is signed in ("next" 2) or has to bind a phone first ("next" 1). */
 async function signIn(path: string, proof: Body, type: LoginType) {
-  const reply = await post(path, { ...proof, client: "app", dignity: dignity() }, map);
+  const reply = await onceMore(() => post(path, { ...proof, client: "app", dignity: dignity() }, map));
   if (reply.isSuccess) loginType.set(type);
   return reply;
 }

@@ -3,32 +3,34 @@ import { AppController } from "@/controller/app_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
-import { type Ask, Task } from "@/core/task";
-import type { ApiResponse } from "@/net/api_response";
+import { anyText } from "@/core/record";
+import { Task } from "@/core/task";
+import { granted } from "@/net/api_response";
 import { LoginApi } from "@/net/apis/login_api";
+import type { Body } from "@/net/http_utils";
 import { requestAppleCredential } from "@/platform/apple/apple_sign_in";
 import { device } from "@/platform/device/device";
 import type { WechatResponse } from "@/platform/wechat/wechat";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { PhoneCodeForm } from "./phone_code_form";
+import { awaitedCode, PhoneCodeForm } from "./phone_code_form";
 
 const SIGNED_IN = 2;
 const BIND_PHONE = 1;
+const BIND_PAGE = "/login/bind_phone";
 
 export class LoginLogic implements Logic {
   page!: Layer;
-  readonly form = new PhoneCodeForm(6);
+  readonly form = new PhoneCodeForm("/login", 6);
   selProtocol = false;
   wechatInstalled = false;
   readonly isIOS = device.isIOS;
-  /** What the last code request gave, sent back with the code. */
-  private encryptedData = "";
 
   readonly login = new Task(async (ask) => {
-    if (!this.form.check()) return;
-    const reply = await ask(VelmoraLoading.during(LoginApi.checkCode(this.encryptedData, this.form.code)));
+    const { form } = this;
+    if (!form.check()) return;
+    const reply = await ask(VelmoraLoading.during(LoginApi.checkCode(form.encryptedData, form.code)));
     if (reply.code !== 200 || !(await ask(this.acceptProtocol()))) return;
     await find(ProfileController).signIn(reply.data);
   });
@@ -43,11 +45,11 @@ export class LoginLogic implements Logic {
     if (!(await ask(this.acceptProtocol()))) return;
     const identityToken = await ask(requestAppleCredential());
     if (identityToken === null) return;
-    await this.goOn(ask, VelmoraLoading.during(LoginApi.appleLogin(identityToken)));
+    await this.goOn(await ask(granted(VelmoraLoading.during(LoginApi.appleLogin(identityToken)))));
   });
 
   private readonly takeWechatCode = new Task(async (ask, code: string) => {
-    await this.goOn(ask, VelmoraLoading.during(LoginApi.wxLogin(code), "登录中"));
+    await this.goOn(await ask(granted(VelmoraLoading.during(LoginApi.wxLogin(code), "登录中"))));
   });
 
   constructor() {
@@ -55,6 +57,8 @@ export class LoginLogic implements Logic {
   }
 
   async onInit() {
+    const code = awaitedCode();
+    if (code?.page === BIND_PAGE) void navigator.open(BIND_PAGE, { wxEncryptedData: code.encryptedData });
     const wechat = await AppController.wechatApi;
     this.wechatInstalled = await wechat.isInstalled();
     this.page.whileOpen(wechat.onResponse(this.onWechatResponse));
@@ -63,10 +67,10 @@ export class LoginLogic implements Logic {
   /** True when a code is on its way. */
   async onTapVerifyCode(): Promise<boolean> {
     if (!this.form.checkPhone()) return false;
-    const reply = await VelmoraLoading.during(LoginApi.phone(this.form.phone));
-    if (reply.code !== 200) VelmoraToast.show(reply.msg as string | null);
-    else this.encryptedData = String((reply.data as { v?: unknown } | null)?.v ?? "");
-    return reply.code === 200;
+    const { code, data, msg } = await VelmoraLoading.during(LoginApi.phone(this.form.phone));
+    if (code === 200) this.form.waitForCode(String((data as Body | null)?.v ?? ""));
+    else VelmoraToast.show(anyText.read(msg));
+    return code === 200;
   }
 
   onTapReadProtocol() {
@@ -87,14 +91,12 @@ export class LoginLogic implements Logic {
     else VelmoraToast.show(errStr);
   }
 
-  private async goOn(ask: Ask, call: Promise<ApiResponse<Record<string, unknown>>>) {
-    const reply = await ask(call);
-    if (!reply.isSuccess) return VelmoraToast.show(reply.msg);
-    const { token, enc, next } = reply.responseData ?? {};
+  private async goOn(reply: Body | null) {
+    const { token, enc, next } = reply ?? {};
     const profile = find(ProfileController);
-    if (next === SIGNED_IN) return VelmoraLoading.during(profile.signIn(token));
+    if (next === SIGNED_IN) return profile.signIn(token);
     if (typeof token === "string" && token) profile.token = token;
-    if (next === BIND_PHONE) return void navigator.open("/login/bind_phone", { wxEncryptedData: enc as string | null });
+    if (next === BIND_PHONE) return void navigator.open(BIND_PAGE, { wxEncryptedData: enc as string | null });
     VelmoraToast.show("登录失败，请稍后再试");
   }
 }

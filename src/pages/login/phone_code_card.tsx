@@ -28,7 +28,7 @@ export const PhoneCodeCard = observer(({ form, checksOnLeaving, ...act }: PhoneC
     <>
       <div className="rounded-12 bg-white px-16">
         <Row onFocus={checksOnLeaving && form.clearError} onBlur={checksOnLeaving && form.checkPhone}>
-          {phoneField({ value: form.phone, onChange: form.setPhone, onSubmitted: confirm })}
+          {phoneField({ value: form.phone, onChange: form.setPhone, onSubmitted: confirm, autofoucs: !form.sent })}
         </Row>
         <Row onBlur={checksOnLeaving && form.check}>
           {verifyCodeField({
@@ -36,8 +36,9 @@ export const PhoneCodeCard = observer(({ form, checksOnLeaving, ...act }: PhoneC
             onChange: form.setCode,
             onSubmitted: confirm,
             codeFocus: codeField,
+            autofocus: !!form.sent,
           })}
-          <VerifyCodeSendButton onTap={askForCode} />
+          <VerifyCodeSendButton onTap={askForCode} sentAt={form.sent?.sentAt} />
         </Row>
       </div>
       <p role="alert" className="flex h-36 shrink-0 items-center gap-4 px-16 text-12 text-brand">

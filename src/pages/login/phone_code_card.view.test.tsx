@@ -1,11 +1,13 @@
 import { expect, test } from "vitest";
 import { page } from "vitest/browser";
+import { StorageManager } from "@/common/storage";
+import { SentCode } from "@/model/sent_code";
 import { draw } from "@/testing/phone";
 import { PhoneCodeCard } from "./phone_code_card";
 import { PhoneCodeForm } from "./phone_code_form";
 
 test("a field that is left is checked; a code that is on its way has its field ready", async () => {
-  const form = new PhoneCodeForm();
+  const form = new PhoneCodeForm("/login");
   const ask = async () => form.checkPhone();
   draw(<PhoneCodeCard form={form} onTapVerifyCode={ask} onConfirm={() => {}} checksOnLeaving />);
   const phone = page.getByPlaceholder("请输入手机号");
@@ -20,4 +22,14 @@ test("a field that is left is checked; a code that is on its way has its field r
   await page.getByText("获取验证码").click();
   await expect.element(code).toHaveFocus();
   await expect.element(error).toBeEmptyDOMElement();
+});
+
+test("who comes back with a code finds its field ready and the countdown where it should be", async () => {
+  const sentAt = Date.now() - 20_000;
+  const role = StorageManager.getChooseRole();
+  StorageManager.saveSentCode(new SentCode({ page: "/login", phone: "13800138000", role, sentAt }));
+  draw(<PhoneCodeCard form={new PhoneCodeForm("/login")} onTapVerifyCode={async () => true} onConfirm={() => {}} />);
+  await expect.element(page.getByPlaceholder("请输入手机号")).toHaveValue("13800138000");
+  await expect.element(page.getByPlaceholder("请输入手机验证码")).toHaveFocus();
+  await expect.element(page.getByText(/^还剩(40|39|38)s$/)).toBeVisible();
 });

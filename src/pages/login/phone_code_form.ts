@@ -1,15 +1,43 @@
-import { makeAutoObservable } from "mobx";
+import { makeAutoObservable, observableRef } from "mobx";
+import { StorageManager } from "@/common/storage";
 import { S } from "@/generated/l10n";
+import { SentCode } from "@/model/sent_code";
 import { RegExpUtils } from "@/utils/regexp_utils";
 
-/** A phone number and the code that was sent to it, with the one line that says what is wrong. */
+const CODE_LASTS = 5 * 60_000;
+
+/** The code that somebody is waiting for; none once it has expired, or when the role has changed since. */
+export function awaitedCode(): SentCode | null {
+  const sent = StorageManager.getSentCode();
+  const age = Date.now() - (sent?.sentAt ?? 0);
+  if (sent?.role === StorageManager.getChooseRole() && age >= 0 && age < CODE_LASTS) return sent;
+  StorageManager.clearSentCode();
+  return null;
+}
+
+/**
+ * A phone number and the code that was sent to it, with the one line that says what is wrong. Phones drop the page while
+ * their user reads the message: a new one takes up where it was.
+ */
 export class PhoneCodeForm {
   phone = "";
   code = "";
   errorString: string | null = null;
+  sent: SentCode | null = null;
 
-  constructor(private readonly codeLength = 1) {
-    makeAutoObservable<this, "codeLength">(this, { codeLength: false }, { autoBind: true });
+  constructor(
+    private readonly page: string,
+    private readonly codeLength = 1,
+  ) {
+    makeAutoObservable<this, "page" | "codeLength">(
+      this,
+      { sent: observableRef, page: false, codeLength: false },
+      { autoBind: true },
+    );
+    const sent = awaitedCode();
+    if (sent?.page !== page) return;
+    this.sent = sent;
+    this.phone = sent.phone;
   }
 
   /** The confirm button is lit. */
@@ -29,6 +57,18 @@ export class PhoneCodeForm {
 
   clearError() {
     this.errorString = null;
+  }
+
+  /** What goes back to the server with the code. A code serves only the role in which it was asked for. */
+  get encryptedData(): string {
+    return this.sent?.role === StorageManager.getChooseRole() ? this.sent.encryptedData : "";
+  }
+
+  /** The code is on its way. */
+  waitForCode(encryptedData: string) {
+    const { page, phone } = this;
+    this.sent = new SentCode({ page, phone, encryptedData, role: StorageManager.getChooseRole(), sentAt: Date.now() });
+    StorageManager.saveSentCode(this.sent);
   }
 
   checkPhone(): boolean {

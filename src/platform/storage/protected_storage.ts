@@ -2,7 +2,7 @@
  * Credentials at rest. The texts are encrypted with a key that the browser keeps and no script can read out; they are
  * opened once at start and then read from memory.
  */
-const KEYS = ["tokenKey", "userInfoKey"] as const;
+const KEYS = ["tokenKey", "userInfoKey", "sentCodeKey"] as const;
 type ProtectedKey = (typeof KEYS)[number];
 
 const values = new Map<ProtectedKey, string>();
@@ -42,7 +42,8 @@ async function encrypt(name: ProtectedKey) {
   if (!key || text === undefined) return localStorage.removeItem(name);
   const iv = crypto.getRandomValues(new Uint8Array(12));
   const sealed = await crypto.subtle.encrypt({ name: "AES-GCM", iv }, key, new TextEncoder().encode(text));
-  localStorage.setItem(name, toBase64(iv) + toBase64(new Uint8Array(sealed)));
+  // Whoever signs out meanwhile leaves nothing behind, even if the app ends right now.
+  if (values.get(name) === text) localStorage.setItem(name, toBase64(iv) + toBase64(new Uint8Array(sealed)));
 }
 
 async function decrypt(name: ProtectedKey): Promise<string | null> {

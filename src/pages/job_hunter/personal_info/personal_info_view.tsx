@@ -1,5 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ComponentProps, PropsWithChildren } from "react";
+import { ProfileController } from "@/controller/profile_controller";
+import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { NormalListItemWidget } from "@/widgets/list_items";
 import { Page } from "@/widgets/page";
@@ -14,7 +16,7 @@ export const PersonalInfoPage = observer(() => {
   return (
     <Page
       title="个人信息"
-      appBar={{ isBack: !logic.isOnboarding }}
+      appBar={{ isBack: !logic.isOnboarding, actions: logic.isOnboarding && <SignOut /> }}
       footer={logic.isOnboarding && <Onwards logic={logic} />}
     >
       <InfoRow title="头像" verticalSpace={10} isMissing={logic.isMissing("avatar")}>
@@ -77,6 +79,13 @@ const StartOfWork = observer(({ logic }: { logic: PersonalInfoLogic }) => {
     </span>
   );
 });
+
+/** For who signed in with the wrong role or phone. */
+const SignOut = () => (
+  <button type="button" className="h-44 px-12 text-14 text-ink-soft" onClick={() => find(ProfileController).loginOut()}>
+    退出登录
+  </button>
+);
 
 const Onwards = ({ logic }: { logic: PersonalInfoLogic }) => (
   <div className="flex gap-12 px-24 py-12">

@@ -1,8 +1,10 @@
 import { makeAutoObservable } from "mobx";
+import { StorageManager } from "@/common/storage";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Layer, Logic } from "@/core/layer";
-import { find, navigator } from "@/core/navigator";
+import type { Logic } from "@/core/layer";
+import { find, navigator, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
+import { granted } from "@/net/api_response";
 import { LoginApi, LoginType, loginType } from "@/net/apis/login_api";
 import { SMSApi } from "@/net/apis/sms_api";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
@@ -10,33 +12,39 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 import { PhoneCodeForm } from "../phone_code_form";
 
 export class BindPhoneLogic implements Logic {
-  page!: Layer;
-  readonly form = new PhoneCodeForm();
+  page!: PageOf<"/login/bind_phone">;
+  readonly form = new PhoneCodeForm("/login/bind_phone");
 
-  readonly bind = new Task(
-    async (ask) => {
-      if (!this.form.isSend) return;
-      const { phone, code } = this.form;
-      const isApple = loginType.get() === LoginType.apple;
-      const send = isApple ? LoginApi.appleBindPhone : LoginApi.wxBindPhone;
-      const reply = await ask(send(this.page.argument<string>("wxEncryptedData") ?? "", phone, code));
-      if (!reply.isSuccess) return VelmoraToast.show(reply.msg);
-      const below = navigator.layers.filter((layer) => layer !== this.page);
-      await find(ProfileController).signIn(reply.responseData?.token);
-      // Some steps only take this page's place: the sign-in page goes as well.
-      for (const layer of below) if (!this.page.isOpen && layer !== navigator.page) layer.close();
-    },
-    { busy: "" },
-  );
+  readonly bind = new Task(async (ask) => {
+    if (!this.form.isSend) return;
+    const { phone, code } = this.form;
+    const send = loginType.get() === LoginType.apple ? LoginApi.appleBindPhone : LoginApi.wxBindPhone;
+    const reply = await ask(granted(VelmoraLoading.during(send(this.wxEncryptedData, phone, code))));
+    const below = navigator.layers.filter((layer) => layer !== this.page);
+    await find(ProfileController).signIn(reply?.token);
+    // Some steps only take this page's place: the sign-in page goes as well.
+    for (const layer of below) if (!this.page.isOpen && layer !== navigator.page) layer.close();
+  });
 
   constructor() {
     makeAutoObservable(this, { page: false }, { autoBind: true });
   }
 
+  /** Whoever leaves does not come back here after a restart. */
+  onClose() {
+    StorageManager.clearSentCode();
+  }
+
+  /** Names the WeChat or Apple user. */
+  get wxEncryptedData(): string {
+    return this.page.args.wxEncryptedData ?? "";
+  }
+
   async onTapVerifyCode(): Promise<boolean> {
     if (!this.form.checkPhone()) return false;
     const reply = await VelmoraLoading.during(SMSApi.bindPhone(this.form.phone));
-    if (!reply.isSuccess) VelmoraToast.show(reply.msg);
+    if (reply.isSuccess) this.form.waitForCode(this.wxEncryptedData);
+    else VelmoraToast.show(reply.msg);
     return reply.isSuccess;
   }
 }

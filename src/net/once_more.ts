@@ -1,0 +1,17 @@
+import { ApiResponse } from "./api_response";
+import { HttpError } from "./http_utils";
+
+/** A phone that changes networks or comes back from another app loses an answer, and has its connection again soon. */
+const MOMENT = 500;
+
+/** Asks again when the answer got lost: for what the server may be asked twice. */
+export async function onceMore<T>(ask: () => Promise<T>): Promise<T> {
+  try {
+    const reply = await ask();
+    if (!(reply instanceof ApiResponse && reply.isLost)) return reply;
+  } catch (error) {
+    if (!(error instanceof HttpError) || error.kind === "unknown") throw error;
+  }
+  await new Promise((resolve) => setTimeout(resolve, MOMENT));
+  return ask();
+}
