@@ -106,12 +106,14 @@ export function answerOnce(part: string, reply: Reply) {
   };
 }
 
-/** The server does what it is asked next, but its answer gets lost. */
-export const loseAnswer = (part: string) =>
+/** The server does what it is asked next, but its answer gets lost; some answers are asked for again at once. */
+export function loseAnswer(part: string, times = 1) {
   answerOnce(part, async (pass) => {
     await pass();
+    if (times > 1) loseAnswer(part, times - 1);
     throw new TypeError("offline");
   });
+}
 
 /** The next answer is on its way until it is let go; returns what does that. */
 export function holdAnswer(part: string, reply: Reply = (pass) => pass()): () => void {

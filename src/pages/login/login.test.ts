@@ -44,11 +44,6 @@ async function open<T extends object>(name: "/login" | "/choose_role", type: new
 }
 const pageName = () => navigator.page?.name;
 
-/** No answer comes, however often it is asked for. */
-const cutOff = (part: string) => {
-  for (const _ of "12") answerOnce(part, () => Promise.reject(new TypeError("offline")));
-};
-
 const json =
   (body: unknown, status = 200) =>
   () =>
@@ -171,7 +166,7 @@ test.each(["/login/phone", "/login/checkcode", "/user/info"])(
 
 test("a login whose user does not come asks for another try, not for another code", async () => {
   const ask = vi.spyOn(VelmoraDialog, "showAlert").mockResolvedValueOnce(true).mockResolvedValueOnce(false);
-  cutOff("/user/info");
+  loseAnswer("/user/info", 2);
   await (await typeCode()).login.run();
   expect(ask).toHaveBeenCalledOnce();
   expect(pageName()).toBe("/jobhunter/personal_info");

@@ -33,23 +33,23 @@ beforeEach(async () => {
 });
 afterEach(() => expect(VelmoraLoading.shown).toEqual([]));
 
-test.each(["/user/info", "/jobExpectation/add"])(
-  "the first expectation is added once, also when the answer of %s is lost",
-  async (path) => {
-    const logic = await form();
-    await logic.save.run();
-    expect([VelmoraToast.text, await listed()]).toEqual(["请选择期望职位", []]);
+test.each([
+  ["/user/info", 2],
+  ["/jobExpectation/add", 1],
+])("the first expectation is added once, also when the answer of %s is lost", async (path, times) => {
+  const logic = await form();
+  await logic.save.run();
+  expect([VelmoraToast.text, await listed()]).toEqual(["请选择期望职位", []]);
 
-    await pick(JAVA);
-    loseAnswer(path);
-    await logic.save.run();
-    expect(navigator.page).toBe(logic.page);
-    logic.change({ jobType: 1 });
-    await logic.save.run();
-    expect(navigator.page?.name).toBe("/jobhunter/home");
-    expect(await listed()).toMatchObject([{ postId: JAVA.code, jobType: 1, jobCityName: "三河市" }]);
-  },
-);
+  await pick(JAVA);
+  loseAnswer(path, times);
+  await logic.save.run();
+  expect(navigator.page).toBe(logic.page);
+  logic.change({ jobType: 1 });
+  await logic.save.run();
+  expect(navigator.page?.name).toBe("/jobhunter/home");
+  expect(await listed()).toMatchObject([{ postId: JAVA.code, jobType: 1, jobCityName: "三河市" }]);
+});
 
 test("what the pickers hand back is shown and sent; going back from them changes nothing", async () => {
   const logic = await form();
