@@ -170,11 +170,6 @@ export class Input {
         : refuse(`参数格式不正确：${key}`),
     );
   }
-
-  /** Everything but the named values: what tells one list that is being read from another. */
-  without(...keys: string[]): [string, unknown][] {
-    return Object.entries(this.values).filter(([key]) => !keys.includes(key));
-  }
 }
 
 const isObject = (value: unknown): value is Record<string, unknown> =>

@@ -172,22 +172,6 @@ describe("posts for a job seeker", () => {
     expect((await find({})).list.some((post: Row) => post.corporationId === third.corporationId)).toBe(false);
   });
 
-  test("none is skipped when some are waved away between two pages", async () => {
-    const { call, find } = await asSeeker();
-    const page = async (pageNum: number): Promise<number[]> =>
-      (await find({ pageNum, pageSize: 5 })).list.map(({ id }: Row) => id);
-    const wave = (positionId?: number) => call("POST", SAVE_VIEW, { type: 3, status: 1, positionId });
-    const all = (await find({ pageSize: 15 })).list.map(({ id }: Row) => id);
-    const first = await page(1);
-    await wave(first[0]);
-    await wave(first[3]);
-    const second = await page(2);
-    await wave(second[1]);
-    expect([first, second, await page(3)].flat()).toEqual(all);
-    const left = all.filter((id: number) => ![first[0], first[3], second[1]].includes(id));
-    expect([await page(1), await page(2)].flat()).toEqual(left.slice(0, 10));
-  });
-
   test("a new one lights the mark until the newest posts were looked at", async () => {
     const { call, find, clock, world } = await asSeeker();
     const post = Object.values(world.market.posts).find(({ status }) => status === 1)!;

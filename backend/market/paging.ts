@@ -1,31 +1,4 @@
-import type { Clock } from "../clock.ts";
 import { type Page, pageOf } from "../kit.ts";
-
-/** A row with the moment since when its reader wants to see no more of it. */
-export interface Hideable {
-  hiddenAt: number | null;
-}
-
-/**
- * People wave rows away while they read on. What went since the first page keeps its place before the next one:
- * else that page would begin too late and skip as many rows.
- */
-export class PageTurner {
-  private readonly begun = new Map<string, number>();
-
-  constructor(private readonly clock: Clock) {}
-
-  /** The rows to take the page from; `list` tells whose list it is, and which. */
-  shown<T extends Hideable>(rows: readonly T[], { pageNum, pageSize }: Page, list: unknown): T[] {
-    const key = JSON.stringify(list);
-    const since = (pageNum > 1 && this.begun.get(key)) || this.clock.now();
-    this.begun.set(key, since);
-    const before = (pageNum - 1) * pageSize;
-    return rows
-      .filter(({ hiddenAt }) => hiddenAt === null || hiddenAt >= since)
-      .filter(({ hiddenAt }, place) => hiddenAt === null || place < before);
-  }
-}
 
 /** The page that most lists travel in. */
 export function listPage<T, R>(rows: readonly T[], { pageNum, pageSize }: Page, render: (row: T) => R) {

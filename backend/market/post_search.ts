@@ -5,7 +5,6 @@ import { industryFits } from "../reference/industries.ts";
 import { isKin, kinship, postOf } from "../reference/occupations.ts";
 import { metresBetween } from "../reference/places.ts";
 import { type Market, monthlyPay, type Point } from "./market.ts";
-import type { Hideable } from "./paging.ts";
 import type { Company, Post, WorkAddress } from "./world.ts";
 
 /** A map covers the whole world; anything else is no place to measure from. */
@@ -42,7 +41,7 @@ const codesIn = (value: unknown) =>
 
 type Wishes = ReturnType<typeof readWishes>;
 
-interface Found extends Hideable {
+interface Found {
   post: Post;
   answer: number;
   kin: number;
@@ -50,8 +49,8 @@ interface Found extends Hideable {
 }
 
 /**
- * The open posts that a job seeker's list, map or search asks for; hidden ones say so. What answers best comes first,
- * then the very category asked for before its kin, and either in the order asked for.
+ * The open posts that a job seeker's list, map or search asks for. What answers best comes first, then the very
+ * category asked for before its kin, and either in the order asked for.
  */
 export function findPosts(market: Market, me: Caller, input: Input): Found[] {
   const wishes = readWishes(input);
@@ -62,6 +61,8 @@ export function findPosts(market: Market, me: Caller, input: Input): Found[] {
   const found: Found[] = [];
   for (const post of Object.values(market.data.posts)) {
     if (wishes.category !== 0 && !isKin(post.category, wishes.category)) continue;
+    if (own(unsuitable.posts, post.id) || own(unsuitable.recruiters, post.belonger) || own(shielded, post.companyId))
+      continue;
     if (!types.includes(post.type) || !postFits(post, wishes) || !market.isOpen(post)) continue;
     const company = market.company(post.companyId);
     const address = company.addresses.find(({ id }) => id === post.addressId);
@@ -71,18 +72,7 @@ export function findPosts(market: Market, me: Caller, input: Input): Found[] {
     const metres =
       from && address ? metresBetween(from.lat, from.lon, address.lat, address.lon) : Number.POSITIVE_INFINITY;
     if (from && metres > wishes.radius) continue;
-    const marks = [
-      own(unsuitable.posts, post.id),
-      own(unsuitable.recruiters, post.belonger),
-      own(shielded, post.companyId),
-    ].filter((mark) => mark !== undefined);
-    found.push({
-      post,
-      answer,
-      kin: kinship(post.category, wishes.category),
-      metres,
-      hiddenAt: marks.length > 0 ? Math.min(...marks.map(({ at }) => at)) : null,
-    });
+    found.push({ post, answer, kin: kinship(post.category, wishes.category), metres });
   }
 
   const newest = (a: Found, b: Found) => b.post.createTime - a.post.createTime || b.post.id - a.post.id;

@@ -4,7 +4,7 @@ import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { isKin, occupations, postOf } from "../reference/occupations.ts";
 import { Market, payRange } from "./market.ts";
-import { listPage, PageTurner, recordsPage, table } from "./paging.ts";
+import { listPage, recordsPage, table } from "./paging.ts";
 import { findPosts, pointOf } from "./post_search.ts";
 import type { Company, Post } from "./world.ts";
 
@@ -14,7 +14,6 @@ const SEARCH_SIZE = 200;
 
 export function postRoutes(backend: Backend): Hono {
   const market = new Market(backend);
-  const turner = new PageTurner(backend.clock);
   const api = new Hono();
 
   api.post("/post/publishPost/getListByHome", async (c) => {
@@ -26,9 +25,7 @@ export function postRoutes(backend: Backend): Hono {
     }
     const from = pointOf(input);
     const page = input.has("pageSize") ? readPage(input) : { pageNum: 1, pageSize: SEARCH_SIZE };
-    const list = [me.account.id, input.without("pageNum", "latitude", "longitude")];
-    const found = turner.shown(findPosts(market, me, input), page, list);
-    return ok(listPage(found, page, ({ post }) => market.postInfo(post, me, from)));
+    return ok(listPage(findPosts(market, me, input), page, ({ post }) => market.postInfo(post, me, from)));
   });
 
   api.get("/post/publishPost/getLatestMark", async (c) => {
@@ -45,8 +42,6 @@ export function postRoutes(backend: Backend): Hono {
   api.post("/post/publishPost/getPublishPost", async (c) => {
     const me = caller(backend, c);
     const post = market.post((await read(c)).int("postId"));
-    const isColleague = me.dignity === 2 && me.account.recruiter?.corporationId === String(post.companyId);
-    if (post.status === 2 && !isColleague) refuse("该职位已下线");
     if (me.dignity === 1) {
       if (!market.lastVisit(me.account.id, "post", post.id)) post.looks += 1;
       market.visit(me.account.id, "post", post.id);

@@ -6,12 +6,12 @@ import { type Backend, type Caller, caller, type Input, ok, own, read, readPage 
 import { bandOf, Category, nameOf } from "../reference/dictionaries.ts";
 import { kinship } from "../reference/occupations.ts";
 import { Market } from "./market.ts";
-import { type Hideable, listPage, PageTurner } from "./paging.ts";
+import { listPage } from "./paging.ts";
 import { educationOut, expectationOut, highestEducation, workOut } from "./resumes.ts";
 import { resumeScore } from "./score.ts";
 import type { Company, Expectation, Resume } from "./world.ts";
 
-interface Talent extends Hideable {
+interface Talent {
   account: Account;
   resume: Resume;
   /** The expectation that comes nearest to the post asked for. */
@@ -21,17 +21,15 @@ interface Talent extends Hideable {
 
 export function talentRoutes(backend: Backend): Hono {
   const market = new Market(backend);
-  const turner = new PageTurner(backend.clock);
   const api = new Hono();
 
   api.post("/resume/resumeNotes/getListByScore", async (c) => {
     const me = caller(backend, c);
     const company = market.companyOf(me);
     const input = await read(c);
-    const page = readPage(input);
-    const list = [me.account.id, input.without("pageNum")];
-    const found = turner.shown(findTalents(market, me, company, input), page, list);
-    return ok(listPage(found, page, (talent) => talentOut(market, me, talent)));
+    return ok(
+      listPage(findTalents(market, me, company, input), readPage(input), (talent) => talentOut(market, me, talent)),
+    );
   });
 
   return api;
@@ -45,13 +43,13 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input)
   const found: Talent[] = [];
   for (const resume of Object.values(market.data.resumes)) {
     const account = market.account(resume.userId);
-    if (account?.jobSeeker?.step !== 0) continue;
+    if (account?.jobSeeker?.step !== 0 || own(unsuitable.talents, account.id)) continue;
     if (account.jobSeeker.privacy.hideResumeFromBoss === 1 || market.isShielded(resume, company)) continue;
     const kinOf = (one: Expectation) => (category === 0 ? 0 : kinship(one.postId, category));
     const [expectation] = [...resume.expectations].sort((a, b) => kinOf(b) - kinOf(a));
     const kin = expectation ? kinOf(expectation) : 0;
     if ((category !== 0 && kin === 0) || !fits(account, resume, expectation)) continue;
-    found.push({ account, resume, expectation, kin, hiddenAt: own(unsuitable.talents, account.id)?.at ?? null });
+    found.push({ account, resume, expectation, kin });
   }
   const newest = (a: Talent, b: Talent) => b.resume.updateTime - a.resume.updateTime || b.account.id - a.account.id;
   const fittest = (a: Talent, b: Talent) => b.kin - a.kin || newest(a, b);

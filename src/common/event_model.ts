@@ -9,11 +9,11 @@ export class UnreadMsgNumEvent {
 /** The job expectations have been loaded again. */
 export class UpdateJobExp {}
 
-/** Something about a post has changed for this user: each field that is given replaces the post's own. */
+/** The user has done something to a post, or learned something new of it: each field that is given replaces the post's own. */
 export class UpdatePostDetailActionEvent {
   constructor(
     readonly postId: number,
-    readonly change: { collected?: number; inappropriate?: number; latest?: boolean },
+    readonly change: Parameters<PostInfoModel["with"]>[0],
     readonly postInfo?: PostInfoModel,
   ) {}
 }

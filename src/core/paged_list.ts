@@ -7,9 +7,11 @@ export type PageReply<T> = { rows: readonly T[]; last: boolean } | { failed: str
 
 export type ListState = "idle" | "loading" | "ready" | "empty" | "failed";
 
-interface ListOptions {
+interface ListOptions<T> {
   /** The newest row stands last and further pages go above: page 1 holds the newest rows, each page its oldest row first. */
   growsUp?: boolean;
+  /** A row that the server lists no more, though it still stands here. */
+  isGone?: (row: T) => boolean;
 }
 
 /**
@@ -37,7 +39,7 @@ export class PagedList<T> {
   constructor(
     private readonly load: (page: number) => Promise<PageReply<T>>,
     readonly keyOf: (row: T) => unknown = (row) => row,
-    readonly options: ListOptions = {},
+    readonly options: ListOptions<T> = {},
   ) {
     makeAutoObservable<this, "load" | "latest" | "page" | "pageSize" | "gone" | "missed">(
       this,
@@ -113,9 +115,13 @@ export class PagedList<T> {
 
   /** Rows that the user changed elsewhere: `change` gives the new row, the same one, or null to remove it. */
   update(change: (row: T) => T | null) {
+    const { isGone = () => false } = this.options;
     const rows = this.rows.flatMap((row) => {
       const changed = change(row);
-      if (changed !== null) return [changed];
+      if (changed !== null) {
+        if (isGone(changed) && !isGone(row)) this.missed++;
+        return [changed];
+      }
       this.gone.add(this.keyOf(row));
       this.missed++;
       return [];

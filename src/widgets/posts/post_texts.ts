@@ -1,12 +1,14 @@
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { nameOf } from "@/controller/dictionary_controller";
-import type { PostInfoModel } from "@/model/post_info_model";
+import { type PostInfoModel, PostStatus } from "@/model/post_info_model";
 import { VelmoraUtils } from "@/utils/velmora_utils";
 
 export const joined = (...parts: (string | null)[]) => parts.filter(Boolean).join("·");
 
-export const salaryOf = ({ maximumMoney, lowestMoney, monthMoney, type, settlementUnit }: PostInfoModel) =>
-  VelmoraUtils.getExpSalaryString(maximumMoney, lowestMoney, monthMoney, { type, settlementUnit });
+export const salaryOf = ({ status, maximumMoney, lowestMoney, monthMoney, type, settlementUnit }: PostInfoModel) =>
+  status === PostStatus.CLOSED
+    ? "停止招聘"
+    : VelmoraUtils.getExpSalaryString(maximumMoney, lowestMoney, monthMoney, { type, settlementUnit });
 
 /** The experience asked for and the post's own words, four at most. */
 export function tagsOf({ experience, tag }: PostInfoModel): string[] {

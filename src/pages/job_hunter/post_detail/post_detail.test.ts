@@ -3,7 +3,7 @@ import { UpdateMyAddressEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { navigator } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
-import { PostInfoModel } from "@/model/post_info_model";
+import { PostInfoModel, PostStatus } from "@/model/post_info_model";
 import { HomeListRequest } from "@/model/request_model/home_list_request";
 import { PostApi } from "@/net/apis/post_api";
 import { UserApi } from "@/net/apis/user_api";
@@ -13,6 +13,7 @@ import { AppNavigator } from "@/routes/app_navigator";
 import { settled, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { followPosts } from "@/widgets/posts/follow_posts";
+import { salaryOf } from "@/widgets/posts/post_texts";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { PostDetailLogic } from "./post_detail_logic";
@@ -94,6 +95,21 @@ test("a post shows at once what its card knew; the whole record follows, and the
   await UserApi.saveUserAddress({ ...home, lat: latitude! + 0.009, lon: longitude! });
   EventBusController.eventBus.fire(new UpdateMyAddressEvent());
   await eventually(() => expect(logic.addressDistance).toBe(1));
+});
+
+test.each([
+  { status: 0, state: PostStatus.CLOSED, pay: "停止招聘" },
+  { status: 1, state: PostStatus.OPEN, pay: "15-25K" },
+  { status: 2, state: PostStatus.REVIE_FAILD, pay: "15-25K" }, // taken down by a review
+] as const)("the card takes over what has become of the post: state $state", async ({ status, state, pay }) => {
+  const terms = { title: "新名称", lowestMoney: 15, maximumMoney: 25, monthMoney: 12, type: 0 } as const;
+  Object.assign(backend.world.market.posts[card().id!]!, terms, { status });
+  const distance = "1.2km";
+  feed.update((post) => post.with({ distance }));
+  const logic = await loaded();
+  expect([logic.hasFailed, logic.post.status]).toEqual([false, state]);
+  await eventually(() => expect(card()).toMatchObject({ title: "新名称", status: state, distance, latest: false }));
+  expect(salaryOf(card())).toBe(pay);
 });
 
 test("a post whose page was left before the answer is marked viewed all the same", async () => {

@@ -29,7 +29,7 @@ export class PostDetailLogic implements Logic {
   page!: Layer;
   /** The whole record, once it has arrived. */
   detailModel: PostDetailModel | null = null;
-  /** What the user has done to the post since the page opened; newer than any reply that was asked for before. */
+  /** What has become of the post since the page opened; newer than any reply that was asked for before. */
   private changes: Change = {};
   /** What a tap on collect has sent, until the answer comes. */
   private collecting: number | null = null;
@@ -94,11 +94,14 @@ export class PostDetailLogic implements Logic {
     void this.getAddressDistance();
   });
 
-  /** Opening a post marks it viewed, and its lists show that, also when the user is back there before the answer. */
+  /**
+   * Opening a post marks it viewed. Its lists show that and what the recruiter has changed, also when the user is back there
+   * before the answer. What the user does to the post meanwhile is not taken back.
+   */
   private async open(bossUserId: string, postId: string) {
     const reply = await PostApi.getPublishPost(bossUserId, postId);
-    const id = reply.responseData?.publishPostParam?.id ?? 0;
-    if (reply.isSuccess) this.tell(id, { latest: false });
+    const { id, distance, collected, inappropriate, ...news } = reply.responseData?.publishPostParam ?? {};
+    if (id) this.tell(id, { ...news, latest: false });
     return reply;
   }
 

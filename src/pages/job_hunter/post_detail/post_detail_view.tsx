@@ -107,9 +107,7 @@ const BaseInfo = observer(({ logic: { post } }: PartProps) => {
     <section className="pt-12">
       <div className="flex items-start gap-16">
         <h2 className="line-clamp-2 min-w-0 flex-1 text-22 leading-[1.36] font-medium">{post.title}</h2>
-        <span className="shrink-0 text-16 leading-30 font-medium text-brand">
-          {post.status === PostStatus.CLOSED ? "停止招聘" : salaryOf(post)}
-        </span>
+        <span className="shrink-0 text-16 leading-30 font-medium text-brand">{salaryOf(post)}</span>
       </div>
       <div className="mt-14 flex min-h-17 justify-between gap-12 text-12">
         {place && <Fact icon="anchor">{place}</Fact>}

@@ -1,7 +1,7 @@
 import { asset } from "@/assets";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { nameOf } from "@/controller/dictionary_controller";
-import { type PostInfoModel, PostStatus } from "@/model/post_info_model";
+import type { PostInfoModel } from "@/model/post_info_model";
 import { joined, salaryOf } from "@/widgets/posts/post_texts";
 import { UNLIMITED } from "./post_texts";
 
@@ -23,7 +23,7 @@ export async function drawSharePicture(post: PostInfoModel): Promise<Blob> {
   pen.box(16, 16, WIDTH - 32, 218, 14, "white");
 
   const bottom = pen.text(post.title ?? "", 34, 40, { size: 24, weight: 600, lines: 2 });
-  const salary = post.status === PostStatus.CLOSED ? "停止招聘" : salaryOf(post);
+  const salary = salaryOf(post);
   pen.text(salary, 34, bottom + 10, { size: 22, weight: 600, color: "#F42F2F" });
   const wishes = [
     joined(post.province, post.city),

@@ -7,6 +7,9 @@ import { AMapLocationModel } from "@/model/amap_location_model";
 import { DefaultModel } from "@/model/default_model";
 import { JobExpectationModel } from "@/model/job_expectation_model";
 import { PostFilterSelectModel } from "@/model/post_filter_select_model";
+import { HomeListRequest } from "@/model/request_model/home_list_request";
+import { CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
+import { PostApi } from "@/net/apis/post_api";
 import { transport } from "@/net/http_utils";
 import { AMapService, LocationRefused, PLACE_UNKNOWN } from "@/service/amap_service";
 import { openLogic, settled, signIn, startApp } from "@/testing/app";
@@ -170,6 +173,21 @@ test("what the user does to a post shows in every feed that lists it", async () 
     [2, 3],
     [2, 3],
   ]);
+});
+
+test("no post is skipped when some are waved away between two pages, on their cards or on their own pages", async () => {
+  const logic = await open(expectation(11, 0));
+  const { posts } = logic.current!;
+  const request = new HomeListRequest({ pageNum: 1, pageSize: 40, postId: 0, startWorkDate: 0 });
+  const all = (await PostApi.getListByHome(request)).responseData?.list?.map(({ id }) => id);
+  vi.spyOn(VelmoraBottomSheet, "showInAppropriate").mockResolvedValue("薪资不匹配");
+  const waved = [posts.rows[0]!, posts.rows[7]!];
+  await logic.showInappropriateDialog(waved[0]!);
+  await CorrelationApi.savaInappropriate(1, InappropriateType.post, { positionId: waved[1]!.id });
+  EventBusController.eventBus.fire(new UpdatePostDetailActionEvent(waved[1]!.id!, { inappropriate: 1 }));
+  await settled();
+  while (posts.rows.length < 30) await posts.loadMore();
+  expect(ids(logic)).toEqual(all?.slice(1, posts.rows.length + 1));
 });
 
 test("expectations that cannot be loaded are asked for again", async () => {
