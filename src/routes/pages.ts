@@ -1,8 +1,8 @@
 import type { PageType } from "@/core/navigator";
-import type { BusinessModelSub } from "@/model/business_model";
 import type { ChatArgModel } from "@/model/chat_arg_model";
 import type { CompanyAlbum } from "@/model/company_detail_model";
 import type { DefaultModel } from "@/model/default_model";
+import type { TreeEntry } from "@/model/fields";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
 import type { JobModel } from "@/model/job_model";
 import type { PostInfoModel } from "@/model/post_info_model";
@@ -121,7 +121,7 @@ interface JobSeekerPages
   "/jobhunter/job_list/job_search": Page<{ sourceJobList: readonly JobModel[] }>;
   "/jobhunter/business_list": Page<
     { lastSelectBusiness: string | number | null; maxSelectNum?: number; type?: BusinessListType },
-    BusinessModelSub[]
+    readonly TreeEntry[]
   >;
 
   "/jobhunter/me/rsume_online": Page<{ type: EditResumeOnlineType }>;

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { Badge } from "./badge";
+import { Chip } from "./chip";
 import { ChosenChips } from "./chosen_chips";
 import { CustomPopupMenu, PopupMenuItem } from "./custom_pop_up_menu";
 import { CheckRadioWidget, ChoiceMark, SwitchButton, VelmoraStateButton } from "./velmora_choice";
@@ -36,6 +37,11 @@ export default () => {
       <div className="flex gap-10">
         {CHIPS.map((title, value) => (
           <VelmoraStateButton key={title} title={title} value={value} selected={value === chip} onTap={setChip} />
+        ))}
+      </div>
+      <div className="flex flex-wrap gap-10">
+        {CHIPS.map((title, value) => (
+          <Chip key={title} text={title.repeat(value + 1)} isChosen={value === chip} onTap={() => setChip(value)} />
         ))}
       </div>
       <ChosenChips choices={[{ name: "廊坊市" }, { name: CHIPS[chip] ?? null, onRemove: () => setChip(0) }]} />

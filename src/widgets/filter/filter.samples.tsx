@@ -5,8 +5,19 @@ import type { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import { GroupGridView } from "../group_grid_view";
 import { VelmoraLongButton } from "../velmora_long_button";
 import { JobFilterDialog } from "./job_filter_view";
+import { type Options, showOptionFilter } from "./option_filter";
 
 export const title = "筛选";
+
+const option = (name: string, value: string | null = name) => ({ name, value });
+const own = {
+  kind: { title: "消息类型", options: [option("全部", null), option("沟通中"), option("已交换联系方式")] },
+  mark: {
+    title: "人才标记（最多2个）",
+    options: ["收藏", "待定", "优先", "备选"].map((name) => option(name)),
+    most: 2,
+  },
+};
 
 /** Keeps what was confirmed, as a list does between two openings. */
 export default () => {
@@ -15,6 +26,7 @@ export default () => {
     if (!find.optional(CommonDataService)) put(new CommonDataService()); // the samples open without the app's start
     setFilter((await JobFilterDialog.show(filter, { sideline })) ?? filter);
   };
+  const [options, setOptions] = useState<Options<keyof typeof own>>();
   const chosen = filter && [
     filter.salary?.name,
     ...filter.industryList.map(({ name }) => name),
@@ -25,6 +37,11 @@ export default () => {
       <VelmoraLongButton title="全职筛选" fontSize={14} onPressed={() => open(0)} />
       <VelmoraLongButton title="兼职筛选" fontSize={14} onPressed={() => open(1)} />
       <p className="text-12">{chosen?.filter(Boolean).join("、") || "未筛选"}</p>
+      <VelmoraLongButton
+        title={`自有选项${options ? `：${Object.values(options).flat().join("、")}` : ""}`}
+        fontSize={14}
+        onPressed={async () => setOptions((await showOptionFilter(own, options)) ?? options)}
+      />
       <div className="col-span-2 h-200">
         <GroupGridView
           gridDelegate={{ columns: 2, spacing: 16, aspectRatio: 2.2 }}

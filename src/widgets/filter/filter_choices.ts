@@ -1,8 +1,10 @@
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { S } from "@/generated/l10n";
-import { BusinessModel, type BusinessModelSub } from "@/model/business_model";
+import { BusinessModel } from "@/model/business_model";
 import type { DefaultModel } from "@/model/default_model";
+import type { TreeEntry } from "@/model/fields";
 import type { PostFilterSelectModel } from "@/model/post_filter_select_model";
+import { afterTap } from "../after_tap";
 
 /** The groups with one choice out of a dictionary, named after the field that they fill. */
 export const singleChoices = {
@@ -22,6 +24,12 @@ export type FilterField = SingleChoice | "industryList";
 /** Without a choice the item "不限" is the chosen one. */
 export const isChosen = (item: DefaultModel, choice: DefaultModel | null) =>
   choice ? choice.code === item.code : item.name === S.current.unlimited;
+
+/** How much a filter holds in these groups. */
+export const countOf = (filter: PostFilterSelectModel, groups: readonly FilterField[]) =>
+  groups
+    .flatMap<{ name: string | null }>((group) => filter[group] ?? [])
+    .filter(({ name }) => name !== S.current.unlimited).length;
 
 const MOST_INDUSTRIES = 3;
 const TILES = 6;
@@ -46,11 +54,9 @@ export const isTileChosen = (tile: BusinessModel, chosen: BusinessModel[]) =>
 
 /** The choice after a tap on a tile; null when it is full. */
 export function tapIndustry(tile: BusinessModel, chosen: BusinessModel[]): BusinessModel[] | null {
-  if (tile === anyIndustry) return [];
-  if (has(chosen, tile)) return chosen.filter(({ code }) => code !== tile.code);
-  return chosen.length < MOST_INDUSTRIES ? [...chosen, tile] : null;
+  return tile === anyIndustry ? [] : afterTap(chosen, tile, MOST_INDUSTRIES, ({ code }) => code);
 }
 
 /** What the industry picker brings back, as the filter keeps it. */
-export const fromPicker = (picked: BusinessModelSub[]): BusinessModel[] =>
+export const fromPicker = (picked: readonly TreeEntry[]): BusinessModel[] =>
   picked.slice(0, MOST_INDUSTRIES).map(({ id, code, name }) => new BusinessModel({ id, code, name }));

@@ -1,4 +1,5 @@
-import type { ReactNode } from "react";
+import type { ComponentProps, ReactNode } from "react";
+import { Chip } from "../chip";
 
 interface GroupProps {
   title: string;
@@ -19,21 +20,7 @@ export const FilterGroup = ({ title, note, link, children }: GroupProps) => (
   </section>
 );
 
-export const FilterTile = ({
-  text,
-  isChosen,
-  onTap,
-}: {
-  text: string | null;
-  isChosen: boolean;
-  onTap: () => void;
-}) => (
-  <button
-    type="button"
-    aria-pressed={isChosen}
-    className={`h-32 w-102 truncate rounded-4 border px-4 text-11 ${isChosen ? "border-brand bg-brand/10 text-brand" : "border-ground bg-ground"}`}
-    onClick={() => onTap()}
-  >
-    {text}
-  </button>
+/** A chip as wide as the others of its group. */
+export const FilterTile = (chip: Omit<ComponentProps<typeof Chip>, "className">) => (
+  <Chip {...chip} className="h-32 w-102 truncate px-4 text-11" />
 );

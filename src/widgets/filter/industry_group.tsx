@@ -38,7 +38,7 @@ export const IndustryGroup = observer(({ chosen, onChange }: Props) => {
   const onTapBusinessSayMore = async () => {
     const lastSelectBusiness = chosen.map(({ code }) => code).join(",");
     const picked = await navigator.open("/jobhunter/business_list", { lastSelectBusiness });
-    if (Array.isArray(picked)) onChange(fromPicker(picked));
+    if (picked) onChange(fromPicker(picked));
   };
   return (
     <FilterGroup

@@ -1,16 +1,12 @@
-import { Drawer } from "@base-ui/react/drawer";
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { itemsOf } from "@/controller/dictionary_controller";
 import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
-import { S } from "@/generated/l10n";
 import { PostFilterSelectModel } from "@/model/post_filter_select_model";
-import { CloseButton } from "../icon_button";
-import { SheetPanel } from "../sheets/base_bottom_widget";
-import { quietLook, VelmoraLongButton } from "../velmora_long_button";
-import { type FilterField, isChosen, type SingleChoice, singleChoices } from "./filter_choices";
+import { countOf, type FilterField, isChosen, type SingleChoice, singleChoices } from "./filter_choices";
 import { FilterGroup, FilterTile } from "./filter_group";
+import { FilterSheet } from "./filter_sheet";
 import { IndustryGroup } from "./industry_group";
 
 export const JobFilterDialog = {
@@ -39,29 +35,23 @@ function JobFilterView({ filter: before, groups }: { filter: PostFilterSelectMod
   const [filter, setFilter] = useState(before);
   const change = (changes: Partial<PostFilterSelectModel>) => setFilter((now) => now.with(changes));
   return (
-    <SheetPanel height="80dvh">
-      <header className="relative flex h-64 shrink-0 items-center justify-center">
-        <Drawer.Title className="text-22 font-semibold">{S.current.filter}</Drawer.Title>
-        <CloseButton className="absolute right-13" />
-      </header>
-      <div className="min-h-0 flex-1 scrolls-y px-24">
-        {groups.map((group) =>
-          group === "industryList" ? (
-            <IndustryGroup
-              key={group}
-              chosen={filter.industryList}
-              onChange={(industryList) => change({ industryList })}
-            />
-          ) : (
-            <SingleGroup key={group} group={group} filter={filter} onChange={change} />
-          ),
-        )}
-      </div>
-      <footer className="flex h-84 shrink-0 items-center gap-9 border-t-[0.5px] border-line px-24">
-        <VelmoraLongButton title="重置" className="w-90!" {...quietLook} onPressed={() => setFilter(filter.clear())} />
-        <VelmoraLongButton title={S.current.confirm} className="flex-1" onPressed={() => layer.close(filter)} />
-      </footer>
-    </SheetPanel>
+    <FilterSheet
+      count={countOf(filter, groups)}
+      onReset={() => setFilter(filter.clear())}
+      onConfirm={() => layer.close(filter)}
+    >
+      {groups.map((group) =>
+        group === "industryList" ? (
+          <IndustryGroup
+            key={group}
+            chosen={filter.industryList}
+            onChange={(industryList) => change({ industryList })}
+          />
+        ) : (
+          <SingleGroup key={group} group={group} filter={filter} onChange={change} />
+        ),
+      )}
+    </FilterSheet>
   );
 }
 

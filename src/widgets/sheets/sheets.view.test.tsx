@@ -10,6 +10,8 @@ import { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import { transport } from "@/net/http_utils";
 import { fingers, openPage, still } from "@/testing/phone";
 import { JobFilterDialog } from "../filter/job_filter_view";
+import { showOptionFilter } from "../filter/option_filter";
+import { VelmoraToast } from "../velmora_toast";
 import { VelmoraBottomSheet } from "./velmora_bottom_sheet";
 
 beforeEach(async () => {
@@ -37,8 +39,32 @@ test("a filter opened before its dictionaries follows them, and only 确定 hand
   await still();
   const confirmed = JobFilterDialog.show(before);
   await tap("3-4K");
-  await tap("确定");
+  await tap("确定(2)");
   expect(await confirmed).toMatchObject({ salary: { name: "3-4K" }, experience: { code: 3 } });
+});
+
+test("options of one's own are chosen one by one or several at a time, and reset together", async () => {
+  const options = ["全部", "甲", "乙", "丙"].map((name, at) => ({ name, value: at || null }));
+  const groups = { one: { title: "一个", options }, few: { title: "两个", options: options.slice(1), most: 2 } };
+  const isChosen = (name: string) =>
+    page
+      .getByRole("button", { name, exact: true })
+      .elements()
+      .map(({ ariaPressed }) => ariaPressed === "true");
+  const answer = showOptionFilter(groups, { one: [1] });
+  await still();
+  const last = (name: string) => userEvent.click(page.getByRole("button", { name, exact: true }).last());
+
+  await userEvent.click(page.getByRole("button", { name: "乙", exact: true }).first());
+  await last("甲");
+  await last("丙");
+  await last("乙");
+  expect([VelmoraToast.text, isChosen("甲"), isChosen("乙")]).toEqual(["最多选择2个", [false, true], [true, false]]);
+  await tap("重置");
+  expect([isChosen("全部"), isChosen("丙")]).toEqual([[true], [false, false]]);
+  await last("丙");
+  await tap("确定(1)");
+  expect(await answer).toEqual({ one: [], few: [3] });
 });
 
 test("a pull on a scrolled list scrolls it; on the title it closes the sheet, once and with nothing", async () => {
