@@ -50,11 +50,12 @@ export const PostItemWidget = observer(({ post, showButtons, onCollect }: Props)
         <span className="shrink-0 empty:hidden">{nameOf(post.financeStage, DictionaryEnum.financing)}</span>
         <span className="shrink-0 empty:hidden">{nameOf(post.scale, DictionaryEnum.scaleOfCompany)}</span>
       </div>
-      <div className="mt-4 flex h-24 gap-10 overflow-hidden">
+      {/* One line: the last tag takes the room that is left, and goes when that is too little. */}
+      <div className="mt-4 flex h-24 flex-wrap gap-10 overflow-hidden">
         {tagsOf(post).map((tag) => (
           <span
             key={tag}
-            className={`min-w-0 truncate rounded-4 px-12 text-11 leading-24 text-ink-soft ${isRed ? "bg-white/60" : "bg-[#F1F1F1]/60"}`}
+            className={`max-w-full truncate rounded-4 px-12 last:max-w-max last:grow last:basis-60 text-11 leading-24 text-ink-soft ${isRed ? "bg-white/60" : "bg-[#F1F1F1]/60"}`}
           >
             {tag}
           </span>
