@@ -122,15 +122,22 @@ function BackEdge({ layer, stage }: FrameProps) {
     Object.assign(pull, { x: event.clientX, time: event.timeStamp, speed });
     stage.drag(layer, Math.max(0, pull.x - pull.start) / pull.width);
   };
-  /** A second finger makes it a pinch. */
+  /** A second finger makes it a pinch. While one lies on the page, the strip leaves the next to the page as well. */
+  const strip = useRef<HTMLDivElement>(null);
   useEffect(() => {
-    const stop = ({ isPrimary }: { isPrimary: boolean }) => {
-      if (isPrimary || !pull.isOn) return;
+    const { style } = strip.current!;
+    const follow = ({ isPrimary, type, target }: Event & { isPrimary: boolean }) => {
+      const isDown = type === "pointerdown";
+      if (isPrimary) style.pointerEvents = isDown && target !== strip.current ? "none" : "";
+      if (isPrimary || !isDown || !pull.isOn) return;
       pull.isOn = false;
       if (layer.isOpen) stage.settle(layer);
     };
-    addEventListener("pointerdown", stop, true);
-    return () => removeEventListener("pointerdown", stop, true);
+    const types = ["pointerdown", "pointerup", "pointercancel"] as const;
+    for (const type of types) addEventListener(type, follow, true);
+    return () => {
+      for (const type of types) removeEventListener(type, follow, true);
+    };
   }, [layer, stage, pull]);
 
   const release = (event: PointerEvent) => {
@@ -144,6 +151,7 @@ function BackEdge({ layer, stage }: FrameProps) {
   };
   return (
     <div
+      ref={strip}
       className="absolute inset-y-0 left-0 z-50 w-12 touch-none"
       onPointerDown={({ isPrimary, currentTarget, pointerId, clientX }) => {
         if (!isPrimary) return;

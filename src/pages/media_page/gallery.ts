@@ -45,7 +45,7 @@ class Moved {
 
 /**
  * Pictures side by side under the fingers: a swipe turns the page, two fingers and a double tap enlarge. One finger moves
- * an enlarged picture up to its edge, and from there on the page. The arrow keys turn it too.
+ * an enlarged picture up to its edge; only the next swipe from there turns the page. The arrow keys turn it too.
  */
 export class Gallery {
   private index = 0;
@@ -54,12 +54,16 @@ export class Gallery {
   private readonly fingers = new Map<number, Point>();
   /** How far the strip is off its page, before it resists at its ends. */
   private shift = 0;
+  /** How far it may get off during this touch. */
+  private leeway: readonly [number, number] = [0, 0];
   /** Where the fingers' middle has been of late. */
   private trail: (Point & { time: number })[] = [];
   private lastMiddle: Point = { x: 0, y: 0 };
   private pressed: Point = { x: 0, y: 0 };
   private lastTap = Number.NEGATIVE_INFINITY;
   private hasMoved = false;
+  /** One finger lies beside the pictures, on the strip at the page's edge for one. With a second it makes a pinch. */
+  private isAside = false;
 
   /** `strip` holds a frame for each picture; what moves is the frame's first child. */
   constructor(
@@ -75,8 +79,9 @@ export class Gallery {
 
   attach(): () => void {
     const ending = new AbortController();
+    const page = this.frame.closest("[data-page]") ?? this.frame;
     const listen = (type: string, listener: (event: PointerEvent) => void) =>
-      this.frame.addEventListener(type, listener as EventListener, { signal: ending.signal });
+      page.addEventListener(type, listener as EventListener, { signal: ending.signal });
     listen("pointerdown", this.down);
     listen("pointermove", this.move);
     listen("pointerup", this.up);
@@ -139,22 +144,36 @@ export class Gallery {
 
   private readonly down = (event: PointerEvent) => {
     if (this.fingers.size === 2 || event.button !== 0) return;
-    this.frame.setPointerCapture(event.pointerId);
-    if (this.fingers.size === 0) {
-      this.strip.grasp();
-      this.picture.grasp();
-      this.shift = this.strip.x - this.restOf(this.index);
-      this.hasMoved = Math.abs(this.shift) > 1;
-      this.pressed = this.pointOf(event);
-    } else this.hasMoved = true;
+    const isFirst = this.fingers.size === 0 || this.isAside;
     this.fingers.set(event.pointerId, this.pointOf(event));
+    this.isAside = this.fingers.size === 1 && !this.frame.contains(event.target as Node);
+    if (this.isAside) return;
+    this.frame.setPointerCapture(event.pointerId);
+    if (isFirst) this.grasp();
+    if (this.fingers.size === 2) {
+      this.hasMoved = true;
+      this.leeway = [Math.min(0, this.shift), Math.max(0, this.shift)];
+    }
     this.trail = [];
   };
+
+  /** What glides stops under the finger. */
+  private grasp() {
+    const { strip, picture } = this;
+    strip.grasp();
+    picture.grasp();
+    this.shift = strip.x - this.restOf(this.index);
+    this.hasMoved = Math.abs(this.shift) > 1;
+    this.pressed = this.grip();
+    const { x } = this.slack();
+    this.leeway = [picture.x > 1 - x ? 0 : Number.NEGATIVE_INFINITY, picture.x < x - 1 ? 0 : Number.POSITIVE_INFINITY];
+  }
 
   private readonly move = (event: PointerEvent) => {
     if (!this.fingers.has(event.pointerId)) return;
     const before = this.grip();
     this.fingers.set(event.pointerId, this.pointOf(event));
+    if (this.isAside) return;
     const after = this.grip();
     const [right, down] = [after.x - before.x, after.y - before.y];
     this.trail.push({ ...after, time: event.timeStamp });
@@ -173,13 +192,13 @@ export class Gallery {
     const wanted = picture.x + this.shift + right;
     const x = clamp(wanted, [-slack.x, slack.x]);
     picture.put({ x, y: clamp(picture.y + down, [-high, high]) });
-    this.shift = wanted - x;
+    this.shift = clamp(wanted - x, this.leeway);
     const isEnd = this.shift > 0 ? this.index === 0 : this.index === this.pictures.length - 1;
     this.strip.put({ x: this.restOf(this.index) + this.shift * (isEnd ? 0.35 : 1) });
   };
 
   private readonly up = (event: PointerEvent) => {
-    if (!this.fingers.delete(event.pointerId)) return;
+    if (!this.fingers.delete(event.pointerId) || this.isAside) return;
     const speed = this.speedAt(event.timeStamp);
     this.trail = [];
     if (this.fingers.size > 0) return;
