@@ -64,7 +64,8 @@ export class Layer<A = any, R = any> {
   readonly arguments: A | null;
   readonly parameters: Record<string, string>;
   readonly dismissible: boolean;
-  readonly content: ReactNode;
+  /** What a sheet or dialog shows. */
+  content: ReactNode;
   /** Completes when the layer closes, with what it hands back (null for nothing). */
   readonly result: Promise<R | null>;
   binding: Binding | null = null;
@@ -95,7 +96,7 @@ export class Layer<A = any, R = any> {
         binding: observableRef,
         failure: observableRef,
         arguments: false,
-        content: false,
+        content: observableRef,
         logics: false,
         ends: false,
         backSteps: false,

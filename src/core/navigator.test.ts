@@ -211,6 +211,17 @@ describe("a page that is still loading", () => {
   });
 });
 
+it("opens a sheet whose content is still on its way, and closes it when that does not come", async () => {
+  const stack = await standing("/a");
+  stack.onFailed = vi.fn();
+  stack.openSheet(Promise.resolve("content"));
+  await loaded();
+  expect(stack.top!.content).toBe("content");
+  expect(await stack.openSheet(Promise.reject(new Error("offline")))).toBe(null);
+  expect(names(stack)).toBe("/a sheet");
+  expect(stack.onFailed).toHaveBeenCalledOnce();
+});
+
 it.each([
   ["made", true],
   ["started", false],

@@ -128,8 +128,12 @@ export class Navigator<P = AnyPages> {
     return true;
   }
 
+  /** The content may have a script of its own: `openSheet(import("./choice").then(({ Choice }) => <Choice />))`. */
   openSheet<T = unknown>(content: ReactNode, options: Pick<LayerOptions, "dismissible"> = {}): Promise<T | null> {
-    return this.push(new Layer(this, { kind: "sheet", name: "", content, ...options })) as Promise<T | null>;
+    const isLate = content instanceof Promise;
+    const layer = new Layer(this, { kind: "sheet", name: "", content: isLate ? null : content, ...options });
+    if (isLate) void this.fill(layer, content);
+    return this.push(layer) as Promise<T | null>;
   }
 
   openDialog<T = unknown>(content: ReactNode, options: Pick<LayerOptions, "dismissible"> = {}): Promise<T | null> {
@@ -198,6 +202,18 @@ export class Navigator<P = AnyPages> {
       // Without the only page nothing would be left to see.
       if (this.layers.length === 1) setTimeout(() => layer.isOpen && this.load(layer), RETRY);
       else layer.close();
+    } finally {
+      hide();
+    }
+  }
+
+  private async fill(sheet: Layer, content: Promise<ReactNode>) {
+    const hide = taskSigns.busy("");
+    try {
+      sheet.content = await Promise.race([content, sheet.result as Promise<null>, tooLate()]);
+    } catch (error) {
+      this.onFailed(error);
+      sheet.close();
     } finally {
       hide();
     }

@@ -3,6 +3,7 @@ import { observer } from "mobx-react-lite";
 import {
   Activity,
   Component,
+  type ComponentProps,
   createContext,
   createElement,
   type PointerEvent,
@@ -29,6 +30,11 @@ export function useLayer(): Layer {
 
 /** The logic of the layer that the view stands in. */
 export const useLogic = <T extends object>(type: LogicClass<T>): T => useLayer().use(type);
+
+export const titleOf = (layer: Layer) => `title-${layer.id}`;
+
+/** The heading by which a screen reader names a sheet. */
+export const SheetTitle = (props: ComponentProps<"h2">) => <h2 {...props} id={titleOf(useLayer())} />;
 
 /** While the view is to be seen, the back key first closes what `step` can close (true), and only then the layer. */
 export function useBackStep(step: () => boolean) {
@@ -237,7 +243,7 @@ const LateSheetFrame = observer(({ layer, stage }: FrameProps) => {
       layer.close();
     });
   }, [layer, stage, Frame]);
-  return Frame && <Frame layer={layer} stage={stage} />;
+  return Frame && layer.content && <Frame layer={layer} stage={stage} />;
 });
 
 /** Entries of the app's own above the page's in the browser's history; several, as quick presses come at once. */

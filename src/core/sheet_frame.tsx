@@ -1,7 +1,7 @@
 import { Drawer } from "@base-ui/react/drawer";
 import { observer } from "mobx-react-lite";
 import { useLayoutEffect, useRef, useState } from "react";
-import { Content, type FrameProps } from "./navigator_view";
+import { Content, type FrameProps, titleOf } from "./navigator_view";
 
 const EASE = "duration-350 ease-[cubic-bezier(0.32,0.72,0,1)]";
 
@@ -40,6 +40,7 @@ export const SheetFrame = observer(({ layer, stage }: FrameProps) => {
             <Drawer.Popup
               ref={popup}
               initialFocus={popup}
+              aria-labelledby={titleOf(layer)}
               className={`max-h-[92%] w-full touch-auto scrolls-y rounded-t-12 bg-white pb-[env(safe-area-inset-bottom,0px)] outline-none transition-transform ${EASE} [transform:translateY(var(--drawer-swipe-movement-y))] data-ending-style:[transform:translateY(100%)] data-starting-style:[transform:translateY(100%)] data-swiping:duration-0 data-swiping:select-none`}
             >
               <Content layer={layer} stage={stage}>

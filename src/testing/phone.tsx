@@ -31,8 +31,9 @@ export async function openPage(page?: Binding, args?: object) {
   await still();
 }
 
-/** Lets everything arrive that moves to a place; what turns without end goes on. */
+/** Lets everything arrive that is loaded or moves to a place; what turns without end goes on. */
 export async function still() {
+  while (navigator.top?.kind === "sheet" && !navigator.top.content) await frame();
   for (let quiet = 0; quiet < 3; quiet++) {
     await frame();
     for (const running of document.getAnimations()) {

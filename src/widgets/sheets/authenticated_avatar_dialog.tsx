@@ -1,7 +1,6 @@
-import { Drawer } from "@base-ui/react/drawer";
 import { useState } from "react";
 import { navigator } from "@/core/navigator";
-import { useLayer } from "@/core/navigator_view";
+import { SheetTitle, useLayer } from "@/core/navigator_view";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { CloseButton } from "../icon_button";
 import { PlatformAvatars } from "../photos/platform_avatars";
@@ -24,7 +23,7 @@ function AvatarSheet() {
   return (
     <SheetPanel radius={26} className="px-24">
       <header className="relative flex h-70 shrink-0 items-center justify-center">
-        <Drawer.Title className="text-22 font-medium">平台头像</Drawer.Title>
+        <SheetTitle className="text-22 font-medium">平台头像</SheetTitle>
         <CloseButton className="absolute -right-11" />
       </header>
       <div className="py-10">

@@ -1,5 +1,4 @@
-import { Drawer } from "@base-ui/react/drawer";
-import { useLayer } from "@/core/navigator_view";
+import { SheetTitle, useLayer } from "@/core/navigator_view";
 import { SheetPanel } from "./base_bottom_widget";
 
 /** A map app on the phone that can lead the way. */
@@ -14,9 +13,7 @@ export function AvailableMap({ apps, destination }: { apps: MapApp[]; destinatio
   const layer = useLayer();
   return (
     <SheetPanel className="text-center">
-      <Drawer.Title className="h-40 truncate px-24 text-14 leading-40 text-ink-faint">
-        导航到: {destination}
-      </Drawer.Title>
+      <SheetTitle className="h-40 truncate px-24 text-14 leading-40 text-ink-faint">导航到: {destination}</SheetTitle>
       <div className="border-y-[0.5px] border-[#DFDFDF]">
         {apps.map((app) => (
           <button

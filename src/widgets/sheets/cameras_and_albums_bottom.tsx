@@ -1,6 +1,5 @@
-import { Drawer } from "@base-ui/react/drawer";
 import { navigator } from "@/core/navigator";
-import { useLayer } from "@/core/navigator_view";
+import { SheetTitle, useLayer } from "@/core/navigator_view";
 import { type MediaSource, pickPhoto, pickVideo } from "@/platform/media/media";
 import { PermissionUtils } from "@/utils/permission_utils";
 import { VelmoraLog } from "@/utils/velmora_logger";
@@ -54,7 +53,7 @@ function MediaSourceSheet() {
   const row = "block h-70 w-full text-15 presses-row";
   return (
     <SheetPanel radius={26}>
-      <Drawer.Title className="sr-only">拍照或从相册选择</Drawer.Title>
+      <SheetTitle className="sr-only">拍照或从相册选择</SheetTitle>
       <button type="button" className={row} onClick={() => layer.close("camera")}>
         拍照
       </button>

@@ -1,7 +1,6 @@
-import { Drawer } from "@base-ui/react/drawer";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
-import { useLayer } from "@/core/navigator_view";
+import { SheetTitle, useLayer } from "@/core/navigator_view";
 import { UserApi } from "@/net/apis/user_api";
 import type { Transfer } from "@/platform/media/transfer";
 import { saveDetail } from "@/utils/save_detail";
@@ -40,7 +39,7 @@ function Ways() {
   const line = "border-t-[0.5px] border-[#DFDFDF]";
   return (
     <div className="sheet-panel px-8 pb-[max(env(safe-area-inset-bottom,0px),calc(8*var(--spacing)))]">
-      <Drawer.Title className="sr-only">修改头像</Drawer.Title>
+      <SheetTitle className="sr-only">修改头像</SheetTitle>
       <div className="overflow-hidden rounded-14 bg-[#F8F8F8]">
         {entry("platform", "平台头像")}
         {entry("camera", "拍照", line)}

@@ -1,4 +1,4 @@
-import { chooseRow } from "./row_sheet";
+import { RowSheet } from "./row_sheet";
 
 /** A post of the recruiter's, as far as its row shows it. */
 export interface Position {
@@ -8,8 +8,9 @@ export interface Position {
   maximumMoney: number | null;
 }
 
-export const showPositionFilter = <T extends Position>(positions: T[], currentId: number | null) =>
-  chooseRow({ title: "职位筛选", rows: positions, isCurrent: ({ id }) => id === currentId, text: PositionText });
+export const PositionFilter = ({ positions, currentId }: { positions: Position[]; currentId: number | null }) => (
+  <RowSheet title="职位筛选" rows={positions} isCurrent={({ id }) => id === currentId} text={PositionText} />
+);
 
 const PositionText = ({ postName, lowestMoney, maximumMoney }: Position) => (
   <span className="flex gap-8">

@@ -1,5 +1,4 @@
-import { Drawer } from "@base-ui/react/drawer";
-import { useLayer } from "@/core/navigator_view";
+import { SheetTitle, useLayer } from "@/core/navigator_view";
 import { VelmoraLongButton } from "../velmora_long_button";
 import { BaseBottomWidget } from "./base_bottom_widget";
 
@@ -8,7 +7,7 @@ export function RemoveAccount() {
   const layer = useLayer();
   return (
     <BaseBottomWidget maxHeight={230} className="px-24 pt-20 pb-33">
-      <Drawer.Title className="text-18 font-semibold">账户注销</Drawer.Title>
+      <SheetTitle className="text-18 font-semibold">账户注销</SheetTitle>
       <p className="mt-22 text-14 leading-21 text-ink-soft">
         个人账户一旦注销将不可撤销，账户内所有信息和数据将无法找回。请确认是否要注销账号？
       </p>

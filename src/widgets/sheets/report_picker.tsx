@@ -1,8 +1,7 @@
-import { Drawer } from "@base-ui/react/drawer";
 import { Radio } from "@base-ui/react/radio";
 import { RadioGroup } from "@base-ui/react/radio-group";
 import { useState } from "react";
-import { useLayer } from "@/core/navigator_view";
+import { SheetTitle, useLayer } from "@/core/navigator_view";
 import type { DefaultModel } from "@/model/default_model";
 import { ChoiceMark } from "../velmora_choice";
 import { VelmoraLongButton } from "../velmora_long_button";
@@ -13,7 +12,7 @@ export function ReportPicker({ reasons }: { reasons: DefaultModel[] }) {
   const [chosen, setChosen] = useState(0);
   return (
     <BaseBottomWidget className="px-24 pt-25 pb-24">
-      <Drawer.Title className="text-22">具体情况说明</Drawer.Title>
+      <SheetTitle className="text-22">具体情况说明</SheetTitle>
       <RadioGroup
         aria-label="具体情况"
         value={chosen}

@@ -1,7 +1,6 @@
-import { Drawer } from "@base-ui/react/drawer";
 import { type ReactNode, useLayoutEffect, useRef } from "react";
 import { navigator } from "@/core/navigator";
-import { useLayer } from "@/core/navigator_view";
+import { SheetTitle, useLayer } from "@/core/navigator_view";
 import { CloseButton } from "../icon_button";
 import { showChosen } from "../show_chosen";
 import { VelmoraImage } from "../velmora_image";
@@ -32,7 +31,7 @@ export function RowSheet<T>({ title, note, rows, isCurrent, text, showCancelIcon
   return (
     <SheetPanel className="px-24">
       <header className="relative shrink-0 pt-20 pb-8 text-center">
-        <Drawer.Title className="px-24 text-18 font-bold">{title}</Drawer.Title>
+        <SheetTitle className="px-24 text-18 font-bold">{title}</SheetTitle>
         {note && <p className="mt-6 text-13 text-ink-soft">{note}</p>}
         {showCancelIcon && <CloseButton className="absolute top-10 -right-11" />}
       </header>

@@ -1,48 +1,81 @@
 import { navigator } from "@/core/navigator";
 import type { CompanyBossInfo, CompanyDetailModel, CompanyWelfares } from "@/model/company_detail_model";
 import type { DefaultModel } from "@/model/default_model";
-import { showEduBackgroundPicker } from "../wheels/education_background_picker";
-import { AvailableMap, type MapApp } from "./available_map";
+import type { MapApp } from "./available_map";
 import { BaseBottomWidget } from "./base_bottom_widget";
-import { CertificationLevel } from "./certification_level";
-import { CompanyBossPager } from "./company_boss_info";
-import { pickerPicture, showEditAvatar } from "./edit_avatar";
-import { Inappropriate } from "./inappropriate";
-import { showPositionFilter } from "./position_filter";
-import { RemoveAccount } from "./remove_account";
-import { ReportPicker } from "./report_picker";
-import { Welfares } from "./welfares";
+import type { Position } from "./position_filter";
 
-/** The app's sheets. Each hands back what the user chose, or null when the sheet is left in any other way. */
+const notLoaded = (error: unknown) => {
+  navigator.onFailed(error);
+  return null;
+};
+
+/**
+ * The app's sheets. Each hands back what the user chose, or null when the sheet is left in any other way. Their scripts are
+ * fetched with the tap.
+ */
 export const VelmoraBottomSheet = {
   BaseBottomWidget,
-  showEditAvatar,
-  pickerPicture,
-  showEduBackgroundPicker,
-  showPositionFilter,
 
-  showReportPicker: (reasons: DefaultModel[]) => navigator.openSheet<DefaultModel>(<ReportPicker reasons={reasons} />),
+  showEditAvatar: () => import("./edit_avatar").then((sheet) => sheet.showEditAvatar(), notLoaded),
+
+  pickerPicture: (isCamera: boolean) =>
+    import("./edit_avatar").then((sheet) => sheet.pickerPicture(isCamera), notLoaded),
+
+  showEduBackgroundPicker: (fullTimeType: number | null, background: number | null) =>
+    import("../wheels/education_background_picker").then(
+      (sheet) => sheet.showEduBackgroundPicker(fullTimeType, background),
+      notLoaded,
+    ),
+
+  showReportPicker: (reasons: DefaultModel[]) =>
+    navigator.openSheet<DefaultModel>(
+      import("./report_picker").then(({ ReportPicker }) => <ReportPicker reasons={reasons} />),
+    ),
 
   /** Why a post does not suit; never an empty text. */
-  showInAppropriate: (postName: string) => navigator.openSheet<string>(<Inappropriate postName={postName} />),
+  showInAppropriate: (postName: string) =>
+    navigator.openSheet<string>(
+      import("./inappropriate").then(({ Inappropriate }) => <Inappropriate postName={postName} />),
+    ),
+
+  showPositionFilter: <T extends Position>(positions: T[], currentId: number | null) =>
+    navigator.openSheet<T>(
+      import("./position_filter").then(({ PositionFilter }) => (
+        <PositionFilter positions={positions} currentId={currentId} />
+      )),
+    ),
 
   showAvailableMap: <T extends MapApp>(apps: T[], destination: string) =>
-    navigator.openSheet<T>(<AvailableMap apps={apps} destination={destination} />),
+    navigator.openSheet<T>(
+      import("./available_map").then(({ AvailableMap }) => <AvailableMap apps={apps} destination={destination} />),
+    ),
 
   /** The levels of one certificate; `count` is how many certificates are chosen in all. */
   showCertificationLevel: (count: number, chosen: DefaultModel[] | null, levels: DefaultModel[]) =>
-    navigator.openSheet<DefaultModel[]>(<CertificationLevel count={count} chosen={chosen ?? []} levels={levels} />),
+    navigator.openSheet<DefaultModel[]>(
+      import("./certification_level").then(({ CertificationLevel }) => (
+        <CertificationLevel count={count} chosen={chosen ?? []} levels={levels} />
+      )),
+    ),
 
   /** True to remove the account. After second thoughts (false) the page that asked has closed as well. */
   async showRemoveAccountSheet(): Promise<boolean | null> {
     const page = navigator.page;
-    const isSure = await navigator.openSheet<boolean>(<RemoveAccount />);
+    const isSure = await navigator.openSheet<boolean>(
+      import("./remove_account").then(({ RemoveAccount }) => <RemoveAccount />),
+    );
     if (isSure === false) page?.close();
     return isSure;
   },
 
   showWelfares: (welfares: CompanyWelfares[], company: CompanyDetailModel | null) =>
-    navigator.openSheet<never>(<Welfares welfares={welfares} company={company} />),
+    navigator.openSheet<never>(
+      import("./welfares").then(({ Welfares }) => <Welfares welfares={welfares} company={company} />),
+    ),
 
-  showCompanyBossInfo: (bosses: CompanyBossInfo[]) => navigator.openSheet<never>(<CompanyBossPager bosses={bosses} />),
+  showCompanyBossInfo: (bosses: CompanyBossInfo[]) =>
+    navigator.openSheet<never>(
+      import("./company_boss_info").then(({ CompanyBossPager }) => <CompanyBossPager bosses={bosses} />),
+    ),
 };

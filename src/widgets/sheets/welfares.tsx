@@ -1,5 +1,5 @@
-import { Drawer } from "@base-ui/react/drawer";
 import type { ReactNode } from "react";
+import { SheetTitle } from "@/core/navigator_view";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { CompanyDetailModel, CompanyWelfares } from "@/model/company_detail_model";
 import { SourceType, VelmoraImage } from "../velmora_image";
@@ -13,7 +13,7 @@ export function Welfares({ welfares, company }: { welfares: CompanyWelfares[]; c
   return (
     <BaseBottomWidget maxHeight="70dvh" showCancelIcon>
       <div className="min-h-0 flex-1 scrolls-y px-24 pb-24">
-        <Drawer.Title className="text-22 font-medium">工作时间与福利待遇</Drawer.Title>
+        <SheetTitle className="text-22 font-medium">工作时间与福利待遇</SheetTitle>
         <p className="mt-15 text-15 leading-22">
           岗位信息由公司提供，可能根据实际岗位有所不同，具体岗位可以与BOSS或HR确认
         </p>

@@ -1,10 +1,9 @@
-import { Drawer } from "@base-ui/react/drawer";
 import { observer } from "mobx-react-lite";
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { itemsOf } from "@/controller/dictionary_controller";
 import { navigator } from "@/core/navigator";
-import { useLayer } from "@/core/navigator_view";
+import { SheetTitle, useLayer } from "@/core/navigator_view";
 import { DefaultModel } from "@/model/default_model";
 import { VelmoraLog } from "@/utils/velmora_logger";
 import { SheetPanel } from "../sheets/base_bottom_widget";
@@ -95,7 +94,7 @@ function EducationSheet({ fullTimeType, background }: { fullTimeType: number; ba
         <button type="button" className="h-48 px-24" onClick={() => layer.close()}>
           取消
         </button>
-        <Drawer.Title className="mt-54 text-18 font-medium">请选择最高学历</Drawer.Title>
+        <SheetTitle className="mt-54 text-18 font-medium">请选择最高学历</SheetTitle>
         <button type="button" className="h-48 px-24 text-brand" onClick={confirm}>
           确认
         </button>

@@ -1,8 +1,7 @@
-import { Drawer } from "@base-ui/react/drawer";
 import { X } from "lucide-react";
 import { useState } from "react";
 import { navigator } from "@/core/navigator";
-import { useLayer } from "@/core/navigator_view";
+import { SheetTitle, useLayer } from "@/core/navigator_view";
 import { CloseButton } from "../icon_button";
 import { SheetPanel } from "../sheets/base_bottom_widget";
 import { ConfirmButtonView } from "../velmora_long_button";
@@ -24,7 +23,7 @@ function RedEnvelopeSheet({ current, amounts }: RedEnvelopeProps) {
   return (
     <SheetPanel radius={18} className="px-20">
       <div className="flex items-center justify-between pt-8 pb-12">
-        <Drawer.Title className="text-18 font-bold">签到红包（单位：元）</Drawer.Title>
+        <SheetTitle className="text-18 font-bold">签到红包（单位：元）</SheetTitle>
         <CloseButton className="-mr-12 text-ink-faint">
           <X className="size-20" />
         </CloseButton>

@@ -1,6 +1,5 @@
-import { Drawer } from "@base-ui/react/drawer";
 import type { ReactNode } from "react";
-import { useLayer } from "@/core/navigator_view";
+import { SheetTitle, useLayer } from "@/core/navigator_view";
 import { SheetPanel } from "../sheets/base_bottom_widget";
 
 interface WheelSheetProps {
@@ -24,7 +23,7 @@ export function WheelSheet({ title, titleClass = "font-semibold", onConfirm, chi
           确定
         </button>
       </div>
-      {title && <Drawer.Title className={`px-20 text-center text-18 ${titleClass}`}>{title}</Drawer.Title>}
+      {title && <SheetTitle className={`px-20 text-center text-18 ${titleClass}`}>{title}</SheetTitle>}
       <div className="relative isolate mx-16 my-12 flex h-250 shrink-0">
         <div className="absolute inset-x-0 top-102 -z-10 h-46 rounded-4 bg-ground" />
         {children}
