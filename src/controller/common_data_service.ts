@@ -8,21 +8,24 @@ import { type Dictionaries, DictionaryController } from "./dictionary_controller
 
 const ALL_CATEGORIES = "1,2,3,4,5,6,7,8,34,38,39,33,40,46,47,9,48,35,36,50,51,52,53,42,54,55,44,56";
 
-/** Loads the dictionaries and the industry tree once a run, and again at the next use while they are missing. */
+/** Loads the dictionaries and the industry tree once a run; what is missing is asked for again, by itself and at each use. */
 export class CommonDataService {
   private industries: BusinessModel[] = [];
-  private readonly loadIndustries = shared(async () => {
+  private readonly industryLoad = untilThere(async () => {
     const reply = await SystemDictApi.getDictIndustry();
     if (reply.isSuccess) this.industries = reply.responseData ?? [];
+    return reply.isSuccess;
   });
-  private readonly loadDictionaries = shared(async () => {
+  private readonly dictionaryLoad = untilThere(async () => {
     const reply = await DictionaryApi.getDictionaryList(ALL_CATEGORIES);
-    if (reply.isSuccess && reply.responseData) find(DictionaryController).dictionaryData = file(reply.responseData);
+    if (reply.responseData) find(DictionaryController).dictionaryData = file(reply.responseData);
+    return reply.isSuccess;
   });
 
   constructor() {
-    void this.loadIndustries();
-    void this.loadDictionaries();
+    void this.industryLoad.run();
+    void this.dictionaryLoad.run();
+    find(DictionaryController).onMissed = this.dictionaryLoad.hurry;
   }
 
   static get logic(): CommonDataService {
@@ -30,13 +33,13 @@ export class CommonDataService {
   }
 
   async industryList(): Promise<BusinessModel[]> {
-    if (this.industries.length === 0) await this.loadIndustries();
+    if (this.industries.length === 0) await this.industryLoad.run();
     return this.industries;
   }
 
   async dictionaryData(): Promise<Dictionaries> {
     const controller = find(DictionaryController);
-    if (Object.keys(controller.dictionaryData).length === 0) await this.loadDictionaries();
+    if (Object.keys(controller.dictionaryData).length === 0) await this.dictionaryLoad.run();
     return controller.dictionaryData;
   }
 
@@ -58,15 +61,34 @@ function file(lists: Record<string, unknown>): Dictionaries {
   return Object.fromEntries(entries);
 }
 
-/** Loads that overlap are one; a failed one leaves what is there. */
-function shared(load: () => Promise<void>): () => Promise<void> {
+const SHORTEST = 1000;
+const LONGEST = 60_000;
+
+/** A load that is tried again after growing pauses until it succeeds. */
+function untilThere(load: () => Promise<boolean>) {
   let running: Promise<void> | null = null;
-  return () => {
+  let pause = SHORTEST;
+  let next: ReturnType<typeof setTimeout> | undefined;
+
+  /** One try; calls that overlap are one. */
+  const run = (): Promise<void> => {
+    clearTimeout(next);
     running ??= load()
-      .catch(() => {})
-      .finally(() => {
+      .catch(() => false)
+      .then((isThere) => {
         running = null;
+        if (isThere) return;
+        next = setTimeout(run, pause);
+        pause = Math.min(pause * 2, LONGEST);
       });
     return running;
   };
+  /** Somebody needs it: the next try comes soon, however often this is said. */
+  const hurry = () => {
+    if (running || pause === SHORTEST) return;
+    pause = SHORTEST;
+    clearTimeout(next);
+    next = setTimeout(run, pause);
+  };
+  return { run, hurry };
 }

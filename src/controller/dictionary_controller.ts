@@ -8,17 +8,25 @@ export type Dictionaries = Partial<Record<DictionaryEnum, DefaultModel[]>>;
 /** Turns the server's codes into names at once. Views that ask before the dictionaries are there follow when they arrive. */
 export class DictionaryController {
   dictionaryData: Dictionaries = {};
+  /** Somebody has looked for a dictionary before any of them is there. */
+  onMissed = () => {};
 
   constructor() {
-    makeAutoObservable(this, { dictionaryData: observableRef, getDictModel: false, getDictModelList: false });
+    makeAutoObservable(this, {
+      dictionaryData: observableRef,
+      onMissed: false,
+      getDictModel: false,
+      getDictModelList: false,
+    });
   }
 
   getDictModelList(dictionary: DictionaryEnum): DefaultModel[] | null {
+    if (Object.keys(this.dictionaryData).length === 0) this.onMissed();
     return this.dictionaryData[dictionary] ?? null;
   }
 
   getDictModel(code: number | null, dictionary: DictionaryEnum): DefaultModel | null {
-    return this.dictionaryData[dictionary]?.find((item) => item.code === code) ?? null;
+    return this.getDictModelList(dictionary)?.find((item) => item.code === code) ?? null;
   }
 }
 

@@ -4,7 +4,6 @@ import { itemsOf } from "@/controller/dictionary_controller";
 import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
 import type { DefaultModel } from "@/model/default_model";
-import { useDictionaries } from "../use_dictionaries";
 import { RowSheet } from "./row_sheet";
 
 export const JobWantedDialog = {
@@ -15,7 +14,6 @@ export const JobWantedDialog = {
 
 const JobStatusSheet = observer(({ currentStatus }: { currentStatus: number }) => {
   const layer = useLayer();
-  useDictionaries();
   return (
     <RowSheet
       title="求职状态"

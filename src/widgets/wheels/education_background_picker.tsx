@@ -7,7 +7,6 @@ import { SheetTitle, useLayer } from "@/core/navigator_view";
 import { DefaultModel } from "@/model/default_model";
 import { VelmoraLog } from "@/utils/velmora_logger";
 import { SheetPanel } from "../sheets/base_bottom_widget";
-import { useDictionaries } from "../use_dictionaries";
 import { VelmoraToast } from "../velmora_toast";
 import { Wheel } from "./wheel";
 
@@ -39,7 +38,6 @@ interface PickerProps {
 /** Two wheels: the level and, for the higher ones, the study mode. */
 export const EducationBackgroundPicker = observer(
   ({ initialBackground, initialFullTimeType, onChanged }: PickerProps) => {
-    useDictionaries();
     const levels = itemsOf(DictionaryEnum.education);
     // Until it is turned the wheel stands on the initial level, also when the levels arrive late.
     const [turnedTo, setTurnedTo] = useState<number | null>(null);

@@ -5,7 +5,6 @@ import { itemsOf } from "@/controller/dictionary_controller";
 import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
 import type { DefaultModel } from "@/model/default_model";
-import { useDictionaries } from "../use_dictionaries";
 import { VelmoraToast } from "../velmora_toast";
 import { steps } from "./steps";
 import { Wheel } from "./wheel";
@@ -59,7 +58,6 @@ export function loadListData2(unitCode: number, position: number, lowest: readon
 
 const SalaryRangeSheet = observer(({ settlementMethod }: { settlementMethod: number }) => {
   const layer = useLayer();
-  useDictionaries();
   const [at, setAt] = useState({ unit: 0, low: 0, high: 0 });
   const units = settlementUnit(settlementMethod).filter(({ code }) => amounts[code ?? 0]);
   const unit = units[at.unit];

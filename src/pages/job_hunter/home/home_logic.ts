@@ -1,7 +1,6 @@
 import { makeAutoObservable } from "mobx";
 import { UnreadMsgNumEvent } from "@/common/event_model";
 import { RoleType } from "@/common/role_type";
-import { CommonDataService } from "@/controller/common_data_service";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";
@@ -37,7 +36,6 @@ export class HomeLogic implements Logic {
     const { hxUname, hxPass } = profile.userInfo ?? {};
     if (hxUname && hxPass) void MessageManager.loginHX(hxUname, hxPass);
     void this.locate();
-    void CommonDataService.logic.dictionaryData(); // an app that started without a connection has none yet
   }
 
   /** Without a place the lists go by the home area; who has refused for good is not asked at every start. */

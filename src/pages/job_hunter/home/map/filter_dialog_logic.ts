@@ -1,6 +1,5 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { DictionaryEnum } from "@/common/dictionary_enum";
-import { CommonDataService } from "@/controller/common_data_service";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import type { DefaultModel } from "@/model/default_model";
@@ -47,12 +46,11 @@ export class FilterDialogLogic {
     );
   }
 
-  /** Opens a panel in place of the one that is open, or closes it. What it offers is loaded again if it is missing. */
+  /** Opens a panel in place of the one that is open, or closes it. Expectations are loaded again if they are missing. */
   toggle(panel: FilterPanel) {
     this.openPanel = this.openPanel === panel ? null : panel;
     const profile = find(ProfileController);
-    if (panel !== "expectation") void find(CommonDataService).dictionaryData();
-    else if (profile.jobExpectationList.length === 0) void profile.getJobExpectationList();
+    if (panel === "expectation" && profile.jobExpectationList.length === 0) void profile.getJobExpectationList();
   }
 
   hideAllDialog() {
