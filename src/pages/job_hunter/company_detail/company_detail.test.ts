@@ -34,7 +34,7 @@ test("posts belong to the type and title that were asked for last", async () => 
   const logic = await open();
   const all = titles(logic);
   expect([logic.postNum, logic.posts.more]).toEqual([all.length, "end"]);
-  const [, first, second] = logic.postTypeList;
+  const [, first, second] = logic.postTypes.value ?? [];
 
   const release = holdAnswer(`category=${first?.id}`);
   logic.selectType(first?.id ?? 0);
@@ -130,10 +130,12 @@ test("a company that could not be loaded is asked for again", async () => {
     throw new TypeError("offline");
   };
   const logic = await open();
-  expect([logic.detailModel, logic.failure, logic.posts.state]).toEqual([null, "网络连接失败，请检查网络", "failed"]);
+  const { company, postTypes, posts } = logic;
+  expect([company, postTypes, posts].map(({ state }) => state)).toEqual(["failed", "failed", "failed"]);
+  expect(company.message).toBe("网络连接失败，请检查网络");
   transport.fetch = fetch;
-  await logic.getDetail.run();
-  expect(logic.detailModel?.corporationId).toBe(ID);
+  await Promise.all([company.load(), postTypes.load()]);
+  expect([logic.detailModel?.corporationId, postTypes.value?.[0]?.name]).toEqual([ID, "全部"]);
 });
 
 test.each([
@@ -142,7 +144,7 @@ test.each([
   { types: [1, 3, 1], shown: [1, 1] },
 ])("of an album $types the page shows $shown", ({ types, shown }) => {
   const logic = openLogic(CompanyDetailLogic);
-  logic.detailModel = new CompanyDetailModel({ album: types.map((type) => new CompanyAlbum({ type })) });
+  logic.company.set(new CompanyDetailModel({ album: types.map((type) => new CompanyAlbum({ type })) }));
   expect(logic.albumPreview.map(({ type }) => type)).toEqual(shown);
 });
 

@@ -3,12 +3,14 @@ import { UpdateCompanyCollectEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
 import { find } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
 import type { CompanyAddress, CompanyAlbum, CompanyDetailModel } from "@/model/company_detail_model";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { PostTypeModel } from "@/model/post_type_model";
+import { granted } from "@/net/api_response";
 import { CompanyApi } from "@/net/apis/company_api";
 import { CollectType, CorrelationApi } from "@/net/apis/correlation_api";
 import { PostApi } from "@/net/apis/post_api";
@@ -19,15 +21,17 @@ import { followPosts } from "@/widgets/posts/follow_posts";
 import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
-const ALL = new PostTypeModel({ id: 0, name: "全部" });
+export const ALL = new PostTypeModel({ id: 0, name: "全部" });
 
 /** One company and its open posts. */
 export class CompanyDetailLogic implements Logic {
   page!: Layer;
-  detailModel: CompanyDetailModel | null = null;
-  /** Why there is none. */
-  failure = "";
-  postTypeList: readonly PostTypeModel[] = [ALL];
+  readonly company = new Loaded(() => granted(CompanyApi.getCompanyInfo(this.corporationId)));
+  /** What the posts can be sifted by. */
+  readonly postTypes = new Loaded(async () => [
+    ALL,
+    ...(await granted(CompanyApi.getPostTypeList(this.corporationId))),
+  ]);
   /** What the posts are asked for by. */
   filter = { category: 0, title: "" };
   /** How many posts match it; null until a first page has come. */
@@ -40,19 +44,12 @@ export class CompanyDetailLogic implements Logic {
     (post) => post.id,
   );
 
-  readonly getDetail = new Task(async (ask) => {
-    const { isSuccess, responseData, msg } = await ask(CompanyApi.getCompanyInfo(this.corporationId));
-    if (isSuccess) this.detailModel = responseData;
-    else this.failure = msg ?? "";
-  });
-
   /** What the server has taken counts, also when the page has closed meanwhile. */
   readonly onTapColl = new Task(async () => {
     const { corporationId, detailModel } = this;
     if (!detailModel) return;
     const status = detailModel.collectStatus ? 0 : 1;
-    const { isSuccess, msg } = await CorrelationApi.saveCollected(status, CollectType.company, { corporationId });
-    if (!isSuccess) return VelmoraToast.show(msg);
+    await granted(CorrelationApi.saveCollected(status, CollectType.company, { corporationId }));
     EventBusController.eventBus.fire(new UpdateCompanyCollectEvent(corporationId, status, detailModel));
     void find(ProfileController).getMyPageInfo();
   });
@@ -66,32 +63,28 @@ export class CompanyDetailLogic implements Logic {
   });
 
   constructor() {
-    makeAutoObservable(
-      this,
-      {
-        page: false,
-        detailModel: observableRef,
-        postTypeList: observableRef,
-        filter: observableRef,
-      },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, { page: false, filter: observableRef }, { autoBind: true });
   }
 
   onInit() {
     // The same company may stand open twice.
     const followCompany = EventBusController.eventBus.on(UpdateCompanyCollectEvent, (event) => {
-      if (event.corporationId !== this.corporationId) return;
-      this.detailModel = this.detailModel?.with({ collectStatus: event.collectStatus }) ?? null;
+      const { detailModel } = this;
+      if (detailModel && event.corporationId === this.corporationId)
+        this.company.set(detailModel.with({ collectStatus: event.collectStatus }));
     });
     this.page.whileOpen(followCompany, followPosts(this.posts));
-    void this.getDetail.run();
-    void this.getPostTypes();
+    void this.company.load();
+    void this.postTypes.load();
     void this.posts.refresh();
   }
 
   get corporationId(): number {
     return this.page.argument<number>("corporationId") ?? 0;
+  }
+
+  get detailModel(): CompanyDetailModel | null {
+    return this.company.value;
   }
 
   /** Two videos at most, then pictures: five in all. */
@@ -102,7 +95,7 @@ export class CompanyDetailLogic implements Logic {
   }
 
   selectType(category: number) {
-    void this.getPostTypes();
+    void this.postTypes.load();
     this.ask({ ...this.filter, category });
   }
 
@@ -144,12 +137,6 @@ export class CompanyDetailLogic implements Logic {
   private ask(filter: typeof this.filter) {
     this.filter = filter;
     void this.posts.restart();
-  }
-
-  private async getPostTypes() {
-    const { isSuccess, responseData, msg } = await CompanyApi.getPostTypeList(this.corporationId);
-    if (isSuccess) this.postTypeList = [ALL, ...(responseData ?? [])];
-    else VelmoraToast.show(msg);
   }
 
   private getPosts(pageNum: number) {

@@ -41,13 +41,13 @@ const CollectButton = observer(() => {
 
 /** The company is on its way, or could not be loaded. */
 const Missing = observer(() => {
-  const { getDetail, failure } = useLogic(CompanyDetailLogic);
-  if (getDetail.pending) {
+  const { state, message, load } = useLogic(CompanyDetailLogic).company;
+  if (state !== "failed") {
     return (
       <div className="flex h-300 animate-late items-center justify-center" role="status" aria-label="加载中">
         <Spinner className="size-24 text-white" />
       </div>
     );
   }
-  return <FailedList message={failure} onRetry={getDetail.run} isWhite />;
+  return <FailedList message={message} onRetry={load} isWhite />;
 });

@@ -1,14 +1,16 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useRef } from "react";
 import { useBackStep, useLogic } from "@/core/navigator_view";
+import type { PostTypeModel } from "@/model/post_type_model";
 import { AppNavigator } from "@/routes/app_navigator";
 import { IconButton } from "@/widgets/icon_button";
+import { LoadedView } from "@/widgets/loaded_view";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { RecruitmentItem } from "@/widgets/posts/recruitment_item";
 import { VelmoraStateButton } from "@/widgets/velmora_choice";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraSearchBar } from "@/widgets/velmora_search_bar";
-import { CompanyDetailLogic } from "./company_detail_logic";
+import { ALL, CompanyDetailLogic } from "./company_detail_logic";
 
 /** What stands in sight of the closed panel. */
 const CLOSED = "calc(126 * var(--spacing) + env(safe-area-inset-bottom, 0px))";
@@ -106,18 +108,21 @@ const SearchRow = observer(() => {
 });
 
 const PostTypes = observer(() => {
-  const { postTypeList, filter, selectType } = useLogic(CompanyDetailLogic);
+  const { postTypes, filter, selectType } = useLogic(CompanyDetailLogic);
+  const chip = ({ id, name }: PostTypeModel) => (
+    <VelmoraStateButton
+      key={id}
+      title={name ?? ""}
+      selected={id === filter.category}
+      value={id ?? 0}
+      onTap={selectType}
+    />
+  );
   return (
-    <div className="flex gap-10 scrolls-x px-20 py-16">
-      {postTypeList.map(({ id, name }) => (
-        <VelmoraStateButton
-          key={id}
-          title={name ?? ""}
-          selected={id === filter.category}
-          value={id ?? 0}
-          onTap={selectType}
-        />
-      ))}
+    <div className="flex h-57 items-center gap-10 scrolls-x px-20">
+      <LoadedView of={postTypes} isPart waiting={chip(ALL)}>
+        {(types) => types.map(chip)}
+      </LoadedView>
     </div>
   );
 });

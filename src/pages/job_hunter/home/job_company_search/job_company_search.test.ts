@@ -3,7 +3,7 @@ import { StorageManager } from "@/common/storage";
 import { find, navigator } from "@/core/navigator";
 import { transport } from "@/net/http_utils";
 import { PostSearchResultLogic } from "@/pages/job_hunter/home/post_search_result/post_search_result_logic";
-import { choose, openLogic, settled, signIn, startApp } from "@/testing/app";
+import { answerOnce, choose, openLogic, settled, signIn, startApp } from "@/testing/app";
 import { JobCompanySearchLogic } from "./job_company_search_logic";
 
 /** Answers that are held back until the test lets them go, by what was asked. */
@@ -81,11 +81,13 @@ test("what was searched for is remembered once, on both pages, until it is clear
   expect([again.searchHistoryList, StorageManager.getUserSearchHistory()]).toEqual([[], ""]);
 });
 
-test("hot posts lead to their results", async () => {
+test("hot posts lead to their results, also after a first try that failed", async () => {
   const logic = openLogic(JobCompanySearchLogic);
-  await settled();
-  await settled();
-  const { name } = logic.hotPostList[0]!;
+  answerOnce("getHotPost", () => Response.json({ code: 500, msg: "系统繁忙" }));
+  await logic.hotPosts.load();
+  expect([logic.hotPosts.state, logic.hotPosts.message]).toEqual(["failed", "系统繁忙"]);
+  await logic.hotPosts.load();
+  const { name } = logic.hotPosts.value![0]!;
   logic.jumpSearchResult(name!);
   await settled();
   expect(navigator.page?.argument("key")).toBe(name);

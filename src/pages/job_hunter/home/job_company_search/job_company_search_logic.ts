@@ -3,8 +3,9 @@ import { UpdateSearchHistoryEvent } from "@/common/event_model";
 import { StorageManager } from "@/common/storage";
 import { EventBusController } from "@/controller/event_bus_controller";
 import type { Layer, Logic } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
 import { navigator } from "@/core/navigator";
-import type { HotPostModel } from "@/model/post_list_model";
+import { granted } from "@/net/api_response";
 import { DictionaryApi } from "@/net/apis/dictionary_api";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { Suggestions } from "./suggestions";
@@ -17,7 +18,7 @@ export class JobCompanySearchLogic implements Logic {
   readonly suggestions = new Suggestions();
   /** The oldest first. */
   searchHistoryList: readonly string[] = stored() ? stored().split(",") : [];
-  hotPostList: readonly HotPostModel[] = [];
+  readonly hotPosts = new Loaded(async () => (await granted(DictionaryApi.getHotPost(1)))?.list ?? []);
 
   constructor() {
     makeAutoObservable(this, { page: false }, { autoBind: true });
@@ -27,7 +28,6 @@ export class JobCompanySearchLogic implements Logic {
     this.page.whileOpen(
       EventBusController.eventBus.on(UpdateSearchHistoryEvent, ({ keyword }) => this.remember(keyword)),
     );
-    void this.getHotPost();
   }
 
   jumpSearchResult(key: string) {
@@ -46,11 +46,5 @@ export class JobCompanySearchLogic implements Logic {
     if (keyword.trim() === "" || this.searchHistoryList.includes(keyword)) return;
     this.searchHistoryList = [...this.searchHistoryList, keyword];
     StorageManager.saveUserSearchHistory(this.searchHistoryList.join(","));
-  }
-
-  /** A page without hot posts serves as well. */
-  private async getHotPost() {
-    const reply = await DictionaryApi.getHotPost(1).catch(() => null);
-    this.hotPostList = reply?.responseData?.list ?? [];
   }
 }

@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
 import { IconButton } from "@/widgets/icon_button";
+import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
 import { SourceType, VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraSearchBar } from "@/widgets/velmora_search_bar";
@@ -26,10 +27,10 @@ export const JobCompanySearchPage = observer(() => {
         {isSuggesting ? (
           <SuggestionList suggestions={suggestions} onSearch={jumpSearchResult} />
         ) : (
-          <>
+          <div className="flex flex-col">
             <History />
             <HotPosts />
-          </>
+          </div>
         )}
       </div>
     </Page>
@@ -53,20 +54,25 @@ const History = observer(() => {
 });
 
 const HotPosts = observer(() => {
-  const { hotPostList, jumpSearchResult } = useLogic(JobCompanySearchLogic);
-  if (hotPostList.length === 0) return null;
+  const { hotPosts, jumpSearchResult } = useLogic(JobCompanySearchLogic);
   return (
-    <section className="animate-rise pb-24">
-      <h2 className="flex h-44 items-center">
-        <VelmoraImage
-          source="assets/images/search_hot_title.png"
-          sourceType={SourceType.IMAGE}
-          height={20}
-          alt="热门搜索"
-        />
-      </h2>
-      <Keywords keywords={hotPostList.map(({ name }) => name ?? "")} onTap={jumpSearchResult} />
-    </section>
+    <LoadedView of={hotPosts} isPart waiting={false}>
+      {(posts) =>
+        posts.length > 0 && (
+          <section className="animate-rise pb-24">
+            <h2 className="flex h-44 items-center">
+              <VelmoraImage
+                source="assets/images/search_hot_title.png"
+                sourceType={SourceType.IMAGE}
+                height={20}
+                alt="热门搜索"
+              />
+            </h2>
+            <Keywords keywords={posts.map(({ name }) => name ?? "")} onTap={jumpSearchResult} />
+          </section>
+        )
+      }
+    </LoadedView>
   );
 });
 

@@ -5,7 +5,17 @@ import { find, navigator } from "@/core/navigator";
 import { JobExpectationModel } from "@/model/job_expectation_model";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { AppNavigator } from "@/routes/app_navigator";
-import { answerOnce, choose, holdAnswer, reach, settled, signIn, startApp, type TestBackend } from "@/testing/app";
+import {
+  answerOnce,
+  choose,
+  holdAnswer,
+  loseAnswer,
+  reach,
+  settled,
+  signIn,
+  startApp,
+  type TestBackend,
+} from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -57,6 +67,19 @@ test("what the form adds and deletes is counted here and in the feed", async () 
   void AppNavigator.toEditJobExp(logic.expectations[0]!);
   await choose((await reach(JobExpectLogic)).deleteJobExp.run, true);
   expect([logic.jobExpNum, profile.jobExpectationList.length]).toEqual([1, 1]);
+});
+
+test("what was added without an answer is listed when the form is left", async () => {
+  const logic = await open();
+  await eventually(() => expect(logic.jobExpNum).toBe(1));
+  void logic.addExpectation();
+  const form = await reach(JobExpectLogic);
+  form.change({ ...JAVA, postId: 10102, postName: "PHP" });
+  loseAnswer("/jobExpectation/add");
+  await form.save.run();
+  expect([form.page.isOpen, logic.jobExpNum]).toEqual([true, 1]);
+  form.page.close();
+  await eventually(() => expect([logic.jobExpNum, profile.jobExpectationList.length]).toEqual([2, 2]));
 });
 
 test("until the resume is there the feed's expectations are shown; a failed load can be tried again", async () => {

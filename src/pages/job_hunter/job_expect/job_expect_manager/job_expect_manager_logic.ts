@@ -7,6 +7,7 @@ import { find } from "@/core/navigator";
 import { Task } from "@/core/task";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
 import { UserApi } from "@/net/apis/user_api";
+import { AppNavigator } from "@/routes/app_navigator";
 import { saveDetail } from "@/utils/save_detail";
 import { JobWantedDialog } from "@/widgets/sheets/job_wanted_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
@@ -55,6 +56,12 @@ export class JobExpectManagerLogic implements Logic {
     this.loaded = Promise.all([getHideResumeStatus(), getJobExpectationList(), getMyResumeNote()]).finally(() => {
       this.isLoading = false;
     });
+  }
+
+  /** What the form has added is known here once it closes, also when it got no answer: nobody adds it again. */
+  async addExpectation() {
+    await AppNavigator.toAddJobExp();
+    if (this.page.isOpen) this.load();
   }
 
   /** Nothing is known of the resume, and nothing is on its way. */

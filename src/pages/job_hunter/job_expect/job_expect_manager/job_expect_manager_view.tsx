@@ -36,7 +36,7 @@ export const JobExpectManagerPage = observer(() => {
 });
 
 const Expectations = observer(() => {
-  const { expectations } = useLogic(JobExpectManagerLogic);
+  const { expectations, addExpectation } = useLogic(JobExpectManagerLogic);
   return (
     <>
       {expectations.map((expectation) => (
@@ -59,7 +59,7 @@ const Expectations = observer(() => {
         <button
           type="button"
           className="mt-12 flex h-51 w-full items-center justify-center gap-8 rounded-8 border-[0.5px] border-brand text-16 text-brand"
-          onClick={() => AppNavigator.toAddJobExp()}
+          onClick={addExpectation}
         >
           <span className="flex size-16 items-center justify-center rounded-full bg-brand text-white">
             <Plus className="size-12" strokeWidth={2.4} />
