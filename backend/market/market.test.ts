@@ -362,6 +362,29 @@ describe("a recruiter", () => {
     expect([codes, await collected()]).toEqual([[200, 500, 500, 500], 1]);
   });
 
+  test("learns nothing of the plans of somebody whose resume is hidden, whatever they ask", async () => {
+    const { call, world } = await asRecruiter();
+    const { userId, expectations } = Object.values(world.market.resumes)[0]!;
+    const { jobSeeker, nickName } = world.account.accounts[userId]!;
+    jobSeeker!.jobWantedStatus = 2;
+    await call("POST", "/alternately/collect/doCollect", { type: 1, status: 1, jobUserId: userId });
+    const plans = async () => {
+      const resume = (await call("POST", "/resume/resumeNotes/getResumeNotes", { jobUserId: userId })).data;
+      const [collected] = (await call("GET", "/correlation/getCollectedResumeList?pageNum=1&pageSize=10")).data.list;
+      const talents = await call("POST", "/resume/resumeNotes/getListByScore", { key: nickName });
+      return [
+        resume.jobWantedStatus,
+        resume.jobExpectationList.length,
+        collected.jobExpectationList.length,
+        collected.jobCityId,
+        talents.data.list.some((row: Row) => row.userId === userId),
+      ];
+    };
+    expect(await plans()).toEqual([2, expectations.length, expectations.length, SERVICE_AREA, true]);
+    jobSeeker!.privacy.hideResumeFromBoss = 1;
+    expect(await plans()).toEqual([null, 0, 0, null, false]);
+  });
+
   test("sees a post closed once its last day is over, and opens it only with a new one", async () => {
     const { call, callAs, signIn, world, clock, mine } = await asRecruiter();
     const post = world.market.posts[mine[0]!.id]!;

@@ -46,6 +46,16 @@ export const educationOut = (resume: Resume, one: EducationEntry) => ({
   updateBy: resume.userId,
 });
 
+/** What recruiters may know of somebody's plans: a hidden resume tells them neither the expectations nor the status. */
+export function plansShown({ jobSeeker }: Account, resume: Resume) {
+  const isHidden = jobSeeker?.privacy.hideResumeFromBoss === 1;
+  const hidesExpectations = isHidden || jobSeeker?.privacy.hideJobPreferencesFormBoss === 1;
+  return {
+    expectations: hidesExpectations ? [] : resume.expectations,
+    status: isHidden ? null : (jobSeeker?.jobWantedStatus ?? 0),
+  };
+}
+
 export function resumeRoutes(backend: Backend): Hono {
   const market = new Market(backend);
   const api = new Hono();
@@ -75,7 +85,9 @@ export function resumeRoutes(backend: Backend): Hono {
   const resumeOut = (resume: Resume, account: Account, reader: Caller) => {
     const isOwn = reader.account.id === account.id;
     const views = market.views(reader.account.id);
-    const hidesWishes = !isOwn && account.jobSeeker?.privacy.hideJobPreferencesFormBoss === 1;
+    const { expectations, status } = isOwn
+      ? { expectations: resume.expectations, status: account.jobSeeker?.jobWantedStatus ?? 0 }
+      : plansShown(account, resume);
     return {
       hxUserName: account.hxUname,
       avatar: account.jobSeeker?.avatar ?? null,
@@ -86,8 +98,8 @@ export function resumeRoutes(backend: Backend): Hono {
       educationExperienceList: resume.educations.map((one) => educationOut(resume, one)),
       id: resume.id,
       inappropriate: own(views.unsuitable.talents, account.id) ? 1 : 0,
-      jobExpectationList: hidesWishes ? [] : resume.expectations.map((one) => expectationOut(resume, one)),
-      jobWantedStatus: account.jobSeeker?.jobWantedStatus ?? 0,
+      jobExpectationList: expectations.map((one) => expectationOut(resume, one)),
+      jobWantedStatus: status,
       maxBackground: highestEducation(resume),
       nickName: account.nickName,
       personalStrength: resume.personalStrength,

@@ -7,7 +7,7 @@ import { bandOf, Category, nameOf } from "../reference/dictionaries.ts";
 import { kinship } from "../reference/occupations.ts";
 import { Market } from "./market.ts";
 import { listPage } from "./paging.ts";
-import { educationOut, expectationOut, highestEducation, workOut } from "./resumes.ts";
+import { educationOut, expectationOut, highestEducation, plansShown, workOut } from "./resumes.ts";
 import { resumeScore } from "./score.ts";
 import type { Company, Expectation, Resume } from "./world.ts";
 
@@ -100,7 +100,8 @@ const presenceOf = (market: Market, account: Account) =>
 
 function talentOut(market: Market, me: Caller, { account, resume, expectation }: Talent) {
   const talk = market.talkBetween(account.id, me.account.id);
-  const wish = account.jobSeeker?.privacy.hideJobPreferencesFormBoss === 1 ? undefined : expectation;
+  const { expectations, status } = plansShown(account, resume);
+  const wish = expectations.find((one) => one === expectation);
   const education = resume.educations.reduce<Resume["educations"][number] | undefined>(
     (best, one) => (best && best.background >= one.background ? best : one),
     undefined,
@@ -113,7 +114,7 @@ function talentOut(market: Market, me: Caller, { account, resume, expectation }:
     educationExperience: education
       ? { ...educationOut(resume, education), backgroundValue: nameOf(Category.education, education.background) }
       : null,
-    jobWantedStatus: account.jobSeeker?.jobWantedStatus ?? 0,
+    jobWantedStatus: status,
     age: account.birthday ? dayjs(market.now).diff(account.birthday, "year") : null,
     jobCityId: wish?.jobCityId ?? null,
     business: wish?.businessName ?? null,
@@ -154,11 +155,11 @@ export function collectedTalentOut(
   positionId: number | null,
 ) {
   const talk = market.talkBetween(account.id, me.account.id);
-  const wishes = account.jobSeeker?.privacy.hideJobPreferencesFormBoss === 1 ? [] : resume.expectations;
+  const { expectations } = plansShown(account, resume);
   return {
     ...personOut(account, resume),
     online: presenceOf(market, account).online,
-    jobExpectationList: wishes.map((one) => expectationOut(resume, one)),
+    jobExpectationList: expectations.map((one) => expectationOut(resume, one)),
     workExperienceList: resume.works.map((one) => workOut(resume, one)),
     createTime: stamp(resume.createTime),
     updateTime: stamp(resume.updateTime),
@@ -166,6 +167,6 @@ export function collectedTalentOut(
     isFirstChat: !talk,
     chatSessionId: talk?.id ?? null,
     positionId,
-    jobCityId: wishes[0]?.jobCityId ?? null,
+    jobCityId: expectations[0]?.jobCityId ?? null,
   };
 }
