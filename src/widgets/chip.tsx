@@ -1,5 +1,7 @@
+import type { ReactNode } from "react";
+
 interface ChipProps {
-  text: string | null;
+  text: ReactNode;
   isChosen: boolean;
   onTap: () => void;
   /** Another size: as wide as its text otherwise. */

@@ -4,6 +4,7 @@ import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
 import type { TreeEntry } from "@/model/fields";
 import { VelmoraLongButton } from "../velmora_long_button";
+import { CategoryColumns } from "./category_columns";
 import { GroupedChoice } from "./grouped_choice";
 import { GroupedChoicePage } from "./grouped_choice_page";
 
@@ -61,6 +62,7 @@ const One = binding(() => {
 });
 
 export default () => {
+  const [category, setCategory] = useState(1);
   const [chosen, setChosen] = useState<readonly TreeEntry[]>([]);
   const open = async (most: number, isSearchable: boolean) =>
     setChosen((await navigator.openPage<readonly TreeEntry[]>(Sample, { most, isSearchable })) ?? chosen);
@@ -77,6 +79,13 @@ export default () => {
         }}
       />
       <p className="col-span-3 text-12">{chosen.map(({ name }) => name).join("、") || "未选择"}</p>
+      <div className="col-span-3 flex h-160 flex-col border-y border-line">
+        <CategoryColumns categories={groups} index={category} onChanged={setCategory}>
+          <p className="min-w-0 flex-1 p-16 text-12 text-ink-soft">
+            {groups[category]!.subList.map(({ name }) => name).join("、")}
+          </p>
+        </CategoryColumns>
+      </div>
     </div>
   );
 };

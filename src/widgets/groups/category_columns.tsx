@@ -1,0 +1,40 @@
+import { type ReactNode, useLayoutEffect, useRef } from "react";
+import { showChosen } from "../show_chosen";
+
+interface ColumnsProps {
+  categories: readonly { name: string | null }[];
+  index: number;
+  onChanged: (index: number) => void;
+  /** What the current category holds. */
+  children: ReactNode;
+}
+
+/** Categories at the left, of which one is open at the right. Fills what its column leaves. */
+export function CategoryColumns({ categories, index, onChanged, children }: ColumnsProps) {
+  const column = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => showChosen(column.current!, "[aria-selected=true]"), []);
+  return (
+    <div className="flex min-h-0 flex-1">
+      <div
+        ref={column}
+        role="tablist"
+        aria-orientation="vertical"
+        className="relative w-140 shrink-0 scrolls-y border-r-[0.5px] border-line pb-[env(safe-area-inset-bottom,0px)]"
+      >
+        {categories.map(({ name }, at) => (
+          <button
+            key={at}
+            type="button"
+            role="tab"
+            aria-selected={at === index}
+            className="flex min-h-50 w-full items-center px-16 py-8 text-left text-14 presses-row aria-selected:text-brand"
+            onClick={() => onChanged(at)}
+          >
+            {name}
+          </button>
+        ))}
+      </div>
+      {children}
+    </div>
+  );
+}
