@@ -1,217 +1,52 @@
-import { makeAutoObservable, observableRef, reaction, when } from "mobx";
+import { makeAutoObservable } from "mobx";
 import { UpdateMyAddressEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
-import { ProfileController } from "@/controller/profile_controller";
-import type { Layer, Logic } from "@/core/layer";
-import { find } from "@/core/navigator";
-import { PagedList, type PageReply } from "@/core/paged_list";
+import type { Logic } from "@/core/layer";
+import type { PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
-import { EnvConfig } from "@/globalconfig/environments/env_config";
-import { MapAroundDatum, MapAroundModel } from "@/model/map_around_model";
-import { type MapSearchModel, MapSearchModelList } from "@/model/map_search_model_list";
-import { enterpriseApiGet, type ResponseDta } from "@/net/apis/enterprise_api";
+import type { MapAroundDatum } from "@/model/map_around_model";
+import { granted } from "@/net/api_response";
 import { UserApi } from "@/net/apis/user_api";
-import type { MapCamera, MapPosition } from "@/platform/map/map_view";
-import { AMapService, LocationRefused } from "@/service/amap_service";
-import { isOnMap } from "@/utils/directions";
-import { VelmoraToast } from "@/widgets/velmora_toast";
+import { PlaceChoice, pointOf } from "@/widgets/places/place_choice";
 
-const FIRST_CAMERA: MapCamera = { latitude: 39.909187, longitude: 116.397451, zoom: 10 };
-const PLACE_ZOOM = 18;
-const MAX_LENGTH = 20;
-/** Degrees, some fifty metres: what two fixes of a phone at rest can differ by. */
-const SAME_FIX = 0.0005;
-
-/**
- * Where the user lives: one of the places near the pin, which stands in the middle of the map. The map is moved by
- * hand, to where the user is, or to a place that was found by its name.
- */
+/** Where the user lives. */
 export class EditMyAddressLogic implements Logic {
-  page!: Layer;
-  camera = FIRST_CAMERA;
-  readonly nearby = new PagedList<MapAroundDatum>(
-    () => this.loadNearby(),
-    (place) => place.id ?? place,
-  );
-  /** None while the pin stands where the places are not known yet. */
-  selected: MapAroundDatum | null = null;
+  page!: PageOf<"/jobhunter/edit_my_address">;
+  readonly places = new PlaceChoice();
   /** The one that the server has. */
   private saved: MapAroundDatum | null = null;
 
-  isSearching = false;
-  text = "";
-  readonly results = new PagedList<MapSearchModel>(
-    () => this.loadResults(),
-    (place) => place.id ?? place,
-  );
-
   constructor() {
-    makeAutoObservable(this, { page: false, camera: observableRef }, { autoBind: true });
+    makeAutoObservable(this, { page: false, places: false }, { autoBind: true });
   }
 
   onInit() {
-    this.page.whileOpen(reaction(() => this.nearby.rows, this.onListed));
-    for (const list of [this.nearby, this.results]) {
-      // A list without rows says it in their place.
-      const failure = () => (list.rows.length > 0 ? list.message : "");
-      this.page.whileOpen(reaction(failure, (message) => message && VelmoraToast.show(message)));
-    }
-    this.initLocation();
-    void this.locate.run();
-  }
-
-  /** The phone's answer can take a while; a map that has been moved meanwhile stays where it is. */
-  readonly locate = new Task(async (ask) => {
-    const { camera } = this;
-    try {
-      await ask(find(AMapService).requestLocation());
-    } catch (error) {
-      if (!(error instanceof LocationRefused)) throw error; // a home can be searched for all the same
-    }
-    if (isNear(this.camera, camera)) this.initLocation();
-  });
-
-  /** To the place that the page was opened with, or else to where the user is. */
-  private initLocation() {
-    const place = pointOf(this.page.arguments as string | null) ?? this.currentLocation;
-    if (!place || (this.nearby.state !== "idle" && isNear(this.camera, place, SAME_FIX))) return;
-    this.setLocation(place);
-    this.getPerimeter();
-  }
-
-  private get currentLocation(): MapPosition | null {
-    const { location } = find(ProfileController);
-    return location && isOnMap(location) ? location : null;
-  }
-
-  toCurrentLocation() {
-    if (!this.currentLocation) return;
-    this.setLocation(this.currentLocation);
-    this.getPerimeter();
-  }
-
-  /** What is near the pin, now that it stands elsewhere. */
-  private getPerimeter() {
-    this.selected = null;
-    void this.nearby.refresh();
-  }
-
-  private setLocation({ latitude, longitude }: MapPosition) {
-    this.camera = {
-      latitude: Math.min(90, Math.max(-90, latitude)),
-      longitude: longitude - 360 * Math.floor((longitude + 180) / 360),
-      zoom: PLACE_ZOOM,
-    };
-  }
-
-  /** Only a move by hand leads to a place that nobody has asked about yet. */
-  onCameraSettled(camera: MapCamera) {
-    const hasMoved = !isNear(this.camera, camera, 2 * pixelAt(camera.zoom)); // it stops on whole pixels
-    this.camera = camera;
-    if (hasMoved) this.getPerimeter();
-  }
-
-  /** Around the pin. A place that was chosen before stays, on top of the others. */
-  private async loadNearby(): Promise<PageReply<MapAroundDatum>> {
-    const { selected, camera } = this;
-    const location = `${camera.latitude},${camera.longitude}`;
-    const around = async (radius: number) =>
-      placesIn(
-        await enterpriseApiGet("/job/map/around", { location, radius }),
-        (data) => MapAroundModel.fromJson(data).data,
-      );
-    let reply = await around(500);
-    if ("rows" in reply && reply.rows.length === 0 && !selected) reply = await around(1000);
-    if (this.selected !== selected) return { rows: this.nearby.rows, last: true }; // the user has chosen meanwhile
-    if (!selected || "failed" in reply || reply.rows[0]?.location === selected.location) return reply;
-    return { rows: [selected, ...reply.rows], last: true };
-  }
-
-  private onListed(places: readonly MapAroundDatum[]) {
-    if (!this.selected || !places.includes(this.selected)) this.selected = places[0] ?? null;
-  }
-
-  select(place: MapAroundDatum) {
-    this.selected = place;
-    const point = pointOf(place.location);
-    if (point) this.setLocation(point);
-  }
-
-  /** A keyboard that closes over a text leaves its results to be read. */
-  onFocusChange(hasFocus: boolean) {
-    this.isSearching = hasFocus || this.text !== "";
-  }
-
-  mapSearch(text: string) {
-    this.text = [...text].slice(0, MAX_LENGTH).join("");
-    if (this.text) void this.results.refresh();
-    else this.results.clear();
-  }
-
-  private async loadResults() {
-    const query = { key: this.text, adcode: EnvConfig.current.defaultCity.id, page: 1 };
-    return placesIn(await enterpriseApiGet("/job/map/search", query), (data) => MapSearchModelList.fromJson(data).data);
-  }
-
-  /** True when there was a search to end. */
-  endSearch(): boolean {
-    const wasSearching = this.isSearching;
-    this.mapSearch("");
-    this.isSearching = false;
-    return wasSearching;
-  }
-
-  /** Can be saved at once; what is near it follows. */
-  pick(result: MapSearchModel) {
-    this.endSearch();
-    const place = MapAroundDatum.fromJson(result.toJson());
-    this.nearby.clear();
-    this.nearby.add(place);
-    this.select(place);
-    void this.nearby.refresh();
+    this.places.open(pointOf(this.page.arguments));
   }
 
   get isSaved(): boolean {
-    return this.selected !== null && this.selected === this.saved;
+    return this.places.selected !== null && this.places.selected === this.saved;
   }
 
   readonly saveAddress = new Task(
     async (ask) => {
       if (this.isSaved) return;
-      await ask(when(() => this.selected !== null || !this.nearby.isRefreshing)); // the pin has only just been moved
-      const selected = this.isSearching ? null : this.selected; // nobody means a place that the results cover
-      const point = pointOf(selected?.location);
-      if (!selected || !point) return VelmoraToast.show("请选择正确地址");
-      const { cityname, adname, pname, address, name } = selected;
-      const reply = await UserApi.saveUserAddress({
-        city: cityname ?? "",
-        details: address || (name ?? ""), // villages often have no more than their name
-        district: adname ?? "",
-        lat: point.latitude,
-        lon: point.longitude,
-        province: pname ?? "",
-      });
-      if (!reply.isSuccess) return VelmoraToast.show(reply.msg);
-      this.saved = selected;
+      const chosen = await ask(this.places.take());
+      if (!chosen) return;
+      const { cityname, adname, pname, address, name } = chosen.place;
+      await granted(
+        UserApi.saveUserAddress({
+          city: cityname ?? "",
+          details: address || (name ?? ""), // villages often have no more than their name
+          district: adname ?? "",
+          lat: chosen.latitude,
+          lon: chosen.longitude,
+          province: pname ?? "",
+        }),
+      );
+      this.saved = chosen.place;
       EventBusController.eventBus.fire(new UpdateMyAddressEvent());
     },
     { busy: "" },
   );
 }
-
-function placesIn<T>({ isSuccess, msg, data }: ResponseDta, read: (data: object) => readonly T[] | null): PageReply<T> {
-  if (!isSuccess) return { failed: msg };
-  return { rows: (data.data ? read(data) : null) ?? [], last: true };
-}
-
-/** Places are written "longitude,latitude". */
-function pointOf(location: string | null | undefined): MapPosition | null {
-  const [longitude, latitude] = (location ?? "").split(",").map(Number);
-  return longitude && latitude ? { latitude, longitude } : null;
-}
-
-/** The degrees that a pixel of the map spans. */
-const pixelAt = (zoom: number) => 360 / 256 / 2 ** zoom;
-
-const isNear = (one: MapPosition, other: MapPosition, degrees = 2 * pixelAt(PLACE_ZOOM)) =>
-  Math.abs(one.latitude - other.latitude) < degrees && Math.abs(one.longitude - other.longitude) < degrees;

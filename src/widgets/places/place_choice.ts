@@ -1,0 +1,197 @@
+import { makeAutoObservable, observableRef, reaction, when } from "mobx";
+import { ProfileController } from "@/controller/profile_controller";
+import { Layer } from "@/core/layer";
+import { find } from "@/core/navigator";
+import { PagedList, type PageReply } from "@/core/paged_list";
+import { Task } from "@/core/task";
+import { EnvConfig } from "@/globalconfig/environments/env_config";
+import { MapAroundDatum, MapAroundModel } from "@/model/map_around_model";
+import { type MapSearchModel, MapSearchModelList } from "@/model/map_search_model_list";
+import { enterpriseApiGet, type ResponseDta } from "@/net/apis/enterprise_api";
+import type { MapCamera, MapPosition } from "@/platform/map/map_view";
+import { AMapService, LocationRefused } from "@/service/amap_service";
+import { isOnMap } from "@/utils/directions";
+import { VelmoraToast } from "../velmora_toast";
+
+const FIRST_CAMERA: MapCamera = { latitude: 39.909187, longitude: 116.397451, zoom: 10 };
+const PLACE_ZOOM = 18;
+const MAX_LENGTH = 20;
+/** Degrees, some fifty metres: what two fixes of a phone at rest can differ by. */
+const SAME_FIX = 0.0005;
+
+/**
+ * One of the places near the pin, which stands in the middle of a map: what a `PlacePicker` shows. The map is moved by hand,
+ * to where the user is, or to a place that was found by its name. A part of a page's logic, and gone with the page.
+ */
+export class PlaceChoice {
+  camera = FIRST_CAMERA;
+  readonly nearby = new PagedList<MapAroundDatum>(
+    () => this.loadNearby(),
+    (place) => place.id ?? place,
+  );
+  /** None while the pin stands where the places are not known yet. */
+  selected: MapAroundDatum | null = null;
+
+  isSearching = false;
+  text = "";
+  readonly results = new PagedList<MapSearchModel>(
+    () => this.loadResults(),
+    (place) => place.id ?? place,
+  );
+
+  constructor() {
+    makeAutoObservable(this, { camera: observableRef }, { autoBind: true });
+    const ends = [this.nearby, this.results].map((list) => {
+      // A list without rows says it in their place.
+      const failure = () => (list.rows.length > 0 ? list.message : "");
+      return reaction(failure, (message) => message && VelmoraToast.show(message));
+    });
+    Layer.making?.whileOpen(
+      reaction(() => this.nearby.rows, this.onListed),
+      ...ends,
+    );
+  }
+
+  /** Opens at a place, or else where the user is. */
+  open(place: MapPosition | null = null) {
+    this.moveTo(place ?? this.currentLocation);
+    void this.locate.run(place);
+  }
+
+  /** The phone's answer can take a while; a map that has been moved meanwhile stays where it is. */
+  readonly locate = new Task(async (ask, place: MapPosition | null) => {
+    const { camera } = this;
+    try {
+      await ask(find(AMapService).requestLocation());
+    } catch (error) {
+      if (!(error instanceof LocationRefused)) throw error; // a place can be searched for all the same
+    }
+    if (isNear(this.camera, camera)) this.moveTo(place ?? this.currentLocation);
+  });
+
+  private moveTo(place: MapPosition | null) {
+    if (!place || (this.nearby.state !== "idle" && isNear(this.camera, place, SAME_FIX))) return;
+    this.setLocation(place);
+    this.getPerimeter();
+  }
+
+  private get currentLocation(): MapPosition | null {
+    const { location } = find(ProfileController);
+    return location && isOnMap(location) ? location : null;
+  }
+
+  toCurrentLocation() {
+    if (!this.currentLocation) return;
+    this.setLocation(this.currentLocation);
+    this.getPerimeter();
+  }
+
+  /** What is near the pin, now that it stands elsewhere. */
+  private getPerimeter() {
+    this.selected = null;
+    void this.nearby.refresh();
+  }
+
+  /** Moves the map; what is near the pin is not asked for. */
+  setLocation({ latitude, longitude }: MapPosition) {
+    this.camera = {
+      latitude: Math.min(90, Math.max(-90, latitude)),
+      longitude: longitude - 360 * Math.floor((longitude + 180) / 360),
+      zoom: PLACE_ZOOM,
+    };
+  }
+
+  /** Only a move by hand leads to a place that nobody has asked about yet. */
+  onCameraSettled(camera: MapCamera) {
+    const hasMoved = !isNear(this.camera, camera, 2 * pixelAt(camera.zoom)); // it stops on whole pixels
+    this.camera = camera;
+    if (hasMoved) this.getPerimeter();
+  }
+
+  /** Around the pin. A place that was chosen before stays, on top of the others. */
+  private async loadNearby(): Promise<PageReply<MapAroundDatum>> {
+    const { selected, camera } = this;
+    const location = `${camera.latitude},${camera.longitude}`;
+    const around = async (radius: number) =>
+      placesIn(
+        await enterpriseApiGet("/job/map/around", { location, radius }),
+        (data) => MapAroundModel.fromJson(data).data,
+      );
+    let reply = await around(500);
+    if ("rows" in reply && reply.rows.length === 0 && !selected) reply = await around(1000);
+    if (this.selected !== selected) return { rows: this.nearby.rows, last: true }; // the user has chosen meanwhile
+    if (!selected || "failed" in reply || reply.rows[0]?.location === selected.location) return reply;
+    return { rows: [selected, ...reply.rows], last: true };
+  }
+
+  private onListed(places: readonly MapAroundDatum[]) {
+    if (!this.selected || !places.includes(this.selected)) this.selected = places[0] ?? null;
+  }
+
+  select(place: MapAroundDatum) {
+    this.selected = place;
+    const point = pointOf(place.location);
+    if (point) this.setLocation(point);
+  }
+
+  /** A keyboard that closes over a text leaves its results to be read. */
+  onFocusChange(hasFocus: boolean) {
+    this.isSearching = hasFocus || this.text !== "";
+  }
+
+  mapSearch(text: string) {
+    this.text = [...text].slice(0, MAX_LENGTH).join("");
+    if (this.text) void this.results.refresh();
+    else this.results.clear();
+  }
+
+  private async loadResults() {
+    const query = { key: this.text, adcode: EnvConfig.current.defaultCity.id, page: 1 };
+    return placesIn(await enterpriseApiGet("/job/map/search", query), (data) => MapSearchModelList.fromJson(data).data);
+  }
+
+  /** True when there was a search to end. */
+  endSearch(): boolean {
+    const wasSearching = this.isSearching;
+    this.mapSearch("");
+    this.isSearching = false;
+    return wasSearching;
+  }
+
+  /** Can be taken at once; what is near it follows. */
+  pick(result: MapSearchModel) {
+    this.endSearch();
+    const place = MapAroundDatum.fromJson(result.toJson());
+    this.nearby.clear();
+    this.nearby.add(place);
+    this.select(place);
+    void this.nearby.refresh();
+  }
+
+  /** The selected place with its coordinates, once it is known; null, and a word about it, when there is none. */
+  async take(): Promise<(MapPosition & { place: MapAroundDatum }) | null> {
+    await when(() => this.selected !== null || !this.nearby.isRefreshing); // the pin has only just been moved
+    const place = this.isSearching ? null : this.selected; // nobody means a place that the results cover
+    const point = pointOf(place?.location);
+    if (place && point) return { place, ...point };
+    VelmoraToast.show("请选择正确地址");
+    return null;
+  }
+}
+
+function placesIn<T>({ isSuccess, msg, data }: ResponseDta, read: (data: object) => readonly T[] | null): PageReply<T> {
+  if (!isSuccess) return { failed: msg };
+  return { rows: (data.data ? read(data) : null) ?? [], last: true };
+}
+
+/** Places are written "longitude,latitude". */
+export function pointOf(location: string | null | undefined): MapPosition | null {
+  const [longitude, latitude] = (location ?? "").split(",").map(Number);
+  return longitude && latitude ? { latitude, longitude } : null;
+}
+
+/** The degrees that a pixel of the map spans. */
+const pixelAt = (zoom: number) => 360 / 256 / 2 ** zoom;
+
+const isNear = (one: MapPosition, other: MapPosition, degrees = 2 * pixelAt(PLACE_ZOOM)) =>
+  Math.abs(one.latitude - other.latitude) < degrees && Math.abs(one.longitude - other.longitude) < degrees;

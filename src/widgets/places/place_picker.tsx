@@ -1,0 +1,165 @@
+import { Check } from "lucide-react";
+import { observer } from "mobx-react-lite";
+import { type ReactNode, useEffect, useLayoutEffect, useRef } from "react";
+import { useBackStep } from "@/core/navigator_view";
+import type { PagedList } from "@/core/paged_list";
+import type { MapAroundDatum } from "@/model/map_around_model";
+import { MapView } from "@/platform/map/map_view";
+import { PagedListView } from "../paged_list_view";
+import { VelmoraImage } from "../velmora_image";
+import { Spinner } from "../velmora_loading";
+import { VelmoraSearchBar } from "../velmora_search_bar";
+import type { PlaceChoice } from "./place_choice";
+
+interface PickerProps {
+  choice: PlaceChoice;
+  /** What is to be searched for. */
+  hint: string;
+  /** Stands below the map, in place of what is near the pin. */
+  children?: ReactNode;
+}
+
+/** A search by name over a map with a pin and the places near it. Fills a page that does not scroll by itself. */
+export const PlacePicker = observer(({ choice, hint, children }: PickerProps) => {
+  useBackStep(choice.endSearch);
+  return (
+    <>
+      <SearchRow choice={choice} hint={hint} />
+      <div className="relative flex min-h-0 flex-1 flex-col">
+        <PinMap choice={choice} />
+        {children ?? <NearbyPlaces choice={choice} hint={hint} />}
+        {choice.isSearching && <Results choice={choice} />}
+      </div>
+    </>
+  );
+});
+
+const SearchRow = observer(({ choice, hint }: PickerProps) => {
+  const field = useRef<HTMLInputElement | HTMLTextAreaElement>(null);
+  useEffect(() => {
+    if (!choice.isSearching) field.current?.blur();
+  }, [choice.isSearching]);
+  return (
+    <div className="flex shrink-0 items-center px-16 pt-6 pb-10">
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: it only watches the field */}
+      <div
+        className="min-w-0 flex-1"
+        onFocus={() => choice.onFocusChange(true)}
+        onBlur={() => choice.onFocusChange(false)}
+      >
+        <VelmoraSearchBar focusNode={field} hintText={hint} value={choice.text} onChange={choice.mapSearch} />
+      </div>
+      {choice.isSearching && (
+        <button
+          type="button"
+          className="relative ml-12 text-14 text-ink-soft before:absolute before:-inset-12"
+          onClick={choice.endSearch}
+        >
+          取消
+        </button>
+      )}
+    </div>
+  );
+});
+
+interface Props {
+  choice: PlaceChoice;
+}
+
+/** What is to be chosen lies under the pin's point, in the middle. */
+const PinMap = observer(({ choice }: Props) => (
+  <div className="relative isolate h-260 shrink-0">
+    <MapView camera={choice.camera} onCameraSettled={choice.onCameraSettled} />
+    <div className="pointer-events-none absolute bottom-1/2 left-1/2 -translate-x-1/2">
+      <VelmoraImage source="assets/images/location.svg" width={28} height={36} />
+    </div>
+    <button
+      type="button"
+      aria-label="定位"
+      className="absolute right-10 bottom-10 size-35 rounded-full shadow-md before:absolute before:-inset-8"
+      onClick={choice.toCurrentLocation}
+    >
+      <VelmoraImage source="assets/images/icon_map_location.svg" width={35} height={35} />
+    </button>
+  </div>
+));
+
+export const NearbyPlaces = observer(({ choice, hint }: Props & { hint: string }) => {
+  const { nearby, locate, select } = choice;
+  if (nearby.state === "idle") {
+    if (!locate.pending) return <p className="pt-60 text-center text-13 text-ink-faint">{hint}</p>;
+    return (
+      <div className="relative">
+        <Waiting />
+      </div>
+    );
+  }
+  return (
+    <Places list={nearby}>
+      {(place) => <PlaceRow place={place} isSelected={place === choice.selected} onTap={() => select(place)} />}
+    </Places>
+  );
+});
+
+const Results = observer(({ choice: { results, pick } }: Props) => (
+  <div className="absolute inset-0 flex flex-col bg-white">
+    <Places list={results}>{(place) => <PlaceRow place={place} onTap={() => pick(place)} />}</Places>
+  </div>
+));
+
+interface PlacesProps<T> {
+  list: PagedList<T>;
+  children: (place: T) => ReactNode;
+}
+
+/** The places stay to be seen while others are on their way; those are then read from the top. */
+const Places = observer(<T,>({ list, children }: PlacesProps<T>) => {
+  const frame = useRef<HTMLDivElement>(null);
+  const [first] = list.rows;
+  useLayoutEffect(() => {
+    if (first) frame.current!.firstElementChild!.scrollTop = 0;
+  }, [first]);
+  return (
+    <div ref={frame} className="relative flex min-h-0 flex-1 flex-col">
+      <PagedListView list={list} refreshOnStart={false} canRefresh={false}>
+        {children}
+      </PagedListView>
+      {list.isRefreshing && list.rows.length > 0 && <Waiting />}
+    </div>
+  );
+});
+
+const Waiting = () => (
+  <div
+    className="pointer-events-none absolute inset-x-0 top-14 flex animate-late justify-center"
+    role="status"
+    aria-label="加载中"
+  >
+    <span className="rounded-full bg-white p-7 shadow-md">
+      <Spinner className="size-20 text-brand" />
+    </span>
+  </div>
+);
+
+interface PlaceRowProps {
+  place: Pick<MapAroundDatum, "name" | "address">;
+  isSelected?: boolean;
+  onTap: () => void;
+}
+
+export const PlaceRow = ({ place: { name, address }, isSelected, onTap }: PlaceRowProps) => (
+  <button
+    type="button"
+    aria-pressed={isSelected}
+    className="flex w-full px-16 text-left presses-row"
+    onClick={() => onTap()}
+  >
+    <span className="flex min-h-64 w-full items-center border-b border-ground py-10">
+      <span className="min-w-0 flex-1">
+        <span className={`block truncate text-16 ${isSelected ? "text-brand" : ""}`}>{name}</span>
+        {address && <span className="mt-4 block truncate text-12 text-ink-faint">{address}</span>}
+      </span>
+      {isSelected && <Check className="ml-12 size-24 shrink-0 text-brand" />}
+    </span>
+  </button>
+);
