@@ -1,9 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { RoleType } from "@/common/role_type";
+import { StorageManager } from "@/common/storage";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
 import { LoginApi } from "@/net/apis/login_api";
 import { UserApi } from "@/net/apis/user_api";
+import { device } from "@/platform/device/device";
 import { wechat } from "@/platform/wechat/wechat";
 import {
   answerOnce,
@@ -135,7 +137,6 @@ test.each([
   await signIn(backend);
   restart();
   const { SplashLogic } = await import("../splash/splash_logic");
-  const { StorageManager } = await import("@/common/storage");
   StorageManager.saveIsFirstLogin(false);
   answerOnce("/user/info", reply);
   navigator.reset("/splash");
@@ -203,6 +204,18 @@ test("an expired code is no longer awaited", async () => {
   restart();
   expect((await open("/login", LoginLogic)).form).toMatchObject({ phone: "", sent: null });
   vi.useRealTimers();
+});
+
+test("a login that was kept goes on by itself once the phone has its connection back", async () => {
+  await signIn(backend);
+  restart();
+  StorageManager.saveIsFirstLogin(false);
+  vi.spyOn(device, "hasConnection").mockReturnValue(false);
+  const onConnected = vi.spyOn(device, "onConnected");
+  navigator.reset("/splash");
+  await reach(LoginLogic);
+  onConnected.mock.lastCall![0]();
+  await eventually(() => expect(pageName()).toBe("/jobhunter/personal_info"));
 });
 
 test("after a sign-in a failed load of the user opens nothing and keeps what was there", async () => {

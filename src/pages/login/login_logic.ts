@@ -59,9 +59,16 @@ export class LoginLogic implements Logic {
   async onInit() {
     const code = awaitedCode();
     if (code?.page === BIND_PAGE) void navigator.open(BIND_PAGE, { wxEncryptedData: code.encryptedData });
+    this.page.whileOpen(device.onConnected(this.goOnWithLogin));
     const wechat = await AppController.wechatApi;
     this.wechatInstalled = await wechat.isInstalled();
     this.page.whileOpen(wechat.onResponse(this.onWechatResponse));
+  }
+
+  /** Without a connection the app starts here, also with a login that is still good. */
+  private goOnWithLogin() {
+    const profile = find(ProfileController);
+    if (profile.isLogin && navigator.top === this.page) void profile.getUserInfo({ isToNextPage: true });
   }
 
   /** True when a code is on its way. */

@@ -8,6 +8,11 @@ export const device = {
   /** The app's version name. */
   version,
   hasConnection: (): boolean => window_?.navigator.onLine ?? true,
+  /** Calls when a lost connection is back; returns what ends that. */
+  onConnected(listener: () => void): () => void {
+    window_?.addEventListener("online", listener);
+    return () => window_?.removeEventListener("online", listener);
+  },
   /** Leaves the app for an address that another one opens: a phone number, a map. */
   openOutside(url: string) {
     if (/^(tel:|https?:\/\/)/i.test(url)) window_?.open(url, url.startsWith("tel:") ? "_self" : "_blank", "noopener");

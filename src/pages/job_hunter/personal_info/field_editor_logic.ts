@@ -1,13 +1,20 @@
 import { makeAutoObservable } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
 import { find } from "@/core/navigator";
 import { Task } from "@/core/task";
-import type { ApiResponse } from "@/net/api_response";
+import { type ApiResponse, granted } from "@/net/api_response";
 import type { Body } from "@/net/http_utils";
 import { saveDetail } from "@/utils/save_detail";
 import type { TextInputProps } from "@/widgets/velmora_text_field";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+
+/** How many changes a month allows, and how many are left. */
+interface Quota {
+  base: number;
+  leave: number;
+}
 
 /** A text of the user's record that has an editor of its own. */
 interface Field {
@@ -21,8 +28,8 @@ interface Field {
   refusal: string;
   save: (first: boolean, text: string) => Promise<ApiResponse>;
   takeOver: (profile: ProfileController, text: string) => void;
-  /** How many changes a month allows and how many are left, where they are counted. */
-  quota?: () => Promise<ApiResponse<Body>>;
+  /** Where changes are counted. */
+  quota?: () => Promise<ApiResponse<Body | null>>;
   /** Without a change left there is nothing to confirm; otherwise the server has the say. */
   isBoundByQuota?: boolean;
 }
@@ -31,9 +38,8 @@ export interface FieldEditor extends Logic {
   page: Layer;
   readonly field: Field;
   text: string;
-  readonly hasQuota: boolean;
-  readonly base: number;
-  readonly leave: number;
+  /** What the month still allows, unless it is nobody's concern. */
+  readonly quota: Loaded<Quota> | null;
   readonly canConfirm: boolean;
   readonly onTapDone: Task;
 }
@@ -46,8 +52,7 @@ export const fieldEditor = (field: Field) =>
     text = "";
     /** There was nothing before, and the first text is free. */
     first = false;
-    base = 0;
-    leave = 0;
+    quota: Loaded<Quota> | null = null;
 
     readonly onTapDone = new Task(
       async () => {
@@ -65,25 +70,19 @@ export const fieldEditor = (field: Field) =>
       makeAutoObservable(this, { page: false, field: false }, { autoBind: true });
     }
 
-    async onInit() {
+    onInit() {
       this.text = this.page.argument(field.argument) ?? "";
       this.first = this.text === "";
-      if (this.first) this.leave = 1;
-      else if (field.quota) await this.getLeaveTimes(field.quota);
-    }
-
-    get hasQuota(): boolean {
-      return !!field.quota && !this.first;
+      const { quota } = field;
+      if (this.first || !quota) return;
+      this.quota = new Loaded(async () => {
+        const { base, leave } = (await granted(quota())) ?? {};
+        return { base: Number(base ?? 0), leave: Number(leave ?? 0) };
+      });
+      void this.quota.load();
     }
 
     get canConfirm(): boolean {
-      return this.text !== "" && (this.leave !== 0 || !field.isBoundByQuota);
-    }
-
-    private async getLeaveTimes(quota: () => Promise<ApiResponse<Body>>) {
-      const { responseData, isSuccess, msg } = await quota();
-      if (!isSuccess) return VelmoraToast.show(msg);
-      this.base = Number(responseData?.base ?? 0);
-      this.leave = Number(responseData?.leave ?? 0);
+      return this.text !== "" && (!field.isBoundByQuota || !this.quota || !!this.quota.value?.leave);
     }
   };

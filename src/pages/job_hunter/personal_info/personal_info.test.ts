@@ -128,7 +128,7 @@ test("the month's changes are counted: a name can then not be confirmed, a WeCha
     await edit(info.editWechat, EditWechatLogic, text);
   }
   const name = await edit(info.editUserName, EditNameLogic, "fifth_5");
-  expect([name.base, name.leave, name.canConfirm, VelmoraToast.text]).toEqual([3, 0, false, ""]);
+  expect([name.quota?.value, name.canConfirm, VelmoraToast.text]).toEqual([{ base: 3, leave: 0 }, false, ""]);
   name.page.close();
   await edit(info.editWechat, EditWechatLogic, "fifth_5");
   expect(VelmoraToast.text).toBe("本月修改次数已用完");
