@@ -3,7 +3,7 @@ import react from "@vitejs/plugin-react";
 import { defineConfig, type Plugin } from "vite";
 import { localBackend } from "./backend/vite_plugin.ts";
 
-const baseUi = ["collapsible", "dialog", "drawer", "menu", "radio", "radio-group", "slider", "switch", "tabs"];
+const baseUi = ["collapsible", "drawer", "menu", "popover", "radio", "radio-group", "slider", "switch", "tabs"];
 
 /** Made ready before the development server starts: a library that it finds later reloads the page under the user. */
 export const prepared = [

@@ -15,14 +15,14 @@ export function Badge({ count = 0, most = Number.POSITIVE_INFINITY, isDot = fals
   const corner = children ? "absolute bottom-full left-full" : "inline-block align-middle";
   const mark = isDot ? (
     <span
-      className={`size-6 rounded-full bg-brand ${corner} ${children ? "-mb-4 -ml-2" : ""}`}
+      className={`size-6 rounded-full bg-brand ${corner} ${children ? "-mb-8 -ml-8" : ""}`}
       role="img"
       aria-label="有新内容"
     />
   ) : (
     count > 0 && (
       <span
-        className={`min-w-16 rounded-full border border-white bg-brand-gradient px-4 text-center text-10 leading-14 font-bold text-white tabular-nums ${corner} ${children ? "-mb-12 -ml-10" : ""}`}
+        className={`min-w-16 rounded-full border border-white bg-brand-gradient px-4 text-center text-10 leading-14 font-bold whitespace-nowrap text-white tabular-nums ${corner} ${children ? "-mb-12 -ml-10" : ""}`}
       >
         {count > most ? `${most}+` : count}
       </span>

@@ -1,6 +1,7 @@
 import { Menu } from "@base-ui/react/menu";
 import { Ellipsis } from "lucide-react";
 import { type ReactNode, useRef, useState } from "react";
+import { layerOf } from "./layer_of";
 import { unitPixels } from "./unit";
 import { VelmoraImage } from "./velmora_image";
 
@@ -23,7 +24,6 @@ export function CustomPopupMenu({
 }: PopupMenuProps) {
   const icon = useRef<HTMLButtonElement>(null);
   const [side, setSide] = useState<"top" | "bottom">("bottom");
-  const page = () => icon.current?.closest<HTMLElement>("[data-page]") ?? document.getElementById("phone");
   return (
     <Menu.Root
       modal={false}
@@ -35,13 +35,7 @@ export function CustomPopupMenu({
       <Menu.Trigger ref={icon} aria-label={label} className="flex size-44 items-center justify-center">
         {anchor}
       </Menu.Trigger>
-      <Menu.Portal
-        container={{
-          get current() {
-            return page();
-          },
-        }}
-      >
+      <Menu.Portal container={layerOf(icon)}>
         <Menu.Backdrop className="pointer-events-none absolute inset-0 z-20 bg-black/12" />
         <Menu.Positioner
           side={side}

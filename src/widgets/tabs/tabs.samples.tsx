@@ -78,9 +78,10 @@ export default () => (
             消息
             <Badge count={3} />
           </span>,
-          <Badge key="posts" isDot>
+          <span key="posts" className="flex">
             新职位
-          </Badge>,
+            <Badge isDot />
+          </span>,
           <span key="filter" className="flex items-center gap-4">
             我发起的
             <ChevronDown className="size-16 text-brand" />
