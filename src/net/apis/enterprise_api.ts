@@ -1,3 +1,4 @@
+import { anyText } from "@/core/record";
 import { type Body, HttpError, HttpUtils } from "../http_utils";
 
 /** The simpler result of the generic calls: the reply's data, always as a map. */
@@ -19,7 +20,7 @@ async function call(request: () => Promise<Body>): Promise<ResponseDta> {
     if (Number.isInteger(body.code)) response.code = body.code as number;
     response.isSuccess = response.code === 200;
     if (response.isSuccess) response.data = asMap(body.data);
-    else response.msg = (body.msg as string | null) ?? "";
+    else response.msg = anyText.read(body.msg) ?? "";
   } catch (error) {
     if (!(error instanceof HttpError)) throw error;
     response.isSuccess = false;

@@ -11,6 +11,7 @@ import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { ChatArgModel } from "@/model/chat_arg_model";
 import type { PostDetailModel } from "@/model/post_detail_model";
 import { PostInfoModel } from "@/model/post_info_model";
+import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
 import { CollectType, CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
 import { PostApi } from "@/net/apis/post_api";
@@ -88,9 +89,7 @@ export class PostDetailLogic implements Logic {
     const { belonger, id } = this.postInfo;
     if (belonger === null || id === null) return;
     this.isAsked = true;
-    const reply = await ask(this.open(String(belonger), String(id)));
-    if (!reply.isSuccess) return VelmoraToast.show(reply.msg);
-    this.detailModel = reply.responseData;
+    this.detailModel = await ask(this.open(String(belonger), String(id)));
     void this.getAddressDistance();
   });
 
@@ -99,10 +98,10 @@ export class PostDetailLogic implements Logic {
    * before the answer. What the user does to the post meanwhile is not taken back.
    */
   private async open(bossUserId: string, postId: string) {
-    const reply = await PostApi.getPublishPost(bossUserId, postId);
-    const { id, distance, collected, inappropriate, ...news } = reply.responseData?.publishPostParam ?? {};
+    const detail = await granted(PostApi.getPublishPost(bossUserId, postId));
+    const { id, distance, collected, inappropriate, ...news } = detail.publishPostParam ?? {};
     if (id) this.tell(id, { ...news, latest: false });
-    return reply;
+    return detail;
   }
 
   async isFirstChat() {
@@ -146,8 +145,7 @@ export class PostDetailLogic implements Logic {
     const status = this.collected === 1 ? 0 : 1;
     this.collecting = status;
     try {
-      const reply = await CorrelationApi.saveCollected(status, CollectType.post, { positionId: postId ?? 0 });
-      if (!reply.isSuccess) return VelmoraToast.show(reply.msg);
+      await granted(CorrelationApi.saveCollected(status, CollectType.post, { positionId: postId ?? 0 }));
       this.tell(id ?? 0, { collected: status });
       void find(ProfileController).getMyPageInfo();
     } finally {
@@ -170,8 +168,7 @@ export class PostDetailLogic implements Logic {
     async (_, status: number, reason: string | null) => {
       const { id, belonger } = this.post;
       const of = { recruiterUserId: belonger, positionId: id, reason };
-      const reply = await CorrelationApi.savaInappropriate(status, InappropriateType.post, of);
-      if (!reply.isSuccess) return VelmoraToast.show(reply.msg);
+      await granted(CorrelationApi.savaInappropriate(status, InappropriateType.post, of));
       if (reason) VelmoraToast.show("提交成功");
       this.tell(id ?? 0, { inappropriate: status });
     },

@@ -9,6 +9,7 @@ import { Task } from "@/core/task";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { HomeListRequest } from "@/model/request_model/home_list_request";
+import { granted } from "@/net/api_response";
 import { CollectType, CorrelationApi } from "@/net/apis/correlation_api";
 import { PostApi } from "@/net/apis/post_api";
 import { pageOf } from "@/net/list_reply";
@@ -192,8 +193,7 @@ export class RecruitmentMapLogic implements Logic {
 
   readonly onTapCollect = new Task(async (ask, post: PostInfoModel) => {
     const status = post.collected === 1 ? 0 : 1;
-    const reply = await ask(CorrelationApi.saveCollected(status, CollectType.post, { positionId: post.postId ?? 0 }));
-    if (!reply.isSuccess) return VelmoraToast.show(reply.msg);
+    await ask(granted(CorrelationApi.saveCollected(status, CollectType.post, { positionId: post.postId ?? 0 })));
     EventBusController.eventBus.fire(new UpdatePostDetailActionEvent(post.id ?? 0, { collected: status }, post));
   });
 

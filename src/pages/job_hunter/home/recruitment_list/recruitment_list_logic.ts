@@ -5,12 +5,12 @@ import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
 import type { PostInfoModel } from "@/model/post_info_model";
+import { granted } from "@/net/api_response";
 import { CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
 import { AppNavigator } from "@/routes/app_navigator";
 import { JobFilterDialog } from "@/widgets/filter/job_filter_view";
 import { followPosts } from "@/widgets/posts/follow_posts";
 import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
-import { VelmoraToast } from "@/widgets/velmora_toast";
 import { RecruitmentListWidgetLogic } from "./recruitment_list_widget_logic";
 
 /** The job seeker's first tab: one feed for each job expectation, and the one that is looked at. */
@@ -77,8 +77,7 @@ export class RecruitmentListLogic implements Logic {
     async (ask, post: PostInfoModel, reason: string) => {
       const { id: positionId, belonger: recruiterUserId } = post;
       const about = { positionId, recruiterUserId, reason };
-      const reply = await ask(CorrelationApi.savaInappropriate(1, InappropriateType.post, about));
-      if (!reply.isSuccess) return VelmoraToast.show(reply.msg);
+      await ask(granted(CorrelationApi.savaInappropriate(1, InappropriateType.post, about)));
       this.updatePosts((other) => (other.id === post.id ? null : other));
     },
     { busy: "" },
