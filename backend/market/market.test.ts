@@ -48,9 +48,8 @@ test("the sample market is the same at every start, large enough and true to its
   expect(posts.length).toBeGreaterThanOrEqual(600);
   expect(Object.keys(market.resumes).length).toBeGreaterThanOrEqual(400);
   expect(new Set(companies.map(({ abbreviation }) => abbreviation)).size).toBe(companies.length);
-  const offered = new Set(
-    posts.filter(({ type, status }) => type === 0 && status === 1).map(({ category }) => category),
-  );
+  const red = posts.filter(({ type, status, redPacket }) => type === 0 && status === 1 && redPacket === 1);
+  const offered = new Set(red.map(({ category }) => category));
   expect(categories.filter(({ code }) => !offered.has(code))).toEqual([]);
   for (const { addresses } of companies) {
     for (const { areaId, street, district } of addresses) {

@@ -33,7 +33,7 @@ export interface Employer {
   recruiters: readonly Account[];
 }
 
-/** A few posts of every category, full-time ones first, so that nobody looks in vain; large companies have more. */
+/** A few posts of every category, so that nobody looks in vain; large companies have more of them. */
 export function samplePosts(sampler: Sampler, employers: readonly Employer[]): Post[] {
   const { random } = sampler;
   return trades.flatMap((trade) => {
@@ -42,30 +42,31 @@ export function samplePosts(sampler: Sampler, employers: readonly Employer[]): P
       .flatMap((one) => Array<Employer>(one.company.scale ** 2).fill(one));
     return trade.posts.flatMap((category) => {
       const turns = [...new Set(random.sample(hiring, 10))];
-      return Array.from({ length: random.int(4, 7) }, (_, nth) => {
-        const isPartTime = nth > 1 && random.chance(PART_TIME.has(trade.name) ? 0.6 : 0.1);
-        return samplePost(sampler, turns[nth % turns.length]!, trade, category, isPartTime);
-      });
+      return Array.from({ length: random.int(4, 7) }, (_, nth) =>
+        samplePost(sampler, turns[nth % turns.length]!, trade, category, nth),
+      );
     });
   });
 }
 
+/** The first of a category is open, full-time and has a red envelope; the others have what chance gives them. */
 function samplePost(
   sampler: Sampler,
   { company, recruiters }: Employer,
   trade: Trade,
   category: Occupation,
-  isPartTime: boolean,
+  nth: number,
 ): Post {
   const { random, id, daysAgo, now } = sampler;
+  const isPartTime = nth > 0 && random.chance(PART_TIME.has(trade.name) ? 0.55 : 0.08);
+  const isRed = nth === 0 || random.chance(0.05);
+  const status = nth === 0 ? 1 : random.chance(0.06) ? 0 : random.chance(0.02) ? 2 : 1;
   const experience = isPartTime ? 0 : random.pick([0, 0, 1, 2, 3, 3, 3, 4, 4, 5]);
   const background = random.pick(
     HANDS.has(trade.field) ? [0, 0, 0, 1, 2, 3] : trade.pay[1] > 15 ? [4, 5, 5, 5, 6] : [0, 3, 4, 4, 4, 5],
   );
   const skills = random.sample(trade.skills, random.int(2, 3));
   const createTime = daysAgo(Math.floor(330 * random.next() ** 1.9));
-  const redPacket = random.chance(0.15) ? 1 : 0;
-  const status = random.chance(0.06) ? 0 : random.chance(0.02) ? 2 : 1;
   const looks = random.int(5, 60) + Math.round((now - createTime) / DAY);
   const addition = random.pick(isPartTime ? PART_TIME_ADDITIONS : ADDITIONS);
   // A language or a tool is a category, but no job title.
@@ -83,8 +84,8 @@ function samplePost(
     background,
     tag: skills.join(","),
     duty: dutyText(random, company, trade, category.name, experience, background),
-    redPacket,
-    packetMoney: redPacket === 1 ? random.pick([10, 20, 30, 50, 88]) : 0,
+    redPacket: isRed ? 1 : 0,
+    packetMoney: isRed ? random.pick([10, 20, 30, 50, 88]) : 0,
     urgent: addition === "（急聘）" ? 1 : 0,
     status,
     addressId: random.pick(company.addresses).id,

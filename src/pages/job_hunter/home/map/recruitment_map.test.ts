@@ -148,7 +148,7 @@ describe("one selection", () => {
     const at = (nth: number) => ({ latitude: logic.markers[nth]!.latitude, longitude: logic.markers[nth]!.longitude });
     expect([logic.selectPost?.id, logic.camera]).toEqual([third, { ...at(1), zoom: opened.zoom }]);
 
-    logic.onCameraSettled({ ...logic.camera, latitude: at(0).latitude + 0.01 }); // far below the middle
+    logic.onCameraSettled({ ...logic.camera, latitude: at(0).latitude + 0.02 }); // far below the middle
     logic.onTapMarker(first);
     expect(logic.camera).toEqual({ ...at(0), zoom: opened.zoom });
   });
