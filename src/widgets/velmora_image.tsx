@@ -1,6 +1,7 @@
-import { type CSSProperties, useState } from "react";
+import type { CSSProperties, Ref } from "react";
 import { asset } from "@/assets";
 import { unit, unitOr } from "./unit";
+import { useLoading } from "./use_loading";
 
 /** What the source of a picture is. */
 export enum SourceType {
@@ -140,20 +141,22 @@ VelmoraImage.companyLogo = (
 interface PictureProps extends Pick<ImageProps, "color" | "fit" | "alt"> {
   address: string;
   className?: string;
+  /** Whoever holds the picture also loads it. */
+  ref?: Ref<HTMLImageElement>;
   onLoad?: () => void;
   onError?: () => void;
 }
 
-function Picture({ address, color, fit, alt = "", className = "", ...events }: PictureProps) {
+function Picture({ address, color, fit, alt = "", className = "", ...rest }: PictureProps) {
   const picture = (
     <img
-      src={address}
+      src={rest.ref ? undefined : address}
       alt={alt}
       draggable={false}
       decoding="async"
       className={`block size-full max-w-none ${className}`}
       style={{ objectFit: fit, visibility: color ? "hidden" : undefined }}
-      {...events}
+      {...rest}
     />
   );
   if (!color) return picture;
@@ -166,17 +169,12 @@ function Picture({ address, color, fit, alt = "", className = "", ...events }: P
 }
 
 function LoadedPicture({ placeholder, ...look }: PictureProps & { placeholder: NetImageDefaultStyle }) {
-  const [state, setState] = useState<"loading" | "ready" | "failed">("loading");
-  if (!look.address || state === "failed") return <Placeholder style={placeholder} />;
+  const { state, img } = useLoading(look.address);
   return (
     <>
       {state === "loading" && <Loading />}
-      <Picture
-        {...look}
-        className={state === "loading" ? "opacity-0" : ""}
-        onLoad={() => setState("ready")}
-        onError={() => setState("failed")}
-      />
+      {state === "failed" && <Placeholder style={placeholder} />}
+      {look.address && <Picture {...look} {...img} className={state === "ready" ? "" : "absolute inset-0 opacity-0"} />}
     </>
   );
 }

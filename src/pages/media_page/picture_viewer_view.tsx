@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from "react";
 import { useLayer } from "@/core/navigator_view";
+import { useLoading } from "@/widgets/use_loading";
 import { Spinner } from "@/widgets/velmora_loading";
 import { Gallery } from "./gallery";
 import { MediaFrame } from "./media_frame";
@@ -43,18 +44,16 @@ export function PictureViewerPage() {
 }
 
 function Picture({ url }: { url: string }) {
-  const [state, setState] = useState<"loading" | "ready" | "failed">(url ? "loading" : "failed");
-  if (state === "failed") return <p className="text-13 text-white/60">图片加载失败</p>;
+  const { state, img } = useLoading(url);
   return (
     <>
       {state === "loading" && <Spinner className="absolute size-30 text-white/80" />}
+      {state === "failed" && <p className="absolute text-13 text-white/60">图片加载失败</p>}
       <img
-        src={url}
+        {...img}
         alt="图片"
         draggable={false}
         className={`size-full object-contain transition-opacity duration-200 ${state === "ready" ? "" : "opacity-0"}`}
-        onLoad={() => setState("ready")}
-        onError={() => setState("failed")}
       />
     </>
   );

@@ -1,0 +1,33 @@
+import { useCallback, useState } from "react";
+
+/** What comes to sight while something scrolls has to stay this long: a row that is flung past asks for nothing. */
+const STAY = 100;
+let lastScroll = Number.NEGATIVE_INFINITY;
+globalThis.window?.addEventListener("scroll", ({ timeStamp }) => (lastScroll = timeStamp), {
+  capture: true,
+  passive: true,
+});
+
+/** How far a picture of the network is, and what its `img` takes for that instead of an address. */
+export function useLoading(address: string) {
+  const [state, setState] = useState<"loading" | "ready" | "failed">(address ? "loading" : "failed");
+
+  const ref = useCallback(
+    (img: HTMLImageElement) => {
+      const load = () => {
+        if (img.complete && !img.naturalWidth) img.src = address;
+      };
+      const isPassing = performance.now() - lastScroll < STAY;
+      const timer = isPassing ? setTimeout(load, STAY) : void load();
+      addEventListener("online", load);
+      return () => {
+        clearTimeout(timer);
+        removeEventListener("online", load);
+        // Out of sight it would go on loading, before those that can be seen.
+        if (!img.complete) img.removeAttribute("src");
+      };
+    },
+    [address],
+  );
+  return { state, img: { ref, onLoad: () => setState("ready"), onError: () => setState("failed") } };
+}

@@ -1,0 +1,39 @@
+import { useState } from "react";
+import { expect, test } from "vitest";
+import { cdp } from "vitest/browser";
+import { eventually } from "@/testing/eventually";
+import { draw } from "@/testing/phone";
+import { VelmoraImage } from "./velmora_image";
+
+const picture = `${location.origin}/src/assets/images/anchor.svg`;
+const seen = () =>
+  Array.from(document.images, (img) => getComputedStyle(img).opacity === "1" && /\w+(?=\.svg)/.exec(img.src)?.[0]);
+const block = (urls: string[]) => cdp().send("Network.setBlockedURLs", { urls } as never);
+
+test("a picture that did not arrive has its stand-in, and comes when the line is back", async () => {
+  await cdp().send("Network.enable");
+  await block(["*lost*"]);
+  draw(VelmoraImage.userAvatar(`${picture}?lost`, { width: 60, height: 60 }));
+  await eventually(() => expect(seen()).toEqual(["default_user_avatar", false]));
+  await block([]);
+  dispatchEvent(new Event("online"));
+  await eventually(() => expect(seen()).toEqual(["anchor"]));
+});
+
+test("a row that is flung past asks for no picture", async () => {
+  const asked = () => performance.getEntriesByType("resource").filter(({ name }) => name.includes("passing")).length;
+  let show = (_isThere: boolean) => {};
+  const Row = () => {
+    const [isThere, setThere] = useState(true);
+    show = setThere;
+    return isThere && VelmoraImage.userAvatar(`${picture}?passing`);
+  };
+  dispatchEvent(new Event("scroll"));
+  draw(<Row />);
+  await eventually(() => expect(document.images.length).toBeGreaterThan(0));
+  show(false);
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  expect(asked()).toBe(0);
+  show(true);
+  await eventually(() => expect(asked()).toBe(1));
+});
