@@ -75,11 +75,7 @@ export const LoadingView = observer(() => {
         <Spinner className="size-30 text-white" />
         {transfer ? `上传中 ${Math.floor(transfer.share * 100)}%` : status}
         {transfer && (
-          <button
-            type="button"
-            className="pointer-events-auto -m-8 p-8 text-white/70 active:opacity-60"
-            onClick={transfer.cancel}
-          >
+          <button type="button" className="pointer-events-auto -m-8 p-8 text-white/70" onClick={transfer.cancel}>
             取消
           </button>
         )}
