@@ -212,7 +212,7 @@ export class ProfileController {
   /** Loads the user of a login that has just begun. It stands also when nobody comes: another try needs no new code. */
   private async goOn() {
     const { token } = this;
-    while (!(await VelmoraLoading.during(this.getUserInfo({ isToNextPage: true })))) {
+    while (token === this.token && !(await VelmoraLoading.during(this.getUserInfo({ isToNextPage: true })))) {
       if (token !== this.token) return;
       const content = "您已登录，但未能加载您的信息";
       const isAgain = await VelmoraDialog.showAlert({ content, okText: "重新加载", cancelText: "重新登录" });
@@ -255,9 +255,9 @@ export class ProfileController {
   private async enter(token: string) {
     this.token = token;
     if ((await VelmoraLoading.during(this.getUserInfo({ isToNextPage: true }))) || token !== this.token) return;
-    const back = await VelmoraLoading.during(UserApi.switchIdentity());
+    const back = await VelmoraLoading.during(UserApi.switchIdentity().catch(() => null));
     if (token !== this.token) return;
-    if (back.responseData) this.token = back.responseData;
+    if (back?.responseData) this.token = back.responseData;
     else await this.goOn();
   }
 
