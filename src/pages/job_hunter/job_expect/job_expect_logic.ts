@@ -42,7 +42,8 @@ export class JobExpectLogic implements Logic {
   /** The button that saves is lit. */
   isSave = false;
   private readonly adding = new Once();
-  private readonly known = this.profile.jobExpectationList.map(({ id }) => id);
+  /** The ids that there were before the first try, as only the server knows them for sure. */
+  private known: (number | null)[] | null = null;
 
   readonly save = new Task(
     async () => {
@@ -138,12 +139,13 @@ export class JobExpectLogic implements Logic {
   }
 
   /** Another try changes what the first one has added. */
-  private addJobExp() {
+  private async addJobExp() {
+    const listed = async () => (await granted(ResumeApi.getJobExpectation())) ?? [];
+    this.known ??= (await listed()).map(({ id }) => id);
     return this.adding.run(
       () => ResumeApi.addJobExpectation(this.sent),
       async () => {
-        const list = await granted(ResumeApi.getJobExpectation());
-        const added = list?.find(({ id }) => !this.known.includes(id));
+        const added = (await listed()).find(({ id }) => !this.known?.includes(id));
         return added ? this.updateJobExp(added.id) : null;
       },
     );

@@ -82,6 +82,19 @@ test("what was added without an answer is listed when the form is left", async (
   await eventually(() => expect([logic.jobExpNum, profile.jobExpectationList.length]).toEqual([2, 2]));
 });
 
+test("another try of an expectation that never arrived changes none that the app did not know of", async () => {
+  const logic = await open();
+  profile.jobExpectationList = []; // as when they could not be loaded
+  void logic.addExpectation();
+  const form = await reach(JobExpectLogic);
+  form.change({ ...JAVA, postId: 10102, postName: "PHP" });
+  answerOnce("/jobExpectation/add", () => Promise.reject(new TypeError("offline")));
+  await form.save.run();
+  await form.save.run();
+  const { responseData } = await ResumeApi.getJobExpectation();
+  expect(responseData?.map(({ postName }) => postName)).toEqual(["Java", "PHP"]);
+});
+
 test("until the resume is there the feed's expectations are shown; a failed load can be tried again", async () => {
   await profile.getJobExpectationList();
   answerOnce(RESUME, refuse(null));
