@@ -21,11 +21,11 @@ import { Stage, timing } from "./stage";
 
 export const LayerContext = createContext<Layer | null>(null);
 
-/** The layer that the view stands in. */
-export function useLayer(): Layer {
+/** The layer that the view stands in; of a page that takes arguments, `useLayer<PageOf<"/name">>()`. */
+export function useLayer<L extends Layer = Layer>(): L {
   const layer = useContext(LayerContext);
   if (!layer) throw new Error("This view stands in no layer");
-  return layer;
+  return layer as L;
 }
 
 /** The logic of the layer that the view stands in. */

@@ -63,6 +63,11 @@ test("a refusal carries the server's code and message, or shows the message at o
   expect(VelmoraToast.text).toBe("职位已关闭");
 });
 
+test("the server's message is read as text", async () => {
+  reply({ code: 500, msg: 5 });
+  expect((await ask()).msg).toBe("5");
+});
+
 test("0 is a success only where the operation says so", async () => {
   reply({ code: 0 });
   expect((await ask(undefined, orZero)).isSuccess).toBe(true);
@@ -91,7 +96,6 @@ test.each([
   ["no object", []],
   ["a code that is a text", { code: "200" }],
   ["no code", { data: job }],
-  ["a message that is no text", { code: 500, msg: 5 }],
 ])("a reply with %s reaches the caller as an error", async (_, body) => {
   reply(body);
   await expect(ask()).rejects.toThrow();

@@ -1,4 +1,4 @@
-import { type Kind, readable, text } from "@/core/record";
+import { anyText, type Kind, readable } from "@/core/record";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { ApiResponse } from "./api_response";
 import { type Body, HttpError, HttpUtils, type Query } from "./http_utils";
@@ -142,7 +142,7 @@ async function operate<T>(
   if (found.msg) response.msg = found.msg;
   if (!found.refused) return response;
   response.isSuccess = false;
-  const msg = text.read(body.msg) ?? null;
+  const msg = anyText.read(body.msg);
   if (!toastFailure) response.msg = msg;
   else {
     response.isTold = true;

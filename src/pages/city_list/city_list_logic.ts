@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Layer, Logic } from "@/core/layer";
-import { find } from "@/core/navigator";
+import type { Logic } from "@/core/layer";
+import { find, type PageOf } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import { type AreaInfoModel, AreaModel } from "@/model/area_model";
 import type { ApiResponse } from "@/net/api_response";
@@ -18,7 +18,7 @@ const level = (load: () => Promise<ApiResponse<AreaModel[]>>) => new PagedList<A
 
 /** Chooses the home area. City and district are settled; a town and its village are picked inside them. */
 export class CityListLogic implements Logic {
-  page!: Layer;
+  page!: PageOf<"/city_list">;
   /** The chosen places, one for each level from the city down. */
   selectDatas: readonly AreaInfoModel[] = find(ProfileController).homeSelectArea.slice(0, TITLES.length);
   private index = 0;

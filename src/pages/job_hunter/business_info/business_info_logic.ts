@@ -1,6 +1,7 @@
 import { makeAutoObservable } from "mobx";
-import type { Layer, Logic } from "@/core/layer";
+import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
+import type { PageOf } from "@/core/navigator";
 import type { ChartDataModel } from "@/model/chart_data_model";
 import { type ApiResponse, granted } from "@/net/api_response";
 import { CompanyApi } from "@/net/apis/company_api";
@@ -16,7 +17,7 @@ const figures = (ask: () => Promise<ApiResponse<ChartDataModel[] | null>>): Figu
 
 /** What the business register and its posts tell of a company. */
 export class BusinessInfoLogic implements Logic {
-  page!: Layer;
+  page!: PageOf<"/BusinessInfoPage">;
   recruitSelectIndex = 0;
   salarySelectIndex = 0;
 
@@ -33,7 +34,7 @@ export class BusinessInfoLogic implements Logic {
   }
 
   get corporationId(): number {
-    return this.page.argument<number>("corporationId") ?? 0;
+    return this.page.args.corporationId ?? 0;
   }
 
   get recruitChart(): Figures {

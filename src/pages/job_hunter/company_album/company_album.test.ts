@@ -25,7 +25,7 @@ test("a photo opens alone in the viewer, a video in the player", () => {
   startApp();
   const logic = openLogic(CompanyAlbumLogic, { album: [photo, video] });
   logic.jumpToPlayMedia(photo);
-  expect([navigator.page?.name, navigator.page?.argument("urls")]).toEqual(["/PictureViewerPage", ["/a.png"]]);
+  expect([navigator.page?.name, navigator.page?.args.urls]).toEqual(["/PictureViewerPage", ["/a.png"]]);
   logic.jumpToPlayMedia(video);
-  expect([navigator.page?.name, navigator.page?.argument("url")]).toEqual(["/VideoPlayerPage", "/b.mp4"]);
+  expect([navigator.page?.name, navigator.page?.args.url]).toEqual(["/VideoPlayerPage", "/b.mp4"]);
 });

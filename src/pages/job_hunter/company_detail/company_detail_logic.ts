@@ -2,9 +2,9 @@ import { makeAutoObservable, observableRef } from "mobx";
 import { UpdateCompanyCollectEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Layer, Logic } from "@/core/layer";
+import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import { find } from "@/core/navigator";
+import { find, type PageOf } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
 import type { CompanyAddress, CompanyAlbum, CompanyDetailModel } from "@/model/company_detail_model";
@@ -25,7 +25,7 @@ export const ALL = new PostTypeModel({ id: 0, name: "全部" });
 
 /** One company and its open posts. */
 export class CompanyDetailLogic implements Logic {
-  page!: Layer;
+  page!: PageOf<"/CompanyDetailPage">;
   readonly company = new Loaded(() => granted(CompanyApi.getCompanyInfo(this.corporationId)));
   /** What the posts can be sifted by. */
   readonly postTypes = new Loaded(async () => [
@@ -80,7 +80,7 @@ export class CompanyDetailLogic implements Logic {
   }
 
   get corporationId(): number {
-    return this.page.argument<number>("corporationId") ?? 0;
+    return this.page.args.corporationId ?? 0;
   }
 
   get detailModel(): CompanyDetailModel | null {

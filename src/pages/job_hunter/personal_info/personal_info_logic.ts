@@ -1,8 +1,8 @@
 import dayjs from "dayjs";
 import { makeAutoObservable } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Layer, Logic } from "@/core/layer";
-import { find } from "@/core/navigator";
+import type { Logic } from "@/core/layer";
+import { find, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import type { UserInfo } from "@/model/user_info";
 import { UserApi } from "@/net/apis/user_api";
@@ -32,7 +32,7 @@ const ADULT = 18;
 const dateNumber = (date: string) => Number(date.replaceAll("-", ""));
 
 export class PersonalInfoLogic implements Logic {
-  page!: Layer;
+  page!: PageOf<"/jobhunter/personal_info">;
   private readonly profile = find(ProfileController);
   /** The segment moves under the thumb; a refusal takes it back. */
   private chosenSex: number | null = null;
@@ -66,7 +66,7 @@ export class PersonalInfoLogic implements Logic {
 
   /** A step of the road from the first sign-in to the home shell. */
   get isOnboarding(): boolean {
-    return this.page.argument("editType") === ProfileInfoEditType.LOGIN_ADD;
+    return this.page.args.editType === ProfileInfoEditType.LOGIN_ADD;
   }
 
   get user(): Partial<UserInfo> {

@@ -4,8 +4,8 @@ import { AppController } from "@/controller/app_controller";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { Latest } from "@/core/latest";
-import type { Layer, Logic } from "@/core/layer";
-import { find } from "@/core/navigator";
+import type { Logic } from "@/core/layer";
+import { find, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { ChatArgModel } from "@/model/chat_arg_model";
@@ -27,7 +27,7 @@ type Change = UpdatePostDetailActionEvent["change"];
 
 /** One job post: shown at once as far as its list knew it, then as the server tells it. */
 export class PostDetailLogic implements Logic {
-  page!: Layer;
+  page!: PageOf<"/PostDetailPage">;
   /** The whole record, once it has arrived. */
   detailModel: PostDetailModel | null = null;
   /** What has become of the post since the page opened; newer than any reply that was asked for before. */
@@ -61,11 +61,11 @@ export class PostDetailLogic implements Logic {
   }
 
   get isChatPage(): boolean {
-    return this.page.argument<boolean>("isChatPage") ?? false;
+    return this.page.args.isChatPage ?? false;
   }
 
   private get postInfo(): PostInfoModel {
-    return this.page.argument<PostInfoModel>("postInfo") ?? new PostInfoModel();
+    return this.page.args.postInfo ?? new PostInfoModel();
   }
 
   get post(): PostInfoModel {

@@ -24,5 +24,5 @@ test("a recruiter's open posts are listed, also after a first try that failed; a
 
   jumpPostDetail(postList.rows[0]!);
   await settled();
-  expect(navigator.page?.argument("postInfo")).toBe(postList.rows[0]);
+  expect(navigator.page?.args.postInfo).toBe(postList.rows[0]);
 });

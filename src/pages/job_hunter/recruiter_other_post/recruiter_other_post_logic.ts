@@ -1,5 +1,6 @@
 import { makeAutoObservable } from "mobx";
-import type { Layer, Logic } from "@/core/layer";
+import type { Logic } from "@/core/layer";
+import type { PageOf } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import { PostInfoModel } from "@/model/post_info_model";
 import { PostApi } from "@/net/apis/post_api";
@@ -9,7 +10,7 @@ import { followPosts } from "@/widgets/posts/follow_posts";
 
 /** What else a recruiter is looking for people for. */
 export class RecruiterOtherPostLogic implements Logic {
-  page!: Layer;
+  page!: PageOf<"/RecruiterOtherPostPage">;
   readonly postList = new PagedList<PostInfoModel>(
     () => wholeList(PostApi.getRecruiterActiveList(this.postInfo.belonger ?? 0)),
     (post) => post.id,
@@ -26,7 +27,7 @@ export class RecruiterOtherPostLogic implements Logic {
 
   /** The post that was handed in: it names the recruiter. */
   get postInfo(): PostInfoModel {
-    return this.page.argument<PostInfoModel>("postInfo") ?? new PostInfoModel();
+    return this.page.args.postInfo ?? new PostInfoModel();
   }
 
   jumpPostDetail(post: PostInfoModel) {

@@ -90,6 +90,6 @@ test("hot posts lead to their results, also after a first try that failed", asyn
   const { name } = logic.hotPosts.value![0]!;
   logic.jumpSearchResult(name!);
   await settled();
-  expect(navigator.page?.argument("key")).toBe(name);
+  expect(navigator.page?.args.key).toBe(name);
   expect(find(JobCompanySearchLogic).suggestions.text).toBe("");
 });

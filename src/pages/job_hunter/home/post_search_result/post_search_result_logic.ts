@@ -2,8 +2,8 @@ import { makeAutoObservable, reaction } from "mobx";
 import { UpdateSearchHistoryEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Layer, Logic } from "@/core/layer";
-import { find, navigator } from "@/core/navigator";
+import type { Logic } from "@/core/layer";
+import { find, navigator, type PageOf } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import type { CompanyModel } from "@/model/company_model";
 import type { PostFilterSelectModel } from "@/model/post_filter_select_model";
@@ -20,7 +20,7 @@ import { Suggestions } from "../job_company_search/suggestions";
 
 /** The posts and the companies that a keyword finds. */
 export class PostSearchResultLogic implements Logic {
-  page!: Layer;
+  page!: PageOf<"/jobhunter/home/post_search_result">;
   readonly tabs = ["职位", "公司"];
   readonly suggestions = new Suggestions();
   /** What the results were asked for with; the field may hold something newer. */
@@ -46,7 +46,7 @@ export class PostSearchResultLogic implements Logic {
       followPosts(this.postList),
       reaction(() => this.areaId, this.postList.restart),
     );
-    this.show(this.page.argument<string>("key") ?? "");
+    this.show(this.page.args.key ?? "");
   }
 
   get tabIndex(): number {
