@@ -3,6 +3,7 @@ import { Badge } from "./badge";
 import { Chip } from "./chip";
 import { ChosenChips } from "./chosen_chips";
 import { CustomPopupMenu, PopupMenuItem } from "./custom_pop_up_menu";
+import { Quantity } from "./quantity";
 import { CheckRadioWidget, ChoiceMark, SwitchButton, VelmoraStateButton } from "./velmora_choice";
 import { VelmoraExpansionTile } from "./velmora_expansion_tile";
 import { VelmoraSwitch } from "./velmora_switch";
@@ -16,6 +17,7 @@ export default () => {
   const [isOn, setOn] = useState(true);
   const [index, setIndex] = useState(0);
   const [chip, setChip] = useState(1);
+  const [count, setCount] = useState(1);
   return (
     <div className="flex flex-col gap-12">
       <div className="flex items-center justify-between">
@@ -45,6 +47,11 @@ export default () => {
         ))}
       </div>
       <ChosenChips choices={[{ name: "廊坊市" }, { name: CHIPS[chip] ?? null, onRemove: () => setChip(0) }]} />
+      <div className="flex items-center justify-between">
+        <Quantity label="购买数量" value={count} onChanged={setCount} />
+        <Quantity label="最多5个" value={Math.min(5, count)} most={5} onChanged={setCount} />
+        <span>共{count}个</span>
+      </div>
       <div>
         <VelmoraExpansionTile title="技术" initiallyExpanded iconColor="#F42F2F" trailing={<Badge count={2} />}>
           <p className="pb-12 text-ink-soft">前端、后端、测试、运维</p>
