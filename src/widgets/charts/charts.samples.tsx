@@ -1,4 +1,5 @@
 import { ChartDataModel } from "@/model/chart_data_model";
+import { AreaChart } from "./area_chart";
 import { BusinessRecruitEduPieView } from "./business_recruit_edu_pie_view";
 import { BusinessRecruitExpBarView } from "./business_recruit_exp_bar_view";
 import { BusinessRecruitTrendLineView } from "./business_recruit_trend_line_view";
@@ -22,8 +23,16 @@ const levels = records({
 });
 const degrees = records({ 不限: 2, 初中及以下: 1.5, 中专: 3, 高中: 5.5, 大专: 30, 本科: 45, 硕士: 12, 博士: 1 });
 
+const days = (...values: (number | null)[]) =>
+  values.map((value, at) => ({ label: ["04月28日", "05日", "昨日", "今日"][at] ?? "", value }));
+
 export default () => (
   <>
+    <div className="grid gap-20 pb-20">
+      <AreaChart title="查看我" points={days(3, 12, 7, 18)} />
+      <AreaChart title="环比：有升有降，缺一天" points={days(8, null, -6, 2)} />
+      <AreaChart title="只有两天" points={days(0, 5)} />
+    </div>
     <div className="h-312">
       <BusinessRecruitTrendLineView chartDatas={months} />
     </div>
