@@ -38,8 +38,8 @@ export default defineConfig({
             headless: true,
             screenshotFailures: false,
             provider: playwright({
-              launchOptions: { executablePath: findChromium() },
-              contextOptions: { hasTouch: true },
+              launchOptions: { executablePath: findChromium(), args: ["--use-fake-device-for-media-stream"] },
+              contextOptions: { hasTouch: true, permissions: ["microphone"] },
             }),
             instances: [{ browser: "chromium", viewport: { width: 375, height: 812 } }],
           },
