@@ -12,7 +12,7 @@ export const listOf = <T extends { toJson(): unknown }>(type: RecordType<T>) => 
 /** What every entry of the server's trees has; the lowest level's "subList" is a mere text. */
 export const treeEntry = { id: anyText, code: int, name: anyText, remark: anyText };
 
-/** An entry of a tree as it is chosen: known by its code. */
+/** An entry of a tree, as it is chosen. */
 export interface TreeEntry {
   id: string | null;
   code: number | null;

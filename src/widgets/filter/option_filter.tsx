@@ -41,8 +41,7 @@ function OptionFilter({ groups, chosen: before }: FilterProps) {
   const [chosen, setChosen] = useState<Options<string>>(() => optionsOf(keys, before));
   const tap = (key: string, { value }: Option) => {
     const { most = 1 } = groups[key]!;
-    const isAlone = value === null || most === 1;
-    const values = isAlone ? [value].filter((one) => one !== null) : afterTap(chosen[key]!, value, most);
+    const values = valuesAfter(chosen[key]!, value, most);
     if (values) setChosen({ ...chosen, [key]: values });
     else VelmoraToast.show(`最多选择${most}个`);
   };
@@ -67,6 +66,12 @@ function OptionFilter({ groups, chosen: before }: FilterProps) {
       ))}
     </FilterSheet>
   );
+}
+
+/** Null when there is no room for another one. */
+function valuesAfter(chosen: readonly Value[], tapped: Value | null, most: number): Value[] | null {
+  if (tapped === null) return [];
+  return most === 1 ? [tapped] : afterTap(chosen, tapped, most);
 }
 
 const optionsOf = (keys: string[], chosen: Partial<Options<string>> = {}): Options<string> =>

@@ -7,7 +7,7 @@ const group = (code: number | null, name: string, ...codes: number[]): EntryGrou
   ...entry(code, name),
   subList: codes.map((one) => entry(one, `行业${one}`)),
 });
-const tree = [group(10, "甲", 1, 2, 3), group(20, "乙", 4, 2), { ...entry(null, "丙"), subList: null }];
+const tree = [group(10, "甲", 1, 2, 3), group(20, "乙", 4, 2), group(4, "丁"), { ...entry(null, "丙"), subList: null }];
 
 async function open(before?: unknown, most = 3) {
   const choice = new GroupedChoice(
@@ -27,6 +27,7 @@ test.each([
   { title: "codes in tree order, each once", before: ",4,2", chosen: [2, 4], toast: "" },
   { title: "more than fit", before: "4,3,2,1", chosen: [1, 2, 3], toast: "最多3个行业" },
   { title: "a number", before: 3, chosen: [3], toast: "" },
+  { title: "a code that a group has as well", before: "4", chosen: [4], toast: "" },
   { title: "a whole group", before: "20,1", chosen: [1, 20], toast: "" },
   { title: "no codes", before: "null,,", chosen: null, toast: "" },
   { title: "nothing", before: undefined, chosen: null, toast: "" },
@@ -42,7 +43,7 @@ test("the limit holds, and each group counts its own", async () => {
   expect([codes(choice), VelmoraToast.text]).toEqual([[1], "最多1个行业"]);
   choice.toggle(first!);
   choice.toggle(second!);
-  expect(choice.groups.value!.map(choice.countIn)).toEqual([1, 1, 0]);
+  expect(choice.groups.value!.map(choice.countIn)).toEqual([1, 1, 0, 0]);
 });
 
 test("a search leaves the entries that hold the word, and the choice as it is", async () => {

@@ -60,18 +60,18 @@ export class GroupedChoice {
       .filter(({ subList }) => subList.length > 0);
   }
 
-  isChosen({ code }: TreeEntry): boolean {
-    return this.chosen.some((other) => other.code === code);
+  isChosen(entry: TreeEntry): boolean {
+    return this.chosen.some((other) => keyOf(other) === keyOf(entry));
   }
 
   /** In a group, the group itself included: a filter may hold it whole. */
   countIn(group: EntryGroup): number {
-    return entriesOf(group).filter(this.isChosen).length;
+    return [group, ...(group.subList ?? [])].filter(this.isChosen).length;
   }
 
   toggle(entry: TreeEntry) {
     const { most, noun } = this.terms();
-    const after = afterTap(this.chosen, entry, most, ({ code }) => code);
+    const after = afterTap(this.chosen, entry, most, keyOf);
     if (after) this.selected = after;
     else VelmoraToast.show(`最多${most}个${noun}`);
   }
@@ -84,13 +84,15 @@ export class GroupedChoice {
     this.keyword = keyword;
   }
 
-  /** An entry that stands in several groups is chosen once. */
+  /** An entry that stands in several groups is chosen once; a group itself when no entry has its code. */
   private restore(groups: readonly EntryGroup[]) {
     const codes = String(this.terms().before ?? "").split(",");
-    for (const entry of groups.flatMap(entriesOf)) {
-      if (entry.code !== null && codes.includes(String(entry.code)) && !this.isChosen(entry)) this.toggle(entry);
-    }
+    const wasChosen = ({ code }: TreeEntry) => code !== null && codes.includes(String(code));
+    const entries = groups.flatMap(({ subList }) => subList ?? []).filter(wasChosen);
+    const whole = groups.filter(wasChosen).filter(({ code }) => !entries.some((entry) => entry.code === code));
+    for (const entry of [...entries, ...whole]) if (!this.isChosen(entry)) this.toggle(entry);
   }
 }
 
-const entriesOf = (group: EntryGroup): TreeEntry[] => [group, ...(group.subList ?? [])];
+/** Codes count each level of a tree anew. */
+const keyOf = ({ code, name }: TreeEntry) => `${code} ${name}`;

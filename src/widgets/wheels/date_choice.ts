@@ -17,7 +17,7 @@ export interface DateOptions {
   isFuture?: boolean;
 }
 
-export const UP_NOW = "至今";
+const UP_NOW = "至今";
 const SPAN = 50;
 
 const labels = (first: number, last: number, mark: string) =>
