@@ -73,7 +73,11 @@ export const LoadingView = observer(() => {
       <div className="absolute inset-0" onClick={VelmoraLoading.tapped} aria-hidden="true" />
       <div className="pointer-events-none flex min-w-72 animate-late flex-col items-center gap-10 rounded-8 bg-black/70 p-18 text-13 text-white">
         <Spinner className="size-30 text-white" />
-        {transfer ? `上传中 ${Math.floor(transfer.share * 100)}%` : status}
+        {transfer ? (
+          <span className="min-w-80 text-center tabular-nums">上传中 {Math.floor(transfer.share * 100)}%</span>
+        ) : (
+          status
+        )}
         {transfer && (
           <button type="button" className="pointer-events-auto -m-8 p-8 text-white/70" onClick={transfer.cancel}>
             取消
