@@ -1,11 +1,11 @@
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
-import { openPage, still } from "@/testing/phone";
+import { fingers, openPage, still } from "@/testing/phone";
 import { VelmoraDialog } from "../velmora_dialog";
 
 const tapBeside = async () => {
   const { bottom, left } = document.querySelector("[role=alertdialog]")!.getBoundingClientRect();
-  document.elementFromPoint(left, bottom + 10)?.dispatchEvent(new MouseEvent("click", { bubbles: true }));
+  await fingers([[left, bottom + 10]], [[left, bottom + 10]], { takes: 20 });
   await still();
 };
 const isOpen = () => document.querySelector("[role=alertdialog]") !== null;

@@ -71,7 +71,7 @@ test("a pull on a scrolled list scrolls it; on the title it closes the sheet, on
   find(DictionaryController).dictionaryData = { [DictionaryEnum.salary]: salaries };
   const answer = JobFilterDialog.show(null);
   await still();
-  const list = document.querySelector(".scrolls-y")!;
+  const list = document.querySelector("[role=dialog] .scrolls-y")!;
   list.scrollTop = 400;
   await fingers([[180, 400]], [[180, 600]]);
   await still();
