@@ -1,7 +1,8 @@
 import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
-import { defineConfig, type Plugin } from "vite";
+import { defineConfig } from "vite";
 import { localBackend } from "./backend/vite_plugin.ts";
+import { licences, readyOnArrival, stylesLast } from "./scripts/build_steps.ts";
 
 const baseUi = ["collapsible", "drawer", "menu", "popover", "radio", "radio-group", "slider", "switch", "tabs"];
 
@@ -21,23 +22,25 @@ export const prepared = [
   ],
 ];
 
-/** Moves the styles below the picture in index.html, which is then seen before they have come. */
-const stylesLast: Plugin = {
-  name: "styles-last",
-  transformIndexHtml: {
-    order: "post",
-    handler(html) {
-      const styles = html.match(/<link rel="stylesheet"[^>]*>/g) ?? [];
-      return styles.reduce((rest, link) => rest.replace(link, "").replace("</body>", `${link}\n  </body>`), html);
-    },
-  },
-};
+/**
+ * Scripts in the order in which a user needs them. Each takes along what its modules import and no earlier one has, so
+ * that a page finds nearly everything there, and no phone fetches a hundred small files.
+ */
+const groups = [
+  { name: "start", tags: ["$initial" as const] },
+  { name: "home", test: /job_hunter\/home\/home_binding/ },
+  { name: "sheets", test: /core\/sheet_frame|widgets\/(sheets|wheels|filter)\// },
+];
 
 export default defineConfig({
-  plugins: [react(), tailwindcss(), stylesLast, localBackend()],
+  plugins: [react(), tailwindcss(), stylesLast, readyOnArrival("index", "home"), licences, localBackend()],
   resolve: { alias: { "@": new URL("./src", import.meta.url).pathname } },
   optimizeDeps: { include: prepared },
-  build: { target: ["chrome111", "safari16.4"], chunkSizeWarningLimit: 900 },
+  build: {
+    target: ["chrome111", "safari16.4"],
+    chunkSizeWarningLimit: 900,
+    rolldownOptions: { output: { codeSplitting: { groups } } },
+  },
   server: { port: 5173 },
   preview: { port: 5173 },
 });

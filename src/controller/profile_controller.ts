@@ -47,6 +47,8 @@ export class ProfileController {
   };
   jobExpectationList: JobExpectationModel[] = [];
   private readonly expectations = new Latest();
+  /** The answer to `expectExpectations`, for the first who asks. */
+  private expected: ReturnType<typeof ResumeApi.getJobExpectation> | null = null;
   private readonly resumes = new Latest();
   resumeNoteModel: ResumeNoteModel | null = null;
   /** The last fix of the location service. */
@@ -68,6 +70,7 @@ export class ProfileController {
   }
   /** An empty token is no login. */
   set token(token: string | null) {
+    this.expected = null;
     this.stored.token = token || null;
     if (token) StorageManager.saveToken(token);
     else StorageManager.clearToken();
@@ -275,9 +278,19 @@ export class ProfileController {
     if (info) this.myPageInfo = info;
   }
 
+  /** Asks the server before somebody needs to know. */
+  expectExpectations() {
+    this.expected = ResumeApi.getJobExpectation();
+  }
+
   async getJobExpectationList() {
+    const ask = () => {
+      const answer = this.expected ?? ResumeApi.getJobExpectation();
+      this.expected = null;
+      return answer;
+    };
     const list = await this.own(
-      () => this.expectations.of(ResumeApi.getJobExpectation()),
+      () => this.expectations.of(ask()),
       () => this.jobExpectationList,
     );
     if (!list) return;

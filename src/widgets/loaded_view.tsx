@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
-import { type ReactNode, useEffect } from "react";
-import type { Loaded } from "@/core/loaded";
+import { type ComponentType, type ReactNode, useEffect } from "react";
+import { Loaded } from "@/core/loaded";
 import { FailedLine, FailedList } from "./no_data_widget";
 import { Spinner } from "./velmora_loading";
 
@@ -28,6 +28,12 @@ export const LoadedView = observer(<T,>({ of, isPart = false, waiting, children 
     </div>
   );
 });
+
+/** A view with a script of its own, which is fetched when the view is first seen. */
+export function late(fetch: () => Promise<ComponentType>): ComponentType {
+  const script = new Loaded(fetch);
+  return () => <LoadedView of={script}>{(View) => <View />}</LoadedView>;
+}
 
 const Waiting = () => (
   <span className="m-auto animate-late text-ink-faint" role="status" aria-label="加载中">

@@ -70,6 +70,11 @@ export class SplashLogic implements Logic {
     const profile = find(ProfileController);
     if (profile.roleType === RoleType.UnKnown) return void navigator.reset("/choose_role");
     if (!profile.isLogin || !device.hasConnection()) return void navigator.reset("/login");
+    if (profile.userSettingStep === 0) {
+      // Most likely the way leads home: what is needed there comes together with the user record.
+      navigator.prepare("/jobhunter/home");
+      if (profile.roleType === RoleType.Jobhunter) profile.expectExpectations();
+    }
     await VelmoraLoading.during(profile.getUserInfo({ isToNextPage: true, isRestored: true }));
     if (this.page.isOpen) this.way = "reload";
   }

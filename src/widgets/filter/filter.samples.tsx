@@ -4,7 +4,7 @@ import { find, put } from "@/core/navigator";
 import type { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import { GroupGridView } from "../group_grid_view";
 import { VelmoraLongButton } from "../velmora_long_button";
-import { JobFilterDialog } from "./job_filter_view";
+import { JobFilterDialog } from "./job_filter";
 import { type Options, showOptionFilter } from "./option_filter";
 
 export const title = "筛选";

@@ -1,5 +1,5 @@
-import { Drawer } from "@base-ui/react/drawer";
 import type { ReactNode } from "react";
+import { SheetTitle } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
 import { CloseButton } from "../icon_button";
 import { SheetPanel } from "../sheets/base_bottom_widget";
@@ -19,7 +19,7 @@ interface FilterSheetProps {
 export const FilterSheet = ({ count, onReset, onConfirm, height = "80dvh", children }: FilterSheetProps) => (
   <SheetPanel height={height}>
     <header className="relative flex h-64 shrink-0 items-center justify-center">
-      <Drawer.Title className="text-22 font-semibold">{S.current.filter}</Drawer.Title>
+      <SheetTitle className="text-22 font-semibold">{S.current.filter}</SheetTitle>
       <CloseButton className="absolute right-13" />
     </header>
     <div className="min-h-0 flex-1 scrolls-y px-24">{children}</div>

@@ -1,36 +1,15 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { itemsOf } from "@/controller/dictionary_controller";
-import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
-import { PostFilterSelectModel } from "@/model/post_filter_select_model";
+import type { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import { countOf, type FilterField, isChosen, type SingleChoice, singleChoices } from "./filter_choices";
 import { FilterGroup, FilterTile } from "./filter_group";
 import { FilterSheet } from "./filter_sheet";
 import { IndustryGroup } from "./industry_group";
 
-export const JobFilterDialog = {
-  /** The filter of the post lists; `sideline` 1 is a part-time one. Null unless it is confirmed. */
-  show: (filter: PostFilterSelectModel | null, { sideline = 0 } = {}) =>
-    showFilter(filter, [
-      ...(sideline === 1 ? (["settlementMethod"] as const) : []),
-      "salary",
-      "industryList",
-      "experience",
-      "scale",
-      "financeStage",
-      "education",
-    ]),
-};
-
-/** A filter of any groups, in the order in which they are shown. */
-export const showFilter = (filter: PostFilterSelectModel | null, groups: FilterField[]) =>
-  navigator.openSheet<PostFilterSelectModel>(
-    <JobFilterView filter={filter ?? new PostFilterSelectModel()} groups={groups} />,
-  );
-
 /** Works on a copy, which is handed back on "确定" and forgotten otherwise. */
-function JobFilterView({ filter: before, groups }: { filter: PostFilterSelectModel; groups: FilterField[] }) {
+export function JobFilterView({ filter: before, groups }: { filter: PostFilterSelectModel; groups: FilterField[] }) {
   const layer = useLayer();
   const [filter, setFilter] = useState(before);
   const change = (changes: Partial<PostFilterSelectModel>) => setFilter((now) => now.with(changes));

@@ -1,6 +1,5 @@
-import { Drawer } from "@base-ui/react/drawer";
 import { useState } from "react";
-import { useLayer } from "@/core/navigator_view";
+import { SheetTitle, useLayer } from "@/core/navigator_view";
 import type { DefaultModel } from "@/model/default_model";
 import { afterTap } from "../after_tap";
 import { Chip } from "../chip";
@@ -30,7 +29,7 @@ export function CertificationLevel({ count, chosen: before, levels }: Props) {
 
   return (
     <BaseBottomWidget maxHeight={314} showCancelIcon className="px-24 pb-40">
-      <Drawer.Title className="text-22 font-semibold">证书等级</Drawer.Title>
+      <SheetTitle className="text-22 font-semibold">证书等级</SheetTitle>
       <div className="my-20 flex min-h-0 flex-1 flex-wrap content-start gap-x-16 gap-y-14 scrolls-y">
         {levels.map((level) => (
           <Chip

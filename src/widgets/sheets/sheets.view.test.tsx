@@ -9,7 +9,7 @@ import { DefaultModel } from "@/model/default_model";
 import { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import { transport } from "@/net/http_utils";
 import { fingers, openPage, still } from "@/testing/phone";
-import { JobFilterDialog } from "../filter/job_filter_view";
+import { JobFilterDialog } from "../filter/job_filter";
 import { showOptionFilter } from "../filter/option_filter";
 import { VelmoraToast } from "../velmora_toast";
 import { VelmoraBottomSheet } from "./velmora_bottom_sheet";

@@ -5,12 +5,14 @@ import { EventBusController } from "@/controller/event_bus_controller";
 import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
-import { find } from "@/core/navigator";
+import { find, navigator } from "@/core/navigator";
 import { permissions } from "@/platform/permissions/permissions";
 import { AMapService } from "@/service/amap_service";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 const LEAVE_WITHIN = 2000;
+/** By then the first posts are there. */
+const SPARE_TIME = 2500;
 
 /** The shell of both roles: four tabs, the number of unread messages, and what has to be loaded on arrival. */
 export class HomeLogic implements Logic {
@@ -31,11 +33,24 @@ export class HomeLogic implements Logic {
         this.unreadCount = count;
       }),
     );
-    const profile = find(ProfileController);
-    void profile.getUserInfo().catch(() => {}); // the stored record serves until then
-    const { hxUname, hxPass } = profile.userInfo ?? {};
+    const later = setTimeout(this.prepare, SPARE_TIME);
+    this.page.whileOpen(() => clearTimeout(later));
+    const { hxUname, hxPass } = find(ProfileController).userInfo ?? {};
     if (hxUname && hxPass) void MessageManager.loginHX(hxUname, hxPass);
     void this.locate();
+  }
+
+  /** Once the first screen stands: the user record anew, and the scripts of what can be opened from here. */
+  private prepare() {
+    void find(ProfileController).getUserInfo();
+    if (this.isRecruiter) return;
+    navigator.prepare(
+      "/PostDetailPage",
+      "/jobhunter/home/job_company_search",
+      "/jobhunter/job_expect/job_expect_manager",
+      "/city_list",
+      "/jobhunter/map",
+    );
   }
 
   /** Without a place the lists go by the home area; who has refused for good is not asked at every start. */

@@ -3,11 +3,10 @@ import type { ComponentType } from "react";
 import { asset } from "@/assets";
 import { useLogic } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
-import { NotYetPage } from "@/pages/not_yet/not_yet_view";
 import { Badge } from "@/widgets/badge";
+import { late } from "@/widgets/loaded_view";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
 import { HomeLogic } from "./home_logic";
-import { RecruitmentMapPage } from "./map/recruitment_map_view";
 import { RecruitmentListPage } from "./recruitment_list/recruitment_list_view";
 
 interface Tab {
@@ -16,18 +15,22 @@ interface Tab {
   page: ComponentType;
 }
 
-const message: Tab = { label: S.current.tab_message, icon: "assets/images/tab_message", page: NotYetPage };
-const me: Tab = { label: S.current.tab_me, icon: "assets/images/tab_me", page: NotYetPage };
+// What a user does not see at once has a script of its own.
+const mapPage = late(() => import("./map/recruitment_map_view").then((tab) => tab.RecruitmentMapPage));
+const notYet = late(() => import("@/pages/not_yet/not_yet_view").then((tab) => tab.NotYetPage));
+
+const message: Tab = { label: S.current.tab_message, icon: "assets/images/tab_message", page: notYet };
+const me: Tab = { label: S.current.tab_me, icon: "assets/images/tab_me", page: notYet };
 
 const jobhunterTabs: Tab[] = [
   { label: S.current.tab_home, icon: "assets/images/tab_home", page: RecruitmentListPage },
-  { label: S.current.tab_map, icon: "assets/images/tab_map", page: RecruitmentMapPage },
+  { label: S.current.tab_map, icon: "assets/images/tab_map", page: mapPage },
   message,
   me,
 ];
 const recruiterTabs: Tab[] = [
-  { label: "人才", icon: "assets/image_recruit/tab_talent", page: NotYetPage },
-  { label: "搜索", icon: "assets/image_recruit/tab_search", page: NotYetPage },
+  { label: "人才", icon: "assets/image_recruit/tab_talent", page: notYet },
+  { label: "搜索", icon: "assets/image_recruit/tab_search", page: notYet },
   message,
   me,
 ];

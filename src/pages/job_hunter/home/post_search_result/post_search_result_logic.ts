@@ -13,7 +13,7 @@ import { PostApi } from "@/net/apis/post_api";
 import { pageOf, wholeList } from "@/net/list_reply";
 import { AppNavigator } from "@/routes/app_navigator";
 import { VelmoraUtils } from "@/utils/velmora_utils";
-import { JobFilterDialog } from "@/widgets/filter/job_filter_view";
+import { JobFilterDialog } from "@/widgets/filter/job_filter";
 import { followPosts } from "@/widgets/posts/follow_posts";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { Suggestions } from "../job_company_search/suggestions";

@@ -8,7 +8,7 @@ import type { PostInfoModel } from "@/model/post_info_model";
 import { granted } from "@/net/api_response";
 import { CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
 import { AppNavigator } from "@/routes/app_navigator";
-import { JobFilterDialog } from "@/widgets/filter/job_filter_view";
+import { JobFilterDialog } from "@/widgets/filter/job_filter";
 import { followPosts } from "@/widgets/posts/follow_posts";
 import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
 import { RecruitmentListWidgetLogic } from "./recruitment_list_widget_logic";

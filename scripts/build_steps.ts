@@ -1,0 +1,53 @@
+import { readdirSync, readFileSync } from "node:fs";
+import type { Plugin } from "vite";
+
+/** Moves the styles below the picture in index.html, which is then seen before they have come. */
+export const stylesLast: Plugin = {
+  name: "styles-last",
+  transformIndexHtml: {
+    order: "post",
+    handler(html) {
+      const styles = html.match(/<link rel="stylesheet"[^>]*>/g) ?? [];
+      return styles.reduce((rest, link) => rest.replace(link, "").replace("</body>", `${link}\n  </body>`), html);
+    },
+  },
+};
+
+/** Has the browser make these scripts' functions ready while they arrive, not one by one while the user waits. */
+export const readyOnArrival = (...names: string[]): Plugin => ({
+  name: "ready-on-arrival",
+  generateBundle: {
+    order: "post", // the words count only at the very top
+    handler(_, bundle) {
+      for (const file of Object.values(bundle))
+        if (file.type === "chunk" && names.includes(file.name))
+          file.code = `//# allFunctionsCalledOnLoad\n${file.code}`;
+    },
+  },
+});
+
+/** What the build itself writes into the app. */
+const BUILDERS = ["rolldown", "tailwindcss", "vite"];
+
+/** Puts a file beside the app with the licence of every library that is in it. */
+export const licences: Plugin = {
+  name: "licences",
+  generateBundle(_, bundle) {
+    const modules = Object.values(bundle).flatMap((file) => (file.type === "chunk" ? Object.keys(file.modules) : []));
+    const folders = modules.flatMap((id) => /^.*\/node_modules\/(@[^/]+\/)?[^/]+/.exec(id)?.[0] ?? []);
+    const used = new Set([...folders, ...BUILDERS.map((name) => `node_modules/${name}`)]);
+    const source = [...used]
+      .map(noticeOf)
+      .sort()
+      .join(`\n${"=".repeat(80)}\n\n`);
+    this.emitFile({ type: "asset", fileName: "licences.txt", source });
+  },
+};
+
+function noticeOf(folder: string): string {
+  const { name, version, license } = JSON.parse(readFileSync(`${folder}/package.json`, "utf8"));
+  const file = readdirSync(folder).find((entry) => /^licen[cs]e/i.test(entry));
+  const text = file ? readFileSync(`${folder}/${file}`, "utf8") : license;
+  const own = text.split(/^#.*bundled dependencies/im)[0]; // what else a tool carries is not in the app
+  return `${name} ${version}\n\n${own.trim()}\n`;
+}
