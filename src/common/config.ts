@@ -1,3 +1,4 @@
+import { when } from "mobx";
 import { DictionaryController } from "@/controller/dictionary_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator, put } from "@/core/navigator";
@@ -26,6 +27,7 @@ export const Config = {
     if (import.meta.env.DEV && location.hash === "#kit")
       navigator.openPage((await import("@/pages/kit/kit_binding")).KitBinding);
     else void navigator.reset("/splash");
+    if (import.meta.env.DEV && location.hash.startsWith("#/")) openWhenHome(location.hash.slice(1));
     startUi(); // with the first page at once, which takes the place of the picture in index.html
   },
 
@@ -54,3 +56,8 @@ export const Config = {
     };
   },
 };
+
+/** While a page is being built, nothing may lead to it yet. */
+function openWhenHome(name: string) {
+  void when(() => navigator.top?.name === "/jobhunter/home").then(() => navigator.open(name as "/login"));
+}

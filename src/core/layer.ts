@@ -37,6 +37,8 @@ export interface LayerOptions {
   /** Sheets and dialogs: closes when the user taps outside or goes back. */
   dismissible?: boolean;
   content?: ReactNode;
+  /** What a sheet or dialog was opened from. */
+  opener?: Layer;
 }
 
 function attempt(run: () => void) {
@@ -66,6 +68,7 @@ export class Layer<A = any, R = any> {
   readonly dismissible: boolean;
   /** What a sheet or dialog shows. */
   content: ReactNode;
+  private readonly opener: Layer | undefined;
   /** Completes when the layer closes, with what it hands back (null for nothing). */
   readonly result: Promise<R | null>;
   binding: Binding | null = null;
@@ -87,10 +90,11 @@ export class Layer<A = any, R = any> {
     this.parameters = options.parameters ?? {};
     this.dismissible = options.dismissible ?? true;
     this.content = options.content;
+    this.opener = options.opener;
     this.result = new Promise((resolve) => {
       this.settle = resolve;
     });
-    makeAutoObservable<this, "logics" | "ends" | "backSteps" | "stack" | "settle">(
+    makeAutoObservable<this, "logics" | "ends" | "backSteps" | "stack" | "settle" | "opener">(
       this,
       {
         binding: observableRef,
@@ -102,19 +106,15 @@ export class Layer<A = any, R = any> {
         backSteps: false,
         stack: false,
         settle: false,
+        opener: false,
       },
       { autoBind: true },
     );
   }
 
   /** The values that the opener passed by name. */
-  get args(): Partial<A> {
-    return this.arguments ?? {};
-  }
-
-  /** One of them. */
-  argument<T>(key: string): T | undefined {
-    return ((this.arguments ?? {}) as Record<string, T | undefined>)[key] ?? undefined;
+  get args(): A {
+    return this.arguments ?? ({} as A);
   }
 
   /** Closes this layer and no other, wherever it stands; does nothing once it has gone. */
@@ -145,10 +145,10 @@ export class Layer<A = any, R = any> {
     if (this.binding) this.start(this.binding);
   }
 
-  /** This layer's logic of that class, made when it is first asked for. */
+  /** The logic of that class here or in the page that a sheet was opened from, or one of the layer's own, made now. */
   use<T extends object>(type: LogicClass<T>): T {
-    const known = this.logics.get(type);
-    if (known) return known as T;
+    const known = this.find(type);
+    if (known) return known;
     const before = Layer.making;
     Layer.making = this;
     try {
@@ -173,6 +173,10 @@ export class Layer<A = any, R = any> {
 
   peek<T extends object>(type: LogicClass<T>): T | undefined {
     return this.logics.get(type) as T | undefined;
+  }
+
+  private find<T extends object>(type: LogicClass<T>): T | undefined {
+    return this.peek(type) ?? this.opener?.find(type);
   }
 
   /** Takes what ends a subscription or a timer, and calls it once the layer has left the stack. */

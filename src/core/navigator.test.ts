@@ -253,6 +253,17 @@ it.each([
   expect([layer.failure, told]).toEqual([null, ["/a opened", "/a closed", "/a opened"]]);
 });
 
+it("lets a sheet use the logics of the page that it was opened from, whatever opens above", async () => {
+  const stack = await standing("/a", "/b");
+  const below = stack.top!.peek(Diary);
+  stack.openSheet(null);
+  const sheet = stack.top!;
+  stack.open("/c");
+  await loaded();
+  stack.openDialog(null);
+  expect([sheet.use(Diary), stack.top!.use(Diary)]).toEqual([below, stack.page!.peek(Diary)]);
+});
+
 it("finds the nearest logic of a class, or a service of the run", async () => {
   class Service {}
   navigator.setRoutes({ "/login": page, "/choose_role": page } as never);

@@ -131,13 +131,17 @@ export class Navigator<P = AnyPages> {
   /** The content may have a script of its own: `openSheet(import("./choice").then(({ Choice }) => <Choice />))`. */
   openSheet<T = unknown>(content: ReactNode, options: Pick<LayerOptions, "dismissible"> = {}): Promise<T | null> {
     const isLate = content instanceof Promise;
-    const layer = new Layer(this, { kind: "sheet", name: "", content: isLate ? null : content, ...options });
+    const layer = this.above("sheet", isLate ? null : content, options);
     if (isLate) void this.fill(layer, content);
     return this.push(layer) as Promise<T | null>;
   }
 
   openDialog<T = unknown>(content: ReactNode, options: Pick<LayerOptions, "dismissible"> = {}): Promise<T | null> {
-    return this.push(new Layer(this, { kind: "dialog", name: "", content, ...options })) as Promise<T | null>;
+    return this.push(this.above("dialog", content, options)) as Promise<T | null>;
+  }
+
+  private above(kind: "sheet" | "dialog", content: ReactNode, options: Pick<LayerOptions, "dismissible">) {
+    return new Layer(this, { kind, name: "", content, opener: this.top, ...options });
   }
 
   /** The nearest logic of that class that is alive on the stack, from the top. */

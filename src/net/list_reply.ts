@@ -17,5 +17,22 @@ export async function pageOf<D, T>(
   return { rows: rows ?? [], last };
 }
 
-/** The same for lists that the server sends at once. */
+interface ListPage<T> {
+  list: readonly T[] | null;
+  isLastPage: boolean | null;
+}
+
+interface RecordsPage<T> {
+  records: readonly T[] | null;
+  current?: number | null;
+  pages?: number | null;
+}
+
+/** The same for the two shapes in which the server pages its lists. */
+export const listPageOf = <T>(call: Promise<ApiResponse<ListPage<T> | null>>) =>
+  pageOf(call, ({ list, isLastPage }) => ({ rows: list, last: isLastPage !== false }));
+export const recordsPageOf = <T>(call: Promise<ApiResponse<RecordsPage<T> | null>>) =>
+  pageOf(call, ({ records, current, pages }) => ({ rows: records, last: (current ?? 1) >= (pages ?? 0) }));
+
+/** For lists that the server sends at once. */
 export const wholeList = <T>(call: Promise<ApiResponse<T[] | null>>) => pageOf(call, (rows) => ({ rows, last: true }));

@@ -43,8 +43,8 @@ export const HistoryView = observer(
     };
 
     useEffect(() => {
-      if (list.state === "idle") void list.refresh();
-    }, [list]);
+      if (state === "idle") void list.refresh();
+    }, [list, state]);
 
     useLayoutEffect(() => {
       const last = rows.at(-1);

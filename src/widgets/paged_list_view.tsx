@@ -38,9 +38,10 @@ export const PagedListView = observer(
     const startMargin = useTopOf(rowsTop);
     const [hasScrolled, setScrolled] = useState(false);
 
+    const isAskedFor = refreshOnStart && list.state === "idle"; // also after it has been cleared
     useEffect(() => {
-      if (refreshOnStart && list.state === "idle") void list.refresh();
-    }, [list, refreshOnStart]);
+      if (isAskedFor) void list.refresh();
+    }, [list, isAskedFor]);
 
     const loadAhead = () => {
       const { scrollHeight, scrollTop, clientHeight } = scroller.current!;

@@ -1,5 +1,7 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { observer } from "mobx-react-lite";
+import type { Layer } from "@/core/layer";
+import { navigator } from "@/core/navigator";
 import { Transfer } from "@/platform/media/transfer";
 
 interface LoadingOptions {
@@ -17,7 +19,7 @@ const TAP_AFTER = 500;
  * tap takes away what stands for mere loads, which go on all the same.
  */
 class Loading {
-  shown: readonly ({ status: string } & LoadingOptions)[] = [];
+  shown: readonly ({ status: string; under: Layer | undefined } & LoadingOptions)[] = [];
   private since = 0;
 
   constructor() {
@@ -26,7 +28,7 @@ class Loading {
 
   /** Returns what hides it again. */
   show(status = "", options?: LoadingOptions): () => void {
-    const entry = { status, ...options };
+    const entry = { status, under: navigator.top, ...options };
     if (this.shown.length === 0) this.since = Date.now();
     this.shown = [...this.shown, entry];
     return () => {
@@ -54,8 +56,15 @@ class Loading {
     if (Date.now() - this.since >= TAP_AFTER) this.shown = this.shown.filter(({ dismissOnTap }) => !dismissOnTap);
   }
 
+  /** What the user is asked meanwhile stands above it. */
+  get visible() {
+    const { top } = navigator;
+    const isAsked = !!top && top.kind !== "page";
+    return this.shown.filter(({ under }) => !isAsked || (under && under.id >= top.id));
+  }
+
   get status(): string {
-    return this.shown.findLast(({ status }) => status)?.status ?? "";
+    return this.visible.findLast(({ status }) => status)?.status ?? "";
   }
 
   get transfer(): Transfer | undefined {
@@ -66,8 +75,8 @@ class Loading {
 export const VelmoraLoading = new Loading();
 
 export const LoadingView = observer(() => {
-  const { shown, status, transfer } = VelmoraLoading;
-  if (shown.length === 0) return null;
+  const { visible, status, transfer } = VelmoraLoading;
+  if (visible.length === 0) return null;
   return (
     <div className="absolute inset-0 flex items-center justify-center" aria-busy="true" role="alert">
       <div className="absolute inset-0" onClick={VelmoraLoading.tapped} aria-hidden="true" />

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from "react";
+import type { PageOf } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
 import { useLoading } from "@/widgets/use_loading";
 import { Spinner } from "@/widgets/velmora_loading";
@@ -7,9 +8,9 @@ import { MediaFrame } from "./media_frame";
 
 /** Pictures to swipe through and enlarge. */
 export function PictureViewerPage() {
-  const layer = useLayer();
-  const [urls] = useState(() => layer.argument<string[]>("urls") ?? []);
-  const [start] = useState(() => Math.min(layer.argument<number>("index") ?? 0, urls.length - 1));
+  const layer = useLayer<PageOf<"/PictureViewerPage">>();
+  const [urls] = useState(() => layer.args.urls);
+  const [start] = useState(() => Math.min(layer.args.index, urls.length - 1));
   const [index, setIndex] = useState(start);
   const frame = useRef<HTMLDivElement>(null);
   const strip = useRef<HTMLDivElement>(null);

@@ -2,6 +2,7 @@ import { Slider } from "@base-ui/react/slider";
 import { Pause, Play } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef, useState } from "react";
+import type { PageOf } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
 import { videoFrame } from "@/widgets/velmora_image";
 import { Spinner } from "@/widgets/velmora_loading";
@@ -9,8 +10,8 @@ import { MediaFrame } from "./media_frame";
 
 /** Plays one video, over and over. */
 export const VideoPlayerPage = observer(() => {
-  const layer = useLayer();
-  const url = layer.argument<string>("url") ?? "";
+  const layer = useLayer<PageOf<"/VideoPlayerPage">>();
+  const url = layer.args.url;
   const video = useRef<HTMLVideoElement>(null);
   const [state, setState] = useState<"loading" | "ready" | "failed">(url ? "loading" : "failed");
   const { isOpen } = layer;

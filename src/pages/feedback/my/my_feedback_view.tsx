@@ -1,4 +1,5 @@
 import dayjs from "dayjs";
+import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { useLogic } from "@/core/navigator_view";
 import type { OpinionResult } from "@/model/opinion_model";
@@ -11,7 +12,7 @@ import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { feedbackTypes } from "../feedback_types";
 import { MyFeedbackLogic } from "./my_feedback_logic";
 
-export const MyFeedbackPage = () => {
+export const MyFeedbackPage = observer(() => {
   const { opinionList } = useLogic(MyFeedbackLogic);
   return (
     <Page title="我的反馈" background="#F5F5F5" scrolls={false}>
@@ -20,7 +21,7 @@ export const MyFeedbackPage = () => {
       </PagedListView>
     </Page>
   );
-};
+});
 
 const Invitation = () => (
   <div className="pt-100">

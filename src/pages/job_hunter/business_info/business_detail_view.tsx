@@ -40,7 +40,7 @@ const rowsOf = (info: BusinessInfoModel): (Item[] | null)[] => [
 /** The whole entry of the business register, as the page below holds it. */
 export const BusinessDetailView = observer(() => {
   const layer = useLayer();
-  const info = layer.argument<BusinessInfoModel>("info")!;
+  const info: BusinessInfoModel = layer.args.info;
   return (
     <Page appBar={null} background={BACKGROUND} scrolls={false}>
       <header className="flex h-44 shrink-0 items-center text-black [margin-top:env(safe-area-inset-top,0px)]">

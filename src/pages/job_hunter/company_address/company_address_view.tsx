@@ -1,3 +1,4 @@
+import type { PageOf } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
 import { MapView } from "@/platform/map/map_view";
 import { isOnMap, showDirections } from "@/utils/directions";
@@ -7,12 +8,12 @@ import { VelmoraImage } from "@/widgets/velmora_image";
 
 /** One place on a large map, and the way there. */
 export function CompanyAddressPage() {
-  const layer = useLayer();
-  const name = layer.argument<string>("corporationName") ?? "";
-  const address = layer.argument<string>("address") ?? "";
+  const layer = useLayer<PageOf<"/CompanyAddressPage">>();
+  const name = layer.args.corporationName ?? "";
+  const address = layer.args.address ?? "";
   const place = {
-    latitude: layer.argument<number>("latitude") ?? null,
-    longitude: layer.argument<number>("longitude") ?? null,
+    latitude: layer.args.latitude ?? null,
+    longitude: layer.args.longitude ?? null,
   };
   const bar = (
     <div className="relative flex h-112 items-start gap-14 bg-white px-14 pt-14 shadow-[0_-2px_10px_rgb(0_0_0/0.05)]">

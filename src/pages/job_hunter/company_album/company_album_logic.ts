@@ -1,5 +1,6 @@
 import { makeAutoObservable } from "mobx";
-import type { Layer, Logic } from "@/core/layer";
+import type { Logic } from "@/core/layer";
+import type { PageOf } from "@/core/navigator";
 import type { CompanyAlbum } from "@/model/company_detail_model";
 import { AppNavigator } from "@/routes/app_navigator";
 
@@ -13,7 +14,7 @@ const [PICTURE, VIDEO] = [1, 2];
 
 /** A company's photos and videos, each kind in a tab of its own. */
 export class CompanyAlbumLogic implements Logic {
-  page!: Layer;
+  page!: PageOf<"/CompanyAlbumPage">;
   private chosen: AlbumTabType | null = null;
 
   constructor() {
@@ -21,7 +22,7 @@ export class CompanyAlbumLogic implements Logic {
   }
 
   private get albumList(): CompanyAlbum[] {
-    return this.page.argument<CompanyAlbum[]>("album") ?? [];
+    return this.page.args.album ?? [];
   }
 
   get videoList(): CompanyAlbum[] {

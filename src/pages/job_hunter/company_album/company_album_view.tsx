@@ -29,7 +29,7 @@ export const CompanyAlbumPage = observer(() => {
   );
 });
 
-const Grid = ({ items }: { items: CompanyAlbum[] }) => {
+const Grid = observer(({ items }: { items: CompanyAlbum[] }) => {
   const { jumpToPlayMedia } = useLogic(CompanyAlbumLogic);
   return (
     <div className="min-h-0 flex-1 scrolls-y px-24 pt-17 pb-24">
@@ -41,7 +41,7 @@ const Grid = ({ items }: { items: CompanyAlbum[] }) => {
       </div>
     </div>
   );
-};
+});
 
 const Cell = ({ item, onTap }: { item: CompanyAlbum; onTap: () => void }) => {
   const isPicture = item.type === 1;

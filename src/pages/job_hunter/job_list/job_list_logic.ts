@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { JobListSelectEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
-import type { Layer, Logic } from "@/core/layer";
-import { navigator } from "@/core/navigator";
+import type { Logic } from "@/core/layer";
+import { navigator, type PageOf } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import { type JobListSubListSubList, JobModel } from "@/model/job_model";
 import { SystemDictApi } from "@/net/apis/system_dict_api";
@@ -11,7 +11,7 @@ import { VelmoraLoading } from "@/widgets/velmora_loading";
 
 /** Chooses one post category out of three levels. The choice goes out as a `JobListSelectEvent`. */
 export class JobListLogic implements Logic {
-  page!: Layer;
+  page!: PageOf<"/jobhunter/job_list">;
   /** The whole tree comes at once. */
   readonly jobList = new PagedList<JobModel>(async () => {
     const reply = await wholeList(SystemDictApi.getDictPosts());
@@ -60,7 +60,7 @@ export class JobListLogic implements Logic {
 
   /** Shows what the opener holds; the first one when a category stands in several places. */
   private configLastSelData(jobs: readonly JobModel[]) {
-    const lastSelPostId = this.page.argument<number>("lastSelPostId");
+    const lastSelPostId = this.page.args.lastSelPostId;
     if (lastSelPostId === undefined) return;
     for (const [index, { subList }] of jobs.entries()) {
       const job = subList?.flatMap((group) => group.subList ?? []).find(({ code }) => code === lastSelPostId);

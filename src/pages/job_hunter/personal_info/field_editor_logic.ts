@@ -71,7 +71,7 @@ export const fieldEditor = (field: Field) =>
     }
 
     onInit() {
-      this.text = this.page.argument(field.argument) ?? "";
+      this.text = this.page.args[field.argument] ?? "";
       this.first = this.text === "";
       const { quota } = field;
       if (this.first || !quota) return;

@@ -7,7 +7,7 @@ import type { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import { type PostInfoModel, PostStatus } from "@/model/post_info_model";
 import { HomeListRequest } from "@/model/request_model/home_list_request";
 import { PostApi } from "@/net/apis/post_api";
-import { pageOf } from "@/net/list_reply";
+import { listPageOf } from "@/net/list_reply";
 import { AMapService, PLACE_UNKNOWN } from "@/service/amap_service";
 import { VelmoraUtils } from "@/utils/velmora_utils";
 import { NewPostStatusLogic } from "@/widgets/posts/new_post_status";
@@ -84,10 +84,7 @@ export class RecruitmentListWidgetLogic {
   private async load(page: number): Promise<PageReply<PostInfoModel>> {
     const needsPlace = this.filterType === HomeFilterTabType.NEAR;
     if (needsPlace && !(await find(AMapService).lastKnown())) return { failed: PLACE_UNKNOWN };
-    return pageOf(PostApi.getListByHome(this.request(page)), ({ list }) => ({
-      rows: list,
-      last: (list?.length ?? 0) < PAGE_SIZE,
-    }));
+    return listPageOf(PostApi.getListByHome(this.request(page)));
   }
 
   private request(pageNum: number): HomeListRequest {

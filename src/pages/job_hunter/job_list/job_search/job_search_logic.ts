@@ -1,15 +1,15 @@
 import { makeAutoObservable } from "mobx";
 import { JobListSelectEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
-import type { Layer, Logic } from "@/core/layer";
-import { navigator } from "@/core/navigator";
-import type { JobListSubListSubList, JobModel } from "@/model/job_model";
+import type { Logic } from "@/core/layer";
+import { navigator, type PageOf } from "@/core/navigator";
+import type { JobListSubListSubList } from "@/model/job_model";
 import { SearchResultModel } from "@/model/search_result_model";
 import { JobListLogic } from "../job_list_logic";
 
 /** Finds post categories by name in the tree that the picker below has loaded. */
 export class JobSearchLogic implements Logic {
-  page!: Layer;
+  page!: PageOf<"/jobhunter/job_list/job_search">;
   keyword = "";
 
   constructor() {
@@ -24,8 +24,7 @@ export class JobSearchLogic implements Logic {
   get resultList(): SearchResultModel<JobListSubListSubList>[] {
     if (this.keyword === "") return [];
     const keyword = this.keyword.toLowerCase();
-    return this.page
-      .argument<readonly JobModel[]>("sourceJobList")!
+    return this.page.args.sourceJobList
       .flatMap(({ subList }) => subList ?? [])
       .flatMap(({ subList }) => subList ?? [])
       .filter(({ name }) => name?.toLowerCase().includes(keyword))
