@@ -40,6 +40,10 @@ const remove = (path: string, data?: unknown) => send("DELETE", path, data);
 /** The one way to the back end: each call resolves to the decoded JSON object. */
 export const HttpUtils = { get, post, put, delete: remove };
 
+/** A path with values in it, none of which can lead elsewhere: path`/chat/${name}/${id}`. */
+export const path = (parts: TemplateStringsArray, ...values: unknown[]) =>
+  String.raw({ raw: parts }, ...values.map((value) => encodeURIComponent(plainText(value))));
+
 /** A value of nothing goes out as the bare key, an empty text as the key with an equals sign. */
 function withQuery(path: string, params: Query): string {
   const pairs = Object.entries(params).map(([key, value]) =>

@@ -19,7 +19,7 @@ import {
   CompanyAddressSelfListModel,
 } from "@/model/recruit_talent/company_address_self_list_model";
 import { PostManagerModel } from "@/model/recruit_talent/post_manager_model";
-import type { Body } from "../http_utils";
+import { type Body, path } from "../http_utils";
 import { del, emptyMap, get, post, put, read, readList } from "../operation";
 
 /** How a senior executive is introduced. */
@@ -144,7 +144,7 @@ export const CompanyApi = {
 
   // The invitation by a colleague
   inviteJoinCompanyInfo: (inviteId: string) =>
-    get(`/company/colleague/invite/view/${encodeURIComponent(inviteId)}`, undefined, read(InviteCompanyInfoModel)),
+    get(path`/company/colleague/invite/view/${inviteId}`, undefined, read(InviteCompanyInfoModel)),
   inviteJoinCompany: ({ avatar, email, name, inviteId }: Record<"avatar" | "email" | "name" | "inviteId", string>) =>
     put("/company/colleague/invite/join", { avatar, email, name, inviteId }, emptyMap),
   inviteRefuseJoinCompany: (inviteId: string) => put("/company/colleague/invite/refuse", { inviteId }, emptyMap),

@@ -1,7 +1,116 @@
-import { int, or } from "@/core/record";
-import { get, read } from "../operation";
+import { dignityOf } from "@/common/role_type";
+import { StorageManager } from "@/common/storage";
+import { int, or, text } from "@/core/record";
+import {
+  CollectedToMeListModel,
+  TalentChatHistoryListModel,
+  type TalentChatHistoryRequest,
+} from "@/model/message/interest_model";
+import { MessageChatSessionModel, MessageTabLabelModel } from "@/model/message/message_chat_session_model";
+import { MessageSearchModel, NofitySystemModel } from "@/model/message/message_search_model";
+import { ReportRecordInfoModel, ReportRecordListModel } from "@/model/message/report_record_model";
+import { PostInfoModel } from "@/model/post_info_model";
+import { type Body, path } from "../http_utils";
+import { del, get, map, post, put, read, readList } from "../operation";
 import { userId } from "./user_api";
 
+/** The signed-in user's name at the message service. */
+const hxName = () => StorageManager.getUserInfoStorage()?.hxUname ?? null;
+const dignity = () => dignityOf(StorageManager.getChooseRole());
+
 export const MessageApi = {
+  getMessageList: (
+    pageNum: number,
+    { msgType = "all", talentMark = "all", postId = null as number | null }: MessageListFilter = {},
+  ) =>
+    post(
+      "/message/messageChatSession",
+      {
+        userId: userId(),
+        dignity: dignity(),
+        hxUsername: hxName(),
+        msgType,
+        pageNum,
+        pageSize: 10,
+        postId,
+        talentMark,
+      },
+      read(MessageChatSessionModel),
+    ),
   getUnReadCount: () => get("/message/messageChatSession/unreadCount", { userId: userId() }, read(or(int, () => 0))),
+  /** The channel is the other side's name at the message service. */
+  messageDel: (channel: string) =>
+    del(path`/message/messageChatSession/${hxName()}`, { channel, type: "chat", delete_roam: true }),
+  /** 1 pins a chat, 0 lets it go. */
+  messageTop: (chatSessionId: number, topStatus: number) =>
+    put(path`/message/messageChatSession/${chatSessionId}/${topStatus}`),
+  setChatBlock: (ownerId: string, targetId: string, blockStatus: "block" | "unblock") =>
+    put(path`/message/messageChatBlock/${ownerId}/${targetId}/${blockStatus}`, { ownerId, targetId, blockStatus }),
+  readMessageChatDetail: (own: string, peer: string) => put(path`/message/messageChatDetail/${own}/${peer}`),
+  /** "topStatus", "blockStatus" and "inappropriateStatus", each on at 1. */
+  getOptionsStatus: (chatSessionId: number) => get(path`/message/optionStatus/${chatSessionId}`, undefined, map),
+  /** When phone, WeChat and resume were exchanged. */
+  getPrivacyStatus: (chatSessionId: number) =>
+    get(path`/message/messageChatSession/privacyStatus/${chatSessionId}`, undefined, map),
+  getMessageTabLabelApp: () =>
+    get(
+      "/message/messageChatSession/getCommunicateTabLabelApp",
+      undefined,
+      readList(MessageTabLabelModel, { from: "data.data" }),
+    ),
+  /** The recruiter's own posts. */
+  getPositionFilter: () =>
+    get("/post/publishPost/getListByUserId", undefined, readList(PostInfoModel, { guard: "required" })),
+
+  getSearchHistroyList: () => get(path`/message/messageSearchHistroy/${userId()}`, undefined, readList(text)),
+  getSearchChatList: (searchContent: string, pageNum: number) =>
+    get(
+      path`/message/messageChatDetail/search/${userId()}`,
+      {
+        userId: userId(),
+        dignity: String(dignity()),
+        hxUsername: hxName(),
+        searchContent,
+        pageNum,
+        pageSize: 10,
+      },
+      read(MessageSearchModel),
+    ),
+  searchChatListDel: () => del(path`/message/messageSearchHistroy/${userId()}`),
+
+  /** Of one kind, or of all. */
+  getSystemMsgList: (pageNum: number, type: number | null) =>
+    get(
+      path`/system/systemMsg/${userId()}`,
+      { pageNum, sizeNum: 10, type: type ?? "", userId: userId() },
+      read(NofitySystemModel),
+    ),
+  submitComplaintRecord: (complaint: Body) => post("/system/complaintRecord", complaint),
+  getReportRecordList: (pageNum: number) =>
+    get(
+      path`/system/complaintRecord/list/${userId()}`,
+      { pageNum, sizeNum: 10, userId: userId() },
+      read(ReportRecordListModel),
+    ),
+  getReportRecordInfo: (id: number) => get(path`/system/complaintRecord/${id}`, undefined, read(ReportRecordInfoModel)),
+
+  getCollectedToMeList: (pageNum: number) =>
+    get("/alternately/collect/getCollectedToMeList", { pageNum, pageSize: 10 }, read(CollectedToMeListModel)),
+  getLookList: (pageNum: number) =>
+    get("/alternately/look/getLookList", { pageNum, pageSize: 10 }, read(CollectedToMeListModel)),
+  getTalentChatHistoryList: (request: TalentChatHistoryRequest) =>
+    post(
+      "/message/messageChatSession/talentList",
+      request.toJson(),
+      read(TalentChatHistoryListModel, { guard: "required" }),
+    ),
 };
+
+export interface MessageListFilter {
+  /** "all", "owner", "target", "talking", "unread" or "notInterested". */
+  msgType?: string;
+  /** "all", "resume" or "interview". */
+  talentMark?: string;
+  /** Only the chats about one of the recruiter's posts. */
+  postId?: number | null;
+}

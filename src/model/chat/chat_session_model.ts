@@ -1,0 +1,70 @@
+import { anyText, id, int, record } from "@/core/record";
+import { recordOf } from "../fields";
+
+/** The interview that a chat's invitation is about. */
+export class ChatSessionStatusInterviewDetailsModel extends record({
+  corporationName: anyText,
+  interviewEndTime: anyText,
+  interviewRecordId: id,
+  interviewTime: anyText,
+  logo: anyText,
+  lowestMoney: anyText,
+  maximumMoney: anyText,
+  moneyType: int,
+  outName: anyText,
+  outPost: anyText,
+  postName: anyText,
+}) {}
+
+/** How far two people have come in their chat. */
+export class ChatSessionStatusModel extends record({
+  collectStatus: int,
+  exchangePhoneStatus: int, // 0 none, 2 exchanged
+  exchangeWechatStatus: int,
+  inappropriateTalent: int,
+  interviewDetails: recordOf(() => ChatSessionStatusInterviewDetailsModel),
+  interviewRecordId: id,
+  interviewResult: int, // nothing until one was sent
+  interviewStatus: int, // InterviewStatus
+  offerRecordId: id,
+  offerStatus: int, // 0 not sent yet
+  resumeStatus: int, // 2 once an attachment resume was received
+  resumeFileUrl: anyText,
+}) {}
+
+/** What the server answers to a message. */
+export class ChatSendCallBackModel extends record({
+  msgId: anyText,
+  chatSessionId: anyText,
+  hxMsgId: anyText, // the id under which everybody knows it
+  offerRecordId: anyText,
+}) {}
+
+/** How to reach the other side, as far as that was exchanged. */
+export class ChatUserInfoModel extends record({ dignity: anyText, name: anyText, phone: anyText, wechat: anyText }) {}
+
+/** A phrase that somebody keeps for their chats. */
+export class ChatUsualMsgModel extends record({
+  content: anyText,
+  createBy: id,
+  createTime: anyText,
+  deleted: int,
+  updateBy: id,
+  updateTime: anyText,
+  usualMsgId: id,
+}) {}
+
+/** A resume as a file. */
+export class ChatResumeModel extends record({
+  id,
+  userName: anyText,
+  userId: id,
+  type: int,
+  url: anyText,
+  fileName: anyText,
+  size: anyText, // bytes
+  createTime: anyText,
+  updateTime: anyText,
+  createBy: id,
+  updateBy: id,
+}) {}

@@ -1,0 +1,126 @@
+import { anyText, id, int, record } from "@/core/record";
+import { listOf, recordOf } from "../fields";
+import { PostInfosModel } from "../post_list_model";
+
+export class InterviewRecordModelInterviewRecordResult extends record({
+  askResult: int, // 0 until the job seeker has asked for the result
+  cancelReason: anyText,
+  contactId: id,
+  contactName: anyText,
+  contactPhone: anyText,
+  interviewEndTime: anyText,
+  interviewRecordId: id,
+  interviewStatus: int, // InterviewStatus
+  interviewTime: anyText,
+  jobSeekerId: id,
+  positionId: id,
+  positionMaxSalary: int,
+  positionMinSalary: int,
+  positionName: anyText,
+  recruiterId: id,
+  redEnvelopeCount: int, // yuan
+  redEnvelopeType: int, // 1 with a red packet for who comes
+  resultType: int, // 0 still considered, 1 passed, 2 not passed; nothing until it was given
+  signInType: int,
+  workPlaceAddress: anyText,
+  workPlaceLat: anyText,
+  workPlaceLng: anyText,
+  workPlaceName: anyText,
+}) {}
+
+export class InterviewRecordModelJobSeekerInfoResult extends record({
+  jobSeekerAvatar: anyText,
+  jobSeekerHxUsername: anyText,
+  jobSeekerId: id,
+  jobSeekerName: anyText,
+  jobSeekerPhone: anyText,
+  resumeId: id,
+}) {}
+
+export class InterviewRecordModelRecruiterInfoResult extends record({
+  companyLogo: anyText,
+  companyName: anyText,
+  companyShortName: anyText,
+  recruiterAvatar: anyText,
+  recruiterHxUsername: anyText,
+  recruiterId: id,
+  recruiterName: anyText,
+  recruiterPhone: anyText,
+  recruiterPosition: anyText,
+}) {}
+
+/** One interview with both sides. */
+export class InterviewRecordModel extends record({
+  chatSessionId: id,
+  complaintNum: int,
+  interviewRecordResult: recordOf(() => InterviewRecordModelInterviewRecordResult),
+  jobSeekerInfoResult: recordOf(() => InterviewRecordModelJobSeekerInfoResult),
+  recruiterInfoResult: recordOf(() => InterviewRecordModelRecruiterInfoResult),
+}) {}
+
+/** The same two sides of an offer. */
+export {
+  InterviewRecordModelJobSeekerInfoResult as OfferSeekerInfoModel,
+  InterviewRecordModelRecruiterInfoResult as OfferRecruiterInfoModel,
+};
+
+export class OfferRecordModel extends record({
+  chatSessionId: id,
+  jobSeekerInfoResult: recordOf(() => InterviewRecordModelJobSeekerInfoResult),
+  offerStatus: int, // 0 waits for the job seeker, 1 accepted, 2 refused
+  positionId: id,
+  positionName: anyText,
+  createTime: anyText,
+  recruiterInfoResult: recordOf(() => InterviewRecordModelRecruiterInfoResult),
+}) {}
+
+/** An interview in the job seeker's lists. */
+export class InterviewRecordItem extends record({
+  interviewRecordId: id,
+  interviewTime: anyText,
+  interviewEndTime: anyText,
+  title: anyText,
+  moneyType: int, // 1 negotiable
+  lowestMoney: int,
+  maximumMoney: int,
+  moneyMonth: int,
+  interviewStatus: int,
+  companyName: anyText,
+  companyLogo: anyText,
+  corporationId: id,
+}) {}
+
+export class InterviewRecords extends record({
+  current: int,
+  pages: int,
+  records: listOf(() => InterviewRecordItem),
+  size: int,
+  total: int,
+}) {}
+
+/** What a job seeker has done with posts, numbered as the server does. */
+export enum JobSeekerJobRecordTab {
+  WATCHED,
+  CHATED,
+  EXCHANGE_RESUME,
+  EXCHANGE_WECHAT,
+  EXCHANGE_PHONE,
+  INTERVIEW,
+}
+
+export class JobSeekerRecordModel extends record({
+  interviewRecords: recordOf(() => InterviewRecords),
+  postInfos: recordOf(() => PostInfosModel),
+}) {}
+
+/** Whom a job seeker asks for at the interview. */
+export class RecruitInterviewContactModel extends record({
+  contactsId: id,
+  userId: id,
+  name: anyText,
+  phone: anyText,
+  defaultd: int,
+  deleted: int,
+  createTime: anyText,
+  updateTime: anyText,
+}) {}

@@ -1,0 +1,118 @@
+import { anyText, bool, decimal, id, int, record } from "@/core/record";
+import { listOf, recordOf } from "../fields";
+
+/** An interview in the recruiter's lists. */
+export class RecruiterInterviewManageModelData extends record({
+  interviewRecordId: id,
+  interviewTime: anyText,
+  interviewEndTime: anyText,
+  jobSeekerName: anyText,
+  jobSeekerAvatar: anyText,
+  recruiterName: anyText,
+  title: anyText,
+  moneyType: int, // 1 negotiable
+  lowestMoney: int,
+  maximumMoney: int,
+  moneyMonth: int,
+  interviewStatus: int, // InterviewStatus
+  interviewResult: int, // 0 still considered, 1 passed, 2 not passed
+  signInStatus: int, // 0 not yet, 1 waits for the recruiter, 2 too late
+  signInConfirmStatus: int,
+  redEnvelopeMoney: int,
+  workPlaceLng: anyText,
+  workPlaceLat: anyText,
+  workPlaceName: anyText,
+  workPlaceAddress: anyText,
+  redId: id,
+  jobSeekerId: id,
+  hxId: anyText,
+}) {}
+
+export class RecruiterInterviewManageModel extends record({
+  toFeedbackCount: int,
+  feedbackCount: int,
+  signInRedEnvelopeCount: int,
+  dataList: listOf(() => RecruiterInterviewManageModelData),
+}) {}
+
+/** An interview of one day. */
+export class RecruiterInterviewScheduleModelRecord extends record({
+  interviewRecordId: id,
+  interviewTime: anyText,
+  interviewStatus: int,
+  postName: anyText,
+  nickName: anyText,
+  phone: anyText,
+  avatar: anyText,
+  chatSessionId: id,
+  publishPostId: id,
+  userId: id,
+  hxId: anyText,
+  resultType: int,
+  inappropriate: bool,
+}) {}
+
+export class RecruiterInterviewScheduleModel extends record({
+  records: listOf(() => RecruiterInterviewScheduleModelRecord),
+  total: int,
+  size: int,
+  current: int,
+  pages: int,
+}) {}
+
+/** A day with interviews. */
+export class RecruiterInterviewCountModel extends record({ year: int, month: int, day: int }) {}
+
+/** A post whose interview pays who comes. */
+export class JobRedEnvelopeModelPostInfoListRecords extends record({
+  avatar: anyText,
+  belonger: id,
+  corporationName: anyText,
+  createTime: anyText,
+  experience: int,
+  financeStage: int,
+  id,
+  interviewRecordId: id,
+  interviewEndTime: anyText,
+  interviewTime: anyText,
+  latitude: decimal,
+  longitude: decimal,
+  lowestMoney: int,
+  maximumMoney: int,
+  moneyType: int,
+  monthMoney: int,
+  outName: anyText,
+  outPost: anyText,
+  packetMoney: int, // yuan
+  redPacket: int,
+  scale: int,
+  signStatus: int, // 0 not yet, 1 signed in, 2 confirmed, 3 too late, 4 interview cancelled
+  tag: anyText,
+  title: anyText,
+  type: int,
+  urgent: int,
+  province: anyText,
+  city: anyText,
+}) {}
+
+export class JobRedEnvelopeModelPostInfoList extends record({
+  current: int,
+  pages: int,
+  size: int,
+  total: int,
+  records: listOf(() => JobRedEnvelopeModelPostInfoListRecords),
+}) {}
+
+export class JobRedEnvelopeModel extends record({
+  totalWithdrawalAmount: int,
+  postInfoList: recordOf(() => JobRedEnvelopeModelPostInfoList),
+}) {}
+
+/** A talent whom the recruiter has blocked. */
+export class BlockTalentResultModel extends record({
+  blockId: id,
+  jobSeekerId: id,
+  jobSeekerName: anyText,
+  jobSeekerAvatar: anyText,
+  hxUserId: anyText,
+}) {}

@@ -1,0 +1,103 @@
+import {
+  InterviewRecordModel,
+  InterviewRecords,
+  JobSeekerJobRecordTab,
+  JobSeekerRecordModel,
+  OfferRecordModel,
+  RecruitInterviewContactModel,
+} from "@/model/interview/interview_record_model";
+import {
+  BlockTalentResultModel,
+  JobRedEnvelopeModel,
+  RecruiterInterviewCountModel,
+  RecruiterInterviewManageModel,
+  RecruiterInterviewScheduleModel,
+} from "@/model/interview/recruiter_interview_manage_model";
+import { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";
+import { type Body, path } from "../http_utils";
+import { del, get, map, post, put, read, readList } from "../operation";
+import { userId } from "./user_api";
+
+const INTERVIEW = "/interview/interviewRecord";
+
+export const InterViewApi = {
+  getInterviewRecord: (interviewRecordId: number) =>
+    get(INTERVIEW + path`/${interviewRecordId}`, undefined, read(InterviewRecordModel)),
+  getInterviewRecordBySessionId: (chatSessionId: number) =>
+    get(INTERVIEW + path`/getBySessionId/${chatSessionId}`, undefined, read(InterviewRecordModel)),
+  eidtInterviewInfo: (changes: Body) => post(`${INTERVIEW}/edit`, changes),
+  endInterviewRecord: (interviewRecordId: number) => put(INTERVIEW + path`/endInterview/${interviewRecordId}`),
+  /** The job seeker's interviews to come. */
+  getInterviewRecords: (pageNum: number) =>
+    get(`${INTERVIEW}/jobSeekerInterviewSchedule`, { pageNum, pageSize: 10, userId: userId() }, read(InterviewRecords)),
+  getJobSeekerJobRecord: (pageNum: number, type = JobSeekerJobRecordTab.WATCHED) =>
+    get(
+      `${INTERVIEW}/jobSeekerJobRecord`,
+      { pageNum, pageSize: 10, type, userId: userId() },
+      read(JobSeekerRecordModel),
+    ),
+  getOfferRecord: (offerId: number) => get(path`/interview/offerRecord/${offerId}`, undefined, read(OfferRecordModel)),
+
+  getUserContactList: () =>
+    get("/user/contact/list", undefined, readList(RecruitInterviewContactModel, { from: "rows", guard: "or default" })),
+  getInterviewDefaultContact: () =>
+    get("/user/contact/default", undefined, read(RecruitInterviewContactModel, { guard: "if present" })),
+  addUserContact: (contact: Body) => post("/user/contact", contact),
+  editUserContact: (contact: Body) => put("/user/contact", contact),
+  deleteUserContact: (contactsId: number) => del(path`/user/contact/${contactsId}`),
+  getInterviewDefaultAddress: () =>
+    get("/company/address/default", undefined, read(ChatSendLocationModel, { guard: "if present" })),
+};
+
+/** What the recruiter's lists of interviews hold. */
+export enum InterviewManageType {
+  TO_FEEDBACK = 0,
+  FEEDBACK = 1,
+  ALL = 5,
+  SIGN_IN = 10,
+}
+
+export const RecruiterInterviewManageApi = {
+  getJobRedEnvelopeModel: (type: InterviewManageType, userId: number | null) =>
+    get(
+      `${INTERVIEW}/recruiterInterviewManage`,
+      { userId, type },
+      read(RecruiterInterviewManageModel, { guard: "if present" }),
+    ),
+  /** Pays the candidate who has come. The reply's own "code" tells whether it was done: 0 is yes. */
+  confirmSignIn: (redId: number) => post("/coins/redEnvelopeLog/recruiterSure", { id: redId, payType: 1 }, map),
+  /** A day without leading zero, a month as "yyyy-M". */
+  getInterviewSchedule: (day: string, month: string, pageNum: number) =>
+    get(
+      `${INTERVIEW}/recruiterInterviewSchedulePc`,
+      { pageNum, pageSize: 10, month, day, postId: null, status: null, redpack: null },
+      read(RecruiterInterviewScheduleModel, { guard: "if present" }),
+    ),
+  getInterviewMonthCount: (month: string) =>
+    get(
+      `${INTERVIEW}/recruiterInterviewMonthCount`,
+      { month },
+      readList(RecruiterInterviewCountModel, { guard: "or default" }),
+    ),
+};
+
+export const RedEnvelopeApi = {
+  /** 0 all, 1 to sign in, 2 to be confirmed, 3 done. */
+  getJobRedEnvelopeModel: (userId: number, redEnvelopeStatus: number, pageNum: number) =>
+    get(
+      INTERVIEW + path`/jobRedEnvelopeInfo/${userId}`,
+      { redEnvelopeStatus, pageNum, pageSize: 10 },
+      read(JobRedEnvelopeModel),
+    ),
+  signInConfirm: (userId: number, interviewRecordId: number) =>
+    put(INTERVIEW + path`/signInConfirm/${userId}/${interviewRecordId}`),
+};
+
+export const BlockTalentApi = {
+  getBlockTalentList: (userId: number) =>
+    get(
+      path`/user/recruiterPersonalSettings/messageBlock/${userId}`,
+      undefined,
+      readList(BlockTalentResultModel, { guard: "or default" }),
+    ),
+};
