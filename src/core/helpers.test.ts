@@ -258,6 +258,24 @@ describe("PagedList", () => {
     expect(seen()).toEqual(["6,7,8,9,10", "ready", "end"]);
   });
 
+  it("keeps what is added while the first page is on its way, and catches up without losing its place", async () => {
+    const { paged, asked, seen, pages } = list({ growsUp: true });
+    paged.refresh();
+    paged.add({ id: 9 });
+    await asked[0]!.answer(7, 8);
+    expect(seen()).toEqual(["7,8,9", "ready", "idle"]);
+    paged.loadMore();
+    await asked[1]!.answer(5, 6);
+    paged.add({ id: 12 });
+    paged.catchUp();
+    await asked[2]!.answer(9, 10, 11, 12, 13);
+    expect(seen()).toEqual(["5,6,7,8,9,10,11,12,13", "ready", "idle"]);
+    paged.catchUp();
+    await asked[3]!.answer(30, 31); // more than a page has come: what lies between is not known
+    await asked[4]!.answer(30, 31);
+    expect([...seen(), pages()]).toEqual(["30,31", "ready", "idle", "1,2,1,1,1"]);
+  });
+
   it("looks for further rows when the user has removed all that were listed", async () => {
     const { paged, asked, seen } = list();
     paged.refresh();

@@ -34,6 +34,8 @@ export class PagedList<T> {
   /** What went since the first page was asked for, and how many of them the last page asked for did not know of. */
   private readonly gone = new Set<unknown>();
   private missed = 0;
+  /** What was added while the first page was on its way. */
+  private late: readonly T[] = [];
   private readonly latest = new Latest();
 
   constructor(
@@ -41,7 +43,7 @@ export class PagedList<T> {
     readonly keyOf: (row: T) => unknown = (row) => row,
     readonly options: ListOptions<T> = {},
   ) {
-    makeAutoObservable<this, "load" | "latest" | "page" | "pageSize" | "gone" | "missed">(
+    makeAutoObservable<this, "load" | "latest" | "page" | "pageSize" | "gone" | "missed" | "late">(
       this,
       {
         rows: observableRef,
@@ -53,6 +55,7 @@ export class PagedList<T> {
         pageSize: false,
         gone: false,
         missed: false,
+        late: false,
       },
       { autoBind: true },
     );
@@ -63,6 +66,7 @@ export class PagedList<T> {
     if (this.rows.length === 0) this.state = "loading";
     if (this.more === "loading") this.more = "idle";
     this.isRefreshing = true;
+    this.late = [];
     this.forgetGone();
     const reply = await this.fetch(1);
     if (!reply) return;
@@ -73,8 +77,26 @@ export class PagedList<T> {
     }
     this.page = 1;
     this.pageSize = Math.max(1, reply.rows.length);
-    this.rows = this.fresh([], reply.rows);
+    const rows = this.fresh([], reply.rows);
+    this.rows = this.joined(this.fresh(rows, this.late), rows);
     this.settle(reply.last);
+  }
+
+  /** Takes in what has come meanwhile at the newest end, and keeps everything that is there in its place. */
+  async catchUp(): Promise<void> {
+    if (this.state !== "ready" || this.isRefreshing) return this.refresh();
+    const reply = await (async () => this.load(1))().catch(() => null);
+    if (!reply || "failed" in reply) return;
+    const rows = [...this.rows];
+    const placeOf = (row: T) => rows.findIndex((listed) => this.keyOf(listed) === this.keyOf(row));
+    if (reply.rows.every((row) => placeOf(row) < 0)) return this.refresh(); // more than a page has come
+    let before = -1;
+    for (const row of reply.rows) {
+      const at = placeOf(row);
+      if (at >= 0) before = at;
+      else if (this.fresh(rows, [row]).length > 0) rows.splice(++before, 0, row);
+    }
+    if (rows.length > this.rows.length) this.rows = rows;
   }
 
   /** Does nothing while a refresh is under way, whose reply it would overtake. */
@@ -92,7 +114,7 @@ export class PagedList<T> {
     this.page = page;
     this.missed -= missed;
     const fresh = this.fresh(this.rows, reply.rows);
-    this.rows = this.options.growsUp ? [...fresh, ...this.rows] : [...this.rows, ...fresh];
+    this.rows = this.joined(this.rows, fresh);
     this.settle(reply.last);
     if (missed > 0 && fresh.length === 0) await this.loadMore(); // the page below is still to come
   }
@@ -137,7 +159,8 @@ export class PagedList<T> {
   add(row: T) {
     this.gone.delete(this.keyOf(row));
     if (this.fresh(this.rows, [row]).length === 0) return;
-    this.rows = this.options.growsUp ? [...this.rows, row] : [row, ...this.rows];
+    this.rows = this.joined([row], this.rows);
+    this.late = this.joined([row], this.late);
     this.state = "ready";
   }
 
@@ -152,6 +175,11 @@ export class PagedList<T> {
       taskSigns.failed(error);
       return { failed: "" };
     }
+  }
+
+  /** With the newer ones where the newest stand. */
+  private joined(newer: readonly T[], older: readonly T[]): readonly T[] {
+    return this.options.growsUp ? [...older, ...newer] : [...newer, ...older];
   }
 
   private settle(last: boolean) {

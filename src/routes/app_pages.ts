@@ -57,7 +57,8 @@ export const AppPages = {
     "/jobhunter/me/communication_history": notYet,
     "/jobhunter/me/collection_record": notYet,
     "/jobhunter/me/wait_interview": notYet,
-    "/jobhunter/chat/chat_view": notYet,
+    "/jobhunter/chat/chat_view": () =>
+      import("@/pages/job_hunter/conversation/chat/chat_binding").then((m) => m.ChatViewBinding),
     "/jobhunter/chat/chat_call_view": notYet,
     "/job_hunter/chat/chat_add_usualmsg_view": notYet,
     "/job_hunter/chat/chat_manage_usualmsg_view": notYet,

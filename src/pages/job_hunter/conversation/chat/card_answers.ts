@@ -1,0 +1,41 @@
+import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
+import type { UserInfo } from "@/model/user_info";
+
+/** Who answers must have this to give. */
+export const needs = {
+  phone: (user: UserInfo | null) => (user?.phone ? null : "请先绑定手机号"),
+  wechat: (user: UserInfo | null) => (user?.wechat ? null : "请先绑定微信"),
+};
+
+interface Answer {
+  /** Another message than an event: what is said instead. */
+  text?: string;
+  event?: Event;
+  needs?: keyof typeof needs;
+  /** What goes along: nothing, a file that the user chooses, or what the request brought. */
+  brings?: "resume" | "the same";
+}
+
+/** What is said to a request, by the request's own event: agreed to, and refused. */
+export const cardAnswers: Partial<Record<Event, { agree: Answer; refuse: Answer }>> = {
+  [Event.exchangePhoneInitiator]: {
+    agree: { event: Event.exchangePhoneAgree, needs: "phone" },
+    refuse: { event: Event.exchangePhoneRefuse },
+  },
+  [Event.exchangeWechatInitiator]: {
+    agree: { event: Event.exchangeWechatAgree, needs: "wechat" },
+    refuse: { event: Event.exchangeWechatRefuse },
+  },
+  [Event.requestResumeInitiator]: {
+    agree: { event: Event.requestResumeAgree, brings: "resume" },
+    refuse: { event: Event.requestResumeRefuse },
+  },
+  [Event.sendResumeInitiator]: {
+    agree: { event: Event.sendResumeAgree, brings: "the same" },
+    refuse: { event: Event.sendResumeRefuse },
+  },
+  [Event.cardWorkAddress]: {
+    agree: { text: "工作地点我可以接受。" },
+    refuse: { text: "暂不考虑此工作地点。" },
+  },
+};

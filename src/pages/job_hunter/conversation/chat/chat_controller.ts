@@ -1,0 +1,137 @@
+import { makeAutoObservable } from "mobx";
+import { InterviewStatus } from "@/common/interview_status";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Logic } from "@/core/layer";
+import { find, navigator, type PageOf } from "@/core/navigator";
+import { Task } from "@/core/task";
+import { granted } from "@/net/api_response";
+import { CollectType, CorrelationApi } from "@/net/apis/correlation_api";
+import { permissions } from "@/platform/permissions/permissions";
+import { AppNavigator } from "@/routes/app_navigator";
+import { ChatCallType } from "@/routes/page_modes";
+import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { ChatSendController } from "./chat_send_controller";
+import { drafts } from "./drafts";
+
+/** What stands below the input: one panel, or room for the phone's keyboard. */
+export enum ChatKeyboardType {
+  none,
+  face,
+  phrase,
+  add,
+}
+
+/** What the chat's page does beside talking: the input, the panels below it, and the ways to other pages. */
+export class ChatController implements Logic {
+  page!: PageOf<"/jobhunter/chat/chat_view">;
+  keyboardType = ChatKeyboardType.none;
+
+  constructor() {
+    makeAutoObservable(this, { page: false }, { autoBind: true });
+  }
+
+  get send(): ChatSendController {
+    return this.page.use(ChatSendController);
+  }
+
+  /** Stays until it is sent, also when the chat is left. */
+  get inputText(): string {
+    return drafts.get(this.send.argModel.targetUserId);
+  }
+  set inputText(text: string) {
+    drafts.set(this.send.argModel.targetUserId, text);
+  }
+
+  submit() {
+    const text = this.inputText;
+    if (text !== "") this.inputText = "";
+    void this.send.sendTextMessage(text);
+  }
+
+  /** A panel's own button closes it; that of another takes its place. */
+  toggle(panel: ChatKeyboardType) {
+    this.keyboardType = this.keyboardType === panel ? ChatKeyboardType.none : panel;
+  }
+
+  hideAllKeyBoard() {
+    this.keyboardType = ChatKeyboardType.none;
+  }
+
+  onCovered() {
+    this.hideAllKeyBoard();
+  }
+
+  /** The back key closes a panel first. */
+  onBack(): boolean {
+    const isPanelOpen = this.keyboardType !== ChatKeyboardType.none;
+    this.hideAllKeyBoard();
+    return !isPanelOpen;
+  }
+
+  jumpToMenuPage() {
+    void AppNavigator.toChatSetPage(this.send.argModel);
+  }
+
+  /** The interview as this user sees it: a job seeker's own page, the recruiter's arrangement. */
+  toInterviewDetailPage(interviewRecordId: number) {
+    const { argModel, history, realResumeId, isJobSeeker } = this.send;
+    if (isJobSeeker) return void AppNavigator.toInterview(interviewRecordId);
+    void RecruiterNavigator.toRecruiterInterviewStatusPage({
+      chatSessionId: history.sessionId ?? 0,
+      postId: argModel.publishPostId ?? 0,
+      targetUserId: argModel.targetUserId ?? 0,
+      resumeId: realResumeId ?? 0,
+      targetUserName: argModel.targetName ?? "",
+      targetHxId: argModel.targetHxId ?? "",
+    });
+  }
+
+  jumpToTipsLook() {
+    this.toInterviewDetailPage(this.send.sessionStatusModel.interviewRecordId ?? 0);
+  }
+
+  readonly audioCall = new Task(async (ask) => {
+    const { argModel, history } = this.send;
+    if (history.sessionId === null) return VelmoraToast.show("请稍候再拨打");
+    if ((await ask(permissions.request("microphone"))) !== "granted") return VelmoraToast.show("请打开麦克风权限");
+    AppNavigator.toChatAudioCallPage({
+      callType: ChatCallType.call,
+      name: argModel.targetName,
+      avatar: argModel.targetAvatar,
+      channelId: history.sessionId,
+      targetHxId: argModel.targetHxId,
+      targetUserId: argModel.targetUserId,
+      publishPostId: argModel.publishPostId,
+    });
+  });
+
+  /** Only after an interview. */
+  sendOfferNotice() {
+    const { interviewStatus, offerRecordId } = this.send.sessionStatusModel;
+    if (interviewStatus !== InterviewStatus.INTERVIEW_DONE) return VelmoraToast.show("请先完成面试");
+    void AppNavigator.toChatOfferDetail(String(offerRecordId ?? ""));
+  }
+
+  readonly onTapCollect = new Task(async () => {
+    const { argModel, resume, postInfoModel } = this.send;
+    const status = this.collectStatus === 1 ? 0 : 1;
+    await granted(
+      CorrelationApi.saveCollected(status, CollectType.talent, {
+        jobUserId: argModel.targetUserId,
+        positionId: postInfoModel.id,
+      }),
+    );
+    if (resume.value) resume.set(resume.value.with({ collected: status }));
+    void find(ProfileController).getMyPageInfo();
+  });
+
+  /** 1 while the recruiter has collected the talent. */
+  get collectStatus(): number {
+    return this.send.resumeNoteModel.collected ?? 0;
+  }
+
+  get isOnTop(): boolean {
+    return navigator.page === this.page;
+  }
+}

@@ -1,0 +1,112 @@
+import { makeAutoObservable } from "mobx";
+import { PagedList } from "@/core/paged_list";
+import { hiddenEvents } from "@/model/chat/chat_custom_event_type";
+import { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
+import { granted } from "@/net/api_response";
+import { ChatApi } from "@/net/apis/chat_api";
+import { pageOf } from "@/net/list_reply";
+import type { ImMessage } from "@/platform/im/im_events";
+
+/** Messages further apart have a time between them. */
+const PAUSE = 5 * 60_000;
+
+let count = 0;
+
+/** The messages of one chat: each once, whichever way it comes first, and the newest last. */
+export class ChatHistory {
+  /** What the chat is known by to the server; nothing until the first message. */
+  sessionId: number | null = null;
+  /** Own messages keep the place and the look that they had before the server gave them an id. */
+  private readonly keys = new Map<string, string>();
+  /** Those whose end nobody knows yet, by their keys. */
+  readonly sending = new Set<string>();
+
+  readonly list = new PagedList<ChatDetailRecordItemModel>(
+    (page) =>
+      this.sessionId === null
+        ? Promise.resolve({ rows: [], last: true })
+        : pageOf(ChatApi.getMessageChatDetailHistory(String(this.sessionId), page), ({ records, pages }) => ({
+            rows: records,
+            last: page >= (pages ?? 0),
+          })),
+    (message) => this.keyOf(message),
+    { growsUp: true },
+  );
+
+  constructor() {
+    makeAutoObservable<this, "keys">(this, { keys: false, list: false });
+  }
+
+  /** The newest messages as the server has them. */
+  async newest(): Promise<ChatDetailRecordItemModel[]> {
+    if (this.sessionId === null) return [];
+    const page = await granted(ChatApi.getMessageChatDetailHistory(String(this.sessionId), 1));
+    return page.records ?? [];
+  }
+
+  keyOf({ msgId, id }: ChatDetailRecordItemModel): string {
+    const known = String(msgId ?? id);
+    return this.keys.get(known) ?? known;
+  }
+
+  isSending(message: ChatDetailRecordItemModel): boolean {
+    return this.sending.has(this.keyOf(message));
+  }
+
+  has = (msgId: string): boolean => this.list.rows.some((message) => message.msgId === msgId);
+
+  /** Shows a message that is about to be sent, and returns its key. */
+  begin(message: Partial<ChatDetailRecordItemModel>): string {
+    const key = `own-${++count}`;
+    this.sending.add(key);
+    this.list.add(new ChatDetailRecordItemModel({ msgTimestamp: Date.now(), ...message, msgId: key }));
+    return key;
+  }
+
+  /** The server has the message, under an id that everybody uses. */
+  settle(key: string, msgId: string) {
+    this.sending.delete(key);
+    this.list.update((message) => (message.msgId === msgId ? null : message)); // its copy may have come first
+    this.keys.set(msgId, key);
+    this.list.update((message) => (message.msgId === key ? message.with({ msgId }) : message));
+  }
+
+  /** The message has not been sent. */
+  withdraw(key: string) {
+    this.sending.delete(key);
+    this.list.update((message) => (message.msgId === key ? null : message));
+  }
+
+  take(message: ChatDetailRecordItemModel) {
+    if (!hiddenEvents.includes(message.customEvent ?? "")) this.list.add(message);
+  }
+
+  change(msgId: string | null, changes: Partial<ChatDetailRecordItemModel>) {
+    this.list.update((message) => (message.msgId === msgId ? message.with(changes) : message));
+  }
+
+  /** The time that stands above a message: after a pause, and above the oldest once that is old. */
+  timeAbove(index: number): number | null {
+    const [before, message] = [this.list.rows[index - 1], this.list.rows[index]];
+    const at = message?.msgTimestamp ?? 0;
+    return at - (before ? (before.msgTimestamp ?? 0) : at - (Date.now() - at)) > PAUSE ? at : null;
+  }
+}
+
+/** A message as the service brings it, in the form in which the history keeps it. */
+export function fromService({ id, from, time, type, body, ext }: ImMessage): ChatDetailRecordItemModel {
+  const { msg, url, length, customEvent, customExts } = body;
+  return ChatDetailRecordItemModel.fromJson({
+    msgId: id,
+    msgType: type,
+    msgTimestamp: time,
+    fromId: from,
+    fromUserId: ext.fromUserId,
+    ext: JSON.stringify(ext),
+    text: msg,
+    url,
+    duration: length,
+    customEvent,
+    customExts: customExts && JSON.stringify(customExts),
+  });
+}

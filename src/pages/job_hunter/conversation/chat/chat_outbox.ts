@@ -1,0 +1,71 @@
+import { StorageManager } from "@/common/storage";
+import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
+import { ChatSendCallBackModel } from "@/model/chat/chat_session_model";
+import { type ApiResponse, granted, NotGranted } from "@/net/api_response";
+import type { ChatHistory } from "./chat_history";
+
+type Message = Partial<ChatDetailRecordItemModel>;
+
+/** How long after a lost answer the history is asked; the last holds for all further times. */
+const ASK_AFTER = [500, 2_000, 5_000, 10_000];
+
+const wait = (ms = 0) => new Promise((resolve) => setTimeout(resolve, ms));
+
+/** What tells one's own message from others in the history. */
+const MARKS = ["fromUserId", "msgType", "text", "url", "customEvent"] as const;
+
+/**
+ * Sends what is said in one chat, one after the other, so that it arrives in the order in which it was said. Each message is
+ * shown at once. When an answer gets lost, the history tells whether the message has arrived; nothing is sent twice.
+ */
+export class ChatOutbox {
+  private last: Promise<unknown> = Promise.resolve();
+
+  constructor(private readonly history: ChatHistory) {}
+
+  /** What the server has made of it. A message that it does not take is taken back, and the reason is thrown. */
+  send(message: Message, post: () => Promise<ApiResponse<ChatSendCallBackModel>>): Promise<ChatSendCallBackModel> {
+    const key = this.history.begin(message);
+    const sent = this.last.then(async () => {
+      try {
+        const answer = await this.deliver(message, post);
+        this.history.settle(key, answer.hxMsgId ?? key);
+        return answer;
+      } catch (error) {
+        this.history.withdraw(key);
+        throw error;
+      }
+    });
+    this.last = sent.catch(() => {});
+    return sent;
+  }
+
+  /** Resolves once everything that was being sent has its end. */
+  async idle() {
+    await this.last;
+  }
+
+  private async deliver(message: Message, post: () => Promise<ApiResponse<ChatSendCallBackModel>>) {
+    const before = new Set(this.history.list.rows.map(({ msgId }) => msgId));
+    const reply = await post();
+    const arrived = reply.isLost ? await this.find(message, before) : null;
+    if (arrived) return new ChatSendCallBackModel({ hxMsgId: arrived.msgId });
+    return granted(Promise.resolve(reply));
+  }
+
+  /** Asks until somebody knows, or nobody is signed in any more. */
+  private async find(message: Message, before: ReadonlySet<string | null>) {
+    const token = StorageManager.getToken();
+    for (let attempt = 0; token === StorageManager.getToken(); attempt++) {
+      await wait(ASK_AFTER[Math.min(attempt, ASK_AFTER.length - 1)]);
+      const newest = await this.history.newest().catch((error: unknown) => error as NotGranted);
+      if (Array.isArray(newest)) {
+        return newest.find(
+          (one) => !before.has(one.msgId) && MARKS.every((mark) => (one[mark] ?? null) === (message[mark] ?? null)),
+        );
+      }
+      if (!(newest instanceof NotGranted && newest.reply.isLost)) return null;
+    }
+    return null;
+  }
+}

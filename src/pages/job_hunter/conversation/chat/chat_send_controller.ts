@@ -1,0 +1,306 @@
+import { makeAutoObservable, observableRef } from "mobx";
+import { MessageManager } from "@/controller/message_manager";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Logic } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
+import { find, navigator, type PageOf } from "@/core/navigator";
+import { Task, taskSigns } from "@/core/task";
+import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
+import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
+import {
+  type ChatResumeModel,
+  type ChatSendCallBackModel,
+  ChatSessionStatusModel,
+} from "@/model/chat/chat_session_model";
+import { ChatArgModel } from "@/model/chat_arg_model";
+import type { ChatFirstModel } from "@/model/chat_first_model";
+import { PostInfoModel } from "@/model/post_info_model";
+import type { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";
+import { ResumeNoteModel } from "@/model/resume_note_model";
+import { type ApiResponse, granted } from "@/net/api_response";
+import { type ChatAddress, ChatApi } from "@/net/apis/chat_api";
+import { MessageApi } from "@/net/apis/message_api";
+import { PostApi } from "@/net/apis/post_api";
+import { ResumeApi } from "@/net/apis/resume_api";
+import type { Body } from "@/net/http_utils";
+import { imClient } from "@/platform/im/im_client";
+import { LineRestored, MessagesRead, MessagesReceived } from "@/platform/im/im_events";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { cardAnswers, needs } from "./card_answers";
+import { ChatHistory, fromService } from "./chat_history";
+import { ChatOutbox } from "./chat_outbox";
+import { drafts } from "./drafts";
+import { fileterGreet, jobCard } from "./job_card";
+
+/** One chat: what is said in it, and how far the two have come. Its rooms are the history, the outbox and the answers. */
+export class ChatSendController implements Logic {
+  page!: PageOf<"/jobhunter/chat/chat_view">;
+  readonly userInfo = find(ProfileController).userInfo;
+  /** The other side, and what the chat is about. */
+  argModel = new ChatArgModel();
+  readonly history = new ChatHistory();
+  private readonly outbox = new ChatOutbox(this.history);
+
+  readonly post = new Loaded(async () => {
+    const { targetUserId, publishPostId } = this.argModel;
+    const owner = this.isJobSeeker ? targetUserId : (this.userInfo?.userId ?? "");
+    const { publishPostParam } = await granted(PostApi.getPublishPost(String(owner), String(publishPostId)));
+    return publishPostParam ?? new PostInfoModel();
+  });
+  readonly resume = new Loaded(() =>
+    granted(
+      ResumeApi.getResumeNote(
+        this.isJobSeeker ? (this.userInfo?.userId ?? null) : this.argModel.targetUserId,
+        this.realResumeId,
+      ),
+    ),
+  );
+  readonly contact = new Loaded(() => granted(ChatApi.getMessageUserInfo(String(this.argModel.targetUserId))));
+  readonly status = new Loaded(() => granted(ChatApi.getChatSessionStatus(String(this.history.sessionId))));
+
+  /** Opens the chat, and greets where the two have never talked. Another try goes on from wherever this one has come. */
+  readonly opening = new Loaded(async () => {
+    const { dignity, userId } = this.userInfo ?? {};
+    const [own, other] = [String(userId ?? ""), String(this.argModel.targetUserId ?? "")];
+    const first = await granted(
+      ChatApi.isFirstChat(String(dignity ?? ""), this.isJobSeeker ? own : other, this.isJobSeeker ? other : own),
+    );
+    this.history.sessionId = first.chatSessionId;
+    if (first.isFirstChat) await this.sendGreet(first);
+    else await this.history.list.refresh();
+    return first;
+  });
+
+  constructor() {
+    makeAutoObservable<this, "outbox">(
+      this,
+      { page: false, userInfo: false, argModel: observableRef, history: false, outbox: false },
+      { autoBind: true },
+    );
+  }
+
+  onInit() {
+    this.argModel = this.page.args.arg ?? this.argModel;
+    this.page.whileOpen(
+      imClient.events.on(MessagesReceived, this.receive),
+      imClient.events.on(MessagesRead, ({ ids }) => {
+        for (const id of ids) this.history.change(id, { isAckRead: 1 });
+      }),
+      imClient.events.on(LineRestored, () => void this.catchUp()),
+    );
+    void this.post.load();
+    void this.resume.load();
+    void this.open();
+  }
+
+  /** On top again, whatever has come meanwhile is read now. */
+  onUncovered() {
+    if (this.history.sessionId !== null) void this.readMessageChatDetail();
+  }
+
+  async open() {
+    await this.opening.load();
+    const first = this.opening.value;
+    if (!first || !this.page.isOpen) return;
+    void this.contact.load();
+    void this.readMessageChatDetail();
+    await this.status.load();
+    if (this.isJobSeeker && !first.isFirstChat) await this.offerSwitch(first);
+  }
+
+  get isJobSeeker(): boolean {
+    return this.userInfo?.dignity === 1;
+  }
+
+  get title(): string {
+    const { targetName, targetCompany, targetPostName } = this.argModel;
+    return `${targetName ?? ""}-${(this.isJobSeeker ? targetCompany : targetPostName) ?? ""}`;
+  }
+
+  get postInfoModel(): PostInfoModel {
+    return this.post.value ?? new PostInfoModel({ id: this.argModel.publishPostId });
+  }
+
+  get resumeNoteModel(): ResumeNoteModel {
+    return this.resume.value ?? new ResumeNoteModel();
+  }
+
+  get sessionStatusModel(): ChatSessionStatusModel {
+    return this.status.value ?? new ChatSessionStatusModel();
+  }
+
+  /** The resume that the chat is about. */
+  get realResumeId(): number | null {
+    return this.isJobSeeker ? (this.userInfo?.resumeId ?? null) : this.argModel.resumeId;
+  }
+
+  /** Marks as read what is on the screen; a covered chat waits until it is seen again. */
+  async readMessageChatDetail() {
+    const [own, peer] = [this.userInfo?.hxUname, this.argModel.targetHxId];
+    if (!own || !peer || navigator.page !== this.page) return;
+    await MessageApi.readMessageChatDetail(own, peer).catch(() => {});
+    void MessageManager.getUnReadCount();
+  }
+
+  private async receive({ messages }: MessagesReceived) {
+    const [own, peer] = [this.userInfo?.hxUname, this.argModel.targetHxId];
+    const ofChat = messages.filter(({ from, to }) => (from === peer && to === own) || (from === own && to === peer));
+    if (ofChat.length === 0) return;
+    void this.readMessageChatDetail();
+    for (const message of ofChat.map(fromService)) {
+      if (message.fromId === own) await this.outbox.idle(); // it may be what was just sent from here
+      this.history.take(message);
+      this.follow(message);
+    }
+  }
+
+  private async catchUp() {
+    await this.history.list.catchUp();
+    if (this.history.sessionId !== null) void this.status.load();
+  }
+
+  /** What an event changes about the chat itself. */
+  private follow({ msgType, customEvent, customExtsModel }: ChatDetailRecordItemModel) {
+    if (msgType !== "custom") return;
+    if (this.history.sessionId !== null) void this.status.load();
+    if (customEvent === Event.changeJob) this.takePost(Number(customExtsModel.jobId), customExtsModel.jobTitle);
+  }
+
+  private takePost(publishPostId: number, targetPostName: string | null) {
+    this.argModel = this.argModel.with({ publishPostId, targetPostName });
+    void this.post.load();
+  }
+
+  /** A job seeker who comes from another post than the chat was about may turn to it. */
+  private async offerSwitch({ positionId }: ChatFirstModel) {
+    if (positionId === this.argModel.publishPostId || navigator.page !== this.page) return;
+    const content = `是否切换为${this.postInfoModel.postName ?? ""}岗位`;
+    if (await VelmoraDialog.showNormalAlert({ content })) await this.sendChangeJobMessage(this.postInfoModel);
+  }
+
+  // What is said
+
+  private get address(): ChatAddress {
+    const { targetUserId, targetHxId, publishPostId } = this.argModel;
+    return {
+      from: this.userInfo?.hxUname ?? null,
+      resumeId: this.realResumeId,
+      publishPostId,
+      targetUserIds: [String(targetUserId)],
+      to: [targetHxId ?? ""],
+    };
+  }
+
+  private say(
+    message: Partial<ChatDetailRecordItemModel>,
+    post: (address: ChatAddress) => Promise<ApiResponse<ChatSendCallBackModel>>,
+  ): Promise<ChatSendCallBackModel> {
+    const { dignity, userId, hxUname } = this.userInfo ?? {};
+    const fromUserId = String(userId ?? "");
+    const { address } = this;
+    const ext = {
+      publishPostId: address.publishPostId,
+      fromUserDignity: dignity ?? null,
+      resumeId: address.resumeId,
+      fromUserId,
+    };
+    return this.outbox.send({ ...message, fromUserId, fromId: hxUname ?? null, ext: JSON.stringify(ext) }, () =>
+      post(address),
+    );
+  }
+
+  /** A text that can't be sent goes back to where it was typed. */
+  async sendTextMessage(text: string): Promise<boolean> {
+    if (text === "") {
+      VelmoraToast.show("请输入新消息");
+      return false;
+    }
+    try {
+      await this.say({ msgType: "txt", text }, (address) => ChatApi.sendTextMessage(text, address));
+      return true;
+    } catch (error) {
+      drafts.giveBack(this.argModel.targetUserId, text);
+      taskSigns.failed(error);
+      return false;
+    }
+  }
+
+  sendImageMessage(picture: { filename: string; url: string; width: number; height: number }) {
+    const { url, width, height } = picture;
+    return this.say({ msgType: "img", url, width, height }, (address) => ChatApi.sendImageMessage(picture, address));
+  }
+
+  sendAudioMessage(voice: { filename: string; length: number; url: string }) {
+    return this.say({ msgType: "audio", url: voice.url, duration: voice.length }, (address) =>
+      ChatApi.sendAudioMessage(voice, address),
+    );
+  }
+
+  async sendCustomMessage(event: Event, data: Body = {}): Promise<ChatSendCallBackModel> {
+    const message = { msgType: "custom", customEvent: event, customExts: JSON.stringify(data) };
+    const answer = await this.say(message, (address) => ChatApi.sendCustomMessage(event, data, address));
+    void this.status.load();
+    return answer;
+  }
+
+  /** The first words of a chat: what it is about, and a greeting. */
+  private async sendGreet({ greetings }: ChatFirstModel) {
+    await Promise.all([this.post.value ?? this.post.load(), this.resume.value ?? this.resume.load()]);
+    const [post, resume, user] = [this.postInfoModel, this.resumeNoteModel, this.userInfo];
+    const card = jobCard(post, resume);
+    const { chatSessionId } = await this.say(
+      { msgType: "custom", customEvent: Event.greetJobInfo, customExts: JSON.stringify(card) },
+      (address) => ChatApi.sendGreet(card, address),
+    );
+    this.history.sessionId = Number(chatSessionId);
+    if (greetings && user) await this.sendTextMessage(fileterGreet(greetings, post, resume, user));
+  }
+
+  /** From then on the chat is about this post. */
+  async sendChangeJobMessage(post: PostInfoModel) {
+    const card = jobCard(post, this.resumeNoteModel);
+    await this.sendCustomMessage(Event.changeJob, card);
+    this.takePost(post.id ?? 0, post.title);
+  }
+
+  sendCardWorkAddress({ mapDetails, lat, lon }: ChatSendLocationModel) {
+    const place = { address: mapDetails, customMsgStatus: 0, latitude: lat, longitude: lon };
+    return this.sendCustomMessage(Event.cardWorkAddress, place);
+  }
+
+  /** A request that the other side agrees to or refuses. */
+  readonly request = new Task(async (_, event: Event, need: keyof typeof needs | null = null, data: Body = {}) => {
+    const missing = need && needs[need](this.userInfo);
+    if (missing) return VelmoraToast.show(missing);
+    await this.sendCustomMessage(event, { ...data, customMsgStatus: 0 });
+  });
+
+  /** Answers a request, once; `choose` lets the user pick a resume where one is asked for. */
+  readonly answer = new Task(
+    async (_, card: ChatDetailRecordItemModel, isAgreed: boolean, choose: () => Promise<ChatResumeModel | null>) => {
+      const { agree, refuse } = cardAnswers[card.customEvent as Event] ?? {};
+      const answer = isAgreed ? agree : refuse;
+      if (!answer || card.customExtsModel.customMsgStatus !== "0") return;
+      const missing = answer.needs && needs[answer.needs](this.userInfo);
+      if (missing) return VelmoraToast.show(missing);
+      const file = answer.brings === "resume" ? await choose() : null;
+      if (answer.brings === "resume" && !file) return;
+      const same = answer.brings === "the same" ? (JSON.parse(card.customExts ?? "{}") as Body) : {};
+      const data = file ? { resumeFileId: file.id, resumeFileName: file.fileName, resumeFileUrl: file.url } : same;
+
+      if (answer.event) await this.sendCustomMessage(answer.event, data);
+      else if (!(await this.sendTextMessage(answer.text ?? ""))) return;
+      await this.close(card, isAgreed ? 1 : 2);
+    },
+  );
+
+  /** The request is answered: nobody can answer it again, here or after a reload. */
+  private async close(card: ChatDetailRecordItemModel, status: number) {
+    const exts = { ...(JSON.parse(card.customExts ?? "{}") as Body), customMsgStatus: status };
+    this.history.change(card.msgId, { customExts: JSON.stringify(exts) });
+    const mark = () => ChatApi.updateCustomMsgStatus(card.msgId ?? "", status);
+    const reply = await mark();
+    if (reply.isLost) await granted(mark()); // the same mark twice does no harm
+  }
+}
