@@ -66,6 +66,8 @@ export function createBackend({
     files,
     desk: [],
     counters: [],
+    said: {},
+    chatStatus: [],
     farewells: [({ hxUname }) => im.drop(hxUname)],
   };
 

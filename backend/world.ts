@@ -1,4 +1,5 @@
 import { type AccountSlice, seedAccount } from "./account/world.ts";
+import { seedChat } from "./chat/world.ts";
 import { seedMarket } from "./market/sample/world.ts";
 import { seedStorage } from "./storage/routes.ts";
 import { seedSupport } from "./support/world.ts";
@@ -9,6 +10,7 @@ const areas = {
   storage: seedStorage,
   support: seedSupport,
   market: (now: number, { account }: { account: AccountSlice }) => seedMarket(now, account),
+  chat: seedChat,
 };
 
 type Slices = { [Area in keyof typeof areas]: ReturnType<(typeof areas)[Area]> };
