@@ -11,6 +11,7 @@ import { accountRoutes } from "./account/routes.ts";
 import { Clock } from "./clock.ts";
 import { deskRoutes } from "./desk/routes.ts";
 import { ImHub } from "./im/hub.ts";
+import { interviewRoutes } from "./interviews/routes.ts";
 import { type Backend, Refusal, reply } from "./kit.ts";
 import { Ledger, type LedgerFiles, noFiles } from "./ledger.ts";
 import { marketRoutes } from "./market/routes.ts";
@@ -20,7 +21,7 @@ import { credentialRoutes, type FileStore, memoryFiles, storageRoutes } from "./
 import { supportRoutes } from "./support/routes.ts";
 import { openWorld, type World } from "./world.ts";
 
-const areas = [accountRoutes, credentialRoutes, supportRoutes, referenceRoutes, marketRoutes];
+const areas = [accountRoutes, credentialRoutes, supportRoutes, referenceRoutes, marketRoutes, interviewRoutes];
 
 export interface BackendOptions {
   /** A world saved earlier; without it the sample world is made. */

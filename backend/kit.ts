@@ -206,7 +206,7 @@ export function pageOf<T>(rows: readonly T[], { pageNum, pageSize }: Page): T[] 
 
 export const readPage = (input: Input): Page => ({
   pageNum: Math.max(1, input.int("pageNum", 1)),
-  pageSize: Math.min(100, Math.max(1, input.int("pageSize", 10))),
+  pageSize: Math.min(100, Math.max(1, input.int("pageSize", input.int("sizeNum", 10)))),
 });
 
 /** Refuses an id in a path or body that is not the caller's own. */

@@ -29,7 +29,7 @@ async function readable(calls: Record<string, () => Promise<ApiResponse<unknown>
 
 /** Areas that are still being built. */
 const toCome =
-  /vl-api\/(interview|message|chat|system\/(systemMsg|complaintRecord)|user\/(contact|recruiterPersonalSettings)|resume\/resumeFile|coins|company\/address\/default|alternately\/(look|collect\/getCollectedToMe))/;
+  /vl-api\/(message|chat|user\/recruiterPersonalSettings|resume\/resumeFile|alternately\/(look|collect\/getCollectedToMe))/;
 
 test("every operation of the app's API classes is known", async () => {
   const backend = startApp();

@@ -1,5 +1,6 @@
 import { type AccountSlice, seedAccount } from "./account/world.ts";
 import { seedChat } from "./chat/world.ts";
+import { seedInterviews } from "./interviews/world.ts";
 import { seedMarket } from "./market/sample/world.ts";
 import { seedStorage } from "./storage/routes.ts";
 import { seedSupport } from "./support/world.ts";
@@ -11,6 +12,7 @@ const areas = {
   support: seedSupport,
   market: (now: number, { account }: { account: AccountSlice }) => seedMarket(now, account),
   chat: seedChat,
+  interviews: seedInterviews,
 };
 
 type Slices = { [Area in keyof typeof areas]: ReturnType<(typeof areas)[Area]> };

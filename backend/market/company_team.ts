@@ -10,6 +10,17 @@ import { joinCompany } from "./membership.ts";
 import { recordsPage, table } from "./paging.ts";
 import type { Company, WorkAddress } from "./world.ts";
 
+export const addressOut = (company: Company, { id, lat, lon, createTime, ...address }: WorkAddress) => ({
+  ...address,
+  addrId: id,
+  lat: String(lat),
+  lon: String(lon),
+  corporationId: company.id,
+  corporationName: company.name,
+  deleted: 0,
+  createTime: stamp(createTime),
+});
+
 /** What a company's recruiters share: work addresses, invitations to new colleagues, everybody's posts. */
 export function companyTeamRoutes(backend: Backend): Hono {
   const market = new Market(backend);
@@ -19,20 +30,7 @@ export function companyTeamRoutes(backend: Backend): Hono {
   api.get("/company/address/selfList", (c) => {
     const company = ownCompany(c);
     const addresses = [...company.addresses].sort((a, b) => b.beDefault - a.beDefault);
-    return reply(
-      table(
-        addresses.map(({ id, lat, lon, createTime, ...address }) => ({
-          ...address,
-          addrId: id,
-          lat: String(lat),
-          lon: String(lon),
-          corporationId: company.id,
-          corporationName: company.name,
-          deleted: 0,
-          createTime: stamp(createTime),
-        })),
-      ),
-    );
+    return reply(table(addresses.map((address) => addressOut(company, address))));
   });
 
   const readAddress = (input: Input) => {

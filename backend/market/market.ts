@@ -72,6 +72,15 @@ export class Market {
     return this.visits.get(`${userId}/${kind}/${id}`);
   }
 
+  /** What a user has opened, the latest first. */
+  visited(userId: number, kind: Visited): { id: number; at: number }[] {
+    const start = `${userId}/${kind}/`;
+    return Array.from(this.visits, ([key, at]) => ({ key, at }))
+      .filter(({ key }) => key.startsWith(start))
+      .map(({ key, at }) => ({ id: Number(key.slice(start.length)), at }))
+      .sort((a, b) => b.at - a.at);
+  }
+
   visit(userId: number, kind: Visited, id: number): void {
     this.visits.set(`${userId}/${kind}/${id}`, this.now);
   }
@@ -83,7 +92,7 @@ export class Market {
   }
 
   /** The company for which the caller recruits. */
-  companyOf({ account, dignity }: Caller): Company {
+  companyOf({ account, dignity }: Pick<Caller, "account" | "dignity">): Company {
     const id = dignity === 2 ? account.recruiter?.corporationId : null;
     return (id && own(this.data.companies, id)) || refuse("您还没有加入公司");
   }

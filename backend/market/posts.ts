@@ -3,6 +3,7 @@ import { type Backend, type Caller, caller, type Input, ok, read, readPage, refu
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { isKin, occupations, postOf } from "../reference/occupations.ts";
+import { noShows } from "../support/complaints.ts";
 import { Market, payRange } from "./market.ts";
 import { listPage, recordsPage, table } from "./paging.ts";
 import { findPosts, pointOf } from "./post_search.ts";
@@ -57,9 +58,9 @@ export function postRoutes(backend: Backend): Hono {
   api.get("/post/publishPost/getPostUser", async (c) => {
     const input = await read(c);
     const post = market.postToChange(caller(backend, c), input.int("postId"));
-    return ok({
-      data: { badRecordNum: 0, packetMoney: post.packetMoney, badRecord: false, redPacket: post.redPacket },
-    });
+    const badRecordNum = noShows(backend, input.int("jobUserId", 0));
+    const { packetMoney, redPacket } = post;
+    return ok({ data: { badRecordNum, badRecord: badRecordNum > 0, packetMoney, redPacket } });
   });
 
   api.get("/post/publishPost/getPostCorporationList", async (c) => {

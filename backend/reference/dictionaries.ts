@@ -13,8 +13,8 @@ const TABLE = `
 8  | 1 人事专员、2 人事主管、3 人事经理、4 招聘专员、5 招聘经理、6 行政经理、7 部门经理、8 总经理、9 创始人
 9  | 1 工作经验不符、2 学历不符、3 期望薪资过高、4 其他原因、5 距离太远、6 近期跳槽频繁
 12 | 1 求职者未到场、2 求职者信息不实、3 求职者态度恶劣、4 其他
-13 | 1 虚假职位、2 收取费用、3 骚扰信息、4 违法违规、5 薪资不实、6 诱导添加其他联系方式、7 其他
-31 | 1 虚假简历、2 骚扰信息、3 广告营销、4 辱骂攻击、5 违法违规、6 其他
+13 | 1301 虚假职位、1302 收取费用、1303 骚扰、1304 违法违规、1305 薪资不实、1306 面试爽约、1307 其他
+31 | 3101 虚假简历、3102 骚扰、3103 广告营销、3104 辱骂攻击、3105 违法违规、3106 其他
 33 | 0 不限、1 应届生、2 1年以内、3 1-3年、4 3-5年、5 5-10年、6 10年以上
 34 | 0 离职-随时到岗、1 在职-月内到岗、2 在职-考虑机会、3 在职-暂不考虑
 35 | 1 双休、2 单休、3 大小周、4 排班轮休
@@ -34,7 +34,23 @@ const TABLE = `
 54 | 1 电话、2 微信、3 邮箱
 55 | 1 职位已招满、2 面试官临时有事、3 时间需要调整、4 候选人不合适、5 其他原因
 56 | 1 普通话、2 英语、3 日语、4 韩语、5 俄语
+1301 | 1 职位与描述不符、2 冒用其他公司名义、3 职位已停止招聘、4 工作地点不实
+1302 | 1 收取培训费、2 收取押金或服装费、3 收取体检费、4 诱导贷款
+1303 | 1 频繁发送无关信息、2 言语骚扰、3 未经同意拨打电话
+1304 | 1 传销、2 诈骗、3 招聘违法工作、4 歧视性条件
+1305 | 1 实际薪资低于公布薪资、2 虚报奖金和福利、3 拖欠试工工资
+1306 | 1 到场后没有人接待、2 面试前临时取消、3 面试地点不存在
+1307 | 1 泄露个人信息、2 要求添加其他联系方式、3 其他问题
+3101 | 1 工作经历不实、2 学历不实、3 冒用他人身份
+3102 | 1 频繁发送无关信息、2 言语骚扰、3 未经同意拨打电话
+3103 | 1 推销商品、2 推广其他平台、3 招揽代理
+3104 | 1 辱骂、2 威胁恐吓、3 人身攻击
+3105 | 1 诈骗、2 传播违法信息、3 索要他人信息
+3106 | 1 泄露公司信息、2 要求添加其他联系方式、3 其他问题
 `;
+
+/** Of these, each code names the dictionary that goes into detail. */
+const WITH_DETAILS = [13, 31];
 
 export interface DictionaryItem {
   id: number;
@@ -60,6 +76,13 @@ export const dictionaries: ReadonlyMap<number, DictionaryItem[]> = new Map(
     }),
 );
 
+for (const category of WITH_DETAILS) {
+  for (const item of dictionaries.get(category) ?? []) {
+    const details = dictionaries.get(item.code) ?? [];
+    item.remark = details.map(({ name }) => name).join("、");
+  }
+}
+
 function readItem(type: number, item: string): DictionaryItem {
   const gap = item.indexOf(" ");
   const code = Number(item.slice(0, gap));
@@ -78,6 +101,10 @@ export const Category = {
   distance: 40,
   settlementMethod: 46,
   settlementUnit: 48,
+  noShow: 12,
+  aboutRecruiters: 13,
+  aboutJobSeekers: 31,
+  recruiterNoShow: 1306,
 } as const;
 
 export function nameOf(category: number, code: number | null | undefined): string {

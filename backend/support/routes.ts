@@ -2,6 +2,8 @@ import { Hono } from "hono";
 import { phoneOrRefuse } from "../account/accounts.ts";
 import { type Backend, caller, ok, read, refuse } from "../kit.ts";
 import { addressOrRefuse } from "../storage/addresses.ts";
+import { complaintRoutes } from "./complaints.ts";
+import { noticeRoutes } from "./notices.ts";
 import { HELP, SERVICE_PHONE } from "./questions.ts";
 
 const LONGEST = 500;
@@ -91,5 +93,6 @@ export function supportRoutes(backend: Backend): Hono {
         })),
   });
 
+  for (const routes of [noticeRoutes, complaintRoutes]) api.route("/", routes(backend));
   return api;
 }

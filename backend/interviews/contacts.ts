@@ -1,0 +1,79 @@
+import { type Context, Hono } from "hono";
+import { phoneOrRefuse } from "../account/accounts.ts";
+import { stamp } from "../clock.ts";
+import { type Backend, caller, type Input, ok, read, refuse, reply } from "../kit.ts";
+import { addressOut } from "../market/company_team.ts";
+import { Market } from "../market/market.ts";
+import { table } from "../market/paging.ts";
+import type { Contact } from "./world.ts";
+
+const MOST_CONTACTS = 20;
+
+/** Whom and where a recruiter invites to. */
+export function contactRoutes(backend: Backend): Hono {
+  const { contacts } = backend.world.interviews;
+  const market = new Market(backend);
+  const api = new Hono();
+
+  const ownContacts = (c: Context): { userId: number; list: Contact[] } => {
+    const me = caller(backend, c);
+    market.companyOf(me);
+    contacts[me.account.id] ??= [];
+    return { userId: me.account.id, list: contacts[me.account.id]! };
+  };
+
+  const contactOut = (userId: number, { id, createTime, updateTime, ...contact }: Contact, nth: number) => ({
+    contactsId: id,
+    userId,
+    ...contact,
+    defaultd: nth === 0 ? 1 : 0,
+    deleted: 0,
+    createTime: stamp(createTime),
+    updateTime: stamp(updateTime),
+  });
+
+  const readContact = (input: Input) => ({
+    name: input.text("name", undefined, 30),
+    phone: phoneOrRefuse(input.text("phone")),
+    updateTime: market.now,
+  });
+
+  api.get("/user/contact/list", (c) => {
+    const { userId, list } = ownContacts(c);
+    return reply(table(list.map((contact, nth) => contactOut(userId, contact, nth))));
+  });
+
+  api.get("/user/contact/default", (c) => {
+    const { userId, list } = ownContacts(c);
+    return ok(list[0] ? contactOut(userId, list[0], 0) : null);
+  });
+
+  api.post("/user/contact", async (c) => {
+    const { list } = ownContacts(c);
+    if (list.length >= MOST_CONTACTS) refuse(`最多保存${MOST_CONTACTS}个联系人`);
+    list.push({ id: backend.nextId(), createTime: market.now, ...readContact(await read(c)) });
+    return ok();
+  });
+
+  const find = (list: Contact[], id: number) => list.find((contact) => contact.id === id) ?? refuse("该联系人不存在");
+
+  api.put("/user/contact", async (c) => {
+    const input = await read(c);
+    Object.assign(find(ownContacts(c).list, input.int("contactsId")), readContact(input));
+    return ok();
+  });
+
+  api.delete("/user/contact/:id", (c) => {
+    const { list } = ownContacts(c);
+    list.splice(list.indexOf(find(list, Number(c.req.param("id")))), 1);
+    return ok();
+  });
+
+  api.get("/company/address/default", (c) => {
+    const company = market.companyOf(caller(backend, c));
+    const address = company.addresses.find(({ beDefault }) => beDefault === 1) ?? company.addresses[0];
+    return ok(address ? addressOut(company, address) : null);
+  });
+
+  return api;
+}

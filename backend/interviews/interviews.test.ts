@@ -1,0 +1,207 @@
+import { expect, test } from "vitest";
+import type { Dignity } from "../account/world.ts";
+import type { Post } from "../market/world.ts";
+import { tryOut } from "../testing.ts";
+import { Interviews, TOO_LITTLE_MONEY } from "./interviews.ts";
+import { heldBy, SignIn, Status, signInOf, statusOf } from "./state.ts";
+import type { Interview } from "./world.ts";
+
+const HOUR = 3_600_000;
+const DAY = 24 * HOUR;
+
+/** A recruiter and a job seeker in their chat, and what either can say and see of the interview. */
+async function twoPeople() {
+  const back = tryOut();
+  const [seeker, recruiter] = [await back.signIn("13903160001", 1), await back.signIn("13803160001", 2)];
+  const { accounts } = back.world.account;
+  const byPhone = (phone: string) => Object.values(accounts).find((account) => account.phone === phone)!;
+  const [from, to] = [byPhone("13903160001"), byPhone("13803160001")];
+  const companyId = Number(to.recruiter!.corporationId);
+  const { posts } = back.world.market;
+  const plain = Object.values(posts).find((post) => post.companyId === companyId && post.type === 0)!;
+  Object.assign(plain, { redPacket: 0, packetMoney: 0 });
+  const red: Post = { ...plain, id: 9_000_001, redPacket: 1, packetMoney: 20 };
+  posts[red.id] = red;
+  const chat = { id: 9_000_002, jobSeekerId: from.id, recruiterId: to.id, positionId: plain.id };
+  const { interviews, contacts, purses } = back.world.interviews;
+  for (const id of Object.keys(interviews)) delete interviews[id];
+  contacts[to.id] = [{ id: 7, name: "王经理", phone: "13800001111", createTime: 0, updateTime: 0 }];
+  purses[companyId] = 50;
+
+  const say = (dignity: Dignity, event: string, data: Record<string, unknown> = {}) => {
+    const sides = dignity === 1 ? { from, to } : { from: to, to: from };
+    back.said[event]!({ chat, ...sides, dignity, at: back.clock.now(), data });
+    return data;
+  };
+  const terms = (post = plain) => ({
+    jobId: post.id,
+    contactId: 7,
+    interviewTime: back.clock.now() + 30 * HOUR,
+    interviewEndTime: null,
+    redEnvelopeType: post.redPacket,
+    redEnvelopeCount: post.packetMoney,
+    workPlaceName: "燕郊大厦",
+    workPlaceAddress: "3层",
+    workPlaceLat: "39.98",
+    workPlaceLng: "116.80",
+  });
+  const invite = (post?: Post) => Number(say(2, "interview_initiator", terms(post)).interviewRecordId);
+  const call = (dignity: Dignity, method: string, path: string, body?: unknown) =>
+    back.call(method, path, body, dignity === 1 ? seeker : recruiter);
+  const see = async (dignity: Dignity, id: number) =>
+    (await call(dignity, "GET", `/interview/interviewRecord/${id}`)).data.interviewRecordResult;
+  const inChat = (): Record<string, unknown> =>
+    Object.assign({}, ...back.chatStatus.map((part) => part(chat, { account: from, dignity: 1, token: "" })));
+  const manage = async (type: number) =>
+    (await call(2, "GET", `/interview/interviewRecord/recruiterInterviewManage?type=${type}`)).data;
+  const envelopes = async (tab: number) =>
+    (await call(1, "GET", `/interview/interviewRecord/jobRedEnvelopeInfo/${from.id}?redEnvelopeStatus=${tab}`)).data;
+  const balance = () => new Interviews(back).balance(companyId);
+  return { ...back, callAs: back.call, to, red, balance, say, terms, invite, call, see, inChat, manage, envelopes };
+}
+
+test("an interview moves by what the two say, and only as it may", async () => {
+  const { clock, say, invite, see, inChat, call, manage } = await twoPeople();
+  const interviewRecordId = invite();
+  expect(inChat()).toMatchObject({ interviewRecordId, interviewStatus: 1, offerStatus: 0 });
+  expect((await see(1, interviewRecordId)).contactPhone).toBeNull();
+  expect(() => say(1, "interview_cancel", { interviewRecordId })).toThrow("身份");
+  expect(() => say(1, "interview_sign_in", { interviewRecordId })).toThrow();
+
+  say(1, "interview_agree", { interviewRecordId });
+  expect(() => say(1, "interview_refuse", { interviewRecordId })).toThrow("失效");
+  expect(await see(1, interviewRecordId)).toMatchObject({ interviewStatus: 4, contactPhone: "13800001111" });
+  expect(await call(2, "PUT", `/interview/interviewRecord/endInterview/${interviewRecordId}`)).toMatchObject({
+    code: 500,
+  });
+  say(1, "interview_sign_in", { interviewRecordId });
+  clock.advance(31 * HOUR);
+  expect(await see(2, interviewRecordId)).toMatchObject({ interviewStatus: 6, signInType: 1 });
+  expect(await manage(0)).toMatchObject({ toFeedbackCount: 1, feedbackCount: 0, dataList: [{ interviewRecordId }] });
+
+  expect(await call(2, "PUT", `/interview/interviewRecord/endInterview/${interviewRecordId}`)).toMatchObject({
+    code: 200,
+  });
+  say(1, "interview_request_result", { interviewRecordId });
+  say(2, "interview_send_result", { interviewRecordId, interviewResult: 0 });
+  say(2, "interview_send_result", { interviewRecordId, interviewResult: 1 });
+  expect(() => say(2, "interview_send_result", { interviewRecordId, interviewResult: 2 })).toThrow("已发送");
+  expect(await see(1, interviewRecordId)).toMatchObject({ interviewStatus: 7, askResult: 1, resultType: 1 });
+  expect(await manage(1)).toMatchObject({ toFeedbackCount: 0, feedbackCount: 1, dataList: [{ interviewResult: 1 }] });
+
+  const { offerRecordId } = say(2, "offer_initiator");
+  expect(() => say(2, "offer_initiator")).toThrow("已发送");
+  expect(inChat()).toMatchObject({ offerRecordId, offerStatus: 1 });
+  expect((await call(1, "GET", `/interview/offerRecord/${offerRecordId}`)).data).toMatchObject({ offerStatus: 0 });
+  say(1, "offer_agree", { offerRecordId });
+  expect(() => say(1, "offer_refuse", { offerRecordId })).toThrow("已回复");
+  expect(inChat()).toMatchObject({ offerStatus: 2 });
+
+  expect(invite()).not.toBe(interviewRecordId);
+  expect(inChat()).toMatchObject({ interviewStatus: 1, interviewResult: null, offerRecordId: null, offerStatus: 0 });
+});
+
+/** An interview on a Wednesday at 14:00, whose red envelope waits for the job seeker. */
+const paid: Interview = {
+  id: 1,
+  chatId: 1,
+  jobSeekerId: 1,
+  recruiterId: 2,
+  companyId: 3,
+  positionId: 4,
+  from: Date.parse("2026-06-03T14:00"),
+  to: null,
+  contact: { id: 1, name: "", phone: "" },
+  place: { name: "", address: "", lat: "0", lon: "0" },
+  packet: 20,
+  invitedAt: 0,
+  reminded: false,
+  answer: { at: 0, isYes: true },
+  cancelled: null,
+  signedInAt: null,
+  confirmedAt: null,
+  endedAt: null,
+  askedAt: null,
+  result: null,
+};
+const signedIn = { signedInAt: Date.parse("2026-06-03T13:50") };
+
+test.for<[string, Partial<Interview>, string, status: number, signIn: number, held: number]>([
+  ["an invitation waits", { answer: null }, "2026-06-03T13:59", Status.invited, SignIn.open, 20],
+  ["an invitation runs out", { answer: null }, "2026-06-03T14:00", Status.expired, SignIn.void, 0],
+  [
+    "a no gives the money back",
+    { answer: { at: 0, isYes: false } },
+    "2026-06-01T10:00",
+    Status.refused,
+    SignIn.void,
+    0,
+  ],
+  ["who is late may still sign in", {}, "2026-06-03T14:59", Status.agreed, SignIn.open, 20],
+  ["after an hour it is too late", {}, "2026-06-03T15:00", Status.due, SignIn.late, 0],
+  ["without money nobody is waited for", { packet: 0 }, "2026-06-03T14:00", Status.due, SignIn.open, 0],
+  ["who has come waits for the recruiter", signedIn, "2026-06-03T14:00", Status.due, SignIn.done, 20],
+  ["the sixth working day is not enough", signedIn, "2026-06-11T23:59", Status.due, SignIn.done, 20],
+  ["the seventh working day confirms", signedIn, "2026-06-12T00:00", Status.due, SignIn.confirmed, 20],
+  ["signing in early pays no earlier", { signedInAt: 0 }, "2026-06-11T23:59", Status.due, SignIn.done, 20],
+])("by the clock: %s", ([, facts, at, status, signIn, held]) => {
+  const interview = { ...paid, ...facts };
+  const now = Date.parse(at);
+  expect([statusOf(interview, now), signInOf(interview, now), heldBy(interview, now)]).toEqual([status, signIn, held]);
+});
+
+test("a red envelope is held by the invitation, paid once, and tells everybody the same", async () => {
+  const { clock, say, invite, terms, red, balance, call, manage, envelopes, inChat } = await twoPeople();
+  const id = invite(red);
+  expect(balance()).toBe(30);
+  expect(invite(red)).toBe(id); // asked anew, not held twice
+  expect(balance()).toBe(30);
+  expect(() => say(2, "interview_initiator", { ...terms(red), redEnvelopeCount: 2 })).toThrow("红包已变更");
+  red.packetMoney = 51;
+  expect(() => invite(red)).toThrow(expect.objectContaining({ code: TOO_LITTLE_MONEY }));
+  expect(inChat()).toMatchObject({ interviewStatus: 1 });
+
+  const confirm = () => call(2, "POST", "/coins/redEnvelopeLog/recruiterSure", { id, payType: 1 });
+  const row = async () => (await manage(10)).dataList[0];
+  say(1, "interview_agree", { interviewRecordId: id });
+  expect(await confirm()).toMatchObject({ data: { code: 1 } });
+  expect(await row()).toMatchObject({ redId: id, signInStatus: 0, signInConfirmStatus: 0 });
+  expect((await envelopes(1)).postInfoList.records).toMatchObject([{ interviewRecordId: id, signStatus: 0 }]);
+
+  say(1, "interview_sign_in", { interviewRecordId: id });
+  expect(() => say(1, "interview_sign_in", { interviewRecordId: id })).toThrow("已签到");
+  expect(await row()).toMatchObject({ signInStatus: 1, signInConfirmStatus: 0 });
+  expect((await envelopes(2)).postInfoList.records).toMatchObject([{ packetMoney: 20, signStatus: 1 }]);
+
+  expect(await confirm()).toMatchObject({ data: { code: 0 } });
+  expect(await confirm()).toMatchObject({ data: { code: 1 } });
+  expect(await row()).toMatchObject({ signInStatus: 1, signInConfirmStatus: 1 });
+  expect(await envelopes(3)).toMatchObject({ totalWithdrawalAmount: 20, postInfoList: { total: 1 } });
+  expect(() => say(2, "interview_cancel", { interviewRecordId: id })).toThrow("不能取消");
+  clock.advance(60 * DAY);
+  expect(balance()).toBe(30);
+});
+
+test("a changed time is asked about anew, another contact is not; strangers see and change nothing", async () => {
+  const { say, terms, see, call, callAs, signIn, to, world } = await twoPeople();
+  const first = terms();
+  const interviewRecordId = Number(say(2, "interview_initiator", { ...first }).interviewRecordId);
+  say(1, "interview_agree", { interviewRecordId });
+  world.interviews.contacts[to.id]!.push({ id: 8, name: "李主管", phone: "13800002222", createTime: 0, updateTime: 0 });
+  const edit = { ...first, contactId: 8, interviewRecordId };
+  const path = "/interview/interviewRecord/edit";
+
+  const strangers = [await signIn("13903160002", 1), await signIn("13803160009", 2)];
+  for (const stranger of strangers) {
+    expect(await callAs("GET", `/interview/interviewRecord/${interviewRecordId}`, undefined, stranger)).toMatchObject({
+      code: 500,
+    });
+    expect((await callAs("POST", path, edit, stranger)).code).not.toBe(200);
+  }
+  expect(await call(1, "POST", path, edit)).toMatchObject({ code: 403 });
+
+  expect(await call(2, "POST", path, edit)).toMatchObject({ code: 200 });
+  expect(await see(1, interviewRecordId)).toMatchObject({ interviewStatus: 4, contactName: "李主管" });
+  await call(2, "POST", path, { ...edit, interviewTime: first.interviewTime + HOUR });
+  expect(await see(1, interviewRecordId)).toMatchObject({ interviewStatus: 1 });
+});

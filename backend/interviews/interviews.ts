@@ -1,0 +1,218 @@
+import dayjs from "dayjs";
+import type { Account } from "../account/world.ts";
+import type { Chat } from "../chat/world.ts";
+import { type Backend, type Caller, type Input, own, refuse } from "../kit.ts";
+import { Market } from "../market/market.ts";
+import { heldBy, SignIn, Status, signInOf, statusOf } from "./state.ts";
+import type { Interview, InterviewsSlice, Offer, Terms } from "./world.ts";
+
+/** The code of an invitation that was refused because the company's 岚豆 don't cover its red envelope. */
+export const TOO_LITTLE_MONEY = 402;
+
+const ANSWERED_WITHIN = 30 * 86_400_000;
+
+/** What an invitation begins with, the first one and each that asks anew. */
+const unanswered = (now: number) => ({
+  invitedAt: now,
+  reminded: false,
+  answer: null,
+  cancelled: null,
+  signedInAt: null,
+  confirmedAt: null,
+  endedAt: null,
+  askedAt: null,
+  result: null,
+});
+
+/** What the job seeker said yes to. */
+const agreedOn = ({ positionId, from, to, place, packet }: Terms) =>
+  JSON.stringify([positionId, from, to, place, packet]);
+
+/** Interviews and offers, and the rules about who may do what with them, and when. */
+export class Interviews {
+  readonly data: InterviewsSlice;
+  readonly market: Market;
+
+  constructor(readonly backend: Backend) {
+    this.data = backend.world.interviews;
+    this.market = new Market(backend);
+  }
+
+  get now(): number {
+    return this.backend.clock.now();
+  }
+
+  status = (interview: Interview) => statusOf(interview, this.now);
+  signIn = (interview: Interview) => signInOf(interview, this.now);
+
+  /** All of one person, in one role; the latest first. */
+  of({ account, dignity }: Caller): Interview[] {
+    const side = dignity === 1 ? "jobSeekerId" : "recruiterId";
+    return Object.values(this.data.interviews)
+      .filter((interview) => interview[side] === account.id)
+      .sort((a, b) => b.from - a.from || b.id - a.id);
+  }
+
+  /** Agreed on, for today or later; the next one first. */
+  awaited(me: Caller): Interview[] {
+    const today = dayjs(this.now).startOf("day").valueOf();
+    return this.of(me)
+      .filter((one) => one.from >= today && this.isOn(one))
+      .reverse();
+  }
+
+  /** One of the caller's own. */
+  mine({ account, dignity }: Caller, id: number | string): Interview {
+    const interview = own(this.data.interviews, id);
+    const owner = dignity === 1 ? interview?.jobSeekerId : interview?.recruiterId;
+    return interview && owner === account.id ? interview : refuse("面试不存在");
+  }
+
+  /** The one that a chat is about now. */
+  latestIn(chatId: number): Interview | undefined {
+    return Object.values(this.data.interviews).findLast((interview) => interview.chatId === chatId);
+  }
+
+  offerFor(interview: Interview): Offer | undefined {
+    return Object.values(this.data.offers).find((offer) => offer.interviewId === interview.id);
+  }
+
+  balance(companyId: number): number {
+    const held = Object.values(this.data.interviews).filter((interview) => interview.companyId === companyId);
+    return held.reduce((left, interview) => left - heldBy(interview, this.now), own(this.data.purses, companyId) ?? 0);
+  }
+
+  /** Sent into a chat. An invitation that is still open is asked anew, any other is followed by the next. */
+  invite({ id: chatId, jobSeekerId, recruiterId }: Chat, recruiter: Account, input: Input): Interview {
+    const company = this.market.companyOf({ account: recruiter, dignity: 2 });
+    const last = this.latestIn(chatId);
+    if (last && this.status(last) === Status.due) refuse("请先结束当前面试");
+    const open = last && this.isOpen(last) ? last : undefined;
+    const terms = this.readTerms(recruiter, company.id, input, open);
+    const id = open?.id ?? this.backend.nextId();
+    const sides = { id, chatId, jobSeekerId, recruiterId, companyId: company.id };
+    const interview = { ...sides, ...terms, ...unanswered(this.now) };
+    this.data.interviews[id] = interview;
+    return interview;
+  }
+
+  /** Says whether the job seeker has to agree anew. */
+  change(interview: Interview, recruiter: Account, input: Input): boolean {
+    if (!this.isOpen(interview)) refuse("当前面试不能修改");
+    const terms = this.readTerms(recruiter, interview.companyId, input, interview);
+    const isOther = agreedOn(terms) !== agreedOn(interview);
+    Object.assign(interview, terms, isOther && unanswered(this.now));
+    return isOther;
+  }
+
+  cancel(interview: Interview, reason: string): void {
+    if (!this.isOpen(interview)) refuse("当前面试不能取消");
+    interview.cancelled = { at: this.now, reason };
+  }
+
+  answer(interview: Interview, isYes: boolean): void {
+    if (this.status(interview) !== Status.invited) refuse("该面试邀请已失效");
+    interview.answer = { at: this.now, isYes };
+  }
+
+  arrive(interview: Interview): void {
+    if (!this.isOn(interview)) refuse("当前面试不能签到");
+    const signIn = this.signIn(interview);
+    if (signIn === SignIn.late) refuse("签到已超时");
+    if (signIn !== SignIn.open) refuse("您已签到");
+    interview.signedInAt = this.now;
+  }
+
+  end(interview: Interview): void {
+    const status = this.status(interview);
+    if (status === Status.over) return;
+    if (status !== Status.due) refuse(status === Status.agreed ? "还未到面试时间" : "当前面试不能结束");
+    interview.endedAt = this.now;
+  }
+
+  askResult(interview: Interview): void {
+    if (this.status(interview) !== Status.over) refuse("面试还未结束");
+    if (interview.askedAt !== null) refuse("您已询问过面试结果");
+    if (this.now > (interview.endedAt ?? 0) + ANSWERED_WITHIN) refuse("面试已结束超过30天");
+    interview.askedAt = this.now;
+  }
+
+  /** A result ends the interview; one that is still considered may be followed by another. */
+  judge(interview: Interview, result: number): void {
+    if (result !== 0 && result !== 1 && result !== 2) refuse("请选择面试结果");
+    if (interview.result) refuse("面试结果已发送");
+    this.end(interview);
+    interview.result = result;
+  }
+
+  /** One for each interview that is over. */
+  offer({ id: chatId }: Chat): Offer {
+    const interview = this.latestIn(chatId);
+    if (!interview || this.status(interview) !== Status.over) refuse("请先完成面试");
+    if (this.offerFor(interview)) refuse("录用邀约已发送");
+    const id = this.backend.nextId();
+    this.data.offers[id] = { id, chatId, interviewId: interview.id, at: this.now, status: 0 };
+    return this.data.offers[id];
+  }
+
+  forget({ id }: Account): void {
+    delete this.data.contacts[id];
+    for (const interview of Object.values(this.data.interviews)) {
+      if (interview.jobSeekerId !== id && interview.recruiterId !== id) continue;
+      const { companyId, packet } = interview;
+      // What was paid stays paid.
+      if (this.signIn(interview) === SignIn.confirmed)
+        this.data.purses[companyId] = (own(this.data.purses, companyId) ?? 0) - packet;
+      const offer = this.offerFor(interview);
+      if (offer) delete this.data.offers[offer.id];
+      delete this.data.interviews[interview.id];
+    }
+  }
+
+  /** Agreed on, and not over. */
+  private isOn(interview: Interview): boolean {
+    const status = this.status(interview);
+    return status === Status.agreed || status === Status.due;
+  }
+
+  /** To be cancelled or changed: still ahead, and its red envelope not paid out. */
+  private isOpen(interview: Interview): boolean {
+    const status = this.status(interview);
+    return (status === Status.invited || status === Status.agreed) && this.signIn(interview) !== SignIn.confirmed;
+  }
+
+  private readTerms(recruiter: Account, companyId: number, input: Input, before?: Interview): Terms {
+    if (!input.has("jobId")) refuse("请选择职位");
+    const post = this.market.post(input.int("jobId"));
+    if (post.companyId !== companyId) refuse("无权操作该职位", 403);
+    const from = input.int("interviewTime");
+    if (from <= this.now) refuse("该时间段不可选");
+    const to = input.has("interviewEndTime") ? input.int("interviewEndTime") : null;
+    if (to !== null && to <= from) refuse("面试结束时间应晚于开始时间");
+    const contactId = input.int("contactId", 0);
+    const contact = own(this.data.contacts, recruiter.id)?.find(({ id }) => id === contactId);
+    if (!contact) refuse(contactId === 0 ? "请选择联系人" : "该联系人已删除，请重新选择");
+    if (!input.has("workPlaceLat") || !input.has("workPlaceLng")) refuse("请选择面试地址");
+    const [lat, lon] = [input.number("workPlaceLat"), input.number("workPlaceLng")];
+    if (Math.abs(lat) > 90 || Math.abs(lon) > 180) refuse("位置不正确");
+
+    const packet = post.redPacket === 1 ? post.packetMoney : 0;
+    const shown = input.int("redEnvelopeType", 0) === 1 ? input.int("redEnvelopeCount", 0) : 0;
+    if (shown !== packet) refuse("该职位的红包已变更，请重新选择职位");
+    const money = this.balance(companyId) + (before ? heldBy(before, this.now) : 0);
+    if (packet > money) refuse("岚豆余额不足，请联系企业管理员充值", TOO_LITTLE_MONEY);
+    return {
+      positionId: post.id,
+      from,
+      to,
+      contact: { id: contact.id, name: contact.name, phone: contact.phone },
+      place: {
+        name: input.text("workPlaceName", "", 200),
+        address: input.text("workPlaceAddress", "", 200),
+        lat: String(lat),
+        lon: String(lon),
+      },
+      packet,
+    };
+  }
+}

@@ -1,0 +1,114 @@
+import dayjs from "dayjs";
+import { Hono } from "hono";
+import { stamp } from "../clock.ts";
+import { type Backend, type Caller, caller, type Input, ok, ownOnly, read, readPage, refuse } from "../kit.ts";
+import { recordsPage } from "../market/paging.ts";
+import { Interviews } from "./interviews.ts";
+import { calendarRow, jobSeekerRow, recruiterRow, redEnvelopeRow } from "./out.ts";
+import { SignIn, Status } from "./state.ts";
+import type { Interview } from "./world.ts";
+
+/** The recruiter's lists, by the app's numbers. */
+const LISTS = { toJudge: 0, judged: 1, all: 5, redEnvelopes: 10 } as const;
+
+/** The job seeker's records, by the app's numbers. */
+const INTERVIEWS = 5;
+
+export function listRoutes(backend: Backend): Hono {
+  const interviews = new Interviews(backend);
+  const { market } = interviews;
+  const api = new Hono();
+
+  /** The caller in one role; a user id that came along has to be their own. */
+  const asked = (me: Caller, dignity: Caller["dignity"], input: Input) => {
+    if (input.has("userId")) ownOnly(me, input.text("userId"));
+    if (me.dignity !== dignity) refuse("当前身份不能查看", 403);
+    return me;
+  };
+
+  api.get("/interview/interviewRecord/recruiterInterviewManage", async (c) => {
+    const input = await read(c);
+    const all = interviews.of(asked(caller(backend, c), 2, input));
+    const toJudge = all.filter((one) => one.result === null && interviews.status(one) >= Status.due);
+    const judged = all.filter(({ result }) => result !== null);
+    const redEnvelopes = all.filter((one) => one.packet > 0 && interviews.signIn(one) !== SignIn.void);
+    const lists: Record<number, Interview[]> = {
+      [LISTS.toJudge]: toJudge,
+      [LISTS.judged]: judged,
+      [LISTS.redEnvelopes]: redEnvelopes,
+      [LISTS.all]: all,
+    };
+    return ok({
+      toFeedbackCount: toJudge.length,
+      feedbackCount: judged.length,
+      signInRedEnvelopeCount: redEnvelopes.length,
+      dataList: (lists[input.int("type")] ?? refuse("列表不存在")).map((one) => recruiterRow(interviews, one)),
+    });
+  });
+
+  // A month as "yyyy-M", a day without leading zero.
+  api.get("/interview/interviewRecord/recruiterInterviewSchedulePc", async (c) => {
+    const input = await read(c);
+    const me = asked(caller(backend, c), 2, input);
+    const day = `${input.text("month")}-${input.text("day")}`;
+    const found = interviews.of(me).filter(({ from }) => dayjs(from).format("YYYY-M-D") === day);
+    return ok(recordsPage(found.reverse(), readPage(input), (one) => calendarRow(interviews, me, one)));
+  });
+
+  api.get("/interview/interviewRecord/recruiterInterviewMonthCount", async (c) => {
+    const input = await read(c);
+    const month = input.text("month");
+    const days = interviews
+      .of(asked(caller(backend, c), 2, input))
+      .map(({ from }) => dayjs(from))
+      .filter((from) => from.format("YYYY-M") === month)
+      .map((from) => from.date());
+    const [year, number] = month.split("-").map(Number);
+    return ok([...new Set(days)].sort((a, b) => a - b).map((day) => ({ year, month: number, day })));
+  });
+
+  api.get("/interview/interviewRecord/jobSeekerInterviewSchedule", async (c) => {
+    const input = await read(c);
+    const ahead = interviews.awaited(asked(caller(backend, c), 1, input));
+    return ok(recordsPage(ahead, readPage(input), (one) => jobSeekerRow(interviews, one)));
+  });
+
+  api.get("/interview/interviewRecord/jobRedEnvelopeInfo/:userId", async (c) => {
+    const input = await read(c);
+    const me = asked(caller(backend, c), 1, input);
+    ownOnly(me, c.req.param("userId"));
+    const all = interviews.of(me).filter(({ packet, answer }) => packet > 0 && answer?.isYes);
+    const paid = all.filter((one) => interviews.signIn(one) === SignIn.confirmed);
+    const tab = input.int("redEnvelopeStatus", 0);
+    const shown = tab === 0 ? all : all.filter((one) => interviews.signIn(one) === tab - 1);
+    return ok({
+      totalWithdrawalAmount: paid.reduce((sum, { packet }) => sum + packet, 0),
+      postInfoList: recordsPage(shown, readPage(input), (one) => redEnvelopeRow(interviews, me, one)),
+    });
+  });
+
+  api.get("/interview/interviewRecord/jobSeekerJobRecord", async (c) => {
+    const input = await read(c);
+    const me = asked(caller(backend, c), 1, input);
+    const page = readPage(input);
+    const kind = input.int("type", 0);
+    if (kind === INTERVIEWS)
+      return ok({ interviewRecords: recordsPage(interviews.of(me), page, (one) => jobSeekerRow(interviews, one)) });
+    const posts = postsOf(me, kind);
+    return ok({
+      // The day under which a post is listed is that of the record.
+      postInfos: recordsPage(posts, page, ({ id, at }) => ({
+        ...market.postInfo(market.post(id), me),
+        createTime: stamp(at),
+      })),
+    });
+  });
+
+  /** The posts that a job seeker opened (0), talked about (1) or exchanged something over, the latest first. */
+  const postsOf = (me: Caller, kind: number): { id: number; at: number }[] => {
+    if (kind === 0) return market.visited(me.account.id, "post");
+    return [];
+  };
+
+  return api;
+}

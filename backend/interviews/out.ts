@@ -1,0 +1,205 @@
+import { stamp } from "../clock.ts";
+import type { Caller } from "../kit.ts";
+import type { Post } from "../market/world.ts";
+import type { Interviews } from "./interviews.ts";
+import { SignIn, Status } from "./state.ts";
+import type { Interview } from "./world.ts";
+
+const timesOf = ({ from, to }: Interview) => ({
+  interviewTime: stamp(from),
+  interviewEndTime: to === null ? null : stamp(to),
+});
+
+/** Lists of interviews name thousands a month; part-time pay is not, and stays open. */
+const payOf = ({ type, lowestMoney, maximumMoney, monthMoney }: Post) =>
+  type === 1 || maximumMoney === 0
+    ? { moneyType: 1, lowestMoney: 0, maximumMoney: 0, moneyMonth: 0 }
+    : { moneyType: 0, lowestMoney, maximumMoney, moneyMonth: monthMoney };
+
+/** Both get the other's number with the job seeker's yes. */
+const haveAgreed = ({ answer }: Interview) => answer?.isYes === true;
+
+function sidesOf({ market }: Interviews, { account: me }: Pick<Caller, "account">, interview: Interview) {
+  const jobSeeker = market.account(interview.jobSeekerId);
+  const recruiter = market.account(interview.recruiterId);
+  const company = market.company(interview.companyId);
+  const phoneOf = (account: typeof me | undefined) =>
+    account?.id === me.id || haveAgreed(interview) ? account?.phone : null;
+  return {
+    jobSeekerInfoResult: {
+      jobSeekerAvatar: jobSeeker?.jobSeeker?.avatar,
+      jobSeekerHxUsername: jobSeeker?.hxUname,
+      jobSeekerId: interview.jobSeekerId,
+      jobSeekerName: jobSeeker?.nickName,
+      jobSeekerPhone: phoneOf(jobSeeker),
+      resumeId: jobSeeker?.jobSeeker?.resumeId,
+    },
+    recruiterInfoResult: {
+      companyLogo: company.logo,
+      companyName: company.name,
+      companyShortName: company.abbreviation,
+      recruiterAvatar: recruiter?.recruiter?.avatar,
+      recruiterHxUsername: recruiter?.hxUname,
+      recruiterId: interview.recruiterId,
+      recruiterName: recruiter?.recruiter?.outName,
+      recruiterPhone: phoneOf(recruiter),
+      recruiterPosition: recruiter?.recruiter?.outPost,
+    },
+  };
+}
+
+/** An interview in full, as one of its two sees it. */
+export function recordOut(interviews: Interviews, me: Caller, interview: Interview, complaintNum: number) {
+  const { contact, place, packet, result, askedAt, positionId } = interview;
+  const post = interviews.market.post(positionId);
+  const { lowestMoney, maximumMoney } = payOf(post);
+  const isSignedIn = interview.signedInAt !== null;
+  return {
+    chatSessionId: interview.chatId,
+    complaintNum,
+    interviewRecordResult: {
+      // A result that came by itself need not be asked for.
+      askResult: askedAt === null && result === null ? 0 : 1,
+      cancelReason: interview.cancelled?.reason,
+      contactId: contact.id,
+      contactName: contact.name,
+      contactPhone: me.dignity === 2 || haveAgreed(interview) ? contact.phone : null,
+      ...timesOf(interview),
+      interviewRecordId: interview.id,
+      interviewStatus: interviews.status(interview),
+      jobSeekerId: interview.jobSeekerId,
+      positionId,
+      positionMaxSalary: maximumMoney,
+      positionMinSalary: lowestMoney,
+      positionName: post.title,
+      recruiterId: interview.recruiterId,
+      redEnvelopeCount: packet,
+      redEnvelopeType: packet > 0 ? 1 : 0,
+      resultType: result,
+      signInType: isSignedIn ? 1 : interviews.signIn(interview) === SignIn.late ? 2 : 0,
+      workPlaceAddress: place.address,
+      workPlaceLat: place.lat,
+      workPlaceLng: place.lon,
+      workPlaceName: place.name,
+    },
+    ...sidesOf(interviews, me, interview),
+  };
+}
+
+/** What the chat says of its interview; an invitation whose reminder was opened is not announced again. */
+export function interviewDetails(interviews: Interviews, interview: Interview) {
+  if (interviews.status(interview) === Status.invited && interview.reminded) return null;
+  const { market } = interviews;
+  const company = market.company(interview.companyId);
+  const recruiter = market.account(interview.recruiterId)?.recruiter;
+  const post = market.post(interview.positionId);
+  const { moneyType, lowestMoney, maximumMoney } = payOf(post);
+  return {
+    corporationName: company.abbreviation,
+    interviewRecordId: interview.id,
+    ...timesOf(interview),
+    logo: company.logo,
+    moneyType,
+    lowestMoney,
+    maximumMoney,
+    outName: recruiter?.outName,
+    outPost: recruiter?.outPost,
+    postName: post.title,
+  };
+}
+
+/** A row of the job seeker's lists. */
+export function jobSeekerRow(interviews: Interviews, interview: Interview) {
+  const company = interviews.market.company(interview.companyId);
+  const post = interviews.market.post(interview.positionId);
+  return {
+    interviewRecordId: interview.id,
+    ...timesOf(interview),
+    title: post.title,
+    ...payOf(post),
+    interviewStatus: interviews.status(interview),
+    companyName: company.abbreviation,
+    companyLogo: company.logo,
+    corporationId: company.id,
+  };
+}
+
+/** A row of the recruiter's lists. */
+export function recruiterRow(interviews: Interviews, interview: Interview) {
+  const { market } = interviews;
+  const jobSeeker = market.account(interview.jobSeekerId);
+  const post = market.post(interview.positionId);
+  const signIn = interviews.signIn(interview);
+  return {
+    interviewRecordId: interview.id,
+    ...timesOf(interview),
+    jobSeekerName: jobSeeker?.nickName,
+    jobSeekerAvatar: jobSeeker?.jobSeeker?.avatar,
+    recruiterName: market.account(interview.recruiterId)?.recruiter?.outName,
+    title: post.title,
+    ...payOf(post),
+    interviewStatus: interviews.status(interview),
+    interviewResult: interview.result,
+    signInStatus: interview.signedInAt !== null ? 1 : signIn === SignIn.late ? 2 : 0,
+    signInConfirmStatus: signIn === SignIn.confirmed ? 1 : 0,
+    redEnvelopeMoney: interview.packet,
+    workPlaceLng: interview.place.lon,
+    workPlaceLat: interview.place.lat,
+    workPlaceName: interview.place.name,
+    workPlaceAddress: interview.place.address,
+    redId: interview.packet > 0 ? interview.id : null,
+    jobSeekerId: interview.jobSeekerId,
+    hxId: jobSeeker?.hxUname,
+  };
+}
+
+/** A row of the recruiter's calendar. */
+export function calendarRow(interviews: Interviews, me: Caller, interview: Interview) {
+  const { market } = interviews;
+  const jobSeeker = market.account(interview.jobSeekerId);
+  return {
+    interviewRecordId: interview.id,
+    interviewTime: stamp(interview.from),
+    interviewStatus: interviews.status(interview),
+    postName: market.post(interview.positionId).title,
+    nickName: jobSeeker?.nickName,
+    phone: haveAgreed(interview) ? jobSeeker?.phone : null,
+    avatar: jobSeeker?.jobSeeker?.avatar,
+    chatSessionId: interview.chatId,
+    publishPostId: interview.positionId,
+    userId: interview.jobSeekerId,
+    hxId: jobSeeker?.hxUname,
+    resultType: interview.result,
+    inappropriate: String(interview.jobSeekerId) in market.views(me.account.id).unsuitable.talents,
+  };
+}
+
+/** A post whose interview pays the job seeker for coming. */
+export function redEnvelopeRow(interviews: Interviews, me: Caller, interview: Interview) {
+  const { market } = interviews;
+  return {
+    ...market.postInfo(market.post(interview.positionId), me),
+    createTime: stamp(interview.invitedAt),
+    interviewRecordId: interview.id,
+    ...timesOf(interview),
+    latitude: Number(interview.place.lat),
+    longitude: Number(interview.place.lon),
+    redPacket: 1,
+    packetMoney: interview.packet,
+    signStatus: interviews.signIn(interview),
+  };
+}
+
+export function offerOut(interviews: Interviews, me: Caller, interview: Interview) {
+  const offer = interviews.offerFor(interview);
+  return (
+    offer && {
+      chatSessionId: offer.chatId,
+      offerStatus: offer.status,
+      positionId: interview.positionId,
+      positionName: interviews.market.post(interview.positionId).title,
+      createTime: stamp(offer.at),
+      ...sidesOf(interviews, me, interview),
+    }
+  );
+}

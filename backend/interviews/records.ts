@@ -1,0 +1,85 @@
+import { Hono } from "hono";
+import { type Backend, type Caller, caller, ok, own, ownOnly, read, refuse } from "../kit.ts";
+import { noShows } from "../support/complaints.ts";
+import { tell } from "../support/notices.ts";
+import { Interviews } from "./interviews.ts";
+import { offerOut, recordOut } from "./out.ts";
+import { SignIn } from "./state.ts";
+import type { Interview } from "./world.ts";
+
+/** One interview, one offer. */
+export function recordRoutes(backend: Backend): Hono {
+  const interviews = new Interviews(backend);
+  const api = new Hono();
+
+  const show = (me: Caller, interview: Interview) => {
+    const other = me.dignity === 1 ? interview.recruiterId : interview.jobSeekerId;
+    return ok(recordOut(interviews, me, interview, noShows(backend, other)));
+  };
+
+  const recruiter = (me: Caller) => (me.dignity === 2 ? me : refuse("当前身份不能进行该操作", 403));
+
+  api.get("/interview/interviewRecord/getBySessionId/:chatId", (c) => {
+    const me = caller(backend, c);
+    const interview = interviews.latestIn(Number(c.req.param("chatId"))) ?? refuse("还没有面试邀请");
+    return show(me, interviews.mine(me, interview.id));
+  });
+
+  api.get("/interview/interviewRecord/rminvite/:id", (c) => {
+    interviews.mine(caller(backend, c), c.req.param("id")).reminded = true;
+    backend.changed();
+    return ok();
+  });
+
+  api.post("/interview/interviewRecord/edit", async (c) => {
+    const me = recruiter(caller(backend, c));
+    const input = await read(c);
+    const interview = interviews.mine(me, input.int("interviewRecordId"));
+    if (interviews.change(interview, me.account, input)) {
+      const { abbreviation } = interviews.market.company(interview.companyId);
+      const { title } = interviews.market.post(interview.positionId);
+      tell(backend, interview.jobSeekerId, {
+        type: 2,
+        title: "面试信息已修改",
+        content: `${abbreviation}修改了“${title}”的面试安排，请在聊天中查看，并重新确认是否参加。`,
+      });
+    }
+    return ok();
+  });
+
+  api.put("/interview/interviewRecord/endInterview/:id", (c) => {
+    interviews.end(interviews.mine(recruiter(caller(backend, c)), c.req.param("id")));
+    return ok();
+  });
+
+  api.put("/interview/interviewRecord/signInConfirm/:userId/:id", (c) => {
+    const me = caller(backend, c);
+    ownOnly(me, c.req.param("userId"));
+    if (me.dignity !== 1) refuse("请先切换到求职者身份");
+    interviews.arrive(interviews.mine(me, c.req.param("id")));
+    return ok();
+  });
+
+  // Whether it was done is said in the data.
+  api.post("/coins/redEnvelopeLog/recruiterSure", async (c) => {
+    const interview = interviews.mine(recruiter(caller(backend, c)), (await read(c)).int("id"));
+    const signIn = interviews.signIn(interview);
+    if (signIn === SignIn.confirmed) return ok({ code: 1, msg: "该签到已确认" });
+    if (signIn !== SignIn.done) return ok({ code: 1, msg: "人才还未签到" });
+    interview.confirmedAt = interviews.now;
+    return ok({ code: 0, msg: "签到成功" });
+  });
+
+  api.get("/interview/offerRecord/:id", (c) => {
+    const me = caller(backend, c);
+    const offer = own(interviews.data.offers, c.req.param("id")) ?? refuse("录用邀约不存在");
+    return ok(offerOut(interviews, me, interviews.mine(me, offer.interviewId)));
+  });
+
+  api.get("/interview/interviewRecord/:id{[0-9]+}", (c) => {
+    const me = caller(backend, c);
+    return show(me, interviews.mine(me, c.req.param("id")));
+  });
+
+  return api;
+}

@@ -1,0 +1,19 @@
+import { Hono } from "hono";
+import type { Backend } from "../kit.ts";
+import { contactRoutes } from "./contacts.ts";
+import { Interviews } from "./interviews.ts";
+import { listRoutes } from "./lists.ts";
+import { recordRoutes } from "./records.ts";
+import { followSayings } from "./sayings.ts";
+
+/** Interviews from the invitation to the result, with their red envelopes, and the offers that follow. */
+export function interviewRoutes(backend: Backend): Hono {
+  const interviews = new Interviews(backend);
+  followSayings(backend);
+  backend.farewells.push((account) => interviews.forget(account));
+  backend.counters.push((me) => ({ waitInterviewCount: interviews.awaited(me).length }));
+
+  const api = new Hono();
+  for (const routes of [recordRoutes, listRoutes, contactRoutes]) api.route("/", routes(backend));
+  return api;
+}

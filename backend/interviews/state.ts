@@ -1,0 +1,51 @@
+import dayjs from "dayjs";
+import type { Interview } from "./world.ts";
+
+const HOUR = 3_600_000;
+const CONFIRMED_AFTER = 7;
+
+/** Where an interview stands, by the app's numbers. */
+export const Status = {
+  invited: 1,
+  expired: 2,
+  refused: 3,
+  agreed: 4,
+  cancelled: 5,
+  due: 6,
+  over: 7,
+} as const;
+
+/** Where the sign-in stands, by the app's numbers; the red envelope goes with it. */
+export const SignIn = { open: 0, done: 1, confirmed: 2, late: 3, void: 4 } as const;
+
+export function statusOf(interview: Interview, now: number): number {
+  const { cancelled, endedAt, answer, from, packet, signedInAt } = interview;
+  if (cancelled) return Status.cancelled;
+  if (endedAt !== null) return Status.over;
+  if (!answer) return now < from ? Status.invited : Status.expired;
+  if (!answer.isYes) return Status.refused;
+  // Who comes a little late may still sign in, which the app offers only before the interview.
+  const isAwaited = packet > 0 && signedInAt === null && now < from + HOUR;
+  return now < from || isAwaited ? Status.agreed : Status.due;
+}
+
+export function signInOf(interview: Interview, now: number): number {
+  const { confirmedAt, signedInAt, from } = interview;
+  if (confirmedAt !== null) return SignIn.confirmed;
+  const status = statusOf(interview, now);
+  if (status === Status.cancelled || status === Status.refused || status === Status.expired) return SignIn.void;
+  if (signedInAt !== null)
+    return now < workdaysAfter(Math.max(signedInAt, from), CONFIRMED_AFTER) ? SignIn.done : SignIn.confirmed;
+  return now < from + HOUR ? SignIn.open : SignIn.late;
+}
+
+/** What the company lacks because of an interview: from the invitation on, until the red envelope comes back. */
+export const heldBy = (interview: Interview, now: number) =>
+  signInOf(interview, now) <= SignIn.confirmed ? interview.packet : 0;
+
+/** The beginning of the working day that is so many after the day of a moment. */
+function workdaysAfter(at: number, count: number): number {
+  let day = dayjs(at).startOf("day");
+  for (let left = count; left > 0; left -= day.day() % 6 === 0 ? 0 : 1) day = day.add(1, "day");
+  return day.valueOf();
+}

@@ -1,0 +1,59 @@
+export interface InterviewsSlice {
+  interviews: Record<string, Interview>;
+  offers: Record<string, Offer>;
+  /** Whom job seekers may ask for, by recruiter; the first is the one proposed. */
+  contacts: Record<string, Contact[]>;
+  /** 岚豆 that companies have put in, by company. What red envelopes hold or have paid comes off. */
+  purses: Record<string, number>;
+}
+
+/** What was agreed on and done. Everything that follows from the time is worked out in `state.ts`. */
+export interface Interview extends Terms {
+  id: number;
+  chatId: number;
+  jobSeekerId: number;
+  recruiterId: number;
+  companyId: number;
+  invitedAt: number;
+  /** The job seeker has opened the invitation's reminder. */
+  reminded: boolean;
+  answer: { at: number; isYes: boolean } | null;
+  cancelled: { at: number; reason: string } | null;
+  signedInAt: number | null;
+  /** When the recruiter confirmed the sign-in. */
+  confirmedAt: number | null;
+  endedAt: number | null;
+  askedAt: number | null;
+  /** 0 still considered, 1 passed, 2 not passed. */
+  result: 0 | 1 | 2 | null;
+}
+
+/** What the recruiter proposes. */
+export interface Terms {
+  positionId: number;
+  from: number;
+  to: number | null;
+  contact: { id: number; name: string; phone: string };
+  place: { name: string; address: string; lat: string; lon: string };
+  /** Yuan for whoever comes and signs in. */
+  packet: number;
+}
+
+export interface Offer {
+  id: number;
+  chatId: number;
+  interviewId: number;
+  at: number;
+  /** 0 waits for the job seeker, 1 accepted, 2 refused. */
+  status: 0 | 1 | 2;
+}
+
+export interface Contact {
+  id: number;
+  name: string;
+  phone: string;
+  createTime: number;
+  updateTime: number;
+}
+
+export const seedInterviews = (): InterviewsSlice => ({ interviews: {}, offers: {}, contacts: {}, purses: {} });

@@ -1,0 +1,185 @@
+import { Hono } from "hono";
+import { type Backend, type Caller, caller, type Input, ok, ownOnly, read, readPage, refuse } from "../kit.ts";
+import { Market } from "../market/market.ts";
+import { recordsPage } from "../market/paging.ts";
+import { Category, knows, nameOf } from "../reference/dictionaries.ts";
+import { addressOrRefuse } from "../storage/addresses.ts";
+import { tell } from "./notices.ts";
+import type { Complaint } from "./world.ts";
+
+const LONGEST = 500;
+const MOST_FILES = 6;
+const REMEMBERED = 90 * 86_400_000;
+const NO_SHOWS: readonly number[] = [Category.noShow, Category.recruiterNoShow];
+
+/** How often somebody has lately failed to come to an interview, as far as complaints were upheld. */
+export const noShows = ({ world, clock }: Backend, userId: number): number =>
+  world.support.complaints.filter(
+    ({ respondentId, typeId, status, at }) =>
+      respondentId === userId && status === 1 && NO_SHOWS.includes(typeId) && clock.age(at) < REMEMBERED,
+  ).length;
+
+const typeName = ({ typeId, dignity }: Pick<Complaint, "typeId" | "dignity">) =>
+  typeId === Category.noShow
+    ? "面试爽约"
+    : nameOf(dignity === 1 ? Category.aboutRecruiters : Category.aboutJobSeekers, typeId);
+
+const reasonNames = ({ typeId, reasonIds }: Complaint) => reasonIds.map((id) => nameOf(typeId, id)).join("、");
+
+/** "[a, b]", as the app writes a list. */
+const filesIn = (input: Input) =>
+  input
+    .text("imgUrls", "", 5000)
+    .replace(/^\[|\]$/g, "")
+    .split(",")
+    .map((address) => address.trim())
+    .filter(Boolean)
+    .map(addressOrRefuse);
+
+export function complaintRoutes(backend: Backend): Hono {
+  const { world, clock, nextId } = backend;
+  const market = new Market(backend);
+  const api = new Hono();
+
+  backend.farewells.push(({ id }) => {
+    const isAbout = ({ userId, respondentId }: Complaint) => userId === id || respondentId === id;
+    world.support.complaints = world.support.complaints.filter((complaint) => !isAbout(complaint));
+  });
+
+  const readComplaint = ({ account, dignity }: Caller, input: Input): Complaint => {
+    const respondentId = input.int("respondent");
+    const respondent = market.account(respondentId);
+    if (respondentId === account.id || !(dignity === 1 ? respondent?.recruiter : respondent?.jobSeeker))
+      refuse("被举报的用户不存在");
+    const typeId = input.int("typeId");
+    const reasonIds = input.texts("reasonIds").map(Number);
+    const isNoShow = dignity === 2 && typeId === Category.noShow;
+    if (typeName({ typeId, dignity }) === "" || (typeId === Category.noShow && !isNoShow)) refuse("请选择举报原因");
+    if (reasonIds.length === 0 || reasonIds.some((id) => !knows(typeId, id))) refuse("请选择具体情况");
+    const text = input.text("reasonContent", "", 5000);
+    if (text === "") refuse("请填写补充说明");
+    if (text.length > LONGEST) refuse(`补充说明不能超过${LONGEST}字`);
+    const files = filesIn(input);
+    if (files.length > MOST_FILES) refuse(`最多只能上传${MOST_FILES}张图片`);
+    if (isNoShow && files.length === 0) refuse("请上传图片证明");
+    const about = (key: string) => input.int(key, 0) || null;
+    return {
+      id: nextId(),
+      userId: account.id,
+      dignity,
+      respondentId,
+      typeId,
+      reasonIds,
+      text,
+      files,
+      resumeId: about("resumeId"),
+      positionId: about("positionId"),
+      interviewId: about("interviewRecordId"),
+      at: clock.now(),
+      status: 0,
+      verdict: "",
+      answeredAt: 0,
+    };
+  };
+
+  api.post("/system/complaintRecord", async (c) => {
+    world.support.complaints.unshift(readComplaint(caller(backend, c), await read(c)));
+    return ok();
+  });
+
+  /** The other side, as a complaint names it: a recruiter with the company, a job seeker with what they look for. */
+  const respondentOut = ({ dignity, respondentId }: Complaint) => {
+    const account = market.account(respondentId);
+    const { recruiter, jobSeeker } = account ?? {};
+    if (dignity === 2) {
+      return {
+        respondentName: account?.nickName,
+        respondentAvatar: jobSeeker?.avatar,
+        corporationName: "求职者",
+        outPost: market.resume(respondentId)?.expectations[0]?.postName,
+      };
+    }
+    const companyId = recruiter?.corporationId;
+    return {
+      respondentName: recruiter?.outName,
+      respondentAvatar: recruiter?.avatar,
+      corporationName: companyId ? market.company(companyId).abbreviation : "",
+      outPost: recruiter?.outPost,
+    };
+  };
+
+  const auditOut = ({ status, verdict }: Complaint) => ({
+    status,
+    auditResultName: ["等待受理", "举报属实", "举报不成立"][status],
+    auditResultDesc: verdict,
+  });
+
+  api.get("/system/complaintRecord/list/:userId", async (c) => {
+    const me = caller(backend, c);
+    ownOnly(me, c.req.param("userId"));
+    const found = world.support.complaints.filter(({ userId }) => userId === me.account.id);
+    return ok(
+      recordsPage(found, readPage(await read(c)), (complaint) => ({
+        id: complaint.id,
+        ...respondentOut(complaint),
+        respondentId: complaint.respondentId,
+        typeName: typeName(complaint),
+        details: reasonNames(complaint),
+        remark: complaint.text,
+        createTime: clock.stamp(complaint.at),
+        ...auditOut(complaint),
+      })),
+    );
+  });
+
+  api.get("/system/complaintRecord/:id", (c) => {
+    const { account } = caller(backend, c);
+    const id = Number(c.req.param("id"));
+    const complaint = world.support.complaints.find((one) => one.id === id && one.userId === account.id);
+    if (!complaint) refuse("举报记录不存在");
+    const { respondentName, respondentAvatar } = respondentOut(complaint);
+    return ok({
+      id,
+      respondentName,
+      respondentAvatar,
+      typeName: typeName(complaint),
+      reasonNames: reasonNames(complaint),
+      reasonContent: complaint.text,
+      imgUrls: `[${complaint.files.join(", ")}]`,
+      createTime: clock.stamp(complaint.at),
+      updateTime: clock.stamp(complaint.answeredAt || complaint.at),
+      ...auditOut(complaint),
+    });
+  });
+
+  const decide = (complaint: Complaint, status: 1 | 2, words: string) => {
+    const verdict = words || VERDICTS[status];
+    Object.assign(complaint, { status, verdict, answeredAt: clock.now() });
+    const content = `您对${respondentOut(complaint).respondentName}的举报已有结果：${verdict}`;
+    tell(backend, complaint.userId, { type: 2, title: "举报处理结果", content });
+  };
+
+  backend.desk.push({
+    id: "complaints",
+    title: "等待处理的举报",
+    empty: "没有等待处理的举报",
+    entries: () =>
+      world.support.complaints
+        .filter(({ status }) => status === 0)
+        .map((complaint) => ({
+          id: String(complaint.id),
+          at: complaint.at,
+          title: `${typeName(complaint)} · ${reasonNames(complaint)}`,
+          text: `${market.account(complaint.userId)?.nickName} 举报 ${respondentOut(complaint).respondentName}：${complaint.text}`,
+          files: complaint.files,
+          actions: [
+            { label: "属实", hint: VERDICTS[1], run: (words) => decide(complaint, 1, words) },
+            { label: "不成立", hint: VERDICTS[2], run: (words) => decide(complaint, 2, words) },
+          ],
+        })),
+  });
+
+  return api;
+}
+
+const VERDICTS = { 1: "经核实，举报属实，已对对方账号进行处罚。", 2: "经核实，暂未发现对方有违规行为。" };
