@@ -26,6 +26,7 @@ export function startApp() {
   const backend = createBackend();
   transport.fetch = backend.fetch;
   pictures.prepare = async (file) => file; // only a browser can read them
+  pictures.sizeOf = async () => ({ width: 300, height: 400 });
   imLine.open = ({ opened, heard, closed }) => {
     const { receive, close } = backend.im.connect(heard, closed);
     queueMicrotask(opened);

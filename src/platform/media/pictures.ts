@@ -13,6 +13,16 @@ export const pictures = {
     last = prepared.catch(() => {});
     return prepared;
   },
+
+  /** How large a picture is as it stands upright; nothing when it is none. */
+  async sizeOf(address: string): Promise<{ width: number; height: number }> {
+    const image = new Image();
+    await new Promise((resolve) => {
+      image.onload = image.onerror = resolve;
+      image.src = address;
+    });
+    return { width: image.naturalWidth, height: image.naturalHeight };
+  },
 };
 
 /** Aside, so that the screen goes on moving; what is called off ends at once. */

@@ -6,6 +6,7 @@ import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
 import { pageOf } from "@/net/list_reply";
 import type { ImMessage } from "@/platform/im/im_events";
+import type { Transfer } from "@/platform/media/transfer";
 
 /** Messages further apart have a time between them. */
 const PAUSE = 5 * 60_000;
@@ -18,8 +19,8 @@ export class ChatHistory {
   sessionId: number | null = null;
   /** Own messages keep the place and the look that they had before the server gave them an id. */
   private readonly keys = new Map<string, string>();
-  /** Those whose end nobody knows yet, by their keys. */
-  readonly sending = new Set<string>();
+  /** Those whose end nobody knows yet, by their keys, and the files that go out for them. */
+  private readonly sending = new Map<string, Transfer | null>();
 
   readonly list = new PagedList<ChatDetailRecordItemModel>(
     (page) =>
@@ -53,12 +54,17 @@ export class ChatHistory {
     return this.sending.has(this.keyOf(message));
   }
 
+  /** How far the file of a message is that is being sent. */
+  transferOf(message: ChatDetailRecordItemModel): Transfer | null {
+    return this.sending.get(this.keyOf(message)) ?? null;
+  }
+
   has = (msgId: string): boolean => this.list.rows.some((message) => message.msgId === msgId);
 
   /** Shows a message that is about to be sent, and returns its key. */
-  begin(message: Partial<ChatDetailRecordItemModel>): string {
+  begin(message: Partial<ChatDetailRecordItemModel>, transfer: Transfer | null = null): string {
     const key = `own-${++count}`;
-    this.sending.add(key);
+    this.sending.set(key, transfer);
     this.list.add(new ChatDetailRecordItemModel({ msgTimestamp: Date.now(), ...message, msgId: key }));
     return key;
   }
@@ -95,7 +101,7 @@ export class ChatHistory {
 
 /** A message as the service brings it, in the form in which the history keeps it. */
 export function fromService({ id, from, time, type, body, ext }: ImMessage): ChatDetailRecordItemModel {
-  const { msg, url, length, customEvent, customExts } = body;
+  const { msg, url, size, length, customEvent, customExts } = body;
   return ChatDetailRecordItemModel.fromJson({
     msgId: id,
     msgType: type,
@@ -105,6 +111,7 @@ export function fromService({ id, from, time, type, body, ext }: ImMessage): Cha
     ext: JSON.stringify(ext),
     text: msg,
     url,
+    ...(size as { width: number; height: number } | undefined),
     duration: length,
     customEvent,
     customExts: customExts && JSON.stringify(customExts),

@@ -2,9 +2,11 @@ import { StorageManager } from "@/common/storage";
 import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
 import { ChatSendCallBackModel } from "@/model/chat/chat_session_model";
 import { type ApiResponse, granted, NotGranted } from "@/net/api_response";
+import { Transfer } from "@/platform/media/transfer";
+import { UploadUtils } from "@/utils/upload_utils";
 import type { ChatHistory } from "./chat_history";
 
-type Message = Partial<ChatDetailRecordItemModel>;
+export type Message = Partial<ChatDetailRecordItemModel>;
 
 /** How long after a lost answer the history is asked; the last holds for all further times. */
 const ASK_AFTER = [500, 2_000, 5_000, 10_000];
@@ -23,9 +25,15 @@ export class ChatOutbox {
 
   constructor(private readonly history: ChatHistory) {}
 
-  /** What the server has made of it. A message that it does not take is taken back, and the reason is thrown. */
-  send(message: Message, post: () => Promise<ApiResponse<ChatSendCallBackModel>>): Promise<ChatSendCallBackModel> {
-    const key = this.history.begin(message);
+  /**
+   * What the server has made of it. A message that it does not take is taken back, and the reason is thrown. One that is
+   * shown already comes with its key.
+   */
+  send(
+    message: Message,
+    post: () => Promise<ApiResponse<ChatSendCallBackModel>>,
+    key = this.history.begin(message),
+  ): Promise<ChatSendCallBackModel> {
     const sent = this.last.then(async () => {
       try {
         const answer = await this.deliver(message, post);
@@ -38,6 +46,15 @@ export class ChatOutbox {
     });
     this.last = sent.catch(() => {});
     return sent;
+  }
+
+  /** A message that the phone shows from its own file until the storage has it. Nothing else waits for that. */
+  async sendFile(message: Message, file: File, post: (url: string) => Promise<ApiResponse<ChatSendCallBackModel>>) {
+    const transfer = new Transfer();
+    const key = this.history.begin(message, transfer);
+    const url = await UploadUtils.uploadIM(file, String(this.history.sessionId ?? 0), transfer);
+    if (url) await this.send({ ...message, url }, () => post(url), key);
+    else this.history.withdraw(key);
   }
 
   /** Resolves once everything that was being sent has its end. */

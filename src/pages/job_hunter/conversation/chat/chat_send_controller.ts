@@ -23,15 +23,19 @@ import { MessageApi } from "@/net/apis/message_api";
 import { PostApi } from "@/net/apis/post_api";
 import { ResumeApi } from "@/net/apis/resume_api";
 import type { Body } from "@/net/http_utils";
+import type { Voice } from "@/platform/audio/wav";
 import { imClient } from "@/platform/im/im_client";
 import { LineRestored, MessagesRead, MessagesReceived } from "@/platform/im/im_events";
+import { pictures } from "@/platform/media/pictures";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { cardAnswers, needs } from "./card_answers";
 import { ChatHistory, fromService } from "./chat_history";
-import { ChatOutbox } from "./chat_outbox";
+import { ChatOutbox, type Message } from "./chat_outbox";
 import { drafts } from "./drafts";
 import { fileterGreet, jobCard } from "./job_card";
+
+const fileName = (url: string) => url.slice(url.lastIndexOf("/") + 1);
 
 /** One chat: what is said in it, and how far the two have come. Its rooms are the history, the outbox and the answers. */
 export class ChatSendController implements Logic {
@@ -192,22 +196,28 @@ export class ChatSendController implements Logic {
     };
   }
 
-  private say(
-    message: Partial<ChatDetailRecordItemModel>,
-    post: (address: ChatAddress) => Promise<ApiResponse<ChatSendCallBackModel>>,
-  ): Promise<ChatSendCallBackModel> {
+  /** A message as one of the user's own. */
+  private own(message: Message): Message {
     const { dignity, userId, hxUname } = this.userInfo ?? {};
     const fromUserId = String(userId ?? "");
+    const { publishPostId, resumeId } = this.address;
+    const ext = { publishPostId, fromUserDignity: dignity ?? null, resumeId, fromUserId };
+    return { ...message, fromUserId, fromId: hxUname ?? null, ext: JSON.stringify(ext) };
+  }
+
+  private say(
+    message: Message,
+    post: (address: ChatAddress) => Promise<ApiResponse<ChatSendCallBackModel>>,
+  ): Promise<ChatSendCallBackModel> {
     const { address } = this;
-    const ext = {
-      publishPostId: address.publishPostId,
-      fromUserDignity: dignity ?? null,
-      resumeId: address.resumeId,
-      fromUserId,
-    };
-    return this.outbox.send({ ...message, fromUserId, fromId: hxUname ?? null, ext: JSON.stringify(ext) }, () =>
-      post(address),
-    );
+    return this.outbox.send(this.own(message), () => post(address));
+  }
+
+  /** A file's address on this phone, for as long as the chat is open. */
+  private addressOf(file: File): string {
+    const address = URL.createObjectURL(file);
+    this.page.whileOpen(() => URL.revokeObjectURL(address));
+    return address;
   }
 
   /** A text that can't be sent goes back to where it was typed. */
@@ -226,15 +236,26 @@ export class ChatSendController implements Logic {
     }
   }
 
-  sendImageMessage(picture: { filename: string; url: string; width: number; height: number }) {
-    const { url, width, height } = picture;
-    return this.say({ msgType: "img", url, width, height }, (address) => ChatApi.sendImageMessage(picture, address));
+  /** It is seen at once; how far it is stands on it. */
+  async sendImageMessage(file: File) {
+    const { address } = this;
+    const url = this.addressOf(file);
+    const size = await pictures.sizeOf(url);
+    await this.outbox
+      .sendFile(this.own({ msgType: "img", url, ...size }), file, (url) =>
+        ChatApi.sendImageMessage({ filename: fileName(url), url, ...size }, address),
+      )
+      .catch(taskSigns.failed);
   }
 
-  sendAudioMessage(voice: { filename: string; length: number; url: string }) {
-    return this.say({ msgType: "audio", url: voice.url, duration: voice.length }, (address) =>
-      ChatApi.sendAudioMessage(voice, address),
-    );
+  async sendAudioMessage({ file, seconds }: Voice) {
+    const { address } = this;
+    const length = Math.round(seconds);
+    await this.outbox
+      .sendFile(this.own({ msgType: "audio", url: this.addressOf(file), duration: length }), file, (url) =>
+        ChatApi.sendAudioMessage({ filename: fileName(url), length, url }, address),
+      )
+      .catch(taskSigns.failed);
   }
 
   async sendCustomMessage(event: Event, data: Body = {}): Promise<ChatSendCallBackModel> {
