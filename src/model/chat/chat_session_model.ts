@@ -1,4 +1,5 @@
 import { anyText, id, int, record } from "@/core/record";
+import { VelmoraUtils } from "@/utils/velmora_utils";
 import { recordOf } from "../fields";
 
 /** The interview that a chat's invitation is about. */
@@ -67,4 +68,12 @@ export class ChatResumeModel extends record({
   updateTime: anyText,
   createBy: id,
   updateBy: id,
-}) {}
+}) {
+  get customSize(): string {
+    return `${Math.round(Number(this.size ?? 0) / 1024) || 0} KB`;
+  }
+
+  get customUpdateTime(): string {
+    return VelmoraUtils.getYMD(this.updateTime ?? "");
+  }
+}

@@ -7,7 +7,7 @@ export const needs = {
   wechat: (user: UserInfo | null) => (user?.wechat ? null : "请先绑定微信"),
 };
 
-interface Answer {
+export interface Answer {
   /** Another message than an event: what is said instead. */
   text?: string;
   event?: Event;

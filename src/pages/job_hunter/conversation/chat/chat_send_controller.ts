@@ -7,11 +7,7 @@ import { find, navigator, type PageOf } from "@/core/navigator";
 import { Task, taskSigns } from "@/core/task";
 import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
 import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
-import {
-  type ChatResumeModel,
-  type ChatSendCallBackModel,
-  ChatSessionStatusModel,
-} from "@/model/chat/chat_session_model";
+import { type ChatSendCallBackModel, ChatSessionStatusModel } from "@/model/chat/chat_session_model";
 import { ChatArgModel } from "@/model/chat_arg_model";
 import type { ChatFirstModel } from "@/model/chat_first_model";
 import { PostInfoModel } from "@/model/post_info_model";
@@ -29,11 +25,12 @@ import { LineRestored, MessagesRead, MessagesReceived } from "@/platform/im/im_e
 import { pictures } from "@/platform/media/pictures";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { cardAnswers, needs } from "./card_answers";
+import { type Answer, cardAnswers, needs } from "./card_answers";
 import { ChatHistory, fromService } from "./chat_history";
 import { ChatOutbox, type Message } from "./chat_outbox";
 import { drafts } from "./drafts";
 import { fileterGreet, jobCard } from "./job_card";
+import { showChooseResumePicker } from "./notices/chat_choose_resume_view";
 
 const fileName = (url: string) => url.slice(url.lastIndexOf("/") + 1);
 
@@ -297,24 +294,37 @@ export class ChatSendController implements Logic {
     await this.sendCustomMessage(event, { ...data, customMsgStatus: 0 });
   });
 
-  /** Answers a request, once; `choose` lets the user pick a resume where one is asked for. */
-  readonly answer = new Task(
-    async (_, card: ChatDetailRecordItemModel, isAgreed: boolean, choose: () => Promise<ChatResumeModel | null>) => {
-      const { agree, refuse } = cardAnswers[card.customEvent as Event] ?? {};
-      const answer = isAgreed ? agree : refuse;
-      if (!answer || card.customExtsModel.customMsgStatus !== "0") return;
-      const missing = answer.needs && needs[answer.needs](this.userInfo);
-      if (missing) return VelmoraToast.show(missing);
-      const file = answer.brings === "resume" ? await choose() : null;
-      if (answer.brings === "resume" && !file) return;
-      const same = answer.brings === "the same" ? (JSON.parse(card.customExts ?? "{}") as Body) : {};
-      const data = file ? { resumeFileId: file.id, resumeFileName: file.fileName, resumeFileUrl: file.url } : same;
+  /** Answers a request, once. */
+  readonly answer = new Task(async (_, card: ChatDetailRecordItemModel, isAgreed: boolean) => {
+    const { agree, refuse } = cardAnswers[card.customEvent as Event] ?? {};
+    const answer = isAgreed ? agree : refuse;
+    if (!answer || card.customExtsModel.customMsgStatus !== "0") return;
+    const missing = answer.needs && needs[answer.needs](this.userInfo);
+    if (missing) return VelmoraToast.show(missing);
+    const data = await this.broughtBy(answer, card);
+    if (!data) return;
 
-      if (answer.event) await this.sendCustomMessage(answer.event, data);
-      else if (!(await this.sendTextMessage(answer.text ?? ""))) return;
-      await this.close(card, isAgreed ? 1 : 2);
-    },
-  );
+    if (answer.event) await this.sendCustomMessage(answer.event, data);
+    else if (!(await this.sendTextMessage(answer.text ?? ""))) return;
+    await this.close(card, isAgreed ? 1 : 2);
+  });
+
+  /** What goes along with an answer; null when the user has chosen no resume. */
+  private async broughtBy({ brings }: Answer, card: ChatDetailRecordItemModel): Promise<Body | null> {
+    if (brings === "the same") return JSON.parse(card.customExts ?? "{}");
+    return brings === "resume" ? this.chooseResume() : {};
+  }
+
+  private async chooseResume(): Promise<Body | null> {
+    const file = await showChooseResumePicker();
+    return file && { resumeFileId: file.id, resumeFileName: file.fileName, resumeFileUrl: file.url };
+  }
+
+  /** Offers the recruiter one of the job seeker's resume files. */
+  async sendSendResumeInitiator() {
+    const file = await this.chooseResume();
+    if (file) await this.request.run(Event.sendResumeInitiator, null, file);
+  }
 
   /** The request is answered: nobody can answer it again, here or after a reload. */
   private async close(card: ChatDetailRecordItemModel, status: number) {

@@ -1,0 +1,89 @@
+import { Radio } from "@base-ui/react/radio";
+import { RadioGroup } from "@base-ui/react/radio-group";
+import { useState } from "react";
+import { Loaded } from "@/core/loaded";
+import { navigator } from "@/core/navigator";
+import { SheetTitle, useLayer } from "@/core/navigator_view";
+import type { ChatResumeModel } from "@/model/chat/chat_session_model";
+import { granted } from "@/net/api_response";
+import { ChatApi } from "@/net/apis/chat_api";
+import { AppNavigator } from "@/routes/app_navigator";
+import { LoadedView } from "@/widgets/loaded_view";
+import { BaseBottomWidget } from "@/widgets/sheets/base_bottom_widget";
+import { ChoiceMark } from "@/widgets/velmora_choice";
+import { VelmoraImage } from "@/widgets/velmora_image";
+import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+
+/** One of the job seeker's resume files, or null. */
+export const showChooseResumePicker = () => navigator.openSheet<ChatResumeModel>(<ChatChooseResumeView />);
+
+export function ChatChooseResumeView() {
+  const [files] = useState(() => new Loaded(() => granted(ChatApi.getResumeFileList())));
+  return (
+    <BaseBottomWidget maxHeight={350} className="px-24 pt-25 pb-24">
+      <SheetTitle className="text-18 font-bold">选择你要发送的附件</SheetTitle>
+      <LoadedView of={files}>{(files) => (files.length > 0 ? <Files files={files} /> : <NoFile />)}</LoadedView>
+    </BaseBottomWidget>
+  );
+}
+
+function Files({ files }: { files: ChatResumeModel[] }) {
+  const layer = useLayer();
+  const [chosen, setChosen] = useState(0);
+  return (
+    <>
+      <RadioGroup
+        aria-label="附件简历"
+        value={chosen}
+        onValueChange={setChosen}
+        className="relative -mx-24 mt-10 min-h-0 flex-1 scrolls-y"
+      >
+        {files.map((file, index) => (
+          <Radio.Root
+            key={file.id}
+            value={index}
+            className="flex cursor-pointer items-center gap-12 px-24 py-10 presses-row"
+          >
+            <ChoiceMark isChosen={index === chosen} size={16} />
+            <ResumeFile file={file} />
+          </Radio.Root>
+        ))}
+      </RadioGroup>
+      <VelmoraLongButton title="确定" className="mt-12" onPressed={() => layer.close(files[chosen])} />
+    </>
+  );
+}
+
+const ResumeFile = ({ file }: { file: ChatResumeModel }) => (
+  <>
+    <VelmoraImage
+      source={`assets/chat/chat_resume_${/pdf/i.test(file.url ?? "") ? "pdf" : "doc"}.svg`}
+      width={34}
+      height={40}
+    />
+    <span className="min-w-0 flex-1">
+      <span className="block truncate text-14 font-bold">{file.fileName}</span>
+      <span className="mt-4 block text-11 text-ink-faint">
+        {file.customSize}
+        {"  更新于 "}
+        {file.customUpdateTime}
+      </span>
+    </span>
+  </>
+);
+
+/** Leads to where a first file is uploaded. */
+function NoFile() {
+  const layer = useLayer();
+  const upload = () => {
+    layer.close();
+    void AppNavigator.toResumeUpload();
+  };
+  return (
+    <button type="button" className="m-auto flex flex-col items-center text-ink-faint" onClick={upload}>
+      <VelmoraImage source="assets/chat/chat_add_resume.svg" width={64} height={64} />
+      <span className="mt-14 text-16 font-bold">新增个人附件简历</span>
+      <span className="mt-6 text-12">添加附件简历信息让 BOSS 更好的了解</span>
+    </button>
+  );
+}
