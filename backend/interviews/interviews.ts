@@ -33,13 +33,17 @@ export class Interviews {
   readonly data: InterviewsSlice;
   readonly market: Market;
 
-  constructor(readonly backend: Backend) {
+  /** As they stand now, or at the moment that is given. */
+  constructor(
+    readonly backend: Backend,
+    private readonly at?: number,
+  ) {
     this.data = backend.world.interviews;
     this.market = new Market(backend);
   }
 
   get now(): number {
-    return this.backend.clock.now();
+    return this.at ?? this.backend.clock.now();
   }
 
   status = (interview: Interview) => statusOf(interview, this.now);
@@ -153,6 +157,13 @@ export class Interviews {
     const id = this.backend.nextId();
     this.data.offers[id] = { id, chatId, interviewId: interview.id, at: this.now, status: 0 };
     return this.data.offers[id];
+  }
+
+  answerOffer(chat: Chat, id: number, isYes: boolean): void {
+    const offer = own(this.data.offers, id);
+    if (offer?.chatId !== chat.id) refuse("录用邀约不存在");
+    if (offer.status !== 0) refuse("您已回复过该录用邀约");
+    offer.status = isYes ? 1 : 2;
   }
 
   forget({ id }: Account): void {

@@ -2,57 +2,47 @@ import type { Chat, Saying } from "../chat/world.ts";
 import { type Backend, Input, own, refuse } from "../kit.ts";
 import { Interviews } from "./interviews.ts";
 import { interviewDetails } from "./out.ts";
-import type { Interview, Offer } from "./world.ts";
+import type { Interview } from "./world.ts";
 
-/** What is said in a chat moves its interview and its offer, each event by the side whose it is. */
+type Act = (interviews: Interviews, saying: Saying, input: Input) => void;
+
+/** What each event does, with the side whose it is. */
+const ACTS: Record<string, [Saying["dignity"], Act]> = {
+  interview_initiator: [2, invite],
+  interview_cancel: [2, (all, { chat }, data) => all.cancel(named(all, chat, data), reasonIn(data))],
+  interview_send_result: [2, (all, { chat }, data) => all.judge(named(all, chat, data), data.int("interviewResult"))],
+  interview_agree: [1, (all, { chat }, data) => all.answer(named(all, chat, data), true)],
+  interview_refuse: [1, (all, { chat }, data) => all.answer(named(all, chat, data), false)],
+  interview_sign_in: [1, (all, { chat }, data) => all.arrive(named(all, chat, data))],
+  interview_request_result: [1, (all, { chat }, data) => all.askResult(named(all, chat, data))],
+  offer_initiator: [2, (all, { chat, data }) => void Object.assign(data, { offerRecordId: all.offer(chat).id })],
+  offer_agree: [1, (all, { chat }, data) => all.answerOffer(chat, data.int("offerRecordId"), true)],
+  offer_refuse: [1, (all, { chat }, data) => all.answerOffer(chat, data.int("offerRecordId"), false)],
+};
+
+/** The interview that a message names. */
+function named({ data }: Interviews, chat: Chat, message: Input): Interview {
+  const interview = own(data.interviews, message.int("interviewRecordId"));
+  return interview?.chatId === chat.id ? interview : refuse("面试不存在");
+}
+
+const reasonIn = (message: Input) => message.text("interviewCancelReason", "", 50);
+
+function invite(interviews: Interviews, { chat, from, data }: Saying, message: Input): void {
+  const { id, packet } = interviews.invite(chat, from, message);
+  Object.assign(data, { interviewRecordId: id, redEnvelopeType: packet > 0 ? 1 : 0, redEnvelopeCount: packet });
+}
+
+/** What is said in a chat moves its interview and its offer. */
 export function followSayings(backend: Backend): void {
-  const interviews = new Interviews(backend);
-  const { offers } = interviews.data;
-
-  const on = (event: string, dignity: Saying["dignity"], act: (saying: Saying, input: Input) => void) => {
+  for (const [event, [dignity, act]] of Object.entries(ACTS)) {
     backend.said[event] = (saying) => {
       if (saying.dignity !== dignity) refuse("当前身份不能进行该操作", 403);
-      act(saying, new Input(saying.data));
+      act(new Interviews(backend, saying.at), saying, new Input(saying.data));
     };
-  };
+  }
 
-  const asked = (chat: Chat, input: Input): Interview => {
-    const interview = own(interviews.data.interviews, input.int("interviewRecordId"));
-    return interview?.chatId === chat.id ? interview : refuse("面试不存在");
-  };
-
-  on("interview_initiator", 2, (saying, input) => {
-    const { id, packet } = interviews.invite(saying.chat, saying.from, input);
-    Object.assign(saying.data, {
-      interviewRecordId: id,
-      redEnvelopeType: packet > 0 ? 1 : 0,
-      redEnvelopeCount: packet,
-    });
-  });
-  on("interview_cancel", 2, ({ chat }, input) =>
-    interviews.cancel(asked(chat, input), input.text("interviewCancelReason", "", 50)),
-  );
-  on("interview_send_result", 2, ({ chat }, input) =>
-    interviews.judge(asked(chat, input), input.int("interviewResult")),
-  );
-  on("interview_agree", 1, ({ chat }, input) => interviews.answer(asked(chat, input), true));
-  on("interview_refuse", 1, ({ chat }, input) => interviews.answer(asked(chat, input), false));
-  on("interview_sign_in", 1, ({ chat }, input) => interviews.arrive(asked(chat, input)));
-  on("interview_request_result", 1, ({ chat }, input) => interviews.askResult(asked(chat, input)));
-
-  on("offer_initiator", 2, (saying) => {
-    saying.data.offerRecordId = interviews.offer(saying.chat).id;
-  });
-
-  const answerOffer = (status: Offer["status"]) => (saying: Saying, input: Input) => {
-    const offer = own(offers, input.int("offerRecordId"));
-    if (offer?.chatId !== saying.chat.id) refuse("录用邀约不存在");
-    if (offer.status !== 0) refuse("您已回复过该录用邀约");
-    offer.status = status;
-  };
-  on("offer_agree", 1, answerOffer(1));
-  on("offer_refuse", 1, answerOffer(2));
-
+  const interviews = new Interviews(backend);
   backend.chatStatus.push((chat) => {
     const interview = interviews.latestIn(chat.id);
     const offer = interview && interviews.offerFor(interview);
