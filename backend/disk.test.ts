@@ -21,7 +21,7 @@ test("a saved world gets what it lacks: a new area with its sample people, and a
   const { world } = openBackend(folder).backend;
   expect(world.account.accounts[id]?.phone).toBe("13800000001");
   expect(Object.keys(world.market.posts)).toHaveLength(Object.keys(market.posts).length);
-  expect(world.support).toEqual(support);
+  expect(Object.keys(world.support)).toEqual(Object.keys(support));
 });
 
 test("a ledger loses nothing to a killed process but the line that it was writing", () => {

@@ -3,14 +3,14 @@ import { seedChat } from "./chat/world.ts";
 import { seedInterviews } from "./interviews/world.ts";
 import { seedMarket } from "./market/sample/world.ts";
 import { seedStorage } from "./storage/routes.ts";
-import { seedSupport } from "./support/world.ts";
+import { seedSupport } from "./support/sample.ts";
 
 /** What each area begins with; it may build on the areas above it. */
 const areas = {
   account: seedAccount,
   storage: seedStorage,
-  support: seedSupport,
   market: (now: number, { account }: { account: AccountSlice }) => seedMarket(now, account),
+  support: (now: number, { account }: { account: AccountSlice }) => seedSupport(now, account),
   chat: seedChat,
   interviews: seedInterviews,
 };

@@ -25,6 +25,8 @@ img { display: block; width: 64px; height: 64px; object-fit: cover; border-radiu
 img.qr { width: 168px; height: 168px; }
 form { flex-wrap: nowrap; }
 form:has(input[name=text]) { flex: 1 1 240px; }
+section > .line { flex-wrap: wrap; gap: 8px 16px; }
+section > .line form:has(input[name=text]) { flex-basis: 100%; }
 input { flex: 1; min-width: 0; }
 input, button { box-sizing: border-box; height: 36px; font: inherit; border: 1px solid #ddd; border-radius: 8px; padding: 0 12px; }
 button { flex: none; color: #f42f2f; background: #fdeaea; border: 0; cursor: pointer; }

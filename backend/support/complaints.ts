@@ -182,4 +182,4 @@ export function complaintRoutes(backend: Backend): Hono {
   return api;
 }
 
-const VERDICTS = { 1: "经核实，举报属实，已对对方账号进行处罚。", 2: "经核实，暂未发现对方有违规行为。" };
+const VERDICTS = { 1: "经核实，举报属实，感谢您的反馈。", 2: "经核实，暂未发现对方有违规行为。" };

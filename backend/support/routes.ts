@@ -93,6 +93,6 @@ export function supportRoutes(backend: Backend): Hono {
         })),
   });
 
-  for (const routes of [noticeRoutes, complaintRoutes]) api.route("/", routes(backend));
+  for (const routes of [complaintRoutes, noticeRoutes]) api.route("/", routes(backend));
   return api;
 }

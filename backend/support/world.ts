@@ -56,5 +56,3 @@ export interface SupportSlice {
   complaints: Complaint[];
   notices: Notice[];
 }
-
-export const seedSupport = (): SupportSlice => ({ opinions: [], complaints: [], notices: [] });
