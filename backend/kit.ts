@@ -115,7 +115,7 @@ function plain(text: string, hasLines: boolean): string {
 
 /** A request's query and JSON body (the body wins), each value checked as it is read. */
 export class Input {
-  constructor(private readonly values: Record<string, unknown>) {}
+  constructor(readonly values: Record<string, unknown>) {}
 
   has(key: string): boolean {
     const value = this.raw(key);
@@ -155,6 +155,12 @@ export class Input {
     const value = this.raw(key);
     const number = typeof value === "string" ? Number(value) : value;
     return typeof number === "number" && Number.isFinite(number) ? number : refuse(`参数格式不正确：${key}`);
+  }
+
+  /** A nested object; an absent one is empty. */
+  part(key: string): Input {
+    const value = this.raw(key) ?? {};
+    return new Input(isObject(value) ? value : refuse(`参数格式不正确：${key}`));
   }
 
   /** A list of nested objects; an absent one is empty. */

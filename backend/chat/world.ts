@@ -1,8 +1,16 @@
 import type { Account, Dignity } from "../account/world.ts";
 
 export interface ChatSlice {
+  /** Whether the sample people have talked yet. */
+  hasBegun: boolean;
   /** By id. */
   chats: Record<string, Chat>;
+  /** Phrases that somebody keeps, by user. */
+  phrases: Record<string, Phrase[]>;
+  /** What somebody has searched for, the newest first, by user. */
+  searches: Record<string, string[]>;
+  /** A job seeker's attachments, by user. */
+  resumeFiles: Record<string, ResumeFile[]>;
 }
 
 /** All that a job seeker and a recruiter ever say to each other. */
@@ -12,7 +20,60 @@ export interface Chat {
   recruiterId: number;
   /** The post that they talk about. */
   positionId: number | null;
+  /** Who spoke first. */
+  begunBy: Dignity;
+  /** What brought the two together: "resume_refresh", "exposure_card" or "chat_card". */
+  broughtBy: string | null;
+  /** How many messages the ledger has of it. */
+  count: number;
+  sides: Record<Dignity, Side>;
+  /** When each event was last said, by its name. */
+  events: Record<string, number>;
+  /** Requests without an answer. */
+  waiting: { id: string; event: string; by: Dignity }[];
+  /** Addresses of the attachments that the recruiter has received, the newest last. */
+  resumes: string[];
+  /** The call that is under way. */
+  call: { since: number | null } | null;
 }
+
+/** The chat as one of the two sees it. Messages are counted from its start. */
+export interface Side {
+  /** So many of them were read. */
+  read: number;
+  unread: number;
+  /** So many of them were deleted. */
+  deleted: number;
+  hasSpoken: boolean;
+  isPinned: boolean;
+  /** Nothing that the other says gets through. */
+  isBlocking: boolean;
+}
+
+const newSide = (): Side => ({
+  read: 0,
+  unread: 0,
+  deleted: 0,
+  hasSpoken: false,
+  isPinned: false,
+  isBlocking: false,
+});
+
+/** A chat in which nothing has been said yet. */
+export const newChat = (
+  two: Pick<Chat, "id" | "jobSeekerId" | "recruiterId" | "begunBy">,
+  positionId: number | null = null,
+): Chat => ({
+  ...two,
+  positionId,
+  broughtBy: null,
+  count: 0,
+  sides: { 1: newSide(), 2: newSide() },
+  events: {},
+  waiting: [],
+  resumes: [],
+  call: null,
+});
 
 /** A custom event on its way through a chat. */
 export interface Saying {
@@ -26,4 +87,27 @@ export interface Saying {
   data: Record<string, unknown>;
 }
 
-export const seedChat = (): ChatSlice => ({ chats: {} });
+export interface Phrase {
+  id: number;
+  content: string;
+  createTime: number;
+  updateTime: number;
+}
+
+export interface ResumeFile {
+  id: number;
+  fileName: string;
+  url: string;
+  /** In bytes. */
+  size: string;
+  createTime: number;
+  updateTime: number;
+}
+
+export const seedChat = (): ChatSlice => ({
+  hasBegun: false,
+  chats: {},
+  phrases: {},
+  searches: {},
+  resumeFiles: {},
+});

@@ -4,7 +4,7 @@ import { stamp } from "../clock.ts";
 import { type Backend, caller, type Input, ok, read, refuse, reply } from "../kit.ts";
 import { addressOut } from "../market/company_team.ts";
 import { Market } from "../market/market.ts";
-import { table } from "../market/paging.ts";
+import { table } from "../paging.ts";
 import type { Contact } from "./world.ts";
 
 const MOST_CONTACTS = 20;

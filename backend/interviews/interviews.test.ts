@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import type { Dignity } from "../account/world.ts";
+import { newChat } from "../chat/world.ts";
 import type { Post } from "../market/world.ts";
 import { tryOut } from "../testing.ts";
 import { Interviews, TOO_LITTLE_MONEY } from "./interviews.ts";
@@ -22,7 +23,8 @@ async function twoPeople() {
   Object.assign(plain, { redPacket: 0, packetMoney: 0 });
   const red: Post = { ...plain, id: 9_000_001, redPacket: 1, packetMoney: 20 };
   posts[red.id] = red;
-  const chat = { id: 9_000_002, jobSeekerId: from.id, recruiterId: to.id, positionId: plain.id };
+  const two = { id: 9_000_002, jobSeekerId: from.id, recruiterId: to.id, begunBy: 1 as const };
+  const chat = newChat(two, plain.id);
   const { interviews, contacts, purses } = back.world.interviews;
   for (const id of Object.keys(interviews)) delete interviews[id];
   contacts[to.id] = [{ id: 7, name: "王经理", phone: "13800001111", createTime: 0, updateTime: 0 }];

@@ -2,7 +2,7 @@ import dayjs from "dayjs";
 import { Hono } from "hono";
 import { stamp } from "../clock.ts";
 import { type Backend, type Caller, caller, type Input, ok, ownOnly, read, readPage, refuse } from "../kit.ts";
-import { recordsPage } from "../market/paging.ts";
+import { recordsPage } from "../paging.ts";
 import { Interviews } from "./interviews.ts";
 import { calendarRow, jobSeekerRow, recruiterRow, redEnvelopeRow } from "./out.ts";
 import { SignIn, Status } from "./state.ts";

@@ -1,11 +1,11 @@
 import { Hono } from "hono";
 import { type Backend, caller, type Input, ok, own, read, reply } from "../kit.ts";
+import { table } from "../paging.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { posts as postCategories } from "../reference/occupations.ts";
 import { payByBand, payByRequirement, postsByMonth, postsByRequirement } from "./figures.ts";
 import { Market, tradeInfo } from "./market.ts";
-import { table } from "./paging.ts";
 import { welfaresOf } from "./welfares.ts";
 import type { Company } from "./world.ts";
 

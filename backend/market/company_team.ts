@@ -1,13 +1,13 @@
 import { type Context, Hono } from "hono";
 import { stamp } from "../clock.ts";
 import { type Backend, caller, type Input, ok, own, read, readPage, refuse, reply } from "../kit.ts";
+import { recordsPage, table } from "../paging.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { placesAround } from "../reference/places.ts";
 import { storedAddress } from "../storage/addresses.ts";
 import { Market } from "./market.ts";
 import { joinCompany } from "./membership.ts";
-import { recordsPage, table } from "./paging.ts";
 import type { Company, WorkAddress } from "./world.ts";
 
 export const addressOut = (company: Company, { id, lat, lon, createTime, ...address }: WorkAddress) => ({

@@ -5,7 +5,7 @@ import type { Ledger } from "../ledger.ts";
 import { industryGroup, industryName } from "../reference/industries.ts";
 import { postOf } from "../reference/occupations.ts";
 import { metresBetween } from "../reference/places.ts";
-import { type Company, type MarketSlice, noViews, type Post, type Resume, type Talk, type Views } from "./world.ts";
+import { type Company, type MarketSlice, noViews, type Post, type Resume, type Views } from "./world.ts";
 
 type Visited = "post" | "talent" | "newest";
 
@@ -81,8 +81,17 @@ export class Market {
       .sort((a, b) => b.at - a.at);
   }
 
-  visit(userId: number, kind: Visited, id: number): void {
-    this.visits.set(`${userId}/${kind}/${id}`, this.now);
+  /** Who has looked at these, and when. */
+  visitsTo(kind: Visited, ids: readonly number[]): { userId: number; id: number; at: number }[] {
+    const wanted = new Set(ids.map(String));
+    return [...this.visits].flatMap(([key, at]) => {
+      const [userId, what, id = ""] = key.split("/");
+      return what === kind && wanted.has(id) ? [{ userId: Number(userId), id: Number(id), at }] : [];
+    });
+  }
+
+  visit(userId: number, kind: Visited, id: number, at = this.now): void {
+    this.visits.set(`${userId}/${kind}/${id}`, at);
   }
 
   forget(userId: number): void {
@@ -129,10 +138,6 @@ export class Market {
   /** Whether a company's recruiters may open a job seeker's resume. */
   mayRead(company: Company, account: Account, resume: Resume): boolean {
     return account.jobSeeker?.privacy.homepageHideResume === 0 && !this.isShielded(resume, company);
-  }
-
-  talkBetween(jobSeekerId: number, recruiterId: number): Talk | undefined {
-    return this.data.talks.find((talk) => talk.jobSeekerId === jobSeekerId && talk.recruiterId === recruiterId);
   }
 
   /** How long ago somebody was last here, in minutes. Sample people, who never sign in, come and go with the hours. */

@@ -1,11 +1,11 @@
 import { Hono } from "hono";
 import { type Backend, type Caller, caller, type Input, ok, read, readPage, refuse, reply } from "../kit.ts";
+import { listPage, recordsPage, table } from "../paging.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { isKin, occupations, postOf } from "../reference/occupations.ts";
 import { noShows } from "../support/complaints.ts";
 import { Market, payRange } from "./market.ts";
-import { listPage, recordsPage, table } from "./paging.ts";
 import { findPosts, pointOf } from "./post_search.ts";
 import type { Company, Post } from "./world.ts";
 
@@ -95,6 +95,9 @@ export function postRoutes(backend: Backend): Hono {
     return ok(found.sort(newestFirst).map((post) => market.postInfo(post, me)));
   });
 
+  const chatsAbout = ({ id }: Post) =>
+    Object.values(backend.world.chat.chats).filter(({ positionId }) => positionId === id).length;
+
   const ownPosts = (me: Caller) =>
     market
       .postsOf(market.companyOf(me).id)
@@ -138,7 +141,7 @@ export function postRoutes(backend: Backend): Hono {
       salaryType: post.maximumMoney === 0 ? 1 : 0,
       salary: payRange(post),
       lookCount: post.looks,
-      interactCount: market.data.talks.filter((talk) => talk.positionId === post.id).length,
+      interactCount: chatsAbout(post),
       interestedCount: post.interested,
       type: post.type,
       settlementUnit: post.settlementUnit,
@@ -229,7 +232,7 @@ export function postRoutes(backend: Backend): Hono {
 
 const newestFirst = (a: Post, b: Post) => b.createTime - a.createTime || b.id - a.id;
 const fieldOf = (post: Post) => Math.floor(post.category / 10000) * 10000;
-const nameOfPost = (post: Post) => postOf(post.category)?.name ?? post.title;
+export const nameOfPost = (post: Post) => postOf(post.category)?.name ?? post.title;
 const cityOf = (company: Company, post: Post) => company.addresses.find(({ id }) => id === post.addressId)?.city ?? "";
 
 /** What a recruiter may say of a post, checked; the category is chosen once and stays. */

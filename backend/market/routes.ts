@@ -10,7 +10,6 @@ import { postRoutes } from "./posts.ts";
 import { resumeRoutes } from "./resumes.ts";
 import { resumeScore } from "./score.ts";
 import { talentRoutes } from "./talents.ts";
-import { talkRoutes } from "./talks.ts";
 import { viewRoutes } from "./views.ts";
 
 /** Posts, companies, resumes and talents: one market that job seekers and recruiters both see and change. */
@@ -38,7 +37,6 @@ export function marketRoutes(backend: Backend): Hono {
     talentRoutes,
     viewRoutes,
     atlasRoutes,
-    talkRoutes,
   ];
   for (const routes of areas) api.route("/", routes(backend));
   return api;

@@ -1,12 +1,13 @@
 import dayjs from "dayjs";
 import { Hono } from "hono";
 import type { Account } from "../account/world.ts";
+import { chatBetween } from "../chat/chats.ts";
 import { stamp } from "../clock.ts";
 import { type Backend, type Caller, caller, type Input, ok, own, read, readPage } from "../kit.ts";
+import { listPage } from "../paging.ts";
 import { bandOf, Category, nameOf } from "../reference/dictionaries.ts";
 import { kinship } from "../reference/occupations.ts";
 import { Market } from "./market.ts";
-import { listPage } from "./paging.ts";
 import { educationOut, expectationOut, highestEducation, plansShown, workOut } from "./resumes.ts";
 import { resumeScore } from "./score.ts";
 import type { Company, Expectation, Resume } from "./world.ts";
@@ -99,7 +100,7 @@ const presenceOf = (market: Market, account: Account) =>
   market.presence(account, account.jobSeeker?.privacy.hideActivityFromBoss === 1);
 
 function talentOut(market: Market, me: Caller, { account, resume, expectation }: Talent) {
-  const talk = market.talkBetween(account.id, me.account.id);
+  const chat = chatBetween(market.backend, account.id, me.account.id);
   const { expectations, status } = plansShown(account, resume);
   const wish = expectations.find((one) => one === expectation);
   const education = resume.educations.reduce<Resume["educations"][number] | undefined>(
@@ -125,10 +126,10 @@ function talentOut(market: Market, me: Caller, { account, resume, expectation }:
     postName: wish?.postName ?? null,
     latest: null,
     createTime: stamp(resume.createTime),
-    isFirstChat: !talk,
+    isFirstChat: !chat,
     greetings: null,
-    chatSessionId: talk?.id ?? null,
-    positionId: talk?.positionId ?? null,
+    chatSessionId: chat?.id ?? null,
+    positionId: chat?.positionId ?? null,
   };
 }
 
@@ -154,7 +155,7 @@ export function collectedTalentOut(
   resume: Resume,
   positionId: number | null,
 ) {
-  const talk = market.talkBetween(account.id, me.account.id);
+  const chat = chatBetween(market.backend, account.id, me.account.id);
   const { expectations } = plansShown(account, resume);
   return {
     ...personOut(account, resume),
@@ -164,8 +165,8 @@ export function collectedTalentOut(
     createTime: stamp(resume.createTime),
     updateTime: stamp(resume.updateTime),
     totalScore: String(resumeScore(account, resume).score),
-    isFirstChat: !talk,
-    chatSessionId: talk?.id ?? null,
+    isFirstChat: !chat,
+    chatSessionId: chat?.id ?? null,
     positionId,
     jobCityId: expectations[0]?.jobCityId ?? null,
   };

@@ -1,7 +1,8 @@
 import { Hono } from "hono";
+import { chatBetween } from "../chat/chats.ts";
 import { type Backend, type Caller, caller, type Input, ok, own, ownOnly, read, readPage, refuse } from "../kit.ts";
+import { listPage } from "../paging.ts";
 import { Market } from "./market.ts";
-import { listPage } from "./paging.ts";
 import { collectedTalentOut } from "./talents.ts";
 import type { Mark } from "./world.ts";
 
@@ -104,7 +105,7 @@ export function viewRoutes(backend: Backend): Hono {
       const account = market.account(id);
       const resume = market.resume(id);
       if (!account || !resume || !market.mayRead(company, account, resume)) return [];
-      const hasTalked = market.talkBetween(account.id, me.account.id) !== undefined;
+      const hasTalked = chatBetween(backend, account.id, me.account.id) !== undefined;
       return tab === 0 || (tab === 1) === hasTalked ? [{ account, resume, positionId: positionId ?? null }] : [];
     });
     return ok(

@@ -10,7 +10,6 @@ export interface MarketSlice {
   resumes: Record<string, Resume>;
   /** What each user thinks of posts, companies and people, by user. */
   views: Record<string, Views>;
-  talks: Talk[];
   /** By the code that an invited recruiter's record holds. */
   invitations: Record<string, Invitation>;
 }
@@ -215,17 +214,6 @@ export interface Views {
   collected: { talents: Marks; posts: Marks; companies: Marks };
   unsuitable: { talents: Marks; recruiters: Marks; posts: Marks };
   shielded: Marks;
-}
-
-/** One conversation between a job seeker and a recruiter. */
-export interface Talk {
-  id: number;
-  jobSeekerId: number;
-  recruiterId: number;
-  positionId: number | null;
-  since: number;
-  /** Unread messages of either side, by user. */
-  unread: Record<string, number>;
 }
 
 export interface Invitation {

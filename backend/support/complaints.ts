@@ -1,7 +1,7 @@
 import { Hono } from "hono";
 import { type Backend, type Caller, caller, type Input, ok, ownOnly, read, readPage, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
-import { recordsPage } from "../market/paging.ts";
+import { recordsPage } from "../paging.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { addressOrRefuse } from "../storage/addresses.ts";
 import { tell } from "./notices.ts";

@@ -1,7 +1,7 @@
 import { Hono } from "hono";
 import { findAccount } from "../account/accounts.ts";
 import { type Backend, caller, ok, ownOnly, read, readPage, refuse } from "../kit.ts";
-import { recordsPage } from "../market/paging.ts";
+import { recordsPage } from "../paging.ts";
 import type { Notice } from "./world.ts";
 
 const TYPE_NAMES = ["道具通知", "活动通知", "系统通知"];

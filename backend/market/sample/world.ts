@@ -20,7 +20,7 @@ export function seedMarket(now: number, account: AccountSlice): MarketSlice {
     // Never later than now, and to the minute: what shows a time shows a believable one.
     daysAgo: (days) => Math.floor((now - days * DAY - random.int(5, 600) * 60_000) / 60_000) * 60_000,
   };
-  const market: MarketSlice = { companies: {}, posts: {}, resumes: {}, views: {}, talks: [], invitations: {} };
+  const market: MarketSlice = { companies: {}, posts: {}, resumes: {}, views: {}, invitations: {} };
 
   let phone = 1;
   const employers = sampleCompanies(sampler).map(({ company, trades }) => {

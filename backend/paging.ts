@@ -1,4 +1,4 @@
-import { type Page, pageOf } from "../kit.ts";
+import { type Page, pageOf } from "./kit.ts";
 
 /** The page that most lists travel in. */
 export function listPage<T, R>(rows: readonly T[], { pageNum, pageSize }: Page, render: (row: T) => R) {

@@ -1,0 +1,207 @@
+import type { Account, Dignity } from "../account/world.ts";
+import { type Backend, type Caller, own, refuse } from "../kit.ts";
+import type { Ledger } from "../ledger.ts";
+import { Market } from "../market/market.ts";
+import { type Chat, type ChatSlice, newChat } from "./world.ts";
+
+export type Speaker = Pick<Caller, "account" | "dignity">;
+
+/** What somebody says, in the form of the message service. */
+export interface Said {
+  type: "txt" | "img" | "audio" | "custom";
+  body: Record<string, unknown>;
+  /** Which resume and post it names. */
+  ext?: { resumeId: number | null; publishPostId: number | null };
+}
+
+export interface Message {
+  id: string;
+  by: Dignity;
+  time: number;
+  type: Said["type"];
+  body: Record<string, unknown>;
+  ext: Record<string, unknown>;
+}
+
+/** Signals between two phones, which are no part of what was said. */
+const SIGNALS = ["send_call_initiator", "send_call_accept"];
+
+export const otherSide = (dignity: Dignity): Dignity => (dignity === 1 ? 2 : 1);
+
+export const chatBetween = ({ world }: Backend, jobSeekerId: number, recruiterId: number): Chat | undefined =>
+  Object.values(world.chat.chats).find((chat) => chat.jobSeekerId === jobSeekerId && chat.recruiterId === recruiterId);
+
+/** The chats, and the rules about who may say and read what. */
+export class Chats {
+  readonly data: ChatSlice;
+  /** By their ids, which hold the chat's and their place in it. */
+  private readonly messages: Ledger<Message>;
+  readonly market: Market;
+
+  constructor(readonly backend: Backend) {
+    this.market = new Market(backend);
+    this.data = backend.world.chat;
+    this.messages = backend.ledger("messages");
+  }
+
+  /** The caller's chats, in the role in which they ask. */
+  of({ account, dignity }: Speaker): Chat[] {
+    return Object.values(this.data.chats).filter((chat) => userOf(chat, dignity) === account.id);
+  }
+
+  /** One of the caller's chats. */
+  chat(me: Speaker, id: number | string): Chat {
+    const chat = own(this.data.chats, id);
+    return chat && userOf(chat, me.dignity) === me.account.id ? chat : refuse("会话不存在");
+  }
+
+  with({ account, dignity }: Speaker, other: number): Chat | undefined {
+    return dignity === 1 ? chatBetween(this.backend, account.id, other) : chatBetween(this.backend, other, account.id);
+  }
+
+  /** Who has this name at the message service. */
+  named(hxUname: string): Account {
+    const { accounts } = this.backend.world.account;
+    return (
+      Object.values(accounts).find((account) => account.hxUname === hxUname && account.status === 1) ??
+      refuse("对方账号不存在")
+    );
+  }
+
+  /** The person whom somebody talks with. */
+  partner(chat: Chat, dignity: Dignity): Account {
+    return own(this.backend.world.account.accounts, userOf(chat, otherSide(dignity))) ?? refuse("对方账号不存在");
+  }
+
+  message(chat: Chat, nth: number): Message | undefined {
+    return this.messages.get(idOf(chat, nth));
+  }
+
+  newest(chat: Chat): Message | undefined {
+    return this.message(chat, chat.count - 1);
+  }
+
+  /** By its id, with its chat, if the caller is one of the two. */
+  find(me: Speaker, id: string): { message: Message; chat: Chat } {
+    const message = this.messages.get(id) ?? refuse("消息不存在");
+    return { message, chat: this.chat(me, id.split("-")[0] ?? "") };
+  }
+
+  /** Whether the one to whom a message went has read it. */
+  isRead(chat: Chat, { id, by }: Message): boolean {
+    return Number(id.split("-")[1]) < chat.sides[otherSide(by)].read;
+  }
+
+  /** Keeps what somebody says, once every area has followed it. */
+  keep(me: Speaker, to: Account, { type, body, ext }: Said, now = this.backend.clock.now()): Message & { chat: Chat } {
+    const { account: from, dignity } = me;
+    const known = this.with(me, to.id);
+    const chat = known ?? this.begin(me, to);
+    if (chat.sides[otherSide(dignity)].isBlocking) refuse("对方已将您屏蔽，消息无法送达");
+
+    const time = Math.max(now, (this.newest(chat)?.time ?? 0) + 1);
+    const event = type === "custom" ? String(body.customEvent) : null;
+    const data = { ...(body.customExts as Record<string, unknown> | undefined) };
+    if (event) own(this.backend.said, event)?.({ chat, from, to, dignity, at: time, data });
+    this.data.chats[chat.id] = chat;
+
+    const isSignal = event !== null && SIGNALS.includes(event);
+    const message: Message = {
+      id: isSignal ? `${chat.id}-s${this.backend.nextId()}` : idOf(chat, chat.count),
+      by: dignity,
+      time,
+      type,
+      body: event ? { customEvent: event, customExts: data } : body,
+      ext: {
+        fromUserId: from.id,
+        targetUserIds: String(to.id),
+        resumeId: null,
+        publishPostId: chat.positionId,
+        ...ext,
+        fromUserDignity: dignity,
+      },
+    };
+    if (!isSignal) {
+      this.messages.set(message.id, message);
+      this.count(chat, message);
+    }
+    return { ...message, chat };
+  }
+
+  /** Says something: it is kept, and goes to all phones of both. */
+  say(me: Speaker, to: Account, said: Said): Message & { chat: Chat } {
+    const { chat, ...message } = this.keep(me, to, said);
+    const { id, time, type, body, ext } = message;
+    for (const { hxUname } of [to, me.account]) {
+      this.backend.im.push(hxUname, { id, from: me.account.hxUname, to: to.hxUname, time, type, body, ext });
+    }
+    return { ...message, chat };
+  }
+
+  private begin(me: Speaker, to: Account): Chat {
+    const { account, dignity } = me;
+    if (to.id === account.id) refuse("不能和自己沟通");
+    if (!(dignity === 1 ? to.recruiter : to.jobSeeker)) refuse("对方账号不存在");
+    if (dignity === 2) {
+      const company = this.market.companyOf(me);
+      const resume = this.market.resume(to.id);
+      if (resume && !this.market.mayRead(company, to, resume)) refuse("对方暂不接受沟通");
+    }
+    const [jobSeekerId, recruiterId] = dignity === 1 ? [account.id, to.id] : [to.id, account.id];
+    return newChat({ id: this.backend.nextId(), jobSeekerId, recruiterId, begunBy: dignity });
+  }
+
+  /** What a new message changes about its chat. */
+  private count(chat: Chat, { id, by, time, type, body }: Message): void {
+    chat.count++;
+    chat.sides[by].hasSpoken = true;
+    chat.sides[otherSide(by)].unread++;
+    if (type !== "custom") return;
+    const { customEvent, customExts } = body as { customEvent: string; customExts: Record<string, unknown> };
+    chat.events[customEvent] = time;
+    if (customExts.customMsgStatus === 0) chat.waiting.push({ id, event: customEvent, by });
+  }
+
+  /** Takes in messages that the ledger has and the world, saved a little later, has lost with its process. */
+  recover(): void {
+    for (const chat of Object.values(this.data.chats)) {
+      for (let next = this.message(chat, chat.count); next; next = this.message(chat, chat.count))
+        this.count(chat, next);
+    }
+  }
+
+  /** Closes the requests of this kind that one of the two has made, and returns what the newest came with. */
+  answer(chat: Chat, event: string, by: Dignity, status: 1 | 2): Record<string, unknown> | null {
+    const answered = chat.waiting.filter((one) => one.event === event && one.by === by);
+    chat.waiting = chat.waiting.filter((one) => !answered.includes(one));
+    let brought: Record<string, unknown> | null = null;
+    for (const { id } of answered) {
+      const message = this.messages.get(id);
+      if (!message) continue;
+      brought = { ...(message.body.customExts as object), customMsgStatus: status };
+      this.messages.set(id, { ...message, body: { ...message.body, customExts: brought } });
+    }
+    return brought;
+  }
+
+  /** The caller has seen the chat; who has written is told. */
+  read(chat: Chat, dignity: Dignity): void {
+    const side = chat.sides[dignity];
+    const seen = Array.from({ length: chat.count - side.read }, (_, nth) => this.message(chat, side.read + nth));
+    Object.assign(side, { read: chat.count, unread: 0 });
+    const ids = seen.flatMap((message) => (message && message.by !== dignity ? [message.id] : []));
+    if (ids.length > 0) this.backend.im.pushRead(this.partner(chat, dignity).hxUname, ids);
+  }
+
+  forget(userId: number): void {
+    for (const chat of Object.values(this.data.chats)) {
+      if (chat.jobSeekerId !== userId && chat.recruiterId !== userId) continue;
+      for (let nth = 0; nth < chat.count; nth++) this.messages.delete(idOf(chat, nth));
+      delete this.data.chats[chat.id];
+    }
+    for (const kept of [this.data.phrases, this.data.searches, this.data.resumeFiles]) delete kept[userId];
+  }
+}
+
+const idOf = ({ id }: Chat, nth: number) => `${id}-${nth}`;
+const userOf = ({ jobSeekerId, recruiterId }: Chat, dignity: Dignity) => (dignity === 1 ? jobSeekerId : recruiterId);

@@ -1,0 +1,117 @@
+import type { Account, Dignity } from "../account/world.ts";
+import { type Backend, own, refuse } from "../kit.ts";
+import { type Chats, otherSide } from "./chats.ts";
+import type { Saying } from "./world.ts";
+
+interface Request {
+  /** Who may ask; without it both. */
+  by?: Dignity;
+  /** Who asks and who agrees must have this to give. */
+  needs?: (account: Account) => string | null;
+  /** Who hands over an attachment, with the request or with the answer. */
+  brings?: "asker" | "answerer";
+}
+
+/** What one side asks the other for. Each request is an event, and so is each of its two answers. */
+const requests: Record<string, Request> = {
+  exchange_phone: { needs: ({ phone }) => (phone ? null : "请先绑定手机号") },
+  exchange_wechat: { needs: ({ wechat }) => (wechat ? null : "请先绑定微信") },
+  request_resume: { by: 2, brings: "answerer" },
+  send_resume: { by: 1, brings: "asker" },
+};
+
+const check = (problem: string | null | undefined) => {
+  if (problem) refuse(problem);
+};
+
+/** What the chat's own events do. */
+export function chatEvents(chats: Chats): Backend["said"] {
+  const { data, market } = chats;
+
+  const only = (by: Dignity | undefined, { dignity }: Saying) => {
+    if (by && by !== dignity) refuse("当前身份无法进行此操作");
+  };
+
+  /** Puts the sender's own attachment into what is said, as it is kept here. */
+  const attach = ({ from, data: said }: Saying) => {
+    const file =
+      data.resumeFiles[from.id]?.find(({ id }) => id === Number(said.resumeFileId)) ?? refuse("附件简历不存在");
+    Object.assign(said, { resumeFileId: file.id, resumeFileName: file.fileName, resumeFileUrl: file.url });
+    return file.url;
+  };
+
+  const said: Backend["said"] = {};
+  for (const [name, { by, needs, brings }] of Object.entries(requests)) {
+    const answerer = by && otherSide(by);
+    const asked = `${name}_initiator`;
+
+    said[asked] = (saying) => {
+      only(by, saying);
+      check(needs?.(saying.from));
+      if (brings === "asker") attach(saying);
+      saying.data.customMsgStatus = 0;
+    };
+
+    const answer = (saying: Saying, status: 1 | 2) => {
+      const answered = chats.answer(saying.chat, asked, otherSide(saying.dignity), status);
+      return answered ?? refuse("该请求已处理");
+    };
+
+    said[`${name}_agree`] = (saying) => {
+      only(answerer, saying);
+      check(needs?.(saying.from));
+      const url = brings === "answerer" ? attach(saying) : null;
+      const request = answer(saying, 1);
+      // Both may have asked: then both have their answer.
+      if (!by) chats.answer(saying.chat, asked, saying.dignity, 1);
+      if (brings === "asker") Object.assign(saying.data, request, { customMsgStatus: 1 });
+      if (brings) saying.chat.resumes.push(url ?? String(request.resumeFileUrl));
+    };
+
+    said[`${name}_refuse`] = (saying) => {
+      only(answerer, saying);
+      answer(saying, 2);
+    };
+  }
+
+  /** The post on a card, if the chat's recruiter owns it. */
+  const postOn = ({ chat, data: { jobId } }: Saying) => {
+    const post = own(market.data.posts, Number(jobId));
+    return post?.belonger === chat.recruiterId ? post.id : null;
+  };
+
+  /** A call has one end, whoever tells of it first. */
+  const hangUp = (saying: Saying) => {
+    const { call } = saying.chat;
+    saying.chat.call = null;
+    return call ?? refuse("通话已结束");
+  };
+
+  return {
+    ...said,
+    greet_job_info: (saying) => {
+      saying.chat.positionId ??= postOn(saying);
+    },
+    change_job: (saying) => {
+      saying.chat.positionId = postOn(saying) ?? refuse("该职位不属于当前招聘者");
+    },
+    card_work_address: (saying) => {
+      only(2, saying);
+      saying.data.customMsgStatus = 0;
+    },
+    send_call_initiator: ({ chat }) => {
+      chat.call = { since: null };
+    },
+    send_call_accept: ({ chat, at }) => {
+      if (!chat.call) refuse("通话已结束");
+      chat.call = { since: at };
+    },
+    send_call_refuse: hangUp,
+    send_call_cancel: hangUp,
+    send_call_unaccept: hangUp,
+    send_call_over: (saying) => {
+      const { since } = hangUp(saying);
+      saying.data.voiceTime = since === null ? 0 : Math.round((saying.at - since) / 1000);
+    },
+  };
+}

@@ -1,0 +1,201 @@
+import { Hono } from "hono";
+import { type Backend, type Caller, caller, type Input, ok, read, readPage, refuse } from "../kit.ts";
+import { addressOrRefuse } from "../storage/addresses.ts";
+import { type Chats, type Message, otherSide, type Said } from "./chats.ts";
+import { isEvent } from "./words.ts";
+import type { Chat } from "./world.ts";
+
+const DAY = 86_400_000;
+/** The record of one kind of message goes back so far; the chat itself to its start. */
+const RECORD_DAYS = 30;
+const LONGEST = 5000;
+
+/** An open chat: what is said in it, who the two are, and how far they have come. */
+export function talkingRoutes(backend: Backend, chats: Chats): Hono {
+  const { market } = chats;
+  const { greetings } = backend.world.account;
+  const api = new Hono();
+
+  api.get("/message/messageChatSession/isFirstChat", async (c) => {
+    const me = caller(backend, c);
+    const { account, dignity } = me;
+    // The caller's own side is known; only the other one is asked for.
+    const other = (await read(c)).int(dignity === 1 ? "recruiterId" : "jobSeekerId");
+    if (!market.account(other)?.status) refuse("对方账号不存在");
+    const chat = chats.with(me, other);
+    const choice = (dignity === 1 ? account.jobSeeker : account.recruiter)?.greeting;
+    const greeting =
+      greetings.find(({ id }) => id === choice?.greetingsId) ?? greetings.find((one) => one.userIdentity === dignity);
+    return ok({
+      greetings: choice?.useGreetings === 1 ? (greeting?.template ?? null) : null,
+      chatSessionId: chat?.id ?? null,
+      isFirstChat: !chat,
+      positionId: chat?.positionId ?? null,
+    });
+  });
+
+  api.post("/message/messageChatDetail", async (c) => {
+    const me = caller(backend, c);
+    const input = await read(c);
+    const [name, ...others] = input.texts("to");
+    if (!name || others.length > 0) refuse("请选择一位沟通对象");
+    const { id, chat, body } = chats.say(me, chats.named(name), readSaid(input));
+    const { offerRecordId = null } = (body.customExts ?? {}) as { offerRecordId?: unknown };
+    return ok({ msgId: id, hxMsgId: id, chatSessionId: chat.id, offerRecordId });
+  });
+
+  const messageOut = (chat: Chat, message: Message) => {
+    const { id, by, time, type, body, ext } = message;
+    const { msg, url, length, filename, size, customEvent, customExts } = body as Record<string, unknown> & {
+      size?: { width: number; height: number };
+    };
+    const [from, to] = [chats.partner(chat, otherSide(by)), chats.partner(chat, by)];
+    return {
+      msgId: id,
+      msgType: type,
+      msgTimestamp: time,
+      fromId: from.hxUname,
+      fromUserId: String(from.id),
+      targetIds: to.hxUname,
+      targetUserIds: String(to.id),
+      isAckRead: chats.isRead(chat, message) ? 1 : 0,
+      positionId: chat.positionId,
+      ext: JSON.stringify(ext),
+      text: msg ?? null,
+      url: url ?? null,
+      displayName: filename ?? null,
+      duration: length ?? null,
+      width: size?.width ?? null,
+      height: size?.height ?? null,
+      customEvent: customEvent ?? null,
+      customExts: customExts ? JSON.stringify(customExts) : null,
+    };
+  };
+
+  // The newest page is the first, the oldest message the first inside it.
+  api.post("/message/messageChatDetail/history", async (c) => {
+    const me = caller(backend, c);
+    const input = await read(c);
+    const chat = chats.chat(me, input.int("chatSessionId"));
+    const { pageNum, pageSize } = readPage(input);
+    const { deleted } = chat.sides[me.dignity];
+    const kind = input.text("msgType", "", 20);
+    const places = kind ? placesOf(chats, chat, deleted, kind) : null;
+    const total = places ? places.length : chat.count - deleted;
+    const end = total - (pageNum - 1) * pageSize;
+    const records: Message[] = [];
+    for (let nth = Math.max(0, end - pageSize); nth < end; nth++) {
+      const message = chats.message(chat, places ? (places[nth] ?? -1) : deleted + nth);
+      if (message) records.push(message);
+    }
+    return ok({
+      pages: Math.ceil(total / pageSize),
+      size: pageSize,
+      total,
+      records: records.map((message) => messageOut(chat, message)),
+    });
+  });
+
+  // The answer to a request closes it; a card that is answered in plain words is closed by this.
+  api.put("/message/messageChatDetail/updateCustomMsgStatus/:id/:status", (c) => {
+    const me = caller(backend, c);
+    const { message, chat } = chats.find(me, c.req.param("id"));
+    const status = Number(c.req.param("status"));
+    if (status !== 1 && status !== 2) refuse("操作不正确");
+    if (message.by === me.dignity) refuse("不能答复自己的请求", 403);
+    const { customMsgStatus } = (message.body.customExts ?? {}) as { customMsgStatus?: number };
+    if (customMsgStatus === status) return ok();
+    if (customMsgStatus !== 0 || message.body.customEvent !== "card_work_address") refuse("该请求已处理");
+    chats.answer(chat, "card_work_address", message.by, status);
+    return ok();
+  });
+
+  api.put("/message/messageChatDetail/:own/:peer", (c) => {
+    const me = caller(backend, c);
+    nameOnly(me, c.req.param("own"));
+    const chat = chats.with(me, chats.named(c.req.param("peer")).id);
+    if (chat) chats.read(chat, me.dignity);
+    return ok();
+  });
+
+  api.get("/message/messageChatSession/getChatSessionStatus", async (c) => {
+    const me = caller(backend, c);
+    const chat = chats.chat(me, (await read(c)).int("chatSessionId"));
+    return ok(Object.assign({}, ...backend.chatStatus.map((part) => part(chat, me))));
+  });
+
+  // How to reach the other side is told once they have exchanged it.
+  api.get("/message/getUserInfo/:userId", (c) => {
+    const me = caller(backend, c);
+    const chat = chats.with(me, Number(c.req.param("userId"))) ?? refuse("会话不存在");
+    const other = chats.partner(chat, me.dignity);
+    return ok({
+      dignity: otherSide(me.dignity),
+      name: me.dignity === 1 ? other.recruiter?.outName : other.nickName,
+      phone: chat.events.exchange_phone_agree ? other.phone : null,
+      wechat: chat.events.exchange_wechat_agree ? other.wechat : null,
+    });
+  });
+
+  api.get("/message/messageChatSession/privacyStatus/:id", (c) => {
+    const me = caller(backend, c);
+    const id = Number(c.req.param("id"));
+    const events = id === 0 ? {} : chats.chat(me, id).events;
+    const sent = [events.request_resume_agree, events.send_resume_agree].filter((at) => at !== undefined);
+    return ok({
+      exchangePhoneTimestamp: events.exchange_phone_agree ?? null,
+      exchangeWechatTimestamp: events.exchange_wechat_agree ?? null,
+      sendResumeTimestamp: sent.length > 0 ? Math.max(...sent) : null,
+    });
+  });
+
+  return api;
+}
+
+export function nameOnly({ account }: Caller, name: string): void {
+  if (name !== account.hxUname) refuse("无权操作他人的数据", 403);
+}
+
+/** Where the messages of one kind stand, of the last days. */
+function placesOf(chats: Chats, chat: Chat, from: number, kind: string): number[] {
+  const since = chats.market.now - RECORD_DAYS * DAY;
+  const places: number[] = [];
+  for (let nth = chat.count - 1; nth >= from; nth--) {
+    const message = chats.message(chat, nth);
+    if (message && message.time < since) break;
+    if (message?.type === kind) places.push(nth);
+  }
+  return places.reverse();
+}
+
+function readSaid(input: Input): Said {
+  const body = input.part("body");
+  const ext = input.part("ext");
+  const idIn = (key: string) => ext.int(key, 0) || null;
+  const names = { resumeId: idIn("resumeId"), publishPostId: idIn("publishPostId") };
+  return { ...readBody(input.text("type"), body), ext: names };
+}
+
+function readBody(type: string, body: Input): Said {
+  const url = () => addressOrRefuse(body.text("url"));
+  const filename = () => body.text("filename", "");
+  if (type === "txt") {
+    // As it was typed: by its text the app finds it again.
+    const msg = body.raw("msg");
+    if (typeof msg !== "string" || msg.trim() === "") refuse("请输入新消息");
+    return msg.length > LONGEST ? refuse("消息内容过长") : { type, body: { msg } };
+  }
+  if (type === "img") {
+    const size = body.part("size");
+    return {
+      type,
+      body: { filename: filename(), size: { width: size.int("width", 0), height: size.int("height", 0) }, url: url() },
+    };
+  }
+  if (type === "audio") return { type, body: { filename: filename(), length: body.int("length"), url: url() } };
+  const customEvent = body.text("customEvent");
+  if (type !== "custom" || !isEvent(customEvent)) refuse("消息类型不正确");
+  const customExts = body.part("customExts").values;
+  if (JSON.stringify(customExts).length > LONGEST) refuse("消息内容过长");
+  return { type, body: { customEvent, customExts } };
+}
