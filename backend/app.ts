@@ -8,6 +8,7 @@ import { Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
 import { compress } from "hono/compress";
 import { accountRoutes } from "./account/routes.ts";
+import { chatRoutes } from "./chat/routes.ts";
 import { Clock } from "./clock.ts";
 import { deskRoutes } from "./desk/routes.ts";
 import { ImHub } from "./im/hub.ts";
@@ -21,7 +22,15 @@ import { credentialRoutes, type FileStore, memoryFiles, storageRoutes } from "./
 import { supportRoutes } from "./support/routes.ts";
 import { openWorld, type World } from "./world.ts";
 
-const areas = [accountRoutes, credentialRoutes, supportRoutes, referenceRoutes, marketRoutes, interviewRoutes];
+const areas = [
+  accountRoutes,
+  credentialRoutes,
+  supportRoutes,
+  referenceRoutes,
+  marketRoutes,
+  chatRoutes,
+  interviewRoutes,
+];
 
 export interface BackendOptions {
   /** A world saved earlier; without it the sample world is made. */

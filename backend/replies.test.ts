@@ -27,17 +27,13 @@ async function readable(calls: Record<string, () => Promise<ApiResponse<unknown>
   }
 }
 
-/** Areas that are still being built. */
-const toCome =
-  /vl-api\/(message|chat|user\/recruiterPersonalSettings|resume\/resumeFile|alternately\/(look|collect\/getCollectedToMe))/;
-
 test("every operation of the app's API classes is known", async () => {
   const backend = startApp();
   await signIn(backend);
   const unknown: string[] = [];
   transport.fetch = async (request) => {
     const reply = await backend.fetch(request);
-    if (reply.status === 404 && !toCome.test(request.url)) unknown.push(`${request.method} ${request.url}`);
+    if (reply.status === 404) unknown.push(`${request.method} ${request.url}`);
     return reply;
   };
   const modules = import.meta.glob<object>(["@/net/apis/*_api.ts", "!**/enterprise_api.ts"], { eager: true });

@@ -96,7 +96,7 @@ export class Chats {
   keep(me: Speaker, to: Account, { type, body, ext }: Said, now = this.backend.clock.now()): Message & { chat: Chat } {
     const { account: from, dignity } = me;
     const known = this.with(me, to.id);
-    const chat = known ?? this.begin(me, to);
+    const chat = known ?? this.begin(me, to, ext?.publishPostId ?? 0);
     if (chat.sides[otherSide(dignity)].isBlocking) refuse("对方已将您屏蔽，消息无法送达");
 
     const time = Math.max(now, (this.newest(chat)?.time ?? 0) + 1);
@@ -138,7 +138,13 @@ export class Chats {
     return { ...message, chat };
   }
 
-  private begin(me: Speaker, to: Account): Chat {
+  /** A post that this recruiter owns. */
+  postOf(recruiterId: number, postId: number): number | null {
+    const post = own(this.market.data.posts, postId);
+    return post?.belonger === recruiterId ? post.id : null;
+  }
+
+  private begin(me: Speaker, to: Account, postId: number): Chat {
     const { account, dignity } = me;
     if (to.id === account.id) refuse("不能和自己沟通");
     if (!(dignity === 1 ? to.recruiter : to.jobSeeker)) refuse("对方账号不存在");
@@ -147,8 +153,9 @@ export class Chats {
       const resume = this.market.resume(to.id);
       if (resume && !this.market.mayRead(company, to, resume)) refuse("对方暂不接受沟通");
     }
-    const [jobSeekerId, recruiterId] = dignity === 1 ? [account.id, to.id] : [to.id, account.id];
-    return newChat({ id: this.backend.nextId(), jobSeekerId, recruiterId, begunBy: dignity });
+    const [jobSeekerId, recruiterId] = dignity === 1 ? [account.id, to.id] : ([to.id, account.id] as const);
+    const two = { id: this.backend.nextId(), jobSeekerId, recruiterId, begunBy: dignity };
+    return newChat(two, this.postOf(recruiterId, postId));
   }
 
   /** What a new message changes about its chat. */

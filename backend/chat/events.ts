@@ -1,5 +1,5 @@
 import type { Account, Dignity } from "../account/world.ts";
-import { type Backend, own, refuse } from "../kit.ts";
+import { type Backend, refuse } from "../kit.ts";
 import { type Chats, otherSide } from "./chats.ts";
 import type { Saying } from "./world.ts";
 
@@ -26,17 +26,16 @@ const check = (problem: string | null | undefined) => {
 
 /** What the chat's own events do. */
 export function chatEvents(chats: Chats): Backend["said"] {
-  const { data, market } = chats;
+  const { resumeFiles } = chats.data;
 
   const only = (by: Dignity | undefined, { dignity }: Saying) => {
     if (by && by !== dignity) refuse("当前身份无法进行此操作");
   };
 
   /** Puts the sender's own attachment into what is said, as it is kept here. */
-  const attach = ({ from, data: said }: Saying) => {
-    const file =
-      data.resumeFiles[from.id]?.find(({ id }) => id === Number(said.resumeFileId)) ?? refuse("附件简历不存在");
-    Object.assign(said, { resumeFileId: file.id, resumeFileName: file.fileName, resumeFileUrl: file.url });
+  const attach = ({ from, data }: Saying) => {
+    const file = resumeFiles[from.id]?.find(({ id }) => id === Number(data.resumeFileId)) ?? refuse("附件简历不存在");
+    Object.assign(data, { resumeFileId: file.id, resumeFileName: file.fileName, resumeFileUrl: file.url });
     return file.url;
   };
 
@@ -74,12 +73,6 @@ export function chatEvents(chats: Chats): Backend["said"] {
     };
   }
 
-  /** The post on a card, if the chat's recruiter owns it. */
-  const postOn = ({ chat, data: { jobId } }: Saying) => {
-    const post = own(market.data.posts, Number(jobId));
-    return post?.belonger === chat.recruiterId ? post.id : null;
-  };
-
   /** A call has one end, whoever tells of it first. */
   const hangUp = (saying: Saying) => {
     const { call } = saying.chat;
@@ -89,11 +82,8 @@ export function chatEvents(chats: Chats): Backend["said"] {
 
   return {
     ...said,
-    greet_job_info: (saying) => {
-      saying.chat.positionId ??= postOn(saying);
-    },
-    change_job: (saying) => {
-      saying.chat.positionId = postOn(saying) ?? refuse("该职位不属于当前招聘者");
+    change_job: ({ chat, data: { jobId } }) => {
+      chat.positionId = chats.postOf(chat.recruiterId, Number(jobId)) ?? refuse("该职位不属于当前招聘者");
     },
     card_work_address: (saying) => {
       only(2, saying);

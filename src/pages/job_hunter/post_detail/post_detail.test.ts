@@ -5,6 +5,7 @@ import { navigator } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import { PostInfoModel, PostStatus } from "@/model/post_info_model";
 import { HomeListRequest } from "@/model/request_model/home_list_request";
+import { ChatApi } from "@/net/apis/chat_api";
 import { PostApi } from "@/net/apis/post_api";
 import { UserApi } from "@/net/apis/user_api";
 import { transport } from "@/net/http_utils";
@@ -211,15 +212,8 @@ test("the chat is opened with the recruiter and the post; whoever has talked goe
     },
   });
   expect(logic.communicated).toBe(0);
-  const jobSeekerId = Object.values(backend.world.account.accounts).find(({ phone }) => phone === "13800138000")!.id;
-  backend.world.market.talks.push({
-    id: 1,
-    jobSeekerId,
-    recruiterId: belonger!,
-    positionId: id,
-    since: 0,
-    unread: {},
-  });
+  const address = { from: null, resumeId: null, publishPostId: id, targetUserIds: [], to: [userName ?? ""] };
+  expect(await ChatApi.sendTextMessage("您好", address)).toMatchObject({ isSuccess: true });
   navigator.page?.close();
   await eventually(() => expect(logic.communicated).toBe(1));
 });

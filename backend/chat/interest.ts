@@ -1,0 +1,117 @@
+import { Hono } from "hono";
+import type { Account } from "../account/world.ts";
+import { type Backend, type Caller, caller, ok, own, read, readPage } from "../kit.ts";
+import { nameOfPost } from "../market/posts.ts";
+import { collectedTalentOut } from "../market/talents.ts";
+import type { Post } from "../market/world.ts";
+import { listPage } from "../paging.ts";
+import { kinship } from "../reference/occupations.ts";
+import type { Chats } from "./chats.ts";
+
+/** Somebody of the other side who has looked at the caller, or collected them, and for which post. */
+export interface Interest {
+  who: Account;
+  post: Post;
+  at: number;
+}
+
+interface Trace {
+  userId: number;
+  postId: number | null;
+  at: number;
+}
+
+/** Who took an interest in somebody: the newest first, each person once, without those who were waved away. */
+export function interests(chats: Chats, me: Caller) {
+  const { market } = chats;
+  const { id } = me.account;
+  const { unsuitable } = market.views(id);
+
+  /** A recruiter's open post that comes nearest to what the caller looks for. */
+  const nearestPost = (recruiterId: number): Post | undefined => {
+    const wishes = market.resume(id)?.expectations ?? [];
+    const kin = ({ category }: Post) => Math.max(0, ...wishes.map(({ postId }) => kinship(category, postId)));
+    const posts = Object.values(market.data.posts).filter(
+      (post) => post.belonger === recruiterId && market.isOpen(post) && !own(unsuitable.posts, post.id),
+    );
+    return posts.sort((a, b) => kin(b) - kin(a) || b.createTime - a.createTime)[0];
+  };
+
+  const interestOf = ({ userId, postId, at }: Trace): Interest[] => {
+    const who = market.account(userId);
+    if (!who?.status || own(me.dignity === 1 ? unsuitable.recruiters : unsuitable.talents, userId)) return [];
+    if (me.dignity === 1) {
+      const named = postId === null ? undefined : own(market.data.posts, postId);
+      const post = named && market.isOpen(named) ? named : nearestPost(userId);
+      return post ? [{ who, post, at }] : [];
+    }
+    const resume = market.resume(userId);
+    const post = own(market.data.posts, postId ?? 0);
+    return resume && post && market.mayRead(market.companyOf(me), who, resume) ? [{ who, post, at }] : [];
+  };
+
+  const newestOfEach = (traces: Trace[]) => {
+    const known = new Set<number>();
+    return traces
+      .sort((a, b) => b.at - a.at)
+      .filter(({ userId }) => !known.has(userId) && known.add(userId))
+      .flatMap(interestOf);
+  };
+
+  const ownPosts = () => Object.values(market.data.posts).filter(({ belonger }) => belonger === id);
+
+  return {
+    lookers: () =>
+      newestOfEach(
+        me.dignity === 1
+          ? market.visitsTo("talent", [id]).map(({ userId, at }) => ({ userId, at, postId: null }))
+          : market
+              .visitsTo(
+                "post",
+                ownPosts().map((post) => post.id),
+              )
+              .map((one) => ({ ...one, postId: one.id })),
+      ),
+    collectors: () => {
+      const posts = me.dignity === 1 ? [] : ownPosts();
+      return newestOfEach(
+        Object.entries(market.data.views).flatMap(([userId, { collected }]) => {
+          const mark = own(collected.talents, id);
+          if (me.dignity === 1)
+            return mark ? [{ userId: Number(userId), at: mark.at, postId: mark.positionId ?? null }] : [];
+          return posts.flatMap((post) => {
+            const at = own(collected.posts, post.id)?.at;
+            return at === undefined ? [] : [{ userId: Number(userId), at, postId: post.id }];
+          });
+        }),
+      );
+    },
+  };
+}
+
+/** Who looked at the caller and who collected them: posts for a job seeker, talents for a recruiter. */
+export function interestRoutes(backend: Backend, chats: Chats): Hono {
+  const { market } = chats;
+  const api = new Hono();
+
+  for (const [path, which] of [
+    ["/alternately/look/getLookList", "lookers"],
+    ["/alternately/collect/getCollectedToMeList", "collectors"],
+  ] as const) {
+    api.get(path, async (c) => {
+      const me = caller(backend, c);
+      const found = interests(chats, me)[which]();
+      const page = readPage(await read(c));
+      if (me.dignity === 1)
+        return ok({ publishPostParam: listPage(found, page, ({ post }) => market.postInfo(post, me)) });
+      return ok({
+        resumeNotesCO: listPage(found, page, ({ who, post }) => {
+          const talent = collectedTalentOut(market, me, who, market.resume(who.id)!, post.id);
+          return { ...talent, positionName: nameOfPost(post), totalScore: Number(talent.totalScore) };
+        }),
+      });
+    });
+  }
+
+  return api;
+}

@@ -1,0 +1,140 @@
+import { Hono } from "hono";
+import { stamp } from "../clock.ts";
+import { type Backend, type Caller, caller, type Input, ok, ownOnly, read, refuse } from "../kit.ts";
+import { addressOrRefuse } from "../storage/addresses.ts";
+import type { Chats } from "./chats.ts";
+import type { ResumeFile } from "./world.ts";
+
+const MOST_PHRASES = 100;
+const MOST_FILES = 3;
+const RESUME = /\.(pdf|docx?)$/i;
+
+/** Somebody's own list, begun when it is first needed. */
+function listOf<T>(lists: Record<string, T[]>, userId: number): T[] {
+  lists[userId] ??= [];
+  return lists[userId];
+}
+
+/** What people keep at hand for their chats: phrases, and resumes as files. */
+export function keptRoutes(backend: Backend, chats: Chats): Hono {
+  const { clock, nextId } = backend;
+  const { phrases, resumeFiles } = chats.data;
+  const api = new Hono();
+
+  const times = ({ createTime, updateTime }: { createTime: number; updateTime: number }) => ({
+    createTime: stamp(createTime),
+    updateTime: stamp(updateTime),
+  });
+  const phrasesOf = ({ account }: Caller) => listOf(phrases, account.id);
+  const contentOf = (input: Input) => input.text("content", undefined, 200);
+
+  api.get("/chat/usualMsg/get", (c) => {
+    const { account } = caller(backend, c);
+    return ok(
+      (phrases[account.id] ?? []).map((phrase) => ({
+        usualMsgId: phrase.id,
+        content: phrase.content,
+        ...times(phrase),
+        createBy: account.id,
+        updateBy: account.id,
+        deleted: 0,
+      })),
+    );
+  });
+
+  api.post("/chat/usualMsg/add", async (c) => {
+    const list = phrasesOf(caller(backend, c));
+    const content = contentOf(await read(c));
+    if (list.length >= MOST_PHRASES) refuse(`最多保存${MOST_PHRASES}条常用语`);
+    list.push({ id: nextId(), content, createTime: clock.now(), updateTime: clock.now() });
+    return ok();
+  });
+
+  api.post("/chat/usualMsg/save", async (c) => {
+    const list = phrasesOf(caller(backend, c));
+    const input = await read(c);
+    const phrase = list.find(({ id }) => id === input.int("usualMsgId")) ?? refuse("该常用语不存在");
+    Object.assign(phrase, { content: contentOf(input), updateTime: clock.now() });
+    return ok();
+  });
+
+  api.post("/chat/usualMsg/remove", async (c) => {
+    const { account } = caller(backend, c);
+    const id = (await read(c)).int("usualMsgId");
+    phrases[account.id] = (phrases[account.id] ?? []).filter((phrase) => phrase.id !== id);
+    return ok();
+  });
+
+  const fileOut = (userId: number, userName: string | null, file: ResumeFile, isOpen = true) => ({
+    ...file,
+    ...times(file),
+    url: isOpen ? file.url : null,
+    userId,
+    userName,
+    type: 0,
+    createBy: userId,
+    updateBy: userId,
+  });
+
+  const filesOf = ({ account, dignity }: Caller) =>
+    dignity === 1 ? listOf(resumeFiles, account.id) : refuse("请先切换到求职者身份");
+  const find = (me: Caller, id: number) => filesOf(me).find((file) => file.id === id) ?? refuse("该附件简历不存在");
+
+  api.get("/resume/resumeFile/list", (c) => {
+    const { account } = caller(backend, c);
+    return ok((resumeFiles[account.id] ?? []).map((file) => fileOut(account.id, account.nickName, file)));
+  });
+
+  // Recruiters may know that there are files, and open those that they were given.
+  api.get("/resume/resumeFile/otherInfoList", async (c) => {
+    const me = caller(backend, c);
+    const userId = (await read(c)).int("userId");
+    const company = chats.market.companyOf(me);
+    const [account, resume] = [chats.market.account(userId), chats.market.resume(userId)];
+    if (!account?.status || !resume || !chats.market.mayRead(company, account, resume)) return ok([]);
+    const received = chats.with(me, userId)?.resumes ?? [];
+    return ok(
+      (resumeFiles[userId] ?? []).map((file) => fileOut(userId, account.nickName, file, received.includes(file.url))),
+    );
+  });
+
+  const nameIn = (input: Input) => {
+    const name = input.text("fileName", undefined, 100);
+    return RESUME.test(name) ? name : refuse("附件简历仅支持pdf、doc、docx格式");
+  };
+
+  api.post("/resume/resumeFile/save", async (c) => {
+    const me = caller(backend, c);
+    const input = await read(c);
+    if (input.has("userId")) ownOnly(me, input.text("userId"));
+    const list = filesOf(me);
+    if (list.length >= MOST_FILES) refuse(`最多支持上传${MOST_FILES}个附件简历`);
+    const now = clock.now();
+    list.push({
+      id: nextId(),
+      fileName: nameIn(input),
+      url: addressOrRefuse(input.text("url")),
+      size: input.text("size", "0", 20),
+      createTime: now,
+      updateTime: now,
+    });
+    return ok();
+  });
+
+  api.post("/resume/resumeFile/update", async (c) => {
+    const input = await read(c);
+    const file = find(caller(backend, c), input.int("id"));
+    Object.assign(file, { fileName: nameIn(input), updateTime: clock.now() });
+    return ok();
+  });
+
+  api.get("/resume/resumeFile/removeById", async (c) => {
+    const me = caller(backend, c);
+    const file = find(me, (await read(c)).int("id"));
+    resumeFiles[me.account.id] = filesOf(me).filter((one) => one !== file);
+    backend.changed();
+    return ok();
+  });
+
+  return api;
+}

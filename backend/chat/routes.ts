@@ -1,0 +1,40 @@
+import { Hono } from "hono";
+import { type Backend, own } from "../kit.ts";
+import { Chats } from "./chats.ts";
+import { conversationRoutes } from "./conversations.ts";
+import { chatEvents } from "./events.ts";
+import { interestRoutes } from "./interest.ts";
+import { keptRoutes } from "./kept.ts";
+import { settingsRoutes } from "./settings.ts";
+import { talkingRoutes } from "./talking.ts";
+
+/** Job seekers and recruiters talk with each other, and take an interest in each other. */
+export function chatRoutes(backend: Backend): Hono {
+  const chats = new Chats(backend);
+  const { market } = chats;
+  chats.recover();
+  Object.assign(backend.said, chatEvents(chats));
+  backend.farewells.push(({ id }) => chats.forget(id));
+  backend.counters.push((me) => {
+    const mine = chats.of(me);
+    return { chatCount: mine.length, resumeCount: mine.filter(({ resumes }) => resumes.length > 0).length };
+  });
+  backend.chatStatus.push(({ jobSeekerId, positionId, events, resumes }, { account, dignity }) => {
+    const { collected, unsuitable } = market.views(account.id);
+    const isTalent = dignity === 2;
+    return {
+      collectStatus: (isTalent ? own(collected.talents, jobSeekerId) : own(collected.posts, positionId ?? 0)) ? 1 : 0,
+      inappropriateTalent: isTalent && own(unsuitable.talents, jobSeekerId) ? 1 : 0,
+      exchangePhoneStatus: events.exchange_phone_agree ? 2 : 0,
+      exchangeWechatStatus: events.exchange_wechat_agree ? 2 : 0,
+      resumeStatus: resumes.length > 0 ? 2 : 0,
+      resumeFileUrl: resumes.at(-1) ?? null,
+    };
+  });
+
+  const api = new Hono();
+  for (const routes of [talkingRoutes, conversationRoutes, settingsRoutes, keptRoutes, interestRoutes]) {
+    api.route("/", routes(backend, chats));
+  }
+  return api;
+}

@@ -1,0 +1,72 @@
+import { Hono } from "hono";
+import { type Backend, caller, ok, own, ownOnly, read, refuse } from "../kit.ts";
+import type { Chats } from "./chats.ts";
+import { nameOnly } from "./talking.ts";
+
+/** What somebody does with a chat as a whole: pins it, deletes it, keeps the other side out. */
+export function settingsRoutes(backend: Backend, chats: Chats): Hono {
+  const { market } = chats;
+  const api = new Hono();
+
+  api.get("/message/optionStatus/:id", (c) => {
+    const me = caller(backend, c);
+    const chat = chats.chat(me, c.req.param("id"));
+    const { isPinned, isBlocking } = chat.sides[me.dignity];
+    const { unsuitable } = market.views(me.account.id);
+    const isUnsuitable =
+      me.dignity === 1 ? own(unsuitable.recruiters, chat.recruiterId) : own(unsuitable.talents, chat.jobSeekerId);
+    return ok({
+      topStatus: isPinned ? 1 : 0,
+      blockStatus: isBlocking ? 1 : 0,
+      inappropriateStatus: isUnsuitable ? 1 : 0,
+    });
+  });
+
+  api.put("/message/messageChatSession/:id/:status", (c) => {
+    const me = caller(backend, c);
+    const status = c.req.param("status");
+    if (status !== "0" && status !== "1") refuse("操作不正确");
+    chats.chat(me, c.req.param("id")).sides[me.dignity].isPinned = status === "1";
+    return ok();
+  });
+
+  // Deleted for the caller alone.
+  api.delete("/message/messageChatSession/:name", async (c) => {
+    const me = caller(backend, c);
+    nameOnly(me, c.req.param("name"));
+    const chat = chats.with(me, chats.named((await read(c)).text("channel")).id) ?? refuse("会话不存在");
+    chats.read(chat, me.dignity);
+    Object.assign(chat.sides[me.dignity], { deleted: chat.count, isPinned: false });
+    return ok();
+  });
+
+  api.put("/message/messageChatBlock/:owner/:target/:status", (c) => {
+    const me = caller(backend, c);
+    nameOnly(me, c.req.param("owner"));
+    const status = c.req.param("status");
+    if (status !== "block" && status !== "unblock") refuse("操作不正确");
+    const chat = chats.with(me, chats.named(c.req.param("target")).id) ?? refuse("会话不存在");
+    chat.sides[me.dignity].isBlocking = status === "block";
+    return ok();
+  });
+
+  api.get("/user/recruiterPersonalSettings/messageBlock/:userId", (c) => {
+    const me = caller(backend, c);
+    ownOnly(me, c.req.param("userId"));
+    const blocked = chats.of(me).filter((chat) => chat.sides[me.dignity].isBlocking);
+    return ok(
+      blocked.map((chat) => {
+        const { id, nickName, jobSeeker, hxUname } = chats.partner(chat, me.dignity);
+        return {
+          blockId: chat.id,
+          jobSeekerId: id,
+          jobSeekerName: nickName,
+          jobSeekerAvatar: jobSeeker?.avatar ?? null,
+          hxUserId: hxUname,
+        };
+      }),
+    );
+  });
+
+  return api;
+}

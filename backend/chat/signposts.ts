@@ -1,0 +1,96 @@
+import type { Caller } from "../kit.ts";
+import { own } from "../kit.ts";
+import { nameOfPost } from "../market/posts.ts";
+import type { Post } from "../market/world.ts";
+import { isKin } from "../reference/occupations.ts";
+import { noticesOf } from "../support/notices.ts";
+import type { Chats } from "./chats.ts";
+import { type Interest, interests } from "./interest.ts";
+
+const WEEK = 7 * 86_400_000;
+
+interface Signpost {
+  title: string;
+  about: string;
+  text: string;
+  at: number;
+}
+
+/** The rows among the conversations that lead to lists of their own, each with the newest of what is there. */
+export function signposts(chats: Chats, me: Caller, aside: { name: string; at: number }[]) {
+  const { lookers, collectors } = interests(chats, me);
+  const isJobSeeker = me.dignity === 1;
+  const found: Record<string, Signpost | null> = {
+    system_notification: notices(chats, me),
+    have_see_you: people(lookers(), "看过我", isJobSeeker ? "看过您的简历" : "看过您的职位"),
+    interested: people(collectors(), "对我感兴趣", isJobSeeker ? "收藏了您的简历" : "收藏了您的职位"),
+    post_new_position: isJobSeeker ? newPosts(chats, me) : null,
+    [isJobSeeker ? "not_interested" : "inappropriate_talent"]: aside[0]
+      ? {
+          title: isJobSeeker ? "不感兴趣的BOSS" : "不合适的人才",
+          about: `${aside.length}人`,
+          text: aside.map(({ name }) => name).join("、"),
+          at: aside[0].at,
+        }
+      : null,
+  };
+  return Object.entries(found).flatMap(([chatType, row]) =>
+    row
+      ? [
+          {
+            chatType,
+            iconType: chatType,
+            specialTypeTitle: row.title,
+            specialTypeTitleDesc: row.about,
+            specialTypeContent: row.text,
+            msgTimestamp: row.at,
+          },
+        ]
+      : [],
+  );
+}
+
+function notices({ backend }: Chats, { account }: Caller): Signpost | null {
+  const all = noticesOf(backend, account.id);
+  const unseen = all.filter(({ seen }) => !seen).length;
+  const [newest] = all;
+  return newest
+    ? { title: "系统通知", about: unseen > 0 ? `${unseen}条未读` : "", text: newest.title, at: newest.at }
+    : null;
+}
+
+function people(all: Interest[], title: string, what: string): Signpost | null {
+  const [newest] = all;
+  if (!newest) return null;
+  const { recruiter, nickName } = newest.who;
+  return { title, about: `${all.length}人`, text: `${recruiter?.outName ?? nickName ?? ""}${what}`, at: newest.at };
+}
+
+/** Posts that answer one of the caller's expectations. */
+function newPosts({ market }: Chats, { account }: Caller): Signpost | null {
+  const { unsuitable, shielded } = market.views(account.id);
+  const wishes = (market.resume(account.id)?.expectations ?? []).map(({ postId }) => ({
+    postId,
+    seen: market.lastVisit(account.id, "newest", postId) ?? market.now - WEEK,
+  }));
+  const isWanted = (post: Post) =>
+    wishes.some(({ postId }) => isKin(post.category, postId)) &&
+    !own(unsuitable.posts, post.id) &&
+    !own(unsuitable.recruiters, post.belonger) &&
+    !own(shielded, post.companyId) &&
+    market.isOpen(post);
+  const posts = Object.values(market.data.posts)
+    .filter(isWanted)
+    .sort((a, b) => b.createTime - a.createTime);
+  const [newest] = posts;
+  if (!newest) return null;
+  const isNew = (post: Post) =>
+    wishes.some(({ postId, seen }) => post.createTime > seen && isKin(post.category, postId));
+  const count = posts.filter(isNew).length;
+  return {
+    title: "新职位",
+    about: count > 0 ? `${count}个新职位` : "",
+    text: `${market.company(newest.companyId).abbreviation}正在招聘${nameOfPost(newest)}`,
+    at: newest.createTime,
+  };
+}
