@@ -9,3 +9,10 @@ export enum InterviewStatus {
   TIME_COME,
   INTERVIEW_DONE,
 }
+
+/** What comes of an interview, by the numbers on the wire. */
+export enum ChatInterviewResultType {
+  passing,
+  passed,
+  unpass,
+}

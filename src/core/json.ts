@@ -24,4 +24,7 @@ export function plainText(value: unknown): string {
   return String(value).replaceAll(MARK, "");
 }
 
+/** The id that a text spells; 0 when it spells none. */
+export const idIn = (text: string | null): number => (text && /^\d+$/.test(text) ? (readJson(text) as number) : 0);
+
 export const isLongNumber = (value: unknown): value is string => typeof value === "string" && value.startsWith(MARK);

@@ -65,7 +65,10 @@ export const AppPages = {
     "/jobhunter/conversation/notify_system": notYet,
     "/jobhunter/conversation/chat_set": notYet,
     "/jobhunter/conversation/chat_near_record": notYet,
-    "/jobhunter/conversation/chat_offer_detail": notYet,
+    "/jobhunter/conversation/chat_offer_detail": () =>
+      import("@/pages/job_hunter/conversation/chat/notices/chat_offer_detail_binding").then(
+        (m) => m.ChatOfferDetailBinding,
+      ),
     "/jobhunter/conversation/not_interested": notYet,
     "/jobhunter/conversation/chat_report": notYet,
     "/jobhunter/conversation/chat_report_evidence": notYet,

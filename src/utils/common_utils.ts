@@ -1,5 +1,6 @@
 import dayjs from "dayjs";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
+import { device } from "@/platform/device/device";
 import { AppNavigator } from "@/routes/app_navigator";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
@@ -7,6 +8,10 @@ export const CommonUtils = {
   openResumeFile(fileName: string, url: string) {
     if (url) void AppNavigator.toAboutDetail(fileName, url);
     else VelmoraToast.show("文件地址获取失败");
+  },
+
+  async copyText(text: string) {
+    VelmoraToast.show((await device.copy(text)) ? "复制成功" : "复制失败");
   },
 
   /** The time beside a conversation or notice: of the day, yesterday, or the date. */

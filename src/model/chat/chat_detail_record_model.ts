@@ -1,5 +1,6 @@
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { nameOf } from "@/controller/dictionary_controller";
+import { readJson } from "@/core/json";
 import { anyText, decimal, id, int, type Kind, record } from "@/core/record";
 import { listOf } from "../fields";
 import { hiddenEvents } from "./chat_custom_event_type";
@@ -63,7 +64,7 @@ export class ChatDetailRecordCustomExtsModel extends record({
 /** A text that holds a record as JSON; one that can't be read holds a blank one. */
 function inside<T>(text: string | null, type: { new (): T; fromJson<R>(this: new () => R, json: unknown): R }): T {
   try {
-    return type.fromJson(JSON.parse(text ?? "{}"));
+    return type.fromJson(readJson(text ?? "{}"));
   } catch {
     return new type();
   }

@@ -6,8 +6,8 @@ interface Samples {
   default: ComponentType;
 }
 
-/** Each family of widgets keeps its samples beside it, in "….samples.tsx". */
-const families = import.meta.glob<Samples>("../../widgets/**/*.samples.tsx", { eager: true });
+/** Each family of widgets keeps its samples beside it, in "….samples.tsx"; so does a page that has parts of its own. */
+const families = import.meta.glob<Samples>(["../../widgets/**/*.samples.tsx", "../**/*.samples.tsx"], { eager: true });
 
 /** For whoever builds a screen: every part of the kit in its states. Open the address with "#kit" in development. */
 export const KitPage = () => (

@@ -13,8 +13,18 @@ export const device = {
     window_?.addEventListener("online", listener);
     return () => window_?.removeEventListener("online", listener);
   },
-  /** Leaves the app for an address that another one opens: a phone number, a map. */
+  /** Leaves the app for an address that another one opens: a phone number, a text message, a map. */
   openOutside(url: string) {
-    if (/^(tel:|https?:\/\/)/i.test(url)) window_?.open(url, url.startsWith("tel:") ? "_self" : "_blank", "noopener");
+    if (!/^(tel:|sms:|https?:\/\/)/i.test(url)) return;
+    window_?.open(url, /^http/i.test(url) ? "_blank" : "_self", "noopener");
+  },
+  /** Puts a text on the clipboard; false where the browser keeps it from that. */
+  async copy(text: string): Promise<boolean> {
+    try {
+      await navigator.clipboard.writeText(text);
+      return true;
+    } catch {
+      return false;
+    }
   },
 };

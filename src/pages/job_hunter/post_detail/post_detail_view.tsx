@@ -10,8 +10,10 @@ import { AppNavigator } from "@/routes/app_navigator";
 import { DateTimeUtils } from "@/utils/date_time_utils";
 import { isOnMap } from "@/utils/directions";
 import { CustomPopupMenu, PopupMenuItem } from "@/widgets/custom_pop_up_menu";
+import { CompanyMapMark } from "@/widgets/list_items";
 import { FailedList } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
+import { PlacePreview } from "@/widgets/places/place_preview";
 import { joined, salaryOf } from "@/widgets/posts/post_texts";
 import { RedEnvelope } from "@/widgets/posts/red_envelope";
 import { getCompanyShortInfo } from "@/widgets/sheets/company_info_widget";
@@ -19,7 +21,6 @@ import { VelmoraImage } from "@/widgets/velmora_image";
 import { Spinner } from "@/widgets/velmora_loading";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { DutyText } from "./duty_text";
-import { PlacePreview } from "./place_preview";
 import { PostDetailLogic } from "./post_detail_logic";
 import { settlementOf, workDaysOf, workTimesOf } from "./post_texts";
 
@@ -42,7 +43,12 @@ export const PostDetailPage = observer(() => {
             <>
               <Description logic={logic} />
               <Company logic={logic} />
-              <PlacePreview place={post} address={post.postAddress ?? ""} onTap={logic.jumpCompanyMap} />
+              <PlacePreview
+                place={post}
+                address={post.postAddress ?? ""}
+                mark={<CompanyMapMark title={post.postAddress ?? ""} />}
+                onTap={logic.jumpCompanyMap}
+              />
               {isOnMap(post) && <Distance logic={logic} />}
               <SafetyNote />
             </>

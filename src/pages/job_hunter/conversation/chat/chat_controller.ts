@@ -6,13 +6,16 @@ import { find, navigator, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { CollectType, CorrelationApi } from "@/net/apis/correlation_api";
+import { PostApi } from "@/net/apis/post_api";
 import { permissions } from "@/platform/permissions/permissions";
 import { AppNavigator } from "@/routes/app_navigator";
 import { ChatCallType } from "@/routes/page_modes";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { ChatExchangePostBottomView } from "@/widgets/posts/chat_exchange_post";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { ChatSendController } from "./chat_send_controller";
 import { drafts } from "./drafts";
+import { showInterviewResult, showSendInterviewResult } from "./notices/interview_results";
 
 /** What stands below the input: one panel, or room for the phone's keyboard. */
 export enum ChatKeyboardType {
@@ -90,6 +93,32 @@ export class ChatController implements Logic {
   jumpToTipsLook() {
     this.toInterviewDetailPage(this.send.sessionStatusModel.interviewRecordId ?? 0);
   }
+
+  readonly showInterviewResult = new Task(async (ask) => {
+    await ask(this.send.status.load());
+    const { interviewStatus, interviewResult, interviewRecordId } = this.send.sessionStatusModel;
+    if (interviewStatus !== InterviewStatus.INTERVIEW_DONE || interviewResult === null) return;
+    if (await ask(showInterviewResult(interviewResult))) this.toInterviewDetailPage(interviewRecordId ?? 0);
+  });
+
+  /** For the recruiter, once the interview is over. */
+  showBottomSendInterviewResult() {
+    if (this.send.sessionStatusModel.interviewResult === null) void showSendInterviewResult();
+    else void this.showInterviewResult.run();
+  }
+
+  /** The chat turns to another of the recruiter's posts. */
+  readonly exchangePosition = new Task(
+    async (ask) => {
+      const { userInfo, postInfoModel } = this.send;
+      const chosen = await ask(ChatExchangePostBottomView.show(postInfoModel.id));
+      if (!chosen || chosen.id === postInfoModel.id) return;
+      const post = PostApi.getPublishPost(String(userInfo?.userId ?? ""), String(chosen.id));
+      const { publishPostParam } = await ask(granted(post));
+      if (publishPostParam) await this.send.sendChangeJobMessage(publishPostParam);
+    },
+    { busy: "" },
+  );
 
   readonly audioCall = new Task(async (ask) => {
     const { argModel, history } = this.send;

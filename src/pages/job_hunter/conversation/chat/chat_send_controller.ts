@@ -1,6 +1,8 @@
 import { makeAutoObservable, observableRef } from "mobx";
+import type { ChatInterviewResultType } from "@/common/interview_status";
 import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";
+import { idIn, plainText } from "@/core/json";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { find, navigator, type PageOf } from "@/core/navigator";
@@ -23,7 +25,6 @@ import type { Voice } from "@/platform/audio/wav";
 import { imClient } from "@/platform/im/im_client";
 import { LineRestored, MessagesRead, MessagesReceived } from "@/platform/im/im_events";
 import { pictures } from "@/platform/media/pictures";
-import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { type Answer, cardAnswers, needs } from "./card_answers";
 import { ChatHistory, fromService } from "./chat_history";
@@ -31,6 +32,7 @@ import { ChatOutbox, type Message } from "./chat_outbox";
 import { drafts } from "./drafts";
 import { fileterGreet, jobCard } from "./job_card";
 import { showChooseResumePicker } from "./notices/chat_choose_resume_view";
+import { showNotices } from "./notices/notices";
 
 const fileName = (url: string) => url.slice(url.lastIndexOf("/") + 1);
 
@@ -107,7 +109,7 @@ export class ChatSendController implements Logic {
     void this.contact.load();
     void this.readMessageChatDetail();
     await this.status.load();
-    if (this.isJobSeeker && !first.isFirstChat) await this.offerSwitch(first);
+    if (this.isJobSeeker && !first.isFirstChat) await showNotices(this, first);
   }
 
   get isJobSeeker(): boolean {
@@ -129,6 +131,11 @@ export class ChatSendController implements Logic {
 
   get sessionStatusModel(): ChatSessionStatusModel {
     return this.status.value ?? new ChatSessionStatusModel();
+  }
+
+  /** Whether the user has said it. The two sides of a chat always have different roles. */
+  isMine({ extModel }: ChatDetailRecordItemModel): boolean {
+    return extModel.fromUserDignity === this.userInfo?.dignity;
   }
 
   /** The resume that the chat is about. */
@@ -165,19 +172,12 @@ export class ChatSendController implements Logic {
   private follow({ msgType, customEvent, customExtsModel }: ChatDetailRecordItemModel) {
     if (msgType !== "custom") return;
     if (this.history.sessionId !== null) void this.status.load();
-    if (customEvent === Event.changeJob) this.takePost(Number(customExtsModel.jobId), customExtsModel.jobTitle);
+    if (customEvent === Event.changeJob) this.takePost(idIn(customExtsModel.jobId), customExtsModel.jobTitle);
   }
 
   private takePost(publishPostId: number, targetPostName: string | null) {
     this.argModel = this.argModel.with({ publishPostId, targetPostName });
     void this.post.load();
-  }
-
-  /** A job seeker who comes from another post than the chat was about may turn to it. */
-  private async offerSwitch({ positionId }: ChatFirstModel) {
-    if (positionId === this.argModel.publishPostId || navigator.page !== this.page) return;
-    const content = `是否切换为${this.postInfoModel.postName ?? ""}岗位`;
-    if (await VelmoraDialog.showNormalAlert({ content })) await this.sendChangeJobMessage(this.postInfoModel);
   }
 
   // What is said
@@ -196,7 +196,7 @@ export class ChatSendController implements Logic {
   /** A message as one of the user's own. */
   private own(message: Message): Message {
     const { dignity, userId, hxUname } = this.userInfo ?? {};
-    const fromUserId = String(userId ?? "");
+    const fromUserId = plainText(userId ?? "");
     const { publishPostId, resumeId } = this.address;
     const ext = { publishPostId, fromUserDignity: dignity ?? null, resumeId, fromUserId };
     return { ...message, fromUserId, fromId: hxUname ?? null, ext: JSON.stringify(ext) };
@@ -280,6 +280,11 @@ export class ChatSendController implements Logic {
     const card = jobCard(post, this.resumeNoteModel);
     await this.sendCustomMessage(Event.changeJob, card);
     this.takePost(post.id ?? 0, post.title);
+  }
+
+  sendInterviewSendResult(interviewResult: ChatInterviewResultType) {
+    const { interviewRecordId } = this.sessionStatusModel;
+    return this.sendCustomMessage(Event.interviewSendResult, { interviewRecordId, interviewResult });
   }
 
   sendCardWorkAddress({ mapDetails, lat, lon }: ChatSendLocationModel) {

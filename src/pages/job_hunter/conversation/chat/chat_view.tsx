@@ -6,11 +6,12 @@ import { HistoryView } from "@/widgets/history_view";
 import { IconButton } from "@/widgets/icon_button";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
-import { Hint, isMine } from "./cells/cell";
+import { ChatListHintView } from "./cells/cell";
 import { CellFor } from "./cells/cell_for";
 import { ChatController } from "./chat_controller";
 import { ChatSendController } from "./chat_send_controller";
 import { ChatBottomInputView } from "./input/chat_bottom_input_view";
+import { InterviewResultButton } from "./notices/interview_result_button";
 
 export const ChatView = observer(() => {
   const { title, opening } = useLogic(ChatSendController);
@@ -24,6 +25,7 @@ export const ChatView = observer(() => {
     <Page title={title} appBar={{ actions: menu }} scrolls={false}>
       <div className="relative flex min-h-0 flex-1 flex-col bg-ground">
         <LoadedView of={opening}>{() => <Messages />}</LoadedView>
+        <InterviewResultButton />
       </div>
       <ChatBottomInputView />
     </Page>
@@ -31,7 +33,7 @@ export const ChatView = observer(() => {
 });
 
 const Messages = observer(() => {
-  const { history } = useLogic(ChatSendController);
+  const { history, isMine } = useLogic(ChatSendController);
   const { hideAllKeyBoard } = useLogic(ChatController);
   return (
     <div className="flex min-h-0 flex-1 flex-col" onPointerDown={hideAllKeyBoard}>
@@ -40,7 +42,7 @@ const Messages = observer(() => {
           const time = history.timeAbove(index);
           return (
             <div className="flex flex-col gap-20 pb-20">
-              {time !== null && <Hint>{dayjs(time).format("MM月DD日 HH:mm")}</Hint>}
+              {time !== null && <ChatListHintView>{dayjs(time).format("MM月DD日 HH:mm")}</ChatListHintView>}
               <CellFor message={message} />
             </div>
           );

@@ -1,11 +1,13 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { ProfileController } from "@/controller/profile_controller";
+import { idIn } from "@/core/json";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
 import { PostInfoModel } from "@/model/post_info_model";
 import { AppNavigator } from "@/routes/app_navigator";
+import { unit } from "@/widgets/unit";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { ChatSendController } from "../chat_send_controller";
 
@@ -13,40 +15,35 @@ export interface CellProps {
   message: ChatDetailRecordItemModel;
 }
 
-/** Whether the signed-in user has said it. The two sides of a chat always have different roles. */
-export const isMine = ({ extModel }: ChatDetailRecordItemModel): boolean =>
-  extModel.fromUserDignity === find(ProfileController).userInfo?.dignity;
-
 interface FrameProps extends CellProps {
   children: ReactNode;
 }
 
 /** What somebody has said, beside their picture. */
 export const Said = observer(({ message, children }: FrameProps) => {
-  const { argModel, history } = useLogic(ChatSendController);
+  const { argModel, history, isMine } = useLogic(ChatSendController);
   const mine = isMine(message);
   const openPost = () =>
-    AppNavigator.toPostDetail(
-      new PostInfoModel({ id: argModel.publishPostId, belonger: Number(message.fromUserId ?? 0) }),
-      { isChatPage: true },
-    );
+    AppNavigator.toPostDetail(new PostInfoModel({ id: argModel.publishPostId, belonger: idIn(message.fromUserId) }), {
+      isChatPage: true,
+    });
   return (
     <div className={`flex items-start gap-10 px-14 ${mine ? "flex-row-reverse pl-30" : "pr-30"}`}>
       <button
         type="button"
         aria-label={mine ? "我的简历" : "职位详情"}
-        className="shrink-0"
+        className="flex shrink-0"
         onClick={() => void (mine ? AppNavigator.toEditOnlineResume() : openPost())}
       >
-        {VelmoraImage.userAvatar((mine ? find(ProfileController).userInfo?.avatar : argModel.targetAvatar) ?? "", {
+        {VelmoraImage.userAvatar(mine ? find(ProfileController).userInfo?.avatar : argModel.targetAvatar, {
           width: 40,
           height: 40,
         })}
       </button>
       {children}
-      {history.isSending(message) && (
+      {history.isSending(message) && message.msgType !== "img" && (
         <span
-          className="size-8 animate-late self-center rounded-full bg-ink-faint/50"
+          className="size-6 shrink-0 animate-late self-center rounded-full bg-ink-faint/50"
           role="status"
           aria-label="发送中"
         />
@@ -55,18 +52,35 @@ export const Said = observer(({ message, children }: FrameProps) => {
   );
 });
 
-/** The speech bubble; its sharp corner points at who speaks. */
-export const Bubble = ({ message, children }: FrameProps) => (
-  <div
-    className={`min-h-40 max-w-193 rounded-9 px-12 py-10 text-14 leading-20 break-words whitespace-pre-wrap ${
-      isMine(message) ? "rounded-tr-3 bg-[#FFE7E7]" : "rounded-tl-3 bg-white"
-    }`}
-  >
-    {children}
-  </div>
-);
+interface BubbleProps extends FrameProps {
+  /** How wide a line may be. */
+  width?: number;
+  /** Stands before the text, and after it in what the user has said. */
+  icon?: ReactNode;
+  onTap?: () => void;
+}
+
+/** The same in a speech bubble; its sharp corner points at who speaks. */
+export const SaidInBubble = observer(({ message, width = 193, icon, onTap, children }: BubbleProps) => {
+  const mine = useLogic(ChatSendController).isMine(message);
+  const Bubble = onTap ? "button" : "div";
+  return (
+    <Said message={message}>
+      <Bubble
+        {...(onTap && { type: "button", onClick: () => onTap() })}
+        className={`flex min-h-40 items-center gap-5 rounded-9 px-12 py-8 text-left text-14 leading-22 ${onTap ? "presses-row" : ""} ${
+          mine ? "flex-row-reverse rounded-tr-3 bg-[#FFE7E7]" : "rounded-tl-3 bg-white"
+        }`}
+        style={{ maxWidth: unit(width + 24) }}
+      >
+        {icon}
+        <span className="min-w-0 break-words whitespace-pre-wrap">{children}</span>
+      </Bubble>
+    </Said>
+  );
+});
 
 /** A line about what has happened. */
-export const Hint = ({ children }: { children: ReactNode }) => (
+export const ChatListHintView = ({ children }: { children: ReactNode }) => (
   <p className="px-30 text-center text-12 font-light text-ink-faint">{children}</p>
 );

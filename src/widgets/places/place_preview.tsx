@@ -1,7 +1,6 @@
-import { useEffect, useRef, useState } from "react";
+import { type ReactNode, useEffect, useRef, useState } from "react";
 import { MapView } from "@/platform/map/map_view";
 import { isOnMap } from "@/utils/directions";
-import { CompanyMapMark } from "@/widgets/list_items";
 
 /** The page slides in for so long; a map that is drawn meanwhile would make it stutter. */
 const ARRIVAL = 350;
@@ -9,11 +8,14 @@ const ARRIVAL = 350;
 interface Props {
   place: { latitude: number | null; longitude: number | null };
   address: string;
+  /** What stands on the place, and alone where nobody knows the place. */
+  mark: ReactNode;
   onTap: () => void;
+  className?: string;
 }
 
 /** A small still map of a place, drawn when it comes near to sight; a tap opens the large one. */
-export function PlacePreview({ place, address, onTap }: Props) {
+export function PlacePreview({ place, address, mark, onTap, className = "h-159 rounded-8" }: Props) {
   const frame = useRef<HTMLButtonElement>(null);
   const [isNear, setNear] = useState(false);
   useEffect(() => {
@@ -28,13 +30,12 @@ export function PlacePreview({ place, address, onTap }: Props) {
     };
   }, []);
 
-  const mark = <CompanyMapMark title={address} />;
   return (
     <button
       ref={frame}
       type="button"
       aria-label={`在地图上查看${address}`}
-      className="block h-159 w-full overflow-hidden rounded-8 bg-[#F3F1EC]"
+      className={`block w-full overflow-hidden bg-[#F3F1EC] ${className}`}
       onClick={onTap}
     >
       {!isOnMap(place)

@@ -1,0 +1,144 @@
+import { Contact, FileUser } from "lucide-react";
+import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
+import { useLogic } from "@/core/navigator_view";
+import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
+import { device } from "@/platform/device/device";
+import { CommonUtils } from "@/utils/common_utils";
+import { VelmoraImage } from "@/widgets/velmora_image";
+import { ChatController } from "../chat_controller";
+import { ChatSendController } from "../chat_send_controller";
+import { type CellProps, Said } from "./cell";
+
+const buttonColors = { grey: "bg-[#F4F4F4]", green: "bg-[#DFF3CD]", red: "bg-[#FFE7E7]" };
+
+interface ButtonProps {
+  text: string;
+  color?: keyof typeof buttonColors;
+  enabled?: boolean;
+  onTap: () => void;
+}
+
+const ChatListButton = ({ text, color = "grey", enabled = true, onTap }: ButtonProps) => (
+  <button
+    type="button"
+    disabled={!enabled}
+    className={`min-w-0 flex-1 rounded-6 py-8 text-13 leading-18 disabled:opacity-30 ${buttonColors[color]}`}
+    onClick={() => onTap()}
+  >
+    {text}
+  </button>
+);
+
+/** The answers to a request; once one is given they are grey. */
+export const Answers = observer(
+  ({ message, refuse = "拒绝", agree = "同意" }: CellProps & { refuse?: string; agree?: string }) => {
+    const { answer } = useLogic(ChatSendController);
+    const enabled = message.customExtsModel.customMsgStatus === "0";
+    return (
+      <div className="flex gap-6">
+        <ChatListButton text={refuse} enabled={enabled} onTap={() => answer.run(message, false)} />
+        <ChatListButton text={agree} enabled={enabled} color="green" onTap={() => answer.run(message, true)} />
+      </div>
+    );
+  },
+);
+
+interface CardProps extends CellProps {
+  icon: ReactNode;
+  title: ReactNode;
+  /** What can be done. */
+  children: ReactNode;
+}
+
+const ChatListCardView = ({ message, icon, title, children }: CardProps) => (
+  <Said message={message}>
+    <div className="w-247 rounded-16 bg-white px-18 pt-18 pb-12">
+      <div className="mb-16 flex items-center gap-16">
+        {icon}
+        <p className="line-clamp-2 min-w-0 flex-1 text-13 leading-20 whitespace-pre-line">{title}</p>
+      </div>
+      {children}
+    </div>
+  </Said>
+);
+
+const tile = (icon: ReactNode, look: string) => (
+  <span className={`flex size-39 shrink-0 items-center justify-center rounded-8 ${look}`}>{icon}</span>
+);
+export const contactIcon = tile(<Contact className="size-22" strokeWidth={1.6} />, "bg-[#E9F1FF] text-[#3B7DF0]");
+const resumeIcon = tile(<FileUser className="size-22" strokeWidth={1.6} />, "bg-[#FFF0E4] text-[#F08A33]");
+export const wechatIcon = tile(<VelmoraImage source="assets/images/wechat.svg" width={24} />, "bg-[#E6F9EE]");
+
+/** Something that the other side asks for. */
+export const request =
+  (icon: ReactNode, title: string) =>
+  ({ message }: CellProps) => (
+    <ChatListCardView message={message} icon={icon} title={title}>
+      <Answers message={message} />
+    </ChatListCardView>
+  );
+
+/** What the other side has told of itself, and what can be done with it. */
+const told = (
+  icon: ReactNode,
+  key: "phone" | "wechat",
+  name: string,
+  actions: Record<string, (value: string) => void>,
+) =>
+  observer(({ message }: CellProps) => {
+    const { contact, argModel } = useLogic(ChatSendController);
+    const value = contact.value?.[key];
+    const title = `${contact.value?.name ?? argModel.targetName ?? ""}的${name}\n${value ?? "…"}`;
+    return (
+      <ChatListCardView message={message} icon={icon} title={title}>
+        <div className="flex gap-6">
+          {Object.entries(actions).map(([text, act]) => (
+            <ChatListButton key={text} text={text} onTap={() => (value ? act(value) : void contact.load())} />
+          ))}
+        </div>
+      </ChatListCardView>
+    );
+  });
+
+export const PhoneCard = told(contactIcon, "phone", "电话号码", {
+  发短信: (phone) => device.openOutside(`sms:${phone}`),
+  拨号: (phone) => device.openOutside(`tel:${phone}`),
+  复制: CommonUtils.copyText,
+});
+export const WechatCard = told(wechatIcon, "wechat", "微信号", { 复制微信号: CommonUtils.copyText });
+
+export const ResumeCard = ({ message }: CellProps) => {
+  const { resumeFileName, resumeFileUrl } = message.customExtsModel;
+  const name = resumeFileName ?? "附件简历";
+  return (
+    <ChatListCardView message={message} icon={resumeIcon} title={name}>
+      <div className="flex">
+        <ChatListButton
+          text="点击查看附件简历"
+          color="green"
+          onTap={() => CommonUtils.openResumeFile(name, resumeFileUrl ?? "")}
+        />
+      </div>
+    </ChatListCardView>
+  );
+};
+
+/** What a tap on a message opens. */
+export type Open = (message: ChatDetailRecordItemModel, chat: ChatController) => void;
+
+/** Something that the company invites the job seeker to. */
+export const invitation = (what: string, button: string, open: Open) =>
+  observer(({ message }: CellProps) => {
+    const chat = useLogic(ChatController);
+    const { argModel, postInfoModel } = chat.send;
+    const logo = VelmoraImage.companyLogo(postInfoModel.logo, { width: 39, height: 39, radius: 4 });
+    const title = `${argModel.targetCompany ?? ""}${argModel.targetName ?? ""}向你发来${what}，等待你的接受`;
+    return (
+      <ChatListCardView message={message} icon={logo} title={title}>
+        <div className="flex">
+          <ChatListButton text={button} color="red" onTap={() => open(message, chat)} />
+        </div>
+      </ChatListCardView>
+    );
+  });

@@ -1,0 +1,71 @@
+import { X } from "lucide-react";
+import { observer } from "mobx-react-lite";
+import { useLogic } from "@/core/navigator_view";
+import type { Transfer } from "@/platform/media/transfer";
+import { AppNavigator } from "@/routes/app_navigator";
+import { unit } from "@/widgets/unit";
+import { SourceType, VelmoraImage } from "@/widgets/velmora_image";
+import { ChatSendController } from "../chat_send_controller";
+import { type CellProps, Said } from "./cell";
+
+const WIDTH = 150;
+
+/** The room that a picture takes before it is there; a very long or flat one is cut, and one of unknown size is square. */
+function roomFor(width: number | null, height: number | null) {
+  if (!width || !height) return { width: WIDTH, height: WIDTH };
+  const shown = Math.min(WIDTH, Math.max(40, width));
+  return { width: shown, height: Math.min(2 * WIDTH, Math.max(40, (shown * height) / width)) };
+}
+
+export const ChatListImgView = observer(({ message }: CellProps) => {
+  const transfer = useLogic(ChatSendController).history.transferOf(message);
+  const { width, height } = roomFor(message.width, message.height);
+  return (
+    <Said message={message}>
+      <div className="relative flex overflow-hidden rounded-8" style={{ width: unit(width), height: unit(height) }}>
+        <button
+          type="button"
+          aria-label="查看图片"
+          className="flex"
+          onClick={() => void AppNavigator.toPictureViewer([message.url ?? ""])}
+        >
+          <VelmoraImage
+            source={message.url}
+            sourceType={SourceType.NETIMAGE}
+            width={width}
+            height={height}
+            fit="cover"
+            className="bg-black/5"
+          />
+        </button>
+        {transfer && <Progress transfer={transfer} />}
+      </div>
+    </Said>
+  );
+});
+
+const LENGTH = 2 * Math.PI * 15;
+
+/** How far a picture is on its way out; until it is out, a tap calls it off. */
+const Progress = observer(({ transfer }: { transfer: Transfer }) => (
+  <button
+    type="button"
+    aria-label="取消发送"
+    disabled={transfer.share === 1}
+    className="absolute inset-0 flex animate-late items-center justify-center bg-black/40 text-white"
+    onClick={transfer.cancel}
+  >
+    <svg
+      viewBox="0 0 34 34"
+      className="size-34 -rotate-90"
+      fill="none"
+      stroke="currentColor"
+      strokeWidth="2.4"
+      aria-hidden="true"
+    >
+      <circle cx="17" cy="17" r="15" opacity="0.3" />
+      <circle cx="17" cy="17" r="15" strokeLinecap="round" strokeDasharray={`${transfer.share * LENGTH} ${LENGTH}`} />
+    </svg>
+    {transfer.share < 1 && <X className="absolute size-16" />}
+  </button>
+));

@@ -1,0 +1,58 @@
+import type { ReactNode } from "react";
+import { asset } from "@/assets";
+import { useLayer } from "@/core/navigator_view";
+import type { ChatSessionStatusInterviewDetailsModel } from "@/model/chat/chat_session_model";
+
+/** A card of invitation over the chat; closes with true when the user wants to see more. */
+function Invitation({ children }: { children: ReactNode }) {
+  const layer = useLayer();
+  return (
+    <div
+      className="relative flex h-361 w-283 flex-col items-center bg-cover px-32 pt-36 text-center"
+      style={{ backgroundImage: `url("${asset("assets/chat/chat_interview_bg.png")}")` }}
+    >
+      <img src={asset("assets/chat/chat_interview_logo.svg")} alt="" className="size-56" />
+      {children}
+      <button
+        type="button"
+        className="absolute bottom-26 h-36 w-160 rounded-18 bg-white text-14 font-medium text-brand"
+        onClick={() => layer.close(true)}
+      >
+        立即查看
+      </button>
+    </div>
+  );
+}
+
+export function ChatInterviewAlert({ interview }: { interview: ChatSessionStatusInterviewDetailsModel }) {
+  const { corporationName, outName, postName, interviewTime, moneyType, lowestMoney, maximumMoney } = interview;
+  const salary = moneyType === 0 ? `${lowestMoney}-${maximumMoney}K` : "面议";
+  return (
+    <Invitation>
+      <p className="mt-10 w-full truncate text-12 font-light text-ink-soft">{corporationName}</p>
+      <img src={asset("assets/chat/chat_interview_diamond.svg")} alt="" className="mt-8 h-9" />
+      <h2 className="mt-8 text-22 font-bold">线下面试邀请函</h2>
+      <dl className="mt-16 grid w-full grid-cols-[auto_1fr] gap-y-6 text-left text-13">
+        <Line label="BOSS: ">
+          {outName} {salary}
+        </Line>
+        <Line label="职位: ">{postName}</Line>
+        <Line label="时间：">{interviewTime}</Line>
+      </dl>
+    </Invitation>
+  );
+}
+
+const Line = ({ label, children }: { label: string; children: ReactNode }) => (
+  <>
+    <dt className="whitespace-pre">{label}</dt>
+    <dd className="truncate text-ink-faint">{children}</dd>
+  </>
+);
+
+export const ChatOfferAlert = ({ company, name }: { company: string; name: string }) => (
+  <Invitation>
+    <p className="mt-20 w-full truncate text-14 text-brand">{company}</p>
+    <h2 className="mt-14 text-20 leading-30 font-bold">{name}发来邀约，待接受</h2>
+  </Invitation>
+);

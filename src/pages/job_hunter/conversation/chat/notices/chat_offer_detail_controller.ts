@@ -1,0 +1,95 @@
+import { makeAutoObservable } from "mobx";
+import { idIn } from "@/core/json";
+import type { Logic } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
+import { find, type PageOf } from "@/core/navigator";
+import { Task } from "@/core/task";
+import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
+import type { OfferRecordModel } from "@/model/interview/interview_record_model";
+import { granted } from "@/net/api_response";
+import { InterViewApi } from "@/net/apis/interview_api";
+import { ChatSendController } from "../chat_send_controller";
+
+export enum OfferStatus {
+  PENDING,
+  ACCEPTED,
+  REFUSED,
+}
+
+/** What stands in an offer, and how far it has come; nothing before it is sent. */
+export interface Letter {
+  logo: string | null;
+  company: string | null;
+  fullCompany: string | null;
+  to: string | null;
+  post: string | null;
+  date: string | null;
+  status: OfferStatus | null;
+}
+
+/** An offer: the job seeker answers it; the recruiter sees it, and sends it when there is none yet. */
+export class ChatOfferDetailController implements Logic {
+  page!: PageOf<"/jobhunter/conversation/chat_offer_detail">;
+  /** The chat that it was opened from. */
+  readonly chat = find(ChatSendController);
+  /** 0 until the offer is sent. */
+  offerRecordId = 0;
+
+  readonly offer = new Loaded(async () => letterOf(await granted(InterViewApi.getOfferRecord(this.offerRecordId))));
+
+  constructor() {
+    makeAutoObservable(this, { page: false, chat: false }, { autoBind: true });
+  }
+
+  onInit() {
+    const { isJobSeeker, sessionStatusModel } = this.chat;
+    this.offerRecordId = idIn(this.page.args.offerRecordId) || (sessionStatusModel.offerRecordId ?? 0);
+    if (this.offerRecordId || isJobSeeker) void this.offer.load();
+    else this.offer.set(this.draft);
+  }
+
+  private get draft(): Letter {
+    const { argModel, postInfoModel, sessionStatusModel } = this.chat;
+    const { logo, corporationName, postName } = sessionStatusModel.interviewDetails ?? postInfoModel;
+    return {
+      logo,
+      company: corporationName,
+      fullCompany: corporationName,
+      to: argModel.targetName,
+      post: postName,
+      date: new Date().toISOString(),
+      status: null,
+    };
+  }
+
+  /** Only by the job seeker, and only once. */
+  private readonly answer = new Task(
+    async (ask, event: Event) => {
+      await ask(this.chat.sendCustomMessage(event, { offerRecordId: this.offerRecordId }));
+      await ask(this.offer.load());
+    },
+    { busy: "" },
+  );
+  sendOfferAgree = () => this.answer.run(Event.offerAgree);
+  sendOfferResuse = () => this.answer.run(Event.offerRefuse);
+
+  readonly sendOffer = new Task(
+    async (ask) => {
+      const { offerRecordId } = await ask(this.chat.sendCustomMessage(Event.offerInitiator));
+      await ask(this.chat.status.load());
+      this.offerRecordId = idIn(offerRecordId) || (this.chat.sessionStatusModel.offerRecordId ?? 0);
+      await ask(this.offer.load());
+    },
+    { busy: "" },
+  );
+}
+
+const letterOf = (offer: OfferRecordModel): Letter => ({
+  logo: offer.recruiterInfoResult?.companyLogo ?? null,
+  company: offer.recruiterInfoResult?.companyShortName ?? null,
+  fullCompany: offer.recruiterInfoResult?.companyName ?? null,
+  to: offer.jobSeekerInfoResult?.jobSeekerName ?? null,
+  post: offer.positionName,
+  date: offer.createTime,
+  status: offer.offerStatus,
+});
