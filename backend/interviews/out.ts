@@ -1,5 +1,5 @@
 import { stamp } from "../clock.ts";
-import type { Caller } from "../kit.ts";
+import { type Caller, own } from "../kit.ts";
 import type { Post } from "../market/world.ts";
 import type { Interviews } from "./interviews.ts";
 import { SignIn, Status } from "./state.ts";
@@ -16,15 +16,16 @@ const payOf = ({ type, lowestMoney, maximumMoney, monthMoney }: Post) =>
     ? { moneyType: 1, lowestMoney: 0, maximumMoney: 0, moneyMonth: 0 }
     : { moneyType: 0, lowestMoney, maximumMoney, moneyMonth: monthMoney };
 
-/** Both get the other's number with the job seeker's yes. */
-const haveAgreed = ({ answer }: Interview) => answer?.isYes === true;
+const haveExchangedPhones = ({ backend }: Interviews, { chatId }: Interview) =>
+  own(backend.world.chat.chats, chatId)?.events.exchange_phone_agree !== undefined;
 
-function sidesOf({ market }: Interviews, { account: me }: Pick<Caller, "account">, interview: Interview) {
+function sidesOf(interviews: Interviews, { account: me }: Caller, interview: Interview) {
+  const { market } = interviews;
   const jobSeeker = market.account(interview.jobSeekerId);
   const recruiter = market.account(interview.recruiterId);
   const company = market.company(interview.companyId);
-  const phoneOf = (account: typeof me | undefined) =>
-    account?.id === me.id || haveAgreed(interview) ? account?.phone : null;
+  const isKnown = haveExchangedPhones(interviews, interview);
+  const phoneOf = (account: typeof me | undefined) => (account?.id === me.id || isKnown ? account?.phone : null);
   return {
     jobSeekerInfoResult: {
       jobSeekerAvatar: jobSeeker?.jobSeeker?.avatar,
@@ -63,7 +64,7 @@ export function recordOut(interviews: Interviews, me: Caller, interview: Intervi
       cancelReason: interview.cancelled?.reason,
       contactId: contact.id,
       contactName: contact.name,
-      contactPhone: me.dignity === 2 || haveAgreed(interview) ? contact.phone : null,
+      contactPhone: me.dignity === 2 || interview.answer?.isYes ? contact.phone : null,
       ...timesOf(interview),
       interviewRecordId: interview.id,
       interviewStatus: interviews.status(interview),
@@ -163,14 +164,14 @@ export function calendarRow(interviews: Interviews, me: Caller, interview: Inter
     interviewStatus: interviews.status(interview),
     postName: market.post(interview.positionId).title,
     nickName: jobSeeker?.nickName,
-    phone: haveAgreed(interview) ? jobSeeker?.phone : null,
+    phone: haveExchangedPhones(interviews, interview) ? jobSeeker?.phone : null,
     avatar: jobSeeker?.jobSeeker?.avatar,
     chatSessionId: interview.chatId,
     publishPostId: interview.positionId,
     userId: interview.jobSeekerId,
     hxId: jobSeeker?.hxUname,
     resultType: interview.result,
-    inappropriate: String(interview.jobSeekerId) in market.views(me.account.id).unsuitable.talents,
+    inappropriate: own(market.views(me.account.id).unsuitable.talents, interview.jobSeekerId) !== undefined,
   };
 }
 

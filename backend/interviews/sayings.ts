@@ -11,7 +11,7 @@ const ACTS: Record<string, [Saying["dignity"], Act]> = {
   interview_initiator: [2, invite],
   interview_cancel: [2, (all, { chat }, data) => all.cancel(named(all, chat, data), reasonIn(data))],
   interview_send_result: [2, (all, { chat }, data) => all.judge(named(all, chat, data), data.int("interviewResult"))],
-  interview_agree: [1, (all, { chat }, data) => all.answer(named(all, chat, data), true)],
+  interview_agree: [1, agree],
   interview_refuse: [1, (all, { chat }, data) => all.answer(named(all, chat, data), false)],
   interview_sign_in: [1, (all, { chat }, data) => all.arrive(named(all, chat, data))],
   interview_request_result: [1, (all, { chat }, data) => all.askResult(named(all, chat, data))],
@@ -31,6 +31,16 @@ const reasonIn = (message: Input) => message.text("interviewCancelReason", "", 5
 function invite(interviews: Interviews, { chat, from, data }: Saying, message: Input): void {
   const { id, packet } = interviews.invite(chat, from, message);
   Object.assign(data, { interviewRecordId: id, redEnvelopeType: packet > 0 ? 1 : 0, redEnvelopeCount: packet });
+}
+
+/** With the yes phone numbers are exchanged, and the recruiter gets the job seeker's attachment. */
+function agree(interviews: Interviews, { chat, from, at }: Saying, message: Input): void {
+  interviews.answer(named(interviews, chat, message), true);
+  chat.events.exchange_phone_agree ??= at;
+  const [file] = interviews.backend.world.chat.resumeFiles[from.id] ?? [];
+  if (!file || chat.resumes.includes(file.url)) return;
+  chat.resumes.push(file.url);
+  chat.events.send_resume_agree = at;
 }
 
 /** What is said in a chat moves its interview and its offer. */

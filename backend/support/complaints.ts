@@ -1,4 +1,5 @@
 import { Hono } from "hono";
+import { chatBetween } from "../chat/chats.ts";
 import { type Backend, type Caller, caller, type Input, ok, ownOnly, read, readPage, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { recordsPage } from "../paging.ts";
@@ -83,7 +84,11 @@ export function complaintRoutes(backend: Backend): Hono {
   };
 
   api.post("/system/complaintRecord", async (c) => {
-    world.support.complaints.unshift(readComplaint(caller(backend, c), await read(c)));
+    const complaint = readComplaint(caller(backend, c), await read(c));
+    world.support.complaints.unshift(complaint);
+    // Who did not come is blocked at once.
+    const chat = chatBetween(backend, complaint.respondentId, complaint.userId);
+    if (chat && complaint.typeId === Category.noShow) chat.sides[2].isBlocking = true;
     return ok();
   });
 
