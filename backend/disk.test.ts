@@ -26,12 +26,12 @@ test("a saved world gets what it lacks: a new area with its sample people, and a
 
 test("a ledger loses nothing to a killed process but the line that it was writing", () => {
   const folder = newFolder();
-  const ledger = () => openBackend(folder).backend.ledger<{ text: string }>("messages");
-  const messages = ledger();
-  for (const key of ["a", "b", "c"]) messages.set(key, { text: `${key}\n早` });
-  messages.set("a", { text: "read" });
-  messages.delete("b");
-  appendFileSync(join(folder, "ledgers", "messages"), '\n["d",{"text":"ha');
+  const ledger = () => openBackend(folder).backend.ledger<{ text: string }>("notes");
+  const notes = ledger();
+  for (const key of ["a", "b", "c"]) notes.set(key, { text: `${key}\n早` });
+  notes.set("a", { text: "read" });
+  notes.delete("b");
+  appendFileSync(join(folder, "ledgers", "notes"), '\n["d",{"text":"ha');
   const kept: [string, { text: string }][] = [
     ["a", { text: "read" }],
     ["c", { text: "c\n早" }],
@@ -40,7 +40,7 @@ test("a ledger loses nothing to a killed process but the line that it was writin
   expect([...again]).toEqual(kept);
   // Much is changed, little is held: the file is written anew now and then.
   for (let nth = 0; nth < 2000; nth++) again.set("e", { text: String(nth) });
-  expect(readFileSync(join(folder, "ledgers", "messages"), "utf8").split("\n").length).toBeLessThan(1100);
+  expect(readFileSync(join(folder, "ledgers", "notes"), "utf8").split("\n").length).toBeLessThan(1100);
   expect([...ledger()]).toEqual([...kept, ["e", { text: "1999" }]]);
 });
 

@@ -71,7 +71,7 @@ export function openBackend(folder: string) {
   const backend = createBackend({
     saved,
     changed: () => {
-      timer ??= setTimeout(save, SAVE_AFTER_MS);
+      timer ??= setTimeout(() => save(), SAVE_AFTER_MS);
     },
     ledgerFiles: diskLedgers(ledgers),
     files: diskFiles(uploads),

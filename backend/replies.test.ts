@@ -1,5 +1,8 @@
+import dayjs from "dayjs";
 import { expect, test } from "vitest";
 import { RoleType } from "@/common/role_type";
+import { recordSigns } from "@/core/record";
+import { JobSeekerJobRecordTab } from "@/model/interview/interview_record_model";
 import { JobExpectationModel } from "@/model/job_expectation_model";
 import { HomeListRequest } from "@/model/request_model/home_list_request";
 import { ListByScoreRequest } from "@/model/request_model/list_by_score_request";
@@ -9,6 +12,12 @@ import { CompanyApi } from "@/net/apis/company_api";
 import { CollectType, CorrelationApi } from "@/net/apis/correlation_api";
 import { DictionaryApi } from "@/net/apis/dictionary_api";
 import { IndustryApi } from "@/net/apis/industry_api";
+import {
+  InterViewApi,
+  InterviewManageType,
+  RecruiterInterviewManageApi,
+  RedEnvelopeApi,
+} from "@/net/apis/interview_api";
 import { MessageApi } from "@/net/apis/message_api";
 import { PostApi } from "@/net/apis/post_api";
 import { ResumeApi } from "@/net/apis/resume_api";
@@ -21,8 +30,10 @@ import { areaAbove } from "./reference/areas.ts";
 /** The app reads replies strictly: one key of another kind, and the whole reply is lost. */
 async function readable(calls: Record<string, () => Promise<ApiResponse<unknown>>>) {
   for (const [name, call] of Object.entries(calls)) {
+    const leftOut: unknown[] = [];
+    recordSigns.leftOut = (error) => leftOut.push(error);
     const { isSuccess, msg, responseData } = await call().catch((error) => expect.fail(`${name}: ${error}`));
-    expect([name, isSuccess, msg]).toEqual([name, true, null]);
+    expect([name, isSuccess, msg, leftOut]).toEqual([name, true, null, []]);
     expect(Array.isArray(responseData) ? responseData.length : responseData, name).toBeTruthy();
   }
 }
@@ -67,6 +78,11 @@ test("the app reads what it asks for as a job seeker", async () => {
     scale: null,
     startWorkDate: 0,
   };
+  const userId = Number(userInfo?.userId);
+  const { interviews, offers } = backend.world.interviews;
+  const interview = Object.values(interviews).find(({ jobSeekerId }) => jobSeekerId === userId)!;
+  const offer = Object.values(offers).find(({ interviewId }) => interviews[interviewId]?.jobSeekerId === userId)!;
+  const complaint = backend.world.support.complaints.find((one) => one.userId === userId)!;
   await CorrelationApi.saveCollected(1, CollectType.post, { positionId: post.id });
   await CorrelationApi.saveCollected(1, CollectType.company, { corporationId: company });
   await CorrelationApi.updateShieldCorporation(String(company), 1);
@@ -105,13 +121,22 @@ test("the app reads what it asks for as a job seeker", async () => {
     "post categories": () => SystemDictApi.getDictPosts(),
     certificates: () => SystemDictApi.getCertifications(),
     skills: () => SystemDictApi.getSkill(post.category),
+    "interviews to come": () => InterViewApi.getInterviewRecords(1),
+    "interviews so far": () => InterViewApi.getJobSeekerJobRecord(1, JobSeekerJobRecordTab.INTERVIEW),
+    "posts talked about": () => InterViewApi.getJobSeekerJobRecord(1, JobSeekerJobRecordTab.CHATED),
+    interview: () => InterViewApi.getInterviewRecord(interview.id),
+    offer: () => InterViewApi.getOfferRecord(offer.id),
+    "red envelopes": () => RedEnvelopeApi.getJobRedEnvelopeModel(userId, 0, 1),
+    notices: () => MessageApi.getSystemMsgList(1, null),
+    complaints: () => MessageApi.getReportRecordList(1),
+    complaint: () => MessageApi.getReportRecordInfo(complaint.id),
     "hot companies": () => IndustryApi.getIndustryDetailHotCompany(trade),
     "top pay": () => IndustryApi.getIndustryDetailSalary(trade),
     trend: () => IndustryApi.getIndustryDetailTrend(trade),
     streets: () => IndustryApi.getIndustryDetailTown(trade),
     "companies of a street": () => IndustryApi.getIndustryDetailStreetCompanys(trade, town),
   });
-  expect(await MessageApi.getUnReadCount()).toMatchObject({ isSuccess: true, responseData: 0 });
+  expect(await MessageApi.getUnReadCount()).toMatchObject({ isSuccess: true, responseData: expect.any(Number) });
 
   const [wish] = (await ResumeApi.getJobExpectation()).responseData ?? [];
   expect(wish).toBeInstanceOf(JobExpectationModel);
@@ -125,6 +150,10 @@ test("the app reads what it asks for as a recruiter", async () => {
   const { userInfo } = await signIn(backend, "13803160001", RoleType.Recruitment);
   const post = Object.values(backend.world.market.posts).find(({ belonger }) => belonger === Number(userInfo?.userId))!;
   const seeker = Object.values(backend.world.market.resumes)[0]!.userId;
+  const userId = Number(userInfo?.userId);
+  const interview = Object.values(backend.world.interviews.interviews).find((one) => one.recruiterId === userId)!;
+  const day = dayjs(interview.from);
+  const month = day.format("YYYY-M");
   await CorrelationApi.saveCollected(1, CollectType.talent, { jobUserId: seeker, positionId: post.id });
   await readable({
     violations: () => SystemDictApi.getNoticeViolation(),
@@ -142,6 +171,14 @@ test("the app reads what it asks for as a recruiter", async () => {
     "posts of the company": () => CompanyApi.getCompanyPostManager(1),
     talents: () => ResumeApi.getListByScore(new ListByScoreRequest({ search: true, postId: 0 })),
     resume: () => ResumeApi.getResumeNote(seeker, null),
+    "interview in a chat": () => InterViewApi.getInterviewRecordBySessionId(interview.chatId),
+    contacts: () => InterViewApi.getUserContactList(),
+    "default contact": () => InterViewApi.getInterviewDefaultContact(),
+    "default address": () => InterViewApi.getInterviewDefaultAddress(),
+    "interviews to judge": () => RecruiterInterviewManageApi.getJobRedEnvelopeModel(InterviewManageType.ALL, userId),
+    "interviews of a day": () => RecruiterInterviewManageApi.getInterviewSchedule(day.format("D"), month, 1),
+    "days with interviews": () => RecruiterInterviewManageApi.getInterviewMonthCount(month),
+    "sign-in": () => RecruiterInterviewManageApi.confirmSignIn(interview.id),
     "collected talents": () => CorrelationApi.getCollectedResumeList(1, null),
   });
   expect(await CompanyApi.addCompanyPhotos([{ fileUrl: "album/1/a.png" }])).toMatchObject({ isSuccess: true });

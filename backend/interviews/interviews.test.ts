@@ -25,6 +25,7 @@ async function twoPeople() {
   posts[red.id] = red;
   const two = { id: 9_000_002, jobSeekerId: from.id, recruiterId: to.id, begunBy: 1 as const };
   const chat = newChat(two, plain.id);
+  back.world.chat.chats[chat.id] = chat;
   const { interviews, contacts, purses } = back.world.interviews;
   for (const id of Object.keys(interviews)) delete interviews[id];
   contacts[to.id] = [{ id: 7, name: "王经理", phone: "13800001111", createTime: 0, updateTime: 0 }];
@@ -70,7 +71,11 @@ test("an interview moves by what the two say, and only as it may", async () => {
   expect(() => say(1, "interview_cancel", { interviewRecordId })).toThrow("身份");
   expect(() => say(1, "interview_sign_in", { interviewRecordId })).toThrow();
 
+  const phone = async () =>
+    (await call(2, "GET", `/interview/interviewRecord/${interviewRecordId}`)).data.jobSeekerInfoResult.jobSeekerPhone;
+  expect(await phone()).toBeNull();
   say(1, "interview_agree", { interviewRecordId });
+  expect(await phone()).toBe("13903160001");
   expect(() => say(1, "interview_refuse", { interviewRecordId })).toThrow("失效");
   expect(await see(1, interviewRecordId)).toMatchObject({ interviewStatus: 4, contactPhone: "13800001111" });
   expect(await call(2, "PUT", `/interview/interviewRecord/endInterview/${interviewRecordId}`)).toMatchObject({

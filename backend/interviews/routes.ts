@@ -4,6 +4,7 @@ import { contactRoutes } from "./contacts.ts";
 import { Interviews } from "./interviews.ts";
 import { listRoutes } from "./lists.ts";
 import { recordRoutes } from "./records.ts";
+import { playSample } from "./sample.ts";
 import { followSayings } from "./sayings.ts";
 
 /** Interviews from the invitation to the result, with their red envelopes, and the offers that follow. */
@@ -12,6 +13,9 @@ export function interviewRoutes(backend: Backend): Hono {
   followSayings(backend);
   backend.farewells.push((account) => interviews.forget(account));
   backend.counters.push((me) => ({ waitInterviewCount: interviews.awaited(me).length }));
+
+  if (!interviews.data.hasBegun) playSample(backend);
+  interviews.data.hasBegun = true;
 
   const api = new Hono();
   for (const routes of [recordRoutes, listRoutes, contactRoutes]) api.route("/", routes(backend));

@@ -37,7 +37,7 @@ function invite(interviews: Interviews, { chat, from, data }: Saying, message: I
 function agree(interviews: Interviews, { chat, from, at }: Saying, message: Input): void {
   interviews.answer(named(interviews, chat, message), true);
   chat.events.exchange_phone_agree ??= at;
-  const [file] = interviews.backend.world.chat.resumeFiles[from.id] ?? [];
+  const file = interviews.backend.world.chat.resumeFiles[from.id]?.at(-1);
   if (!file || chat.resumes.includes(file.url)) return;
   chat.resumes.push(file.url);
   chat.events.send_resume_agree = at;

@@ -1,4 +1,6 @@
 export interface InterviewsSlice {
+  /** Whether the sample people have met yet. */
+  hasBegun: boolean;
   interviews: Record<string, Interview>;
   offers: Record<string, Offer>;
   /** Whom job seekers may ask for, by recruiter; the first is the one proposed. */
@@ -56,4 +58,10 @@ export interface Contact {
   updateTime: number;
 }
 
-export const seedInterviews = (): InterviewsSlice => ({ interviews: {}, offers: {}, contacts: {}, purses: {} });
+export const seedInterviews = (): InterviewsSlice => ({
+  hasBegun: false,
+  interviews: {},
+  offers: {},
+  contacts: {},
+  purses: {},
+});

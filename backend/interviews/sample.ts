@@ -1,0 +1,166 @@
+import dayjs from "dayjs";
+import type { Account, Dignity } from "../account/world.ts";
+import { Chats, type Said } from "../chat/chats.ts";
+import { day } from "../clock.ts";
+import type { Backend } from "../kit.ts";
+import type { Company, Post } from "../market/world.ts";
+import { kinship } from "../reference/occupations.ts";
+import { Interviews } from "./interviews.ts";
+
+const HOUR = 3_600_000;
+const DAY = 24 * HOUR;
+
+/** What companies have put in: enough, next to nothing, something. */
+const PURSES = [1000, 5, 300];
+
+/** Whose interviews: days from now, the time, with a red envelope or without, and what came of it. */
+const SAMPLE = {
+  13803160001: `
++2  10:00 plain
++4  15:30 red
++1  14:00 plain agree
++3  09:30 red   agree
++1  16:00 plain agree cancel
++5  10:00 plain refuse
+-1  15:00 plain agree
+-2  10:00 plain
+-3  10:00 plain agree arrive end
+-4  14:00 red   agree arrive end passed
+-6  16:00 plain agree arrive end ask considered
+-8  11:00 plain agree end failed
+-9  10:00 red   agree arrive confirm end passed offer
+-12 10:00 red   agree end
+-16 14:30 plain agree arrive end passed offer accept
+`,
+  13903160001: `
++2  14:00 red
++1  10:00 red   agree
++3  09:00 plain agree
++4  14:00 plain refuse
++2  16:00 plain agree cancel
+-1  09:30 plain agree
+-3  14:00 red   agree arrive end
+-5  10:00 plain agree arrive end ask
+-7  15:00 plain
+-10 10:00 red   agree arrive confirm end passed offer
+-14 14:00 plain agree arrive end failed
+-18 10:00 red   agree arrive confirm end passed offer decline
+`,
+};
+
+/** Who does it, and how many hours after the invitation or after the interview's beginning. */
+const MOVES: Record<string, [by: Dignity, event: string, after: "invited" | "begun", hours: number, data?: object]> = {
+  agree: [1, "interview_agree", "invited", 2],
+  refuse: [1, "interview_refuse", "invited", 3],
+  cancel: [2, "interview_cancel", "invited", 20, { interviewCancelReason: "面试官临时有事" }],
+  arrive: [1, "interview_sign_in", "begun", -0.2],
+  ask: [1, "interview_request_result", "begun", 5],
+  considered: [2, "interview_send_result", "begun", 20, { interviewResult: 0 }],
+  passed: [2, "interview_send_result", "begun", 20, { interviewResult: 1 }],
+  failed: [2, "interview_send_result", "begun", 20, { interviewResult: 2 }],
+  offer: [2, "offer_initiator", "begun", 21],
+  accept: [1, "offer_agree", "begun", 23],
+  decline: [1, "offer_refuse", "begun", 23],
+};
+
+/** Lets the sample people, whose numbers the README names, meet each other in the days before and after now. */
+export function playSample(backend: Backend): void {
+  const { world, clock } = backend;
+  const now = clock.now();
+  const chats = new Chats(backend);
+  const interviews = new Interviews(backend);
+  const { market } = interviews;
+  const people = Object.values(world.account.accounts);
+
+  Object.keys(market.data.companies).forEach((id, nth) => {
+    interviews.data.purses[id] = PURSES[nth % PURSES.length]!;
+  });
+  for (const { id, phone, recruiter } of people) {
+    if (!recruiter?.corporationId) continue;
+    const times = { createTime: now - 30 * DAY, updateTime: now - 30 * DAY };
+    interviews.data.contacts[id] = [{ id: backend.nextId(), name: recruiter.outName ?? "", phone, ...times }];
+  }
+
+  const met = new Set<number>();
+  /** Two who have not met yet, about a post as near as can be to what the job seeker looks for. */
+  const pairFor = (one: Account, isRed: boolean) => {
+    const seekers = one.recruiter ? people.filter(({ id, jobSeeker }) => jobSeeker && !met.has(id)) : [one];
+    const posts = Object.values(market.data.posts).filter(
+      (post) =>
+        post.type === 0 &&
+        (post.redPacket === 1) === isRed &&
+        (one.recruiter ? post.belonger === one.id : !met.has(post.companyId)) &&
+        market.isOpen(post),
+    );
+    for (const nearness of [3, 2, 1, 0]) {
+      for (const post of posts) {
+        const isNear = ({ id }: Account) =>
+          market.resume(id)?.expectations.some(({ postId }) => kinship(post.category, postId) >= nearness);
+        const seeker = seekers.find(
+          (account) => isNear(account) && !chats.with({ account, dignity: 1 }, post.belonger),
+        );
+        if (seeker && interviews.balance(post.companyId) >= post.packetMoney)
+          return { seeker, recruiter: market.account(post.belonger)!, post };
+      }
+    }
+    return undefined;
+  };
+
+  const play = (one: Account, line: string) => {
+    const [days = "", time = "", kind, ...moves] = line.split(/\s+/);
+    const pair = pairFor(one, kind === "red");
+    if (!pair) return;
+    const { seeker, recruiter, post } = pair;
+    met.add(one.recruiter ? seeker.id : post.companyId);
+    const begun = dayjs(`${day(now + Number(days) * DAY)} ${time}`).valueOf();
+    const invited = Math.min(begun - 3 * DAY, now - DAY);
+
+    const say = (by: Dignity, at: number, said: Pick<Said, "type" | "body">) => {
+      const [account, to] = by === 1 ? [seeker, recruiter] : [recruiter, seeker];
+      const ext = { resumeId: seeker.jobSeeker?.resumeId ?? null, publishPostId: post.id };
+      return chats.keep({ account, dignity: by }, to, { ...said, ext }, at);
+    };
+    const write = (by: Dignity, at: number, msg: string) => say(by, at, { type: "txt", body: { msg } });
+    const act = (by: Dignity, at: number, customEvent: string, customExts: object) =>
+      say(by, at, { type: "custom", body: { customEvent, customExts } });
+
+    write(1, invited - 2 * HOUR, `您好，我对贵公司的“${post.title}”很感兴趣。`);
+    write(2, invited - HOUR, "您好，看了您的简历，想约您来公司面谈。");
+    const { chat } = act(2, invited, "interview_initiator", termsOf(market.company(post.companyId), post, begun));
+    const interview = interviews.latestIn(chat.id)!;
+    for (const move of moves) {
+      if (move === "end") new Interviews(backend, begun + HOUR).end(interview);
+      else if (move === "confirm") interview.confirmedAt = begun + HOUR;
+      else {
+        const [by, event, after, hours, data] = MOVES[move]!;
+        const ids = { interviewRecordId: interview.id, offerRecordId: interviews.offerFor(interview)?.id };
+        act(by, (after === "begun" ? begun : invited) + hours * HOUR, event, { ...ids, ...data });
+      }
+    }
+    // What has yet to be answered is still new.
+    for (const by of [1, 2] as const) {
+      if (by === 2 || moves.length > 0) Object.assign(chat.sides[by], { read: chat.count, unread: 0 });
+    }
+  };
+
+  const termsOf = ({ addresses }: Company, post: Post, begun: number) => {
+    const place = addresses[0]!;
+    return {
+      jobId: post.id,
+      contactId: interviews.data.contacts[post.belonger]![0]!.id,
+      interviewTime: begun,
+      interviewEndTime: begun + HOUR,
+      redEnvelopeType: post.redPacket,
+      redEnvelopeCount: post.packetMoney,
+      workPlaceName: place.mapDetails,
+      workPlaceAddress: place.details,
+      workPlaceLat: String(place.lat),
+      workPlaceLng: String(place.lon),
+    };
+  };
+
+  for (const [phone, lines] of Object.entries(SAMPLE)) {
+    const one = people.find((account) => account.phone === phone);
+    if (one) for (const line of lines.trim().split("\n")) play(one, line);
+  }
+}
