@@ -112,3 +112,61 @@ test("messages wait for the first login, reach each phone until it has acknowled
   im.drop(name);
   expect(ledger(`im-${name}`).size).toBe(0);
 });
+
+test("a complaint is decided at the desk, and its maker is told; only upheld ones count", async () => {
+  const { call, desk, signIn, world } = tryOut();
+  const [seeker, recruiter] = [await signIn("13903160001", 1), await signIn("13803160001", 2)];
+  const userOf = async (token: string) => (await call("GET", "/user/info", undefined, token)).data.info.userId;
+  const [seekerId, recruiterId] = [await userOf(seeker), await userOf(recruiter)];
+  const post = Object.values(world.market.posts).find(({ belonger }) => belonger === recruiterId)!;
+  const noShows = async () =>
+    (await call("GET", `/post/publishPost/getPostUser?postId=${post.id}&jobUserId=${seekerId}`, undefined, recruiter))
+      .data.data.badRecordNum;
+  const complain = (changes = {}) =>
+    call(
+      "POST",
+      "/system/complaintRecord",
+      {
+        respondent: seekerId,
+        typeId: 12,
+        reasonIds: 1,
+        reasonContent: "没有来",
+        imgUrls: "[/storage/license/1/a.png, /storage/license/1/b.png]",
+        ...changes,
+      },
+      recruiter,
+    );
+  for (const bad of [
+    { imgUrls: "[]" },
+    { imgUrls: "[javascript:alert(1)]" },
+    { reasonIds: 99 },
+    { respondent: recruiterId },
+  ])
+    expect(await complain(bad)).toMatchObject({ code: 500 });
+
+  const section = (id: string) => desk.find((one) => one.id === id)!;
+  const newest = async () =>
+    (await call("GET", `/system/complaintRecord/list/${recruiterId}`, undefined, recruiter)).data.records[0];
+  for (const [button, status, counted] of [
+    ["不成立", 2, 0],
+    ["属实", 1, 1],
+  ] as const) {
+    expect(await complain()).toMatchObject({ code: 200 });
+    const { id } = await newest();
+    const entry = section("complaints")
+      .entries()
+      .find((one) => one.id === String(id))!;
+    expect(entry.files).toHaveLength(2);
+    entry.actions!.find(({ label }) => label === button)!.run("已核实");
+    expect(await newest()).toMatchObject({ status, auditResultDesc: "已核实", typeName: "面试爽约" });
+    expect(await noShows()).toBe(counted);
+    expect(await call("GET", `/system/complaintRecord/${id}`, undefined, seeker)).toMatchObject({ code: 500 });
+  }
+
+  const notices = async (token: string, userId: number) =>
+    (await call("GET", `/system/systemMsg/${userId}?pageNum=1&sizeNum=10&type=2`, undefined, token)).data.records;
+  section("notices").actions![2]!.run("13903160001 提醒：请完善简历");
+  expect((await notices(recruiter, recruiterId))[0]).toMatchObject({ title: "举报处理结果", looked: 0 });
+  expect((await notices(recruiter, recruiterId))[0]).toMatchObject({ looked: 1 });
+  expect((await notices(seeker, seekerId))[0]).toMatchObject({ title: "提醒", content: "请完善简历", looked: 0 });
+});

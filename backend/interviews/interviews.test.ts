@@ -1,9 +1,11 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import type { Dignity } from "../account/world.ts";
 import { newChat } from "../chat/world.ts";
+import { Refusal } from "../kit.ts";
 import type { Post } from "../market/world.ts";
 import { tryOut } from "../testing.ts";
 import { Interviews, TOO_LITTLE_MONEY } from "./interviews.ts";
+import { interviewRoutes } from "./routes.ts";
 import { heldBy, SignIn, Status, signInOf, statusOf } from "./state.ts";
 import type { Interview } from "./world.ts";
 
@@ -211,4 +213,52 @@ test("a changed time is asked about anew, another contact is not; strangers see 
   expect(await see(1, interviewRecordId)).toMatchObject({ interviewStatus: 4, contactName: "李主管" });
   await call(2, "POST", path, { ...edit, interviewTime: first.interviewTime + HOUR });
   expect(await see(1, interviewRecordId)).toMatchObject({ interviewStatus: 1 });
+});
+
+test("who leaves is forgotten, and what the company has paid them stays paid", async () => {
+  const { say, invite, red, balance, call, farewells, world, manage } = await twoPeople();
+  const interviewRecordId = invite(red);
+  say(1, "interview_agree", { interviewRecordId });
+  say(1, "interview_sign_in", { interviewRecordId });
+  await call(2, "POST", "/coins/redEnvelopeLog/recruiterSure", { id: interviewRecordId });
+  const seeker = world.account.accounts[world.interviews.interviews[interviewRecordId]!.jobSeekerId]!;
+  for (const forget of farewells) forget(seeker);
+  expect(balance()).toBe(30);
+  expect(await manage(5)).toMatchObject({ signInRedEnvelopeCount: 0, dataList: [] });
+});
+
+test("no malformed request or saying breaks anything", async () => {
+  const failed = vi.spyOn(console, "error");
+  const back = await twoPeople();
+  const interviewRecordId = back.invite();
+  const keys =
+    "id type month day pageNum userId jobId contactId contactsId name phone interviewTime interviewEndTime workPlaceLat workPlaceLng workPlaceName redEnvelopeType redEnvelopeCount interviewResult interviewCancelReason offerRecordId respondent typeId reasonIds reasonContent imgUrls".split(
+      " ",
+    );
+  const odd = [null, {}, [], [{}], "", "x", -1, 1.5, 9e15, true, "__proto__"];
+  const bodies = odd.map((value) => Object.fromEntries(keys.map((key) => [key, value])));
+  for (const { method, path } of interviewRoutes(back).routes) {
+    for (const body of bodies) {
+      const query = new URLSearchParams(Object.entries(body).map(([key, value]) => [key, String(value)]));
+      const address = `${path.replace(/:\w+({.*})?/g, "__proto__")}?${method === "GET" ? query : ""}`;
+      for (const dignity of [1, 2] as const) {
+        const sent = method === "GET" ? undefined : { ...body, interviewRecordId };
+        const { code, msg } = await back.call(dignity, method, address, sent);
+        expect(typeof code, `${method} ${path} ${msg}`).toBe("number");
+      }
+    }
+  }
+  for (const event of Object.keys(back.said)) {
+    for (const body of bodies) {
+      for (const dignity of [1, 2] as const) {
+        try {
+          back.say(dignity, event, { ...back.terms(), ...body, interviewRecordId });
+        } catch (error) {
+          expect(error, event).toBeInstanceOf(Refusal);
+        }
+      }
+    }
+  }
+  expect(failed.mock.calls).toEqual([]);
+  failed.mockRestore();
 });

@@ -9,7 +9,9 @@ import type { Interview, InterviewsSlice, Offer, Terms } from "./world.ts";
 /** The code of an invitation that was refused because the company's 岚豆 don't cover its red envelope. */
 export const TOO_LITTLE_MONEY = 402;
 
-const ANSWERED_WITHIN = 30 * 86_400_000;
+const DAY = 86_400_000;
+const ANSWERED_WITHIN = 30 * DAY;
+const PLANNED_AHEAD = 366 * DAY;
 
 /** What an invitation begins with, the first one and each that asks anew. */
 const unanswered = (now: number) => ({
@@ -197,9 +199,9 @@ export class Interviews {
     const post = this.market.post(input.int("jobId"));
     if (post.companyId !== companyId) refuse("无权操作该职位", 403);
     const from = input.int("interviewTime");
-    if (from <= this.now) refuse("该时间段不可选");
+    if (from <= this.now || from > this.now + PLANNED_AHEAD) refuse("该时间段不可选");
     const to = input.has("interviewEndTime") ? input.int("interviewEndTime") : null;
-    if (to !== null && to <= from) refuse("面试结束时间应晚于开始时间");
+    if (to !== null && (to <= from || to > from + DAY)) refuse("面试结束时间不正确");
     const contactId = input.int("contactId", 0);
     const contact = own(this.data.contacts, recruiter.id)?.find(({ id }) => id === contactId);
     if (!contact) refuse(contactId === 0 ? "请选择联系人" : "该联系人已删除，请重新选择");

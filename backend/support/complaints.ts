@@ -53,7 +53,7 @@ export function complaintRoutes(backend: Backend): Hono {
     if (respondentId === account.id || !(dignity === 1 ? respondent?.recruiter : respondent?.jobSeeker))
       refuse("被举报的用户不存在");
     const typeId = input.int("typeId");
-    const reasonIds = input.texts("reasonIds").map(Number);
+    const reasonIds = input.text("reasonIds", "").split(",").filter(Boolean).map(Number);
     const isNoShow = dignity === 2 && typeId === Category.noShow;
     if (typeName({ typeId, dignity }) === "" || (typeId === Category.noShow && !isNoShow)) refuse("请选择举报原因");
     if (reasonIds.length === 0 || reasonIds.some((id) => !knows(typeId, id))) refuse("请选择具体情况");
