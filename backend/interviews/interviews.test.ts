@@ -62,7 +62,22 @@ async function twoPeople() {
   const envelopes = async (tab: number) =>
     (await call(1, "GET", `/interview/interviewRecord/jobRedEnvelopeInfo/${from.id}?redEnvelopeStatus=${tab}`)).data;
   const balance = () => new Interviews(back).balance(companyId);
-  return { ...back, callAs: back.call, to, red, balance, say, terms, invite, call, see, inChat, manage, envelopes };
+  return {
+    ...back,
+    callAs: back.call,
+    seekerId: from.id,
+    to,
+    red,
+    balance,
+    say,
+    terms,
+    invite,
+    call,
+    see,
+    inChat,
+    manage,
+    envelopes,
+  };
 }
 
 test("an interview moves by what the two say, and only as it may", async () => {
@@ -160,7 +175,7 @@ test.for<[string, Partial<Interview>, string, status: number, signIn: number, he
 });
 
 test("a red envelope is held by the invitation, paid once, and tells everybody the same", async () => {
-  const { clock, say, invite, terms, red, balance, call, manage, envelopes, inChat } = await twoPeople();
+  const { clock, say, invite, terms, red, balance, call, manage, envelopes, inChat, seekerId } = await twoPeople();
   const id = invite(red);
   expect(balance()).toBe(30);
   expect(invite(red)).toBe(id); // asked anew, not held twice
@@ -177,8 +192,9 @@ test("a red envelope is held by the invitation, paid once, and tells everybody t
   expect(await row()).toMatchObject({ redId: id, signInStatus: 0, signInConfirmStatus: 0 });
   expect((await envelopes(1)).postInfoList.records).toMatchObject([{ interviewRecordId: id, signStatus: 0 }]);
 
-  say(1, "interview_sign_in", { interviewRecordId: id });
-  expect(() => say(1, "interview_sign_in", { interviewRecordId: id })).toThrow("已签到");
+  const signIn = `/interview/interviewRecord/signInConfirm/${seekerId}/${id}`;
+  expect(await call(1, "PUT", signIn)).toMatchObject({ code: 200 });
+  expect(await call(1, "PUT", signIn)).toMatchObject({ code: 500, msg: "您已签到" });
   expect(await row()).toMatchObject({ signInStatus: 1, signInConfirmStatus: 0 });
   expect((await envelopes(2)).postInfoList.records).toMatchObject([{ packetMoney: 20, signStatus: 1 }]);
 

@@ -1,4 +1,5 @@
 import { Hono } from "hono";
+import { Chats } from "../chat/chats.ts";
 import { type Backend, type Caller, caller, ok, own, ownOnly, read, refuse } from "../kit.ts";
 import { noShows } from "../support/complaints.ts";
 import { tell } from "../support/notices.ts";
@@ -10,6 +11,7 @@ import type { Interview } from "./world.ts";
 /** One interview, one offer. */
 export function recordRoutes(backend: Backend): Hono {
   const interviews = new Interviews(backend);
+  const chats = new Chats(backend);
   const api = new Hono();
 
   const show = (me: Caller, interview: Interview) => {
@@ -26,7 +28,9 @@ export function recordRoutes(backend: Backend): Hono {
   });
 
   api.get("/interview/interviewRecord/rminvite/:id", (c) => {
-    interviews.mine(caller(backend, c), c.req.param("id")).reminded = true;
+    const me = caller(backend, c);
+    const interview = interviews.mine(me, c.req.param("id"));
+    if (me.dignity === 1) interview.reminded = true;
     backend.changed();
     return ok();
   });
@@ -56,7 +60,12 @@ export function recordRoutes(backend: Backend): Hono {
     const me = caller(backend, c);
     ownOnly(me, c.req.param("userId"));
     if (me.dignity !== 1) refuse("请先切换到求职者身份");
-    interviews.arrive(interviews.mine(me, c.req.param("id")));
+    const interview = interviews.mine(me, c.req.param("id"));
+    const chat = chats.chat(me, interview.chatId);
+    const body = { customEvent: "interview_sign_in", customExts: { interviewRecordId: interview.id } };
+    // The recruiter reads it in the chat; blocking the job seeker saves nobody the red envelope.
+    if (chat.sides[2].isBlocking) interviews.arrive(interview);
+    else chats.say(me, chats.partner(chat, 1), { type: "custom", body });
     return ok();
   });
 
