@@ -122,8 +122,9 @@ test("cancelling ends every login and forgets the person, their files and what t
   await call("POST", "/resume/resumeNotes/save", { personalStrength: "踏实肯干的人" }, tokens[0]);
   await call("POST", "/opinion/add", { type: 1, opinionText: "很好", phoneNumber: PHONE }, tokens[0]);
   const [postId] = Object.keys(world.market.posts);
+  const visits = ledger("visits").size;
   await call("POST", "/post/publishPost/getPublishPost", { postId }, tokens[0]);
-  expect(ledger("visits").size).toBe(1);
+  expect(ledger("visits").size).toBe(visits + 1);
   const { securityToken } = (await call("GET", "/aliyun/upload/credential", undefined, tokens[0])).data;
   const statusOf = async (key: string, body?: string) => {
     const request = { method: body ? "PUT" : "GET", headers: { "x-oss-security-token": securityToken }, body };
@@ -140,7 +141,7 @@ test("cancelling ends every login and forgets the person, their files and what t
   for (const token of tokens) expect(await call("GET", "/user/info", undefined, token)).toMatchObject({ code: 401 });
   expect(await Promise.all(files.map((key) => statusOf(key)))).toEqual([404, 404, 404, 200, 200]);
   expect(await statusOf("im/7/b.png", "picture")).toBe(403);
-  expect(ledger("visits").size).toBe(0);
+  expect(ledger("visits").size).toBe(visits);
   const { accounts } = world.account;
   for (const trace of [PHONE, "踏实肯干的人"])
     expect(JSON.stringify([accounts, world.market, world.support])).not.toContain(trace);

@@ -4,6 +4,7 @@ import { RoleType } from "@/common/role_type";
 import { recordSigns } from "@/core/record";
 import { JobSeekerJobRecordTab } from "@/model/interview/interview_record_model";
 import { JobExpectationModel } from "@/model/job_expectation_model";
+import { type CollectedToMeListModel, TalentChatHistoryRequest } from "@/model/message/interest_model";
 import { HomeListRequest } from "@/model/request_model/home_list_request";
 import { ListByScoreRequest } from "@/model/request_model/list_by_score_request";
 import type { ApiResponse } from "@/net/api_response";
@@ -13,6 +14,7 @@ import { CollectType, CorrelationApi } from "@/net/apis/correlation_api";
 import { DictionaryApi } from "@/net/apis/dictionary_api";
 import { IndustryApi } from "@/net/apis/industry_api";
 import {
+  BlockTalentApi,
   InterViewApi,
   InterviewManageType,
   RecruiterInterviewManageApi,
@@ -136,7 +138,6 @@ test("the app reads what it asks for as a job seeker", async () => {
     streets: () => IndustryApi.getIndustryDetailTown(trade),
     "companies of a street": () => IndustryApi.getIndustryDetailStreetCompanys(trade, town),
   });
-  expect(await MessageApi.getUnReadCount()).toMatchObject({ isSuccess: true, responseData: expect.any(Number) });
 
   const [wish] = (await ResumeApi.getJobExpectation()).responseData ?? [];
   expect(wish).toBeInstanceOf(JobExpectationModel);
@@ -185,5 +186,59 @@ test("the app reads what it asks for as a recruiter", async () => {
   expect((await CompanyApi.getAlbumSetList(1)).responseData?.at(-1)).toMatchObject({
     fileUrl: "/storage/album/1/a.png",
     status: 0,
+  });
+});
+
+/** What a list's reply holds, instead of the whole reply: there have to be rows. */
+async function rowsOf<T>(call: Promise<ApiResponse<T>>, rows: (reply: T) => unknown): Promise<ApiResponse<unknown>> {
+  const reply: ApiResponse<unknown> = await call;
+  reply.responseData &&= rows(reply.responseData as T);
+  return reply;
+}
+
+test.each([
+  ["a job seeker", "13903160001", RoleType.Jobhunter],
+  ["a recruiter", "13803160001", RoleType.Recruitment],
+])("the app reads the chats of %s, and every list has something to show", async (_, phone, role) => {
+  const backend = startApp();
+  const { userInfo } = await signIn(backend, phone, role);
+  const userId = Number(userInfo?.userId);
+  expect((await MessageApi.getUnReadCount()).responseData).toBeGreaterThan(0);
+  const { sessionList, topSessionList } = (await MessageApi.getMessageList(1)).responseData ?? {};
+  expect(topSessionList).toHaveLength(1);
+  expect(sessionList?.records?.map(({ chatType }) => chatType)).toContain("have_see_you");
+  const { id, targetName, targetUserId } = sessionList!.records!.find(({ chatType }) => chatType === "singleChat")!;
+
+  const filters = ["all", "owner", "target", "talking", "unread", "notInterested"].map((msgType) => ({ msgType }));
+  const marks = ["resume", "interview"].map((talentMark) => ({ talentMark }));
+  const lists = [...filters, ...marks].map((filter) => [
+    JSON.stringify(filter),
+    () => rowsOf(MessageApi.getMessageList(1, filter), (reply) => reply.sessionList?.records),
+  ]);
+  const interest = (reply: CollectedToMeListModel) =>
+    role === RoleType.Jobhunter ? reply.publishPostParam?.list : reply.resumeNotesCO?.list;
+  await readable({
+    ...Object.fromEntries(lists),
+    history: () => rowsOf(ChatApi.getMessageChatDetailHistory(String(id), 1), ({ records }) => records),
+    "people found": () => rowsOf(MessageApi.getSearchChatList(targetName!, 1), ({ contactInfos }) => contactInfos),
+    "words found": () => rowsOf(MessageApi.getSearchChatList("薪资", 1), ({ chatDetails }) => chatDetails?.records),
+    searched: () => MessageApi.getSearchHistroyList(),
+    lookers: () => rowsOf(MessageApi.getLookList(1), interest),
+    collectors: () => rowsOf(MessageApi.getCollectedToMeList(1), interest),
+    "how far": () => ChatApi.getChatSessionStatus(String(id)),
+    contact: () => ChatApi.getMessageUserInfo(String(targetUserId)),
+    options: () => MessageApi.getOptionsStatus(id!),
+    privacy: () => MessageApi.getPrivacyStatus(id!),
+  });
+  if (role === RoleType.Jobhunter) return readable({ "resume files": () => ChatApi.getResumeFileList() });
+
+  const talents = new TalentChatHistoryRequest({ recruiterId: userId, pageNum: 1, pageSize: 10 });
+  const talentWithFile = Number(Object.keys(backend.world.chat.resumeFiles)[0]);
+  await readable({
+    talents: () => rowsOf(MessageApi.getTalentChatHistoryList(talents), ({ records }) => records),
+    labels: () => MessageApi.getMessageTabLabelApp(),
+    "posts to sift by": () => MessageApi.getPositionFilter(),
+    blocked: () => BlockTalentApi.getBlockTalentList(userId),
+    "resume files": () => ChatApi.getOhterResumeFileList(talentWithFile),
   });
 });

@@ -1,5 +1,8 @@
 import { expect, test } from "vitest";
+import { cancelAccount } from "../account/accounts.ts";
 import type { Account, Dignity } from "../account/world.ts";
+import { createBackend } from "../app.ts";
+import { noFiles } from "../ledger.ts";
 import { tryOut } from "../testing.ts";
 
 interface Heard {
@@ -95,4 +98,141 @@ test("a message has one id and one time, on every phone and in the history", asy
     const body = method === "POST" ? { chatSessionId, pageNum: 1 } : undefined;
     expect(await call(method, path, body, stranger)).toMatchObject({ code: 500, data: null });
   }
+});
+
+test("a request is answered once, and what it asks for is known from then on only", async () => {
+  const { seeker, recruiter, event, text, history } = await twoPeople();
+  const { chatSessionId } = (await text(seeker, "您好")).data;
+  const contact = async (of: typeof seeker, asking: typeof seeker) =>
+    (await asking.call("GET", `/message/getUserInfo/${of.account.id}`)).data;
+  const status = async () =>
+    (await seeker.call("GET", `/message/messageChatSession/getChatSessionStatus?chatSessionId=${chatSessionId}`)).data;
+  const cards = async () =>
+    (await history(seeker, chatSessionId)).records.map(({ customExts }: { customExts: string | null }) =>
+      customExts ? JSON.parse(customExts).customMsgStatus : undefined,
+    );
+
+  expect(await event(seeker, "exchange_phone_agree")).toMatchObject({ code: 500, msg: "该请求已处理" });
+  await event(recruiter, "exchange_phone_initiator", { customMsgStatus: 1 });
+  const asked = await event(seeker, "exchange_phone_initiator");
+  expect(await event(seeker, "exchange_wechat_initiator")).toMatchObject({ code: 500, msg: "请先绑定微信" });
+  expect(await contact(seeker, recruiter)).toMatchObject({ phone: null, wechat: null });
+  expect([await cards(), (await status()).exchangePhoneStatus]).toEqual([[undefined, 0, 0], 0]);
+
+  // Both have asked: one answer is enough.
+  expect(await event(recruiter, "exchange_phone_agree")).toMatchObject({ code: 200 });
+  expect(await event(seeker, "exchange_phone_refuse")).toMatchObject({ code: 500 });
+  expect(await contact(seeker, recruiter)).toMatchObject({ phone: seeker.account.phone, wechat: null });
+  expect(await contact(recruiter, seeker)).toMatchObject({ phone: recruiter.account.phone });
+  expect([await cards(), (await status()).exchangePhoneStatus]).toEqual([[undefined, 1, 1, undefined], 2]);
+  // What the phone says afterwards changes nothing.
+  const mark = (by: typeof seeker, as: number) =>
+    by.call("PUT", `/message/messageChatDetail/updateCustomMsgStatus/${asked.data.hxMsgId}/${as}`);
+  expect([(await mark(recruiter, 1)).code, (await mark(recruiter, 2)).code, (await mark(seeker, 1)).code]).toEqual([
+    200, 500, 403,
+  ]);
+
+  const privacy = await seeker.call("GET", `/message/messageChatSession/privacyStatus/${chatSessionId}`);
+  expect(privacy.data).toEqual({
+    exchangePhoneTimestamp: expect.any(Number),
+    exchangeWechatTimestamp: null,
+    sendResumeTimestamp: null,
+  });
+});
+
+test("a resume reaches the recruiter as its owner keeps it, and only once handed over", async () => {
+  const { seeker, recruiter, event, text } = await twoPeople();
+  const url = "https://example.com/resume/1.pdf";
+  await text(seeker, "您好");
+  const save = (fileName: string, address = url) =>
+    seeker.call("POST", "/resume/resumeFile/save", { fileName, url: address, size: "1000", type: 0 });
+  for (const bad of [save("a.exe"), save("a.pdf", "javascript:alert(1)")]) expect((await bad).code).toBe(500);
+  await save("我的简历.pdf");
+  const [{ id }] = (await seeker.call("GET", "/resume/resumeFile/list?type=0")).data;
+  const seen = async () =>
+    (await recruiter.call("GET", `/resume/resumeFile/otherInfoList?type=0&userId=${seeker.account.id}`)).data;
+
+  await event(recruiter, "request_resume_initiator");
+  expect(await event(recruiter, "request_resume_agree", { resumeFileId: id })).toMatchObject({ code: 500 });
+  expect(await event(seeker, "request_resume_agree", { resumeFileId: id + 1 })).toMatchObject({ code: 500 });
+  expect(await seen()).toMatchObject([]);
+  await event(seeker, "request_resume_agree", { resumeFileId: id, resumeFileUrl: "https://elsewhere.example/" });
+  expect(recruiter.messages().at(-1)?.body).toEqual({
+    customEvent: "request_resume_agree",
+    customExts: { resumeFileId: id, resumeFileName: "我的简历.pdf", resumeFileUrl: url },
+  });
+});
+
+test("reading reaches the sender; a chat is pinned, deleted and shut by either side for itself", async () => {
+  const { seeker, recruiter, text, list, history } = await twoPeople();
+  const first = (await text(seeker, "您好")).data;
+  const second = (await text(seeker, "在吗")).data;
+  const [mine, theirs] = [seeker.account.hxUname, recruiter.account.hxUname];
+  const unread = async () => (await recruiter.call("GET", "/message/messageChatSession/unreadCount")).data;
+  const rowOf = async (reader: typeof seeker) =>
+    (await list(reader)).chats.find(({ id }: { id: number }) => id === first.chatSessionId);
+  const before = await unread();
+  expect(await rowOf(recruiter)).toMatchObject({ msgStatus: 7, unReadNum: 2, msgText: "在吗" });
+  expect(await rowOf(seeker)).toMatchObject({ msgStatus: 0, unReadNum: 0 });
+  expect(await recruiter.call("PUT", `/message/messageChatDetail/${mine}/${theirs}`)).toMatchObject({ code: 403 });
+  await recruiter.call("PUT", `/message/messageChatDetail/${theirs}/${mine}`);
+  expect([before - (await unread()), seeker.reads()]).toEqual([2, [first.hxMsgId, second.hxMsgId]]);
+  expect(await rowOf(seeker)).toMatchObject({ msgStatus: 1 });
+
+  const id = first.chatSessionId;
+  await seeker.call("PUT", `/message/messageChatSession/${id}/1`);
+  expect([(await list(seeker)).topSessionList.length, (await list(seeker)).chats.length]).toEqual([1, 0]);
+  await seeker.call("DELETE", `/message/messageChatSession/${mine}`, { channel: theirs });
+  expect([(await list(seeker)).topSessionList.length, (await history(seeker, id)).total]).toEqual([0, 0]);
+  expect((await history(recruiter, id)).total).toBe(2);
+  await text(recruiter, "在的");
+  expect([(await rowOf(seeker)).unReadNum, (await history(seeker, id)).total]).toEqual([1, 1]);
+
+  await recruiter.call("PUT", `/message/messageChatBlock/${theirs}/${mine}/block`);
+  expect(await text(seeker, "好的")).toMatchObject({ code: 500, msg: expect.stringContaining("屏蔽") });
+  expect(recruiter.messages()).toHaveLength(3);
+  await recruiter.call("PUT", `/message/messageChatBlock/${theirs}/${mine}/unblock`);
+  expect(await text(seeker, "好的")).toMatchObject({ code: 200 });
+});
+
+test("a call leaves one record, which tells how long it was; the chat turns to another post of the recruiter's", async () => {
+  const { seeker, recruiter, event, text, history, clock, post, world } = await twoPeople();
+  const { chatSessionId } = (await text(seeker, "您好")).data;
+  await event(seeker, "send_call_initiator", { channelId: 1 });
+  clock.advance(10_000);
+  await event(recruiter, "send_call_accept");
+  clock.advance(75_000);
+  const ends = [await event(seeker, "send_call_over", { voiceTime: 9 }), await event(recruiter, "send_call_over")];
+  expect(ends.map(({ code }) => code)).toEqual([200, 500]);
+  expect(seeker.messages()).toHaveLength(4);
+  const { records } = await history(seeker, chatSessionId);
+  expect(records).toMatchObject([{ msgType: "txt" }, { customEvent: "send_call_over" }]);
+  expect(Math.round(JSON.parse(records[1].customExts).voiceTime)).toBe(75);
+
+  const about = async () => (await history(seeker, chatSessionId)).records[0].positionId;
+  const posts = Object.values(world.market.posts);
+  const other = posts.find(({ belonger, id }) => belonger === recruiter.account.id && id !== post.id)!;
+  const foreign = posts.find(({ belonger }) => belonger !== recruiter.account.id)!;
+  expect(await event(seeker, "change_job", { jobId: foreign.id })).toMatchObject({ code: 500 });
+  expect(await about()).toBe(post.id);
+  await event(seeker, "change_job", { jobId: other.id });
+  expect(await about()).toBe(other.id);
+});
+
+test("chats go with a cancelled account, and come back whole after a crash", async () => {
+  const back = await twoPeople();
+  const { seeker, recruiter, text, ledger, world } = back;
+  const { chatSessionId } = (await text(seeker, "您好")).data;
+  const saved = structuredClone(world);
+  await text(seeker, "在吗");
+  const messages = ledger("messages");
+  const lines = Array.from(messages, (entry) => JSON.stringify(entry)).join("\n");
+  const ledgerFiles = { ...noFiles, read: (name: string) => (name === "messages" ? lines : "") };
+  const { chats } = createBackend({ saved, ledgerFiles }).world.chat;
+  expect(chats[chatSessionId]).toMatchObject({ count: 2, sides: { 2: { unread: 2 } } });
+
+  const held = messages.size;
+  cancelAccount(back, seeker.account);
+  expect([world.chat.chats[chatSessionId], messages.size]).toEqual([undefined, held - 2]);
+  expect(await text(recruiter, "您好")).toMatchObject({ code: 500 });
 });

@@ -28,8 +28,13 @@ const SIGNALS = ["send_call_initiator", "send_call_accept"];
 
 export const otherSide = (dignity: Dignity): Dignity => (dignity === 1 ? 2 : 1);
 
-export const chatBetween = ({ world }: Backend, jobSeekerId: number, recruiterId: number): Chat | undefined =>
-  Object.values(world.chat.chats).find((chat) => chat.jobSeekerId === jobSeekerId && chat.recruiterId === recruiterId);
+const pairOf = ({ jobSeekerId, recruiterId }: Pick<Chat, "jobSeekerId" | "recruiterId">) =>
+  `${jobSeekerId}/${recruiterId}`;
+
+export function chatBetween({ world }: Backend, jobSeekerId: number, recruiterId: number): Chat | undefined {
+  const { chats, pairs } = world.chat;
+  return own(chats, own(pairs, pairOf({ jobSeekerId, recruiterId })) ?? 0);
+}
 
 /** The chats, and the rules about who may say and read what. */
 export class Chats {
@@ -104,6 +109,7 @@ export class Chats {
     const data = { ...(body.customExts as Record<string, unknown> | undefined) };
     if (event) own(this.backend.said, event)?.({ chat, from, to, dignity, at: time, data });
     this.data.chats[chat.id] = chat;
+    this.data.pairs[pairOf(chat)] = chat.id;
 
     const isSignal = event !== null && SIGNALS.includes(event);
     const message: Message = {
@@ -191,12 +197,17 @@ export class Chats {
     return brought;
   }
 
-  /** The caller has seen the chat; who has written is told. */
-  read(chat: Chat, dignity: Dignity): void {
+  /** Somebody has seen the chat. Returns what was new to them. */
+  see(chat: Chat, dignity: Dignity): string[] {
     const side = chat.sides[dignity];
     const seen = Array.from({ length: chat.count - side.read }, (_, nth) => this.message(chat, side.read + nth));
     Object.assign(side, { read: chat.count, unread: 0 });
-    const ids = seen.flatMap((message) => (message && message.by !== dignity ? [message.id] : []));
+    return seen.flatMap((message) => (message && message.by !== dignity ? [message.id] : []));
+  }
+
+  /** The same, and who has written is told. */
+  read(chat: Chat, dignity: Dignity): void {
+    const ids = this.see(chat, dignity);
     if (ids.length > 0) this.backend.im.pushRead(this.partner(chat, dignity).hxUname, ids);
   }
 
@@ -205,6 +216,7 @@ export class Chats {
       if (chat.jobSeekerId !== userId && chat.recruiterId !== userId) continue;
       for (let nth = 0; nth < chat.count; nth++) this.messages.delete(idOf(chat, nth));
       delete this.data.chats[chat.id];
+      delete this.data.pairs[pairOf(chat)];
     }
     for (const kept of [this.data.phrases, this.data.searches, this.data.resumeFiles]) delete kept[userId];
   }

@@ -5,6 +5,7 @@ import { conversationRoutes } from "./conversations.ts";
 import { chatEvents } from "./events.ts";
 import { interestRoutes } from "./interest.ts";
 import { keptRoutes } from "./kept.ts";
+import { letPeopleTalk } from "./sample/talks.ts";
 import { settingsRoutes } from "./settings.ts";
 import { talkingRoutes } from "./talking.ts";
 
@@ -31,6 +32,11 @@ export function chatRoutes(backend: Backend): Hono {
       resumeFileUrl: resumes.at(-1) ?? null,
     };
   });
+
+  if (!chats.data.hasBegun) {
+    chats.data.hasBegun = true;
+    letPeopleTalk(chats);
+  }
 
   const api = new Hono();
   for (const routes of [talkingRoutes, conversationRoutes, settingsRoutes, keptRoutes, interestRoutes]) {

@@ -5,6 +5,8 @@ export interface ChatSlice {
   hasBegun: boolean;
   /** By id. */
   chats: Record<string, Chat>;
+  /** Their ids, by the two who talk. */
+  pairs: Record<string, number>;
   /** Phrases that somebody keeps, by user. */
   phrases: Record<string, Phrase[]>;
   /** What somebody has searched for, the newest first, by user. */
@@ -107,6 +109,7 @@ export interface ResumeFile {
 export const seedChat = (): ChatSlice => ({
   hasBegun: false,
   chats: {},
+  pairs: {},
   phrases: {},
   searches: {},
   resumeFiles: {},

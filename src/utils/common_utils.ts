@@ -6,7 +6,7 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 
 export const CommonUtils = {
   openResumeFile(fileName: string, url: string) {
-    if (url) void AppNavigator.toAboutDetail(fileName, url);
+    if (url) void AppNavigator.toAboutDetail(fileName, new URL(url, EnvConfig.current.ossHost).href);
     else VelmoraToast.show("文件地址获取失败");
   },
 

@@ -1,0 +1,205 @@
+/**
+ * What sample people say to each other. A line begins with who says it: 1 the job seeker, 2 the recruiter. After "!" stands
+ * an event; "+" and "-" answer a card in plain words. Names in braces are filled in.
+ */
+const TABLE = `
+hello
+  1!greet_job_info
+  1您好，我对贵公司的{post}很感兴趣，希望能和您进一步沟通。
+  2{seeker}您好，看到您的简历了，经历和我们的要求挺匹配的
+  2您现在是在职还是离职状态？
+  1目前在职，一个月内可以到岗
+hello
+  1!greet_job_info
+  1您好，看到{company}正在招聘{post}，请问这个职位还在招人吗？
+  2在招的，您之前做过类似的工作吗？
+  1做过，上一份工作就是这个方向
+  2好的，那我们详细聊聊
+hello
+  1!greet_job_info
+  1您好，我有{post}的相关经验，方便聊聊吗？
+  2方便的，您说
+  1想先了解一下这个岗位的具体情况
+invite
+  2!greet_job_info
+  2{seeker}您好，我是{company}的{job}，您的经历很符合{post}的要求，想和您聊聊。
+  1您好，可以的
+  2您最近在看新的机会吗？
+  1在看，离家近一点的优先考虑
+invite
+  2!greet_job_info
+  2您好，我们正在招聘{post}，薪资{pay}，有兴趣了解一下吗？
+  1您好，可以了解一下
+  2我们公司在{place}，您过来方便吗？
+  1方便，坐公交几站就到
+alone
+  1!greet_job_info
+  1您好，看了职位描述，我觉得自己很合适，期待您的回复。
+called
+  2!greet_job_info
+  2您好，看了您的简历，觉得和我们的{post}很匹配，期待您的回复。
+pay
+  1请问这个岗位的薪资大概是多少？
+  2{pay}，具体看面试情况和工作经验
+  1试用期工资打折吗？
+  2试用期三个月，工资不打折，入职当月就交社保
+  1明白了，谢谢
+pay
+  2您期望的薪资是多少？
+  1和岗位上写的{pay}差不多就可以
+  2没问题，在我们的范围内
+pay
+  1工资是每个月几号发？
+  2每月15号发上个月的，遇到节假日会提前
+  1好的，有绩效奖金吗？
+  2有的，按季度考核，年底还有一次
+place
+  1公司具体在什么位置？
+  2!card_work_address
+  1+工作地点我可以接受。
+  2好的，开车来的话楼下可以停车
+place
+  2您住在哪边？我们在{place}
+  1离得不远，骑车二十分钟左右
+  2那挺方便的
+far
+  1请问上班的地方就是{place}吗？
+  2!card_work_address
+  1-暂不考虑此工作地点。
+  2理解，我们以后可能会在别处开分公司，到时候再联系您
+where
+  2给您发一下工作地点，您看看远不远
+  2!card_work_address
+hours
+  1作息时间是怎样的？
+  2早上{start}到下午{end}，中午可以休息
+  1周末需要加班吗？
+  2偶尔项目紧的时候会，有加班费或者调休
+  1可以接受
+hours
+  1请问是双休吗？
+  2基本是的，忙的时候提前安排调休
+duties
+  1平时主要负责哪些工作？
+  2和职位描述里写的差不多，前两周会有同事带您熟悉
+  1这些我都做过，上手应该挺快
+  2那太好了
+team
+  1现在团队有多少人？
+  2这个组目前八个人，年轻人多，氛围比较轻松
+  2!picture
+  1环境不错
+  2这是上个月刚装修好的
+food
+  1中午公司管饭吗？
+  2有食堂，每天有餐补，附近也有不少小饭馆
+  1👍
+phone
+  2方便留个电话吗？电话里说得清楚一些
+  2!exchange_phone_initiator
+  1!exchange_phone_agree
+  2好的，稍后打给您
+phone
+  1可以交换一下电话吗？
+  1!exchange_phone_initiator
+  2!exchange_phone_agree
+  2有事直接打这个号码就行
+  1收到
+nophone
+  2!exchange_phone_initiator
+  1!exchange_phone_refuse
+  1不好意思，上班时间不方便接电话，先在这里聊吧
+  2没关系，理解
+askphone
+  2方便的话交换一下电话，部门负责人想和您聊两句
+  2!exchange_phone_initiator
+wechat
+  1方便加个微信吗？我把以前的作品发给您看看
+  1!exchange_wechat_initiator
+  2!exchange_wechat_agree
+  2加上了，您发吧
+wechat
+  2加个微信吧，联系起来方便
+  2!exchange_wechat_initiator
+  1!exchange_wechat_agree
+  1好的，备注一下我是{seeker}
+askwechat
+  1!exchange_wechat_initiator
+resume
+  2方便发一份附件简历吗？用人部门想看一下
+  2!request_resume_initiator
+  1!request_resume_agree
+  2收到，我转给部门负责人，有消息第一时间告诉您
+  1麻烦您了
+sent
+  1我把最新的简历发给您
+  1!send_resume_initiator
+  2!send_resume_agree
+  2看过了，经历挺完整的
+  1谢谢
+send
+  1更新了一份简历，您方便的时候看一下
+  1!send_resume_initiator
+noresume
+  2!request_resume_initiator
+  1!request_resume_refuse
+  1在线简历是最新的，您先看那份就行
+  2好的
+call
+  2现在方便语音吗？
+  1方便
+  2!call
+  2刚才说的几点您再考虑一下，不着急
+  1好的，我和家里人商量一下
+missed
+  2!missed
+  2刚才给您打语音没接通，方便的时候回我一下
+later
+  2您好，最近还在看机会吗？
+  1在的，还没定下来
+  2那您对我们的岗位还有什么顾虑吗？
+  1主要是想再比较比较，这两天给您答复
+  2没问题
+later
+  1您好，请问上次聊的岗位有结果了吗？
+  2部门负责人这两天出差，回来我就催一下
+  1好的，辛苦了
+other
+  2{post}现在招得差不多了，我们还有一个类似的职位，您看看有没有兴趣
+  2!change_job
+  1我看一下
+  1可以，这个也挺合适
+ready
+  1需要提前准备什么材料吗？
+  2带一份纸质简历和身份证就行，有作品的话也可以带上
+  1好的
+bye
+  1那先这样，谢谢您
+  2不客气，有问题随时联系
+bye
+  2那我们保持联系
+  1好的，您先忙
+no
+  2不好意思，部门这边觉得经验上还差一点，这次暂时不太合适
+  1好的，谢谢您的答复
+  2以后有合适的岗位再联系您
+`;
+
+export interface Line {
+  by: 1 | 2;
+  /** "" is said in words, "!" is an event, "+" and "-" agree to or refuse a card in words. */
+  kind: string;
+  text: string;
+}
+
+/** The ways in which each scene can go. */
+export const SCENES: Record<string, Line[][]> = {};
+let scene: Line[] = [];
+for (const row of TABLE.trim().split("\n")) {
+  const [, by, kind = "", text = ""] = /^ {2}([12])([!+-]?)(.+)$/.exec(row) ?? [];
+  if (by) scene.push({ by: by === "1" ? 1 : 2, kind, text });
+  else {
+    scene = [];
+    SCENES[row] = [...(SCENES[row] ?? []), scene];
+  }
+}
