@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import type { Dignity } from "../account/world.ts";
-import { newChat } from "../chat/world.ts";
+import { chatBetween } from "../chat/chats.ts";
 import { Refusal } from "../kit.ts";
 import type { Post } from "../market/world.ts";
 import { tryOut } from "../testing.ts";
@@ -25,9 +25,8 @@ async function twoPeople() {
   Object.assign(plain, { redPacket: 0, packetMoney: 0 });
   const red: Post = { ...plain, id: 9_000_001, redPacket: 1, packetMoney: 20 };
   posts[red.id] = red;
-  const two = { id: 9_000_002, jobSeekerId: from.id, recruiterId: to.id, begunBy: 1 as const };
-  const chat = newChat(two, plain.id);
-  back.world.chat.chats[chat.id] = chat;
+  const chat = chatBetween(back, from.id, to.id)!;
+  Object.assign(chat, { positionId: plain.id, events: {}, resumes: [] }); // they have talked before
   const { interviews, contacts, purses } = back.world.interviews;
   for (const id of Object.keys(interviews)) delete interviews[id];
   contacts[to.id] = [{ id: 7, name: "王经理", phone: "13800001111", createTime: 0, updateTime: 0 }];
