@@ -1,5 +1,6 @@
 import { expect, test, vi } from "vitest";
 import type { Dignity } from "../account/world.ts";
+import { createBackend } from "../app.ts";
 import { chatBetween } from "../chat/chats.ts";
 import { Refusal } from "../kit.ts";
 import type { Post } from "../market/world.ts";
@@ -241,6 +242,22 @@ test("who leaves is forgotten, and what the company has paid them stays paid", a
   expect(balance()).toBe(30);
   expect(await manage(5)).toMatchObject({ signInRedEnvelopeCount: 0, dataList: [] });
 });
+
+test.for(["2026-03-01T00:10", "2026-12-31T12:00", "2026-06-07T23:50"])(
+  "the sample people's interviews are in every state, begun at %s",
+  (begun) => {
+    const now = Date.parse(begun);
+    const { world } = createBackend({ now: () => now });
+    const { interviews } = world.interviews;
+    for (const phone of ["13903160001", "13803160001"]) {
+      const { id } = Object.values(world.account.accounts).find((account) => account.phone === phone)!;
+      const own = Object.values(interviews).filter((one) => one.jobSeekerId === id || one.recruiterId === id);
+      expect(new Set(own.map((one) => statusOf(one, now)))).toEqual(new Set([1, 2, 3, 4, 5, 6, 7]));
+      const paid = own.filter(({ packet }) => packet > 0).map((one) => signInOf(one, now));
+      expect(paid).toEqual(expect.arrayContaining([SignIn.open, SignIn.done, SignIn.confirmed]));
+    }
+  },
+);
 
 test("no malformed request or saying breaks anything", async () => {
   const failed = vi.spyOn(console, "error");

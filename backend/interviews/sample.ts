@@ -1,9 +1,12 @@
 import dayjs from "dayjs";
 import type { Account, Dignity } from "../account/world.ts";
-import { Chats, type Said } from "../chat/chats.ts";
+import { Chats } from "../chat/chats.ts";
+import { SCENES } from "../chat/sample/scenes.ts";
+import { Talk } from "../chat/sample/talks.ts";
 import { day } from "../clock.ts";
 import type { Backend } from "../kit.ts";
 import type { Company, Post } from "../market/world.ts";
+import { Random } from "../random.ts";
 import { kinship } from "../reference/occupations.ts";
 import { Interviews } from "./interviews.ts";
 
@@ -67,6 +70,7 @@ const MOVES: Record<string, [by: Dignity, event: string, after: "invited" | "beg
 export function playSample(backend: Backend): void {
   const { world, clock } = backend;
   const now = clock.now();
+  const random = new Random(7);
   const chats = new Chats(backend);
   const interviews = new Interviews(backend);
   const { market } = interviews;
@@ -115,18 +119,15 @@ export function playSample(backend: Backend): void {
     const begun = dayjs(`${day(now + Number(days) * DAY)} ${time}`).valueOf();
     const invited = Math.min(begun - 3 * DAY, now - DAY);
 
-    const say = (by: Dignity, at: number, said: Pick<Said, "type" | "body">) => {
+    const say = (by: Dignity, at: number, customEvent: string, customExts: object) => {
       const [account, to] = by === 1 ? [seeker, recruiter] : [recruiter, seeker];
       const ext = { resumeId: seeker.jobSeeker?.resumeId ?? null, publishPostId: post.id };
-      return chats.keep({ account, dignity: by }, to, { ...said, ext }, at);
+      return chats.keep({ account, dignity: by }, to, { type: "custom", body: { customEvent, customExts }, ext }, at);
     };
-    const write = (by: Dignity, at: number, msg: string) => say(by, at, { type: "txt", body: { msg } });
-    const act = (by: Dignity, at: number, customEvent: string, customExts: object) =>
-      say(by, at, { type: "custom", body: { customEvent, customExts } });
-
-    write(1, invited - 2 * HOUR, `您好，我对贵公司的“${post.title}”很感兴趣。`);
-    write(2, invited - HOUR, "您好，看了您的简历，想约您来公司面谈。");
-    const { chat } = act(2, invited, "interview_initiator", termsOf(market.company(post.companyId), post, begun));
+    const greetings = SCENES.hello!;
+    const talk = new Talk(chats, random, { 1: seeker, 2: recruiter }, post);
+    talk.play(greetings[met.size % greetings.length]!, invited - HOUR);
+    const { chat } = say(2, invited, "interview_initiator", termsOf(market.company(post.companyId), post, begun));
     const interview = interviews.latestIn(chat.id)!;
     for (const move of moves) {
       if (move === "end") new Interviews(backend, begun + HOUR).end(interview);
@@ -134,13 +135,12 @@ export function playSample(backend: Backend): void {
       else {
         const [by, event, after, hours, data] = MOVES[move]!;
         const ids = { interviewRecordId: interview.id, offerRecordId: interviews.offerFor(interview)?.id };
-        act(by, (after === "begun" ? begun : invited) + hours * HOUR, event, { ...ids, ...data });
+        say(by, (after === "begun" ? begun : invited) + hours * HOUR, event, { ...ids, ...data });
       }
     }
     // What has yet to be answered is still new.
-    for (const by of [1, 2] as const) {
-      if (by === 2 || moves.length > 0) Object.assign(chat.sides[by], { read: chat.count, unread: 0 });
-    }
+    chats.see(chat, 2);
+    if (moves.length > 0) chats.see(chat, 1);
   };
 
   const termsOf = ({ addresses }: Company, post: Post, begun: number) => {

@@ -89,7 +89,7 @@ export function letPeopleTalk(chats: Chats): void {
 }
 
 /** One chat, told from its first day to its last. */
-class Talk {
+export class Talk {
   private readonly company;
 
   constructor(
@@ -125,12 +125,15 @@ class Talk {
       starts.unshift(start);
       start = random.chance(0.3) ? start - random.int(20, 90) * MINUTE : evening(start - random.int(1, 3) * DAY);
     }
-    scenes.forEach((lines, nth) => {
-      let at = starts[nth] ?? now;
-      for (const line of lines) at = this.speak(line, at + random.int(15, 120) * 1000);
-    });
+    for (const [nth, lines] of scenes.entries()) this.play(lines, starts[nth] ?? now);
     const chat = chats.with({ account: people[1], dignity: 1 }, people[2].id);
     if (chat && place % 3 !== 1) for (const dignity of [1, 2] as const) chats.see(chat, dignity);
+  }
+
+  /** Says the lines of a scene, one soon after the other. */
+  play(lines: readonly Line[], start: number): void {
+    let at = start;
+    for (const line of lines) at = this.speak(line, at + this.random.int(15, 120) * 1000);
   }
 
   /** Says one line; returns when that was over. */
