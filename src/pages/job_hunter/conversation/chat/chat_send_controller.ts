@@ -172,6 +172,7 @@ export class ChatSendController implements Logic {
   private follow({ msgType, customEvent, customExtsModel }: ChatDetailRecordItemModel) {
     if (msgType !== "custom") return;
     if (this.history.sessionId !== null) void this.status.load();
+    if (customEvent === Event.exchangePhoneAgree || customEvent === Event.exchangeWechatAgree) void this.contact.load();
     if (customEvent === Event.changeJob) this.takePost(idIn(customExtsModel.jobId), customExtsModel.jobTitle);
   }
 
