@@ -101,7 +101,12 @@ export class ChatController implements Logic {
     if (await ask(showInterviewResult(interviewResult))) this.toInterviewDetailPage(interviewRecordId ?? 0);
   });
 
-  /** For the recruiter, once the interview is over. */
+  /** For the recruiter, once an interview is over. */
+  get hasResultButton(): boolean {
+    const { isJobSeeker, sessionStatusModel } = this.send;
+    return !isJobSeeker && sessionStatusModel.interviewStatus === InterviewStatus.INTERVIEW_DONE;
+  }
+
   showBottomSendInterviewResult() {
     if (this.send.sessionStatusModel.interviewResult === null) void showSendInterviewResult();
     else void this.showInterviewResult.run();

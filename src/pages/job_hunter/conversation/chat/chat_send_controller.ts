@@ -21,6 +21,7 @@ import { MessageApi } from "@/net/apis/message_api";
 import { PostApi } from "@/net/apis/post_api";
 import { ResumeApi } from "@/net/apis/resume_api";
 import type { Body } from "@/net/http_utils";
+import { voicePlayer } from "@/platform/audio/voice_player";
 import type { Voice } from "@/platform/audio/wav";
 import { imClient } from "@/platform/im/im_client";
 import { LineRestored, MessagesRead, MessagesReceived } from "@/platform/im/im_events";
@@ -91,6 +92,7 @@ export class ChatSendController implements Logic {
         for (const id of ids) this.history.change(id, { isAckRead: 1 });
       }),
       imClient.events.on(LineRestored, () => void this.catchUp()),
+      voicePlayer.stop,
     );
     void this.post.load();
     void this.resume.load();

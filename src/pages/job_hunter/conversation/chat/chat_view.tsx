@@ -34,10 +34,10 @@ export const ChatView = observer(() => {
 
 const Messages = observer(() => {
   const { history, isMine } = useLogic(ChatSendController);
-  const { hideAllKeyBoard } = useLogic(ChatController);
+  const { hideAllKeyBoard, hasResultButton } = useLogic(ChatController);
   return (
     <div className="flex min-h-0 flex-1 flex-col" onPointerDown={hideAllKeyBoard}>
-      <HistoryView list={history.list} isOwn={isMine}>
+      <HistoryView list={history.list} isOwn={isMine} className={hasResultButton ? "pb-36" : ""}>
         {(message, index) => {
           const time = history.timeAbove(index);
           return (
