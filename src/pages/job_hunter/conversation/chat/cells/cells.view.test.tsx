@@ -1,0 +1,29 @@
+import { beforeEach, expect, test } from "vitest";
+import { DictionaryController } from "@/controller/dictionary_controller";
+import { ProfileController } from "@/controller/profile_controller";
+import { put } from "@/core/navigator";
+import { eventually } from "@/testing/eventually";
+import { draw } from "@/testing/phone";
+import Samples from "./cells.samples";
+
+const buttons = (name: string) =>
+  [...document.querySelectorAll("button")].filter((button) => (button.ariaLabel ?? button.textContent) === name);
+
+beforeEach(async () => {
+  put(new DictionaryController());
+  put(new ProfileController());
+  draw(<Samples />);
+  await eventually(() => expect(buttons("查看图片").length).toBeGreaterThan(0));
+});
+
+test("a picture takes its room before it has come; a very long one is cut", () => {
+  const rooms = buttons("查看图片").map(({ offsetWidth, offsetHeight }) => `${offsetWidth}x${offsetHeight}`);
+  expect(rooms.slice(0, 3)).toEqual(["150x100", "150x100", "150x300"]);
+});
+
+test("only a request that waits can be answered, and only by the other side", () => {
+  const [phoneOfRecruiter, wechatOfRecruiter, ...others] = buttons("同意");
+  expect(phoneOfRecruiter!.disabled).toBe(false);
+  expect(wechatOfRecruiter!.disabled).toBe(true);
+  expect(others).toHaveLength(4);
+});

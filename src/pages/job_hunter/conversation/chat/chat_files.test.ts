@@ -1,0 +1,61 @@
+import { beforeEach, expect, test } from "vitest";
+import { navigator } from "@/core/navigator";
+import { ChatArgModel } from "@/model/chat_arg_model";
+import { AppNavigator } from "@/routes/app_navigator";
+import { answerOnce, holdAnswer, reach, signIn, startApp, type TestBackend } from "@/testing/app";
+import { eventually } from "@/testing/eventually";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { ChatSendController } from "./chat_send_controller";
+
+let backend: TestBackend;
+let chat: ChatSendController;
+
+beforeEach(async () => {
+  backend = startApp();
+  await signIn(backend);
+  void navigator.reset("/jobhunter/home");
+  const post = Object.values(backend.world.market.posts)[0]!;
+  const { id: targetUserId, hxUname: targetHxId } = backend.world.account.accounts[post.belonger]!;
+  AppNavigator.toChatDetailPage(new ChatArgModel({ targetUserId, targetHxId, publishPostId: post.id }));
+  chat = await reach(ChatSendController);
+  await eventually(() => expect(chat.opening.state).toBe("ready"));
+});
+
+const picture = new File(["picture"], "me.jpg", { type: "image/jpeg" });
+const shown = () => chat.history.list.rows.at(-1)!;
+const kept = async () => (await chat.history.newest()).map(({ msgType }) => msgType);
+
+test("a picture is seen at once, and holds up nothing that is said meanwhile", async () => {
+  const arrive = holdAnswer("/im/");
+  const sent = chat.sendImageMessage(picture);
+  await eventually(() => expect(shown()).toMatchObject({ msgType: "img", width: 300, height: 400 }));
+  const { msgId, url } = shown();
+  expect(chat.history.transferOf(shown())).not.toBeNull();
+  await chat.sendTextMessage("这是我的作品");
+
+  arrive();
+  await sent;
+  const row = chat.history.list.rows.find((message) => message.url === url)!; // still the phone's own file
+  expect(chat.history.isSending(row)).toBe(false);
+  expect(chat.history.keyOf(row)).toBe(msgId);
+  expect((await kept()).slice(-2)).toEqual(["txt", "img"]);
+});
+
+test("a picture that was called off, or could not be stored, is gone", async () => {
+  const before = await kept();
+  const rows = chat.history.list.rows.length;
+
+  const arrive = holdAnswer("/im/");
+  const calledOff = chat.sendImageMessage(picture);
+  await eventually(() => expect(chat.history.list.rows).toHaveLength(rows + 1));
+  chat.history.transferOf(shown())!.cancel();
+  arrive();
+  await calledOff;
+  expect(VelmoraToast.text).toBe("");
+
+  answerOnce("/im/", () => Response.json({ msg: "存储空间不足" }, { status: 507 }));
+  await chat.sendImageMessage(picture);
+  expect(VelmoraToast.text).toBe("存储空间不足");
+  expect(chat.history.list.rows).toHaveLength(rows);
+  expect(await kept()).toEqual(before);
+});

@@ -1,0 +1,72 @@
+import { beforeEach, expect, test } from "vitest";
+import { RoleType } from "@/common/role_type";
+import { navigator } from "@/core/navigator";
+import { ChatArgModel } from "@/model/chat_arg_model";
+import { AppNavigator } from "@/routes/app_navigator";
+import { reach, signIn, startApp, type TestBackend } from "@/testing/app";
+import { eventually } from "@/testing/eventually";
+import { ChatController } from "../chat_controller";
+import { ChatOfferDetailController, OfferStatus } from "./chat_offer_detail_controller";
+
+let backend: TestBackend;
+beforeEach(() => {
+  backend = startApp();
+});
+
+type Interview = TestBackend["world"]["interviews"]["interviews"][string];
+/** One of those that the sample people have. */
+const interviewWith = (wanted: (interview: Interview) => boolean) =>
+  Object.values(backend.world.interviews.interviews).find(wanted) ?? expect.fail("nobody has such an interview");
+
+/** One of the two opens their chat. */
+async function openChat({ jobSeekerId, recruiterId, positionId }: Interview, role: RoleType, post = positionId) {
+  const { accounts } = backend.world.account;
+  const [seeker, recruiter] = [accounts[jobSeekerId]!, accounts[recruiterId]!];
+  const [own, other] = role === RoleType.Jobhunter ? [seeker, recruiter] : [recruiter, seeker];
+  await signIn(backend, own.phone!, role);
+  void navigator.reset("/jobhunter/home");
+  const { id: targetUserId, hxUname: targetHxId } = other;
+  AppNavigator.toChatDetailPage(new ChatArgModel({ targetUserId, targetHxId, publishPostId: post }));
+  const chat = await reach(ChatController);
+  await eventually(() => expect(chat.send.status.state).toBe("ready"));
+  return chat;
+}
+
+const dialogs = () => navigator.layers.filter(({ kind }) => kind === "dialog");
+const oneDialog = () => eventually(() => (dialogs().length === 1 ? dialogs()[0]! : expect.fail("no dialog")));
+
+test("what waits for a job seeker comes one after the other", async () => {
+  const now = backend.clock.now();
+  const open = interviewWith(({ from, answer, cancelled }) => from > now && !answer && !cancelled);
+  const other = Object.values(backend.world.market.posts).find(
+    ({ id, belonger }) => belonger === open.recruiterId && id !== open.positionId,
+  )!;
+  const { send } = await openChat(open, RoleType.Jobhunter, other.id);
+
+  const invitation = await oneDialog();
+  invitation.close();
+  const question = await oneDialog();
+  expect(question).not.toBe(invitation);
+  question.close(true);
+  await eventually(() => expect(send.history.list.rows.at(-1)?.customEvent).toBe("change_job"));
+  expect(dialogs()).toEqual([]);
+});
+
+test("an offer goes from the recruiter's letter to the job seeker's answer", async () => {
+  const { offers } = backend.world.interviews;
+  const over = interviewWith(
+    ({ id, endedAt }) => endedAt !== null && !Object.values(offers).some(({ interviewId }) => interviewId === id),
+  );
+  (await openChat(over, RoleType.Recruitment)).sendOfferNotice();
+  const letter = await reach(ChatOfferDetailController);
+  await eventually(() => expect(letter.offer.value?.status).toBeNull());
+  await letter.sendOffer.run();
+  expect(letter.offer.value?.status).toBe(OfferStatus.PENDING);
+
+  await openChat(over, RoleType.Jobhunter);
+  (await oneDialog()).close(true);
+  const received = await reach(ChatOfferDetailController);
+  await eventually(() => expect(received.offer.value?.status).toBe(OfferStatus.PENDING));
+  await received.sendOfferAgree();
+  expect(received.offer.value?.status).toBe(OfferStatus.ACCEPTED);
+});
