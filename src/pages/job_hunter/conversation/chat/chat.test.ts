@@ -1,0 +1,157 @@
+import { beforeEach, describe, expect, test } from "vitest";
+import { MessageManager } from "@/controller/message_manager";
+import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
+import { ChatArgModel } from "@/model/chat_arg_model";
+import { transport } from "@/net/http_utils";
+import {
+  answerOnce,
+  holdAnswer,
+  loseAnswer,
+  openLogic,
+  settled,
+  signIn,
+  startApp,
+  type TestBackend,
+} from "@/testing/app";
+import { eventually } from "@/testing/eventually";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { openSession } from "../../../../../backend/account/accounts.ts";
+import type { Account } from "../../../../../backend/account/world.ts";
+import { ChatSendController } from "./chat_send_controller";
+import { drafts } from "./drafts";
+
+const SEND = "/message/messageChatDetail";
+let backend: TestBackend;
+let recruiter: Account;
+let own: { id: number; hxUname: string };
+
+/** What the recruiter says to the job seeker, from their own phone. */
+async function hear(type: string, body: object) {
+  const { id, hxUname } = recruiter;
+  const reply = await backend.fetch(
+    new Request(`http://localhost/vl-api${SEND}`, {
+      method: "POST",
+      headers: { Velmora: openSession(backend, id, 2) },
+      body: JSON.stringify({ type, body, from: hxUname, to: [own.hxUname], ext: { targetUserIds: String(own.id) } }),
+    }),
+  );
+  expect(await reply.json()).toMatchObject({ code: 200 });
+}
+
+function begin() {
+  const post = Object.values(backend.world.market.posts).find(({ belonger }) => belonger === recruiter.id)!;
+  const arg = new ChatArgModel({
+    targetUserId: recruiter.id,
+    targetHxId: recruiter.hxUname,
+    targetName: "罗海燕",
+    publishPostId: post.id,
+  });
+  return openLogic(ChatSendController, { arg });
+}
+
+async function open() {
+  const chat = begin();
+  await eventually(() => expect(chat.opening.state).toBe("ready"));
+  return chat;
+}
+
+const texts = (chat: ChatSendController) =>
+  chat.history.list.rows.filter(({ msgType }) => msgType === "txt").map(({ text }) => text);
+/** As the server has them. */
+const kept = async (chat: ChatSendController) =>
+  (await chat.history.newest()).filter(({ msgType }) => msgType === "txt").map(({ text }) => text);
+
+beforeEach(async () => {
+  backend = startApp();
+  drafts.clear();
+  const { userInfo } = await signIn(backend, "13900000001");
+  own = { id: Number(userInfo?.userId), hxUname: userInfo?.hxUname ?? "" };
+  recruiter = Object.values(backend.world.account.accounts).find(({ phone }) => phone === "13803160002")!;
+  await MessageManager.loginHX(own.hxUname, userInfo?.hxPass ?? "");
+});
+
+test("a first chat begins with what it is about and a greeting; what both say after that stands there once", async () => {
+  const chat = await open();
+  expect(chat.history.list.rows.map(({ msgType, customEvent }) => customEvent ?? msgType)).toEqual([
+    Event.greetJobInfo,
+    "txt",
+  ]);
+  expect(texts(chat)[0]).toMatch(/^您好/);
+  await Promise.all(["一", "二", "三"].map(chat.sendTextMessage));
+  await hear("txt", { msg: "四" });
+  await eventually(() => expect(texts(chat).slice(1)).toEqual(["一", "二", "三", "四"]));
+  await settled();
+  expect(texts(chat)).toEqual(await kept(chat));
+  expect(chat.history.list.rows.some((message) => chat.history.isSending(message))).toBe(false);
+});
+
+describe("what is sent", () => {
+  test("is shown at once, and stays where it stands when its copy comes before the answer", async () => {
+    const chat = await open();
+    const release = holdAnswer(SEND);
+    const sent = chat.sendTextMessage("在吗");
+    expect(texts(chat).at(-1)).toBe("在吗");
+    const key = chat.history.keyOf(chat.history.list.rows.at(-1)!);
+    await settled();
+    release();
+    await sent;
+    await settled();
+    expect(texts(chat).filter((text) => text === "在吗")).toHaveLength(1);
+    expect(chat.history.keyOf(chat.history.list.rows.at(-1)!)).toBe(key);
+  });
+
+  test("goes back to the input when the server refuses it, before what was typed since", async () => {
+    const chat = await open();
+    answerOnce(SEND, () => Response.json({ code: 500, msg: "对方已拒收" }));
+    const sent = chat.sendTextMessage("在吗");
+    drafts.set(recruiter.id, "？");
+    await sent;
+    expect([drafts.get(recruiter.id), VelmoraToast.text, texts(chat).includes("在吗")]).toEqual([
+      "在吗？",
+      "对方已拒收",
+      false,
+    ]);
+  });
+
+  test("is not sent again when only its answer was lost", async () => {
+    const chat = await open();
+    loseAnswer(SEND);
+    await Promise.all([chat.sendTextMessage("一"), chat.sendTextMessage("二")]);
+    expect(texts(chat).slice(1)).toEqual(["一", "二"]);
+    expect((await kept(chat)).slice(1)).toEqual(["一", "二"]);
+  });
+
+  test("goes back to the input when it never arrived", async () => {
+    const chat = await open();
+    answerOnce(SEND, () => Promise.reject(new TypeError("offline")));
+    await chat.sendTextMessage("一");
+    expect([drafts.get(recruiter.id), texts(chat).includes("一")]).toEqual(["一", false]);
+  });
+});
+
+test("a request is answered once, and its answer stays after another opening", async () => {
+  const chat = await open();
+  await hear("custom", { customEvent: Event.exchangePhoneInitiator, customExts: { customMsgStatus: 0 } });
+  const request = () => chat.history.list.rows.find(({ customEvent }) => customEvent === Event.exchangePhoneInitiator)!;
+  await eventually(() => expect(request()).toBeDefined());
+  expect(request().customExtsModel.customMsgStatus).toBe("0");
+  await Promise.all([1, 2].map(() => chat.answer.run(request(), true)));
+  expect(request().customExtsModel.customMsgStatus).toBe("1");
+  await eventually(() => expect(chat.sessionStatusModel.exchangePhoneStatus).toBe(2));
+  chat.page.close();
+  const again = await open();
+  const events = again.history.list.rows.map(({ customEvent }) => customEvent).filter(Boolean);
+  expect(events).toEqual([Event.greetJobInfo, Event.exchangePhoneInitiator, Event.exchangePhoneAgree]);
+  expect(again.history.list.rows[2]?.customExtsModel.customMsgStatus).toBe("1");
+});
+
+test("a chat that can't be opened can be tried again", async () => {
+  const { fetch } = transport;
+  transport.fetch = (request) =>
+    request.url.includes("isFirstChat") ? Promise.reject(new TypeError()) : fetch(request);
+  const chat = begin();
+  await eventually(() => expect(chat.opening.state).toBe("failed"));
+  transport.fetch = fetch;
+  await chat.opening.load();
+  expect(chat.opening.state).toBe("ready");
+});
