@@ -2,7 +2,7 @@ import type { Account, Dignity } from "../account/world.ts";
 import { type Backend, type Caller, own, refuse } from "../kit.ts";
 import type { Ledger } from "../ledger.ts";
 import { Market } from "../market/market.ts";
-import { type Chat, type ChatSlice, newChat } from "./world.ts";
+import { type Chat, type ChatSlice, newChat, type Request } from "./world.ts";
 
 export type Speaker = Pick<Caller, "account" | "dignity">;
 
@@ -27,6 +27,10 @@ export interface Message {
 const SIGNALS = ["send_call_initiator", "send_call_accept"];
 
 export const otherSide = (dignity: Dignity): Dignity => (dignity === 1 ? 2 : 1);
+
+/** What somebody is called in one of their roles. */
+export const shownName = ({ nickName, recruiter }: Account, dignity: Dignity): string =>
+  (dignity === 2 ? recruiter?.outName : null) ?? nickName ?? "";
 
 const pairOf = ({ jobSeekerId, recruiterId }: Pick<Chat, "jobSeekerId" | "recruiterId">) =>
   `${jobSeekerId}/${recruiterId}`;
@@ -183,10 +187,10 @@ export class Chats {
     }
   }
 
-  /** Closes the requests of this kind that one of the two has made, and returns what the newest came with. */
-  answer(chat: Chat, event: string, by: Dignity, status: 1 | 2): Record<string, unknown> | null {
-    const answered = chat.waiting.filter((one) => one.event === event && one.by === by);
-    chat.waiting = chat.waiting.filter((one) => !answered.includes(one));
+  /** Closes these requests, and returns what the newest of them came with. */
+  answer(chat: Chat, isMeant: (request: Request) => boolean, status: 1 | 2): Record<string, unknown> | null {
+    const answered = chat.waiting.filter(isMeant);
+    chat.waiting = chat.waiting.filter((request) => !answered.includes(request));
     let brought: Record<string, unknown> | null = null;
     for (const { id } of answered) {
       const message = this.messages.get(id);

@@ -1,25 +1,23 @@
 import { Hono } from "hono";
-import { type Backend, type Caller, caller, ok, own, ownOnly, read, readPage, refuse } from "../kit.ts";
-import { nameOfPost } from "../market/posts.ts";
+import type { Dignity } from "../account/world.ts";
+import { type Backend, caller, ok, own, ownOnly, read, readPage, refuse } from "../kit.ts";
 import { plansShown } from "../market/resumes.ts";
 import { collectedTalentOut } from "../market/talents.ts";
 import { listPage, recordsPage } from "../paging.ts";
-import type { Chats, Message } from "./chats.ts";
+import type { Chats } from "./chats.ts";
+import { type Conversation, isTalking, Listing } from "./listing.ts";
 import { signposts } from "./signposts.ts";
-import { inWords, markOf } from "./words.ts";
 import type { Chat } from "./world.ts";
 
-type Sieve = (chat: Chat, me: Caller) => boolean;
-
-const isTalking: Sieve = ({ sides }) => sides[1].hasSpoken && sides[2].hasSpoken;
+type Sieve = (chat: Chat, dignity: Dignity) => boolean;
 
 /** What the lists can be sifted by, in the words of the app. */
 const TYPES: Record<string, Sieve> = {
   all: () => true,
-  owner: ({ begunBy }, { dignity }) => begunBy === dignity,
-  target: ({ begunBy }, { dignity }) => begunBy !== dignity,
+  owner: ({ begunBy }, dignity) => begunBy === dignity,
+  target: ({ begunBy }, dignity) => begunBy !== dignity,
   talking: isTalking,
-  unread: ({ sides }, { dignity }) => sides[dignity].unread > 0,
+  unread: ({ sides }, dignity) => sides[dignity].unread > 0,
   notInterested: () => true,
 };
 const MARKS: Record<string, Sieve> = {
@@ -48,98 +46,11 @@ const LABELS = [
 
 const DAY = 86_400_000;
 const CHAT_TIMES = [7, 30, 90];
-const MOST_SEARCHES = 20;
-
-export interface Conversation {
-  chat: Chat;
-  /** What stands in its row: the newest, or the one that was searched for. */
-  message: Message;
-}
 
 /** The lists of conversations. */
 export function conversationRoutes(backend: Backend, chats: Chats): Hono {
   const { market } = chats;
-  const { searches } = chats.data;
   const api = new Hono();
-
-  /** The caller's chats, the latest first; without those that they deleted, until something new is said there. */
-  const conversationsOf = (me: Caller): Conversation[] =>
-    chats
-      .of(me)
-      .flatMap((chat) => {
-        const message = chat.sides[me.dignity].deleted < chat.count ? chats.newest(chat) : undefined;
-        return message ? [{ chat, message }] : [];
-      })
-      .sort((a, b) => b.message.time - a.message.time);
-
-  /** The same, without people who were waved away, or only those. */
-  const listed = (me: Caller, isAside = false): Conversation[] => {
-    const { unsuitable } = market.views(me.account.id);
-    const [marks, partner] =
-      me.dignity === 1
-        ? ([unsuitable.recruiters, "recruiterId"] as const)
-        : ([unsuitable.talents, "jobSeekerId"] as const);
-    return conversationsOf(me).filter(({ chat }) => Boolean(own(marks, chat[partner])) === isAside);
-  };
-
-  const unreadIn = (me: Caller, found: Conversation[]) =>
-    found.reduce((sum, { chat }) => sum + chat.sides[me.dignity].unread, 0);
-
-  /** 0 delivered, 1 read, 7 a greeting that waits for an answer; or what the message is about. */
-  const statusOf = (me: Caller, { chat, message }: Conversation): number | null => {
-    const mark = markOf(message);
-    if (mark !== null) return mark;
-    if (message.by === me.dignity) return chats.isRead(chat, message) ? 1 : 0;
-    return chat.sides[me.dignity].hasSpoken ? null : 7;
-  };
-
-  const partnerOf = (me: Caller, chat: Chat) => {
-    const other = chats.partner(chat, me.dignity);
-    const { recruiter, jobSeeker } = other;
-    const isTalent = me.dignity === 2;
-    return {
-      other,
-      targetName: (isTalent ? other.nickName : recruiter?.outName) ?? "",
-      targetAvatar: (isTalent ? jobSeeker : recruiter)?.avatar ?? "",
-      targetCompany: isTalent ? "" : (own(market.data.companies, recruiter?.corporationId ?? "")?.abbreviation ?? ""),
-      targetJob: isTalent ? "" : (recruiter?.outPost ?? ""),
-      resumeId: (isTalent ? jobSeeker : me.account.jobSeeker)?.resumeId ?? null,
-    };
-  };
-
-  const postNameOf = ({ positionId }: Chat) => {
-    const post = own(market.data.posts, positionId ?? 0);
-    return post ? nameOfPost(post) : "";
-  };
-
-  const rowOut = (me: Caller, conversation: Conversation) => {
-    const { chat, message } = conversation;
-    const { other, ...target } = partnerOf(me, chat);
-    const side = chat.sides[me.dignity];
-    return {
-      chatType: "singleChat",
-      id: chat.id,
-      ...target,
-      targetUserId: other.id,
-      targetUsername: other.hxUname,
-      targetPostName: postNameOf(chat),
-      positionId: chat.positionId,
-      msgId: message.id,
-      msgType: message.type,
-      msgText: inWords(message, me.dignity),
-      msgCustomEvent: message.body.customEvent ?? null,
-      msgTimestamp: message.time,
-      msgFromUserId: (message.by === me.dignity ? me.account : other).id,
-      msgIsAckRead: chats.isRead(chat, message) ? 1 : 0,
-      msgRecallStatus: 0,
-      msgStatus: statusOf(me, conversation),
-      tagType: chat.broughtBy,
-      talkStatus: isTalking(chat, me) ? 1 : 0,
-      topStatus: side.isPinned ? 1 : 0,
-      unReadNum: side.unread,
-      collected: own(market.views(me.account.id).collected.talents, other.id) ? 1 : 0,
-    };
-  };
 
   // The pinned ones stand apart; the special rows stand among the others, by their time.
   api.post("/message/messageChatSession", async (c) => {
@@ -149,25 +60,23 @@ export function conversationRoutes(backend: Backend, chats: Chats): Hono {
     const postId = input.int("postId", 0);
     const isType = own(TYPES, type) ?? refuse("筛选条件不正确");
     const hasMark = own(MARKS, mark) ?? refuse("筛选条件不正确");
+    const listing = new Listing(chats, me);
     const isAside = type === "notInterested";
-    const found = listed(me, isAside).filter(
-      ({ chat }) => isType(chat, me) && hasMark(chat, me) && (postId === 0 || chat.positionId === postId),
-    );
+    const found = listing
+      .split(isAside)
+      .filter(({ chat }) => isType(chat, me.dignity) && hasMark(chat, me.dignity))
+      .filter(({ chat }) => postId === 0 || chat.positionId === postId);
     const isPinned = ({ chat }: Conversation) => !isAside && chat.sides[me.dignity].isPinned;
     const rows: { at: number; out: () => object }[] = found
       .filter((one) => !isPinned(one))
-      .map((one) => ({ at: one.message.time, out: () => rowOut(me, one) }));
+      .map((one) => ({ at: one.message.time, out: () => listing.row(one) }));
     if (type === "all" && mark === "all" && postId === 0) {
-      const aside = listed(me, true).map(({ chat, message }) => ({
-        name: partnerOf(me, chat).targetName,
-        at: message.time,
-      }));
-      rows.push(...signposts(chats, me, aside).map((row) => ({ at: row.msgTimestamp, out: () => row })));
+      rows.push(...signposts(chats, me, listing).map((row) => ({ at: row.msgTimestamp, out: () => row })));
       rows.sort((a, b) => b.at - a.at);
     }
     return ok({
       sessionList: recordsPage(rows, readPage(input), ({ out }) => out()),
-      topSessionList: found.filter(isPinned).map((one) => rowOut(me, one)),
+      topSessionList: found.filter(isPinned).map((one) => listing.row(one)),
     });
   });
 
@@ -175,12 +84,15 @@ export function conversationRoutes(backend: Backend, chats: Chats): Hono {
     const me = caller(backend, c);
     const input = await read(c);
     if (input.has("userId")) ownOnly(me, input.text("userId"));
-    return ok(unreadIn(me, listed(me)));
+    const listing = new Listing(chats, me);
+    return ok(listing.unreadIn(listing.split(false)));
   });
 
   api.get("/message/messageChatSession/getCommunicateTabLabelApp", (c) => {
     const me = caller(backend, c);
-    const found = listed(me);
+    const listing = new Listing(chats, me);
+    const found = listing.split(false);
+    const unreadWith = (sieve?: Sieve) => listing.unreadIn(found.filter(({ chat }) => sieve?.(chat, me.dignity)));
     const groups = LABELS.map(({ title, key, sieves, choices }, category) => ({
       value: title,
       communicateTabLabelResults: Object.entries(choices).map(([value, name], sort) => ({
@@ -191,67 +103,11 @@ export function conversationRoutes(backend: Backend, chats: Chats): Hono {
         type: category,
         sort,
         deleted: 0,
-        unReadNum: String(
-          unreadIn(
-            me,
-            found.filter(({ chat }) => sieves[value]?.(chat, me)),
-          ),
-        ),
+        unReadNum: String(unreadWith(sieves[value])),
         [key]: value,
       })),
     }));
     return ok({ data: groups });
-  });
-
-  api.get("/message/messageSearchHistroy/:userId", (c) => {
-    const me = caller(backend, c);
-    ownOnly(me, c.req.param("userId"));
-    return ok(searches[me.account.id] ?? []);
-  });
-
-  api.delete("/message/messageSearchHistroy/:userId", (c) => {
-    const me = caller(backend, c);
-    ownOnly(me, c.req.param("userId"));
-    delete searches[me.account.id];
-    return ok();
-  });
-
-  api.get("/message/messageChatDetail/search/:userId", async (c) => {
-    const me = caller(backend, c);
-    ownOnly(me, c.req.param("userId"));
-    const input = await read(c);
-    const page = readPage(input);
-    const words = input.text("searchContent", "", 100);
-    const all = words === "" ? [] : conversationsOf(me);
-    if (words !== "" && page.pageNum === 1) {
-      const known = searches[me.account.id] ?? [];
-      searches[me.account.id] = [words, ...known.filter((one) => one !== words)].slice(0, MOST_SEARCHES);
-      backend.changed();
-    }
-    const wanted = words.toLowerCase();
-    const contactInfos = all.flatMap(({ chat }) => {
-      const { other, ...target } = partnerOf(me, chat);
-      if (!target.targetName.toLowerCase().includes(wanted)) return [];
-      return {
-        ...target,
-        targetUserId: other.id,
-        targetHxId: other.hxUname,
-        chatSessionId: chat.id,
-        positionId: chat.positionId,
-        positionName: postNameOf(chat),
-      };
-    });
-    const found = all.flatMap(({ chat }) => {
-      const message = newestWith(chats, chat, chat.sides[me.dignity].deleted, wanted);
-      return message ? [{ chat, message }] : [];
-    });
-    return ok({
-      contactInfos,
-      chatDetails: recordsPage(found, page, (one) => ({
-        ...rowOut(me, one),
-        msgText: around(String(one.message.body.msg), wanted),
-      })),
-    });
   });
 
   api.post("/message/messageChatSession/talentList", async (c) => {
@@ -263,7 +119,7 @@ export function conversationRoutes(backend: Backend, chats: Chats): Hono {
     const status = input.has("jobWantedStatus") ? input.int("jobWantedStatus") : null;
     const days = input.has("chatTime") ? (CHAT_TIMES[input.int("chatTime")] ?? refuse("筛选条件不正确")) : null;
     const positionId = input.int("positionId", 0);
-    const talents = conversationsOf(me).flatMap(({ chat, message }) => {
+    const talents = new Listing(chats, me).all().flatMap(({ chat, message }) => {
       const account = chats.partner(chat, 2);
       const resume = market.resume(account.id);
       if (!resume || !market.mayRead(company, account, resume)) return [];
@@ -281,20 +137,4 @@ export function conversationRoutes(backend: Backend, chats: Chats): Hono {
   });
 
   return api;
-}
-
-function newestWith(chats: Chats, chat: Chat, from: number, words: string): Message | null {
-  for (let nth = chat.count - 1; nth >= from; nth--) {
-    const message = chats.message(chat, nth);
-    if (message?.type === "txt" && String(message.body.msg).toLowerCase().includes(words)) return message;
-  }
-  return null;
-}
-
-/** So many letters stand before the words that were found, in a row that shows only its start. */
-const LEAD = 8;
-
-function around(text: string, words: string): string {
-  const start = text.toLowerCase().indexOf(words) - LEAD;
-  return start > 1 ? `…${text.slice(start)}` : text;
 }

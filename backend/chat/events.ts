@@ -3,7 +3,7 @@ import { type Backend, refuse } from "../kit.ts";
 import { type Chats, otherSide } from "./chats.ts";
 import type { Saying } from "./world.ts";
 
-interface Request {
+interface Ask {
   /** Who may ask; without it both. */
   by?: Dignity;
   /** Who asks and who agrees must have this to give. */
@@ -13,7 +13,7 @@ interface Request {
 }
 
 /** What one side asks the other for. Each request is an event, and so is each of its two answers. */
-const requests: Record<string, Request> = {
+const ASKS: Record<string, Ask> = {
   exchange_phone: { needs: ({ phone }) => (phone ? null : "请先绑定手机号") },
   exchange_wechat: { needs: ({ wechat }) => (wechat ? null : "请先绑定微信") },
   request_resume: { by: 2, brings: "answerer" },
@@ -40,7 +40,7 @@ export function chatEvents(chats: Chats): Backend["said"] {
   };
 
   const said: Backend["said"] = {};
-  for (const [name, { by, needs, brings }] of Object.entries(requests)) {
+  for (const [name, { by, needs, brings }] of Object.entries(ASKS)) {
     const answerer = by && otherSide(by);
     const asked = `${name}_initiator`;
 
@@ -51,10 +51,9 @@ export function chatEvents(chats: Chats): Backend["said"] {
       saying.data.customMsgStatus = 0;
     };
 
-    const answer = (saying: Saying, status: 1 | 2) => {
-      const answered = chats.answer(saying.chat, asked, otherSide(saying.dignity), status);
-      return answered ?? refuse("该请求已处理");
-    };
+    const answer = ({ chat, dignity }: Saying, status: 1 | 2) =>
+      chats.answer(chat, ({ event, by: asker }) => event === asked && asker !== dignity, status) ??
+      refuse("该请求已处理");
 
     said[`${name}_agree`] = (saying) => {
       only(answerer, saying);
@@ -62,7 +61,7 @@ export function chatEvents(chats: Chats): Backend["said"] {
       const url = brings === "answerer" ? attach(saying) : null;
       const request = answer(saying, 1);
       // Both may have asked: then both have their answer.
-      if (!by) chats.answer(saying.chat, asked, saying.dignity, 1);
+      if (!by) chats.answer(saying.chat, ({ event }) => event === asked, 1);
       if (brings === "asker") Object.assign(saying.data, request, { customMsgStatus: 1 });
       if (brings) saying.chat.resumes.push(url ?? String(request.resumeFileUrl));
     };

@@ -6,8 +6,11 @@ import { chatEvents } from "./events.ts";
 import { interestRoutes } from "./interest.ts";
 import { keptRoutes } from "./kept.ts";
 import { letPeopleTalk } from "./sample/talks.ts";
+import { searchRoutes } from "./search.ts";
 import { settingsRoutes } from "./settings.ts";
 import { talkingRoutes } from "./talking.ts";
+
+const areas = [talkingRoutes, conversationRoutes, searchRoutes, settingsRoutes, keptRoutes, interestRoutes];
 
 /** Job seekers and recruiters talk with each other, and take an interest in each other. */
 export function chatRoutes(backend: Backend): Hono {
@@ -39,8 +42,6 @@ export function chatRoutes(backend: Backend): Hono {
   }
 
   const api = new Hono();
-  for (const routes of [talkingRoutes, conversationRoutes, settingsRoutes, keptRoutes, interestRoutes]) {
-    api.route("/", routes(backend, chats));
-  }
+  for (const routes of areas) api.route("/", routes(backend, chats));
   return api;
 }

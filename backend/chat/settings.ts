@@ -1,24 +1,21 @@
 import { Hono } from "hono";
-import { type Backend, caller, ok, own, ownOnly, read, refuse } from "../kit.ts";
+import { type Backend, caller, ok, ownOnly, read, refuse } from "../kit.ts";
 import type { Chats } from "./chats.ts";
+import { Listing } from "./listing.ts";
 import { nameOnly } from "./talking.ts";
 
 /** What somebody does with a chat as a whole: pins it, deletes it, keeps the other side out. */
 export function settingsRoutes(backend: Backend, chats: Chats): Hono {
-  const { market } = chats;
   const api = new Hono();
 
   api.get("/message/optionStatus/:id", (c) => {
     const me = caller(backend, c);
     const chat = chats.chat(me, c.req.param("id"));
     const { isPinned, isBlocking } = chat.sides[me.dignity];
-    const { unsuitable } = market.views(me.account.id);
-    const isUnsuitable =
-      me.dignity === 1 ? own(unsuitable.recruiters, chat.recruiterId) : own(unsuitable.talents, chat.jobSeekerId);
     return ok({
       topStatus: isPinned ? 1 : 0,
       blockStatus: isBlocking ? 1 : 0,
-      inappropriateStatus: isUnsuitable ? 1 : 0,
+      inappropriateStatus: new Listing(chats, me).isAside(chat) ? 1 : 0,
     });
   });
 

@@ -1,11 +1,11 @@
-import type { Caller } from "../kit.ts";
-import { own } from "../kit.ts";
+import { type Caller, own } from "../kit.ts";
 import { nameOfPost } from "../market/posts.ts";
 import type { Post } from "../market/world.ts";
 import { isKin } from "../reference/occupations.ts";
 import { noticesOf } from "../support/notices.ts";
-import type { Chats } from "./chats.ts";
+import { type Chats, otherSide, shownName } from "./chats.ts";
 import { type Interest, interests } from "./interest.ts";
+import type { Listing } from "./listing.ts";
 
 const WEEK = 7 * 86_400_000;
 
@@ -17,20 +17,21 @@ interface Signpost {
 }
 
 /** The rows among the conversations that lead to lists of their own, each with the newest of what is there. */
-export function signposts(chats: Chats, me: Caller, aside: { name: string; at: number }[]) {
+export function signposts(chats: Chats, me: Caller, listing: Listing) {
+  const aside = listing.split(true);
   const { lookers, collectors } = interests(chats, me);
   const isJobSeeker = me.dignity === 1;
   const found: Record<string, Signpost | null> = {
     system_notification: notices(chats, me),
-    have_see_you: people(lookers(), "看过我", isJobSeeker ? "看过您的简历" : "看过您的职位"),
-    interested: people(collectors(), "对我感兴趣", isJobSeeker ? "收藏了您的简历" : "收藏了您的职位"),
+    have_see_you: people(me, lookers(), "看过我", isJobSeeker ? "看过您的简历" : "看过您的职位"),
+    interested: people(me, collectors(), "对我感兴趣", isJobSeeker ? "收藏了您的简历" : "收藏了您的职位"),
     post_new_position: isJobSeeker ? newPosts(chats, me) : null,
     [isJobSeeker ? "not_interested" : "inappropriate_talent"]: aside[0]
       ? {
           title: isJobSeeker ? "不感兴趣的BOSS" : "不合适的人才",
           about: `${aside.length}人`,
-          text: aside.map(({ name }) => name).join("、"),
-          at: aside[0].at,
+          text: aside.map(({ chat }) => listing.partner(chat).shown.targetName).join("、"),
+          at: aside[0].message.time,
         }
       : null,
   };
@@ -59,11 +60,10 @@ function notices({ backend }: Chats, { account }: Caller): Signpost | null {
     : null;
 }
 
-function people(all: Interest[], title: string, what: string): Signpost | null {
+function people({ dignity }: Caller, all: Interest[], title: string, what: string): Signpost | null {
   const [newest] = all;
   if (!newest) return null;
-  const { recruiter, nickName } = newest.who;
-  return { title, about: `${all.length}人`, text: `${recruiter?.outName ?? nickName ?? ""}${what}`, at: newest.at };
+  return { title, about: `${all.length}人`, text: shownName(newest.who, otherSide(dignity)) + what, at: newest.at };
 }
 
 /** Posts that answer one of the caller's expectations. */

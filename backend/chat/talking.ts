@@ -1,7 +1,7 @@
 import { Hono } from "hono";
 import { type Backend, type Caller, caller, type Input, ok, read, readPage, refuse } from "../kit.ts";
 import { addressOrRefuse } from "../storage/addresses.ts";
-import { type Chats, type Message, otherSide, type Said } from "./chats.ts";
+import { type Chats, type Message, otherSide, type Said, shownName } from "./chats.ts";
 import { isEvent } from "./words.ts";
 import type { Chat } from "./world.ts";
 
@@ -106,7 +106,7 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
     const { customMsgStatus } = (message.body.customExts ?? {}) as { customMsgStatus?: number };
     if (customMsgStatus === status) return ok();
     if (customMsgStatus !== 0 || message.body.customEvent !== "card_work_address") refuse("该请求已处理");
-    chats.answer(chat, "card_work_address", message.by, status);
+    chats.answer(chat, ({ id }) => id === message.id, status);
     return ok();
   });
 
@@ -131,7 +131,7 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
     const other = chats.partner(chat, me.dignity);
     return ok({
       dignity: otherSide(me.dignity),
-      name: me.dignity === 1 ? other.recruiter?.outName : other.nickName,
+      name: shownName(other, otherSide(me.dignity)),
       phone: chat.events.exchange_phone_agree ? other.phone : null,
       wechat: chat.events.exchange_wechat_agree ? other.wechat : null,
     });

@@ -31,12 +31,19 @@ export interface Chat {
   sides: Record<Dignity, Side>;
   /** When each event was last said, by its name. */
   events: Record<string, number>;
-  /** Requests without an answer. */
-  waiting: { id: string; event: string; by: Dignity }[];
+  /** Those without an answer. */
+  waiting: Request[];
   /** Addresses of the attachments that the recruiter has received, the newest last. */
   resumes: string[];
   /** The call that is under way. */
   call: { since: number | null } | null;
+}
+
+/** A message that the other side agrees to or refuses. */
+export interface Request {
+  id: string;
+  event: string;
+  by: Dignity;
 }
 
 /** The chat as one of the two sees it. Messages are counted from its start. */

@@ -148,7 +148,7 @@ export class Talk {
       say({ type: "custom", body: { customEvent, customExts } }, later);
 
     if (kind !== "!") {
-      if (kind && chat) chats.answer(chat, "card_work_address", 2, kind === "+" ? 1 : 2);
+      if (kind && chat) chats.answer(chat, ({ event }) => event === "card_work_address", kind === "+" ? 1 : 2);
       return say({ type: "txt", body: { msg: this.fill(text) } });
     }
     if (text === "picture") {

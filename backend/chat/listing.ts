@@ -1,0 +1,110 @@
+import type { Account } from "../account/world.ts";
+import { type Caller, own } from "../kit.ts";
+import { nameOfPost } from "../market/posts.ts";
+import { type Chats, type Message, otherSide, shownName } from "./chats.ts";
+import { inWords, markOf } from "./words.ts";
+import type { Chat } from "./world.ts";
+
+export interface Conversation {
+  chat: Chat;
+  /** What stands in its row: the newest, or the one that was searched for. */
+  message: Message;
+}
+
+export const isTalking = ({ sides }: Chat) => sides[1].hasSpoken && sides[2].hasSpoken;
+
+/** Somebody's chats, as their lists show them. */
+export class Listing {
+  constructor(
+    private readonly chats: Chats,
+    private readonly me: Caller,
+  ) {}
+
+  /** The latest first; without those that were deleted, until something new is said there. */
+  all(): Conversation[] {
+    const { chats, me } = this;
+    return chats
+      .of(me)
+      .flatMap((chat) => {
+        const message = chat.sides[me.dignity].deleted < chat.count ? chats.newest(chat) : undefined;
+        return message ? [{ chat, message }] : [];
+      })
+      .sort((a, b) => b.message.time - a.message.time);
+  }
+
+  /** Those with people who were waved away, or all the others. */
+  split(isAside: boolean): Conversation[] {
+    return this.all().filter(({ chat }) => this.isAside(chat) === isAside);
+  }
+
+  isAside({ recruiterId, jobSeekerId }: Chat): boolean {
+    const { unsuitable } = this.chats.market.views(this.me.account.id);
+    const mark = this.me.dignity === 1 ? own(unsuitable.recruiters, recruiterId) : own(unsuitable.talents, jobSeekerId);
+    return mark !== undefined;
+  }
+
+  unreadIn(found: readonly Conversation[]): number {
+    return found.reduce((sum, { chat }) => sum + chat.sides[this.me.dignity].unread, 0);
+  }
+
+  /** Whom the caller talks with, and what is shown of them. */
+  partner(chat: Chat): { other: Account; shown: Record<string, unknown> & { targetName: string } } {
+    const { chats, me } = this;
+    const other = chats.partner(chat, me.dignity);
+    const { recruiter, jobSeeker } = other;
+    const person = { targetUserId: other.id, targetName: shownName(other, otherSide(me.dignity)) };
+    if (me.dignity === 2) {
+      const shown = { targetAvatar: jobSeeker?.avatar ?? "", targetCompany: "", targetJob: "" };
+      return { other, shown: { ...person, ...shown, resumeId: jobSeeker?.resumeId ?? null } };
+    }
+    const company = own(chats.market.data.companies, recruiter?.corporationId ?? "");
+    const shown = {
+      targetAvatar: recruiter?.avatar ?? "",
+      targetCompany: company?.abbreviation ?? "",
+      targetJob: recruiter?.outPost ?? "",
+    };
+    return { other, shown: { ...person, ...shown, resumeId: me.account.jobSeeker?.resumeId ?? null } };
+  }
+
+  postName({ positionId }: Chat): string {
+    const post = own(this.chats.market.data.posts, positionId ?? 0);
+    return post ? nameOfPost(post) : "";
+  }
+
+  /** 0 delivered, 1 read, 7 a greeting that waits for an answer; or what the message is about. */
+  private status({ chat, message }: Conversation): number | null {
+    const mark = markOf(message);
+    if (mark !== null) return mark;
+    if (message.by === this.me.dignity) return this.chats.isRead(chat, message) ? 1 : 0;
+    return chat.sides[this.me.dignity].hasSpoken ? null : 7;
+  }
+
+  row(conversation: Conversation) {
+    const { chats, me } = this;
+    const { chat, message } = conversation;
+    const { other, shown } = this.partner(chat);
+    const { isPinned, unread } = chat.sides[me.dignity];
+    return {
+      chatType: "singleChat",
+      id: chat.id,
+      ...shown,
+      targetUsername: other.hxUname,
+      targetPostName: this.postName(chat),
+      positionId: chat.positionId,
+      msgId: message.id,
+      msgType: message.type,
+      msgText: inWords(message, me.dignity),
+      msgCustomEvent: message.body.customEvent ?? null,
+      msgTimestamp: message.time,
+      msgFromUserId: (message.by === me.dignity ? me.account : other).id,
+      msgIsAckRead: chats.isRead(chat, message) ? 1 : 0,
+      msgRecallStatus: 0,
+      msgStatus: this.status(conversation),
+      tagType: chat.broughtBy,
+      talkStatus: isTalking(chat) ? 1 : 0,
+      topStatus: isPinned ? 1 : 0,
+      unReadNum: unread,
+      collected: own(chats.market.views(me.account.id).collected.talents, other.id) ? 1 : 0,
+    };
+  }
+}

@@ -1,0 +1,78 @@
+import { Hono } from "hono";
+import { type Backend, caller, ok, ownOnly, read, readPage } from "../kit.ts";
+import { recordsPage } from "../paging.ts";
+import type { Chats, Message } from "./chats.ts";
+import { Listing } from "./listing.ts";
+import type { Chat } from "./world.ts";
+
+const MOST_SEARCHES = 20;
+
+/** Finds people by their names and chats by what was written in them, and remembers what was searched for. */
+export function searchRoutes(backend: Backend, chats: Chats): Hono {
+  const { searches } = chats.data;
+  const api = new Hono();
+
+  api.get("/message/messageSearchHistroy/:userId", (c) => {
+    const me = caller(backend, c);
+    ownOnly(me, c.req.param("userId"));
+    return ok(searches[me.account.id] ?? []);
+  });
+
+  api.delete("/message/messageSearchHistroy/:userId", (c) => {
+    const me = caller(backend, c);
+    ownOnly(me, c.req.param("userId"));
+    delete searches[me.account.id];
+    return ok();
+  });
+
+  api.get("/message/messageChatDetail/search/:userId", async (c) => {
+    const me = caller(backend, c);
+    ownOnly(me, c.req.param("userId"));
+    const input = await read(c);
+    const page = readPage(input);
+    const typed = input.text("searchContent", "", 100);
+    const words = typed.toLowerCase();
+    if (typed !== "" && page.pageNum === 1) {
+      const others = (searches[me.account.id] ?? []).filter((one) => one !== typed);
+      searches[me.account.id] = [typed, ...others].slice(0, MOST_SEARCHES);
+      backend.changed();
+    }
+    const listing = new Listing(chats, me);
+    const all = typed === "" ? [] : listing.all();
+    const people = all.flatMap(({ chat }) => {
+      const { other, shown } = listing.partner(chat);
+      if (!shown.targetName.toLowerCase().includes(words)) return [];
+      const { id: chatSessionId, positionId } = chat;
+      return { ...shown, targetHxId: other.hxUname, chatSessionId, positionId, positionName: listing.postName(chat) };
+    });
+    const found = all.flatMap(({ chat }) => {
+      const message = newestWith(chats, chat, chat.sides[me.dignity].deleted, words);
+      return message ? [{ chat, message }] : [];
+    });
+    return ok({
+      contactInfos: people,
+      chatDetails: recordsPage(found, page, (one) => ({
+        ...listing.row(one),
+        msgText: around(String(one.message.body.msg), words),
+      })),
+    });
+  });
+
+  return api;
+}
+
+function newestWith(chats: Chats, chat: Chat, from: number, words: string): Message | null {
+  for (let nth = chat.count - 1; nth >= from; nth--) {
+    const message = chats.message(chat, nth);
+    if (message?.type === "txt" && String(message.body.msg).toLowerCase().includes(words)) return message;
+  }
+  return null;
+}
+
+/** So many letters stand before the words that were found, in a row that shows only its start. */
+const LEAD = 8;
+
+function around(text: string, words: string): string {
+  const start = text.toLowerCase().indexOf(words) - LEAD;
+  return start > 1 ? `…${text.slice(start)}` : text;
+}
