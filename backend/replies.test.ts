@@ -225,6 +225,7 @@ test.each([
     searched: () => MessageApi.getSearchHistroyList(),
     lookers: () => rowsOf(MessageApi.getLookList(1), interest),
     collectors: () => rowsOf(MessageApi.getCollectedToMeList(1), interest),
+    phrases: () => ChatApi.getChatUsualMsg(),
     "how far": () => ChatApi.getChatSessionStatus(String(id)),
     contact: () => ChatApi.getMessageUserInfo(String(targetUserId)),
     options: () => MessageApi.getOptionsStatus(id!),

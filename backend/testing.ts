@@ -1,3 +1,4 @@
+import { expect, vi } from "vitest";
 import type { Dignity } from "./account/world.ts";
 import { createBackend } from "./app.ts";
 
@@ -33,4 +34,32 @@ export function tryOut() {
   };
 
   return { ...backend, call, codeOn, signIn };
+}
+
+const ODD = [null, {}, [], [{}], "", "x", -1, 1.5, 9e15, 1e300, true, "__proto__", "constructor"];
+
+/** What no app would send: these keys with every odd value, beside what has to be right to get any further. */
+export const oddBodies = (keys: string, right: object = {}) =>
+  ODD.map((value) => ({ ...Object.fromEntries(keys.split(" ").map((key) => [key, value])), ...right }));
+
+/** Asks each of the routes with each of the bodies: all are answered, and none breaks anything. */
+export async function askOddly(
+  { call }: Pick<ReturnType<typeof tryOut>, "call">,
+  routes: readonly { method: string; path: string }[],
+  bodies: readonly unknown[],
+  tokens: readonly string[],
+): Promise<void> {
+  const failed = vi.spyOn(console, "error");
+  for (const { method, path } of routes) {
+    for (const body of bodies) {
+      const query = new URLSearchParams(Object.entries(body ?? {}).map(([key, value]) => [key, String(value)]));
+      const address = `${path.replace(/:\w+({.*})?/g, "__proto__")}?${method === "GET" ? query : ""}`;
+      for (const token of tokens) {
+        const { code, msg } = await call(method, address, method === "GET" ? undefined : body, token);
+        expect(typeof code, `${method} ${path} ${msg}`).toBe("number");
+      }
+    }
+  }
+  expect(failed.mock.calls).toEqual([]);
+  failed.mockRestore();
 }

@@ -3,7 +3,8 @@ import { cancelAccount } from "../account/accounts.ts";
 import type { Account, Dignity } from "../account/world.ts";
 import { createBackend } from "../app.ts";
 import { noFiles } from "../ledger.ts";
-import { tryOut } from "../testing.ts";
+import { askOddly, oddBodies, tryOut } from "../testing.ts";
+import { chatRoutes } from "./routes.ts";
 
 interface Heard {
   type: string;
@@ -27,6 +28,7 @@ async function twoPeople() {
     const news = () => heard.flatMap((one) => one.news ?? []);
     return {
       account,
+      token,
       call: (method: string, path: string, body?: unknown) => back.call(method, path, body, token),
       messages: () => news().flatMap(({ message }) => message ?? []),
       reads: () => news().flatMap(({ read }) => read ?? []),
@@ -126,11 +128,15 @@ test("a request is answered once, and what it asks for is known from then on onl
   expect(await contact(recruiter, seeker)).toMatchObject({ phone: recruiter.account.phone });
   expect([await cards(), (await status()).exchangePhoneStatus]).toEqual([[undefined, 1, 1, undefined], 2]);
   // What the phone says afterwards changes nothing.
-  const mark = (by: typeof seeker, as: number) =>
-    by.call("PUT", `/message/messageChatDetail/updateCustomMsgStatus/${asked.data.hxMsgId}/${as}`);
-  expect([(await mark(recruiter, 1)).code, (await mark(recruiter, 2)).code, (await mark(seeker, 1)).code]).toEqual([
+  const mark = async (by: typeof seeker, { data }: typeof asked, as: number) =>
+    (await by.call("PUT", `/message/messageChatDetail/updateCustomMsgStatus/${data.hxMsgId}/${as}`)).code;
+  expect([await mark(recruiter, asked, 1), await mark(recruiter, asked, 2), await mark(seeker, asked, 1)]).toEqual([
     200, 500, 403,
   ]);
+  // Only a work address is answered in words, each by itself.
+  const place = await event(recruiter, "card_work_address", { address: "燕郊大厦" });
+  await event(recruiter, "card_work_address", { address: "创业大厦" });
+  expect([await mark(seeker, place, 2), (await cards()).slice(-2)]).toEqual([200, [2, 0]]);
 
   const privacy = await seeker.call("GET", `/message/messageChatSession/privacyStatus/${chatSessionId}`);
   expect(privacy.data).toEqual({
@@ -235,4 +241,18 @@ test("chats go with a cancelled account, and come back whole after a crash", asy
   cancelAccount(back, seeker.account);
   expect([world.chat.chats[chatSessionId], messages.size]).toEqual([undefined, held - 2]);
   expect(await text(recruiter, "您好")).toMatchObject({ code: 500 });
+});
+
+test("no malformed request breaks an operation", async () => {
+  const back = await twoPeople();
+  const { chatSessionId } = (await back.text(back.seeker, "您好")).data;
+  const keys =
+    "id userId recruiterId jobSeekerId pageNum pageSize msgType talentMark postId searchContent talentName jobWantedStatus chatTime positionId channel content usualMsgId fileName url size type body ext from";
+  const to = [back.recruiter.account.hxUname];
+  const bodies = [null, [], 5, "text", ...oddBodies(keys, { chatSessionId, to })];
+  for (const type of ["txt", "img", "audio", "custom"]) {
+    const odd = oddBodies("msg url length filename size customEvent customExts");
+    bodies.push(...odd.map((body) => ({ type, body, to })));
+  }
+  await askOddly(back, chatRoutes(back).routes, bodies, [back.seeker.token, back.recruiter.token]);
 });

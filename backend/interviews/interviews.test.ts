@@ -1,10 +1,10 @@
-import { expect, test, vi } from "vitest";
+import { expect, test } from "vitest";
 import type { Dignity } from "../account/world.ts";
 import { createBackend } from "../app.ts";
 import { chatBetween } from "../chat/chats.ts";
 import { Refusal } from "../kit.ts";
 import type { Post } from "../market/world.ts";
-import { tryOut } from "../testing.ts";
+import { askOddly, oddBodies, tryOut } from "../testing.ts";
 import { Interviews, TOO_LITTLE_MONEY } from "./interviews.ts";
 import { interviewRoutes } from "./routes.ts";
 import { heldBy, SignIn, Status, signInOf, statusOf } from "./state.ts";
@@ -65,6 +65,7 @@ async function twoPeople() {
   return {
     ...back,
     callAs: back.call,
+    tokens: [seeker, recruiter],
     seekerId: from.id,
     to,
     red,
@@ -260,37 +261,21 @@ test.for(["2026-03-01T00:10", "2026-12-31T12:00", "2026-06-07T23:50"])(
 );
 
 test("no malformed request or saying breaks anything", async () => {
-  const failed = vi.spyOn(console, "error");
   const back = await twoPeople();
   const interviewRecordId = back.invite();
   const keys =
-    "id type month day pageNum userId jobId contactId contactsId name phone interviewTime interviewEndTime workPlaceLat workPlaceLng workPlaceName redEnvelopeType redEnvelopeCount interviewResult interviewCancelReason offerRecordId respondent typeId reasonIds reasonContent imgUrls".split(
-      " ",
-    );
-  const odd = [null, {}, [], [{}], "", "x", -1, 1.5, 9e15, true, "__proto__"];
-  const bodies = odd.map((value) => Object.fromEntries(keys.map((key) => [key, value])));
-  for (const { method, path } of interviewRoutes(back).routes) {
-    for (const body of bodies) {
-      const query = new URLSearchParams(Object.entries(body).map(([key, value]) => [key, String(value)]));
-      const address = `${path.replace(/:\w+({.*})?/g, "__proto__")}?${method === "GET" ? query : ""}`;
-      for (const dignity of [1, 2] as const) {
-        const sent = method === "GET" ? undefined : { ...body, interviewRecordId };
-        const { code, msg } = await back.call(dignity, method, address, sent);
-        expect(typeof code, `${method} ${path} ${msg}`).toBe("number");
-      }
-    }
-  }
+    "id type month day pageNum userId jobId contactId contactsId name phone interviewTime interviewEndTime workPlaceLat workPlaceLng workPlaceName redEnvelopeType redEnvelopeCount interviewResult interviewCancelReason offerRecordId respondent typeId reasonIds reasonContent imgUrls";
+  const bodies = oddBodies(keys, { interviewRecordId });
+  await askOddly({ call: back.callAs }, interviewRoutes(back).routes, bodies, back.tokens);
   for (const event of Object.keys(back.said)) {
     for (const body of bodies) {
       for (const dignity of [1, 2] as const) {
         try {
-          back.say(dignity, event, { ...back.terms(), ...body, interviewRecordId });
+          back.say(dignity, event, { ...back.terms(), ...body });
         } catch (error) {
           expect(error, event).toBeInstanceOf(Refusal);
         }
       }
     }
   }
-  expect(failed.mock.calls).toEqual([]);
-  failed.mockRestore();
 });

@@ -1,10 +1,10 @@
-import { describe, expect, test, vi } from "vitest";
+import { describe, expect, test } from "vitest";
 import { seedAccount } from "../account/world.ts";
 import { stamp } from "../clock.ts";
 import { areaAbove, SERVICE_AREA } from "../reference/areas.ts";
 import { posts as categories, tradeOf } from "../reference/occupations.ts";
 import { referenceRoutes } from "../reference/routes.ts";
-import { type Envelope, tryOut } from "../testing.ts";
+import { askOddly, type Envelope, oddBodies, tryOut } from "../testing.ts";
 import { marketRoutes } from "./routes.ts";
 import { seedMarket } from "./sample/world.ts";
 import { noViews } from "./world.ts";
@@ -441,34 +441,11 @@ test("an invited recruiter joins the company, once", async () => {
 });
 
 test("no malformed request breaks an operation", async () => {
-  const failed = vi.spyOn(console, "error");
   const keys =
-    "id postId positionId bossUserId jobUserId resumeId userId corporationId industryId townId cityId type status category categories key name title location lat lon latitude longitude distance industryList idList pageNum pageSize handleType newObject annex fileUrl albumId bossName avatar otherWelfare business workTimes startTime corporationIds shieldStatus recruiterUserId jobSeekerId lowestMoney maximumMoney".split(
-      " ",
-    );
-  const odd = [null, {}, [], [{}], "", "x", -1, 1.5, 1e300, true, "__proto__", "constructor"];
-  const bodies = [
-    null,
-    [],
-    5,
-    "text",
-    [{ fileUrl: 5 }],
-    ...odd.map((value) => Object.fromEntries(keys.map((key) => [key, value]))),
-  ];
+    "id postId positionId bossUserId jobUserId resumeId userId corporationId industryId townId cityId type status category categories key name title location lat lon latitude longitude distance industryList idList pageNum pageSize handleType newObject annex fileUrl albumId bossName avatar otherWelfare business workTimes startTime corporationIds shieldStatus recruiterUserId jobSeekerId lowestMoney maximumMoney";
+  const bodies = [null, [], 5, "text", [{ fileUrl: 5 }], ...oddBodies(keys)];
   const backend = tryOut();
   const routes = [marketRoutes, referenceRoutes].flatMap((area) => area(backend).routes);
   expect(routes.length).toBeGreaterThan(80);
-  const tokens = [await backend.signIn(ADMINISTRATOR, 2), await backend.signIn(SEEKER, 1)];
-  for (const { method, path } of routes) {
-    for (const body of bodies) {
-      const query = new URLSearchParams(Object.entries(body ?? {}).map(([key, value]) => [key, String(value)]));
-      for (const token of tokens) {
-        const address = `${path.replace(/:\w+/, "__proto__")}?${method === "GET" ? query : ""}`;
-        const { code, msg } = await backend.call(method, address, method === "GET" ? undefined : body, token);
-        expect(typeof code, `${method} ${path} ${msg}`).toBe("number");
-      }
-    }
-  }
-  expect(failed.mock.calls).toEqual([]);
-  failed.mockRestore();
+  await askOddly(backend, routes, bodies, [await backend.signIn(ADMINISTRATOR, 2), await backend.signIn(SEEKER, 1)]);
 });

@@ -36,6 +36,11 @@ const PLANS = [
 const EVERYTHING =
   "hello pay place hours duties team food phone resume pay call wechat later hours place other sent pay ready missed later bye";
 
+const PHRASES: Record<Dignity, string[]> = {
+  1: ["您好，请问这个职位还在招人吗？", "我可以在一个月内到岗", "好的，谢谢您，保持联系"],
+  2: ["您好，方便发一份简历吗？", "面试请带身份证和纸质简历", "有消息第一时间通知您"],
+};
+
 const MOST_TALKS = { jobSeeker: 14, recruiter: 18 };
 /** Job seekers after the first who have a few chats too. */
 const OTHERS = 7;
@@ -85,6 +90,11 @@ export function letPeopleTalk(chats: Chats): void {
     const plan = jobSeeker === first && owner === recruiter ? EVERYTHING : (PLANS[nth % PLANS.length] ?? "");
     new Talk(chats, random, { 1: jobSeeker, 2: owner }, post).run(plan.split(" "), nth % MOST_TALKS.jobSeeker);
   });
+  for (const [{ id }, dignity] of [[first, 1] as const, [recruiter, 2] as const]) {
+    const at = market.now - 30 * DAY;
+    const phrase = (content: string) => ({ id: backend.nextId(), content, createTime: at, updateTime: at });
+    chats.data.phrases[id] = PHRASES[dignity].map(phrase);
+  }
   takeInterest(chats, random, first, recruiter);
 }
 
