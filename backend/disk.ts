@@ -78,11 +78,17 @@ export function openBackend(folder: string) {
   });
 
   let written = "";
+  let isDeleted = false;
+  /** Whether somebody has deleted the data to start anew: then it is never written again. */
+  const isGone = () => {
+    isDeleted ||= written !== "" && !existsSync(file);
+    return isDeleted;
+  };
   const save = () => {
     clearTimeout(timer);
     timer = undefined;
     const text = JSON.stringify(backend.world);
-    if (text === written) return;
+    if (text === written || isGone()) return;
     try {
       writeWhole(file, text);
       written = text;
@@ -91,9 +97,5 @@ export function openBackend(folder: string) {
     }
   };
   save(); // the ledgers are of use only beside their world
-  process.once("exit", save);
-  // Ctrl+C and a closed terminal would end the process without "exit".
-  process.once("SIGINT", () => process.exit(130));
-  process.once("SIGHUP", () => process.exit(129));
-  return { backend, save };
+  return { backend, save, isGone };
 }

@@ -2,7 +2,7 @@ import type { IncomingMessage, Server } from "node:http";
 import { resolve } from "node:path";
 import { getRequestListener } from "@hono/node-server";
 import { type Connect, type Plugin, resolveConfig } from "vite";
-import { WebSocketServer } from "ws";
+import { type WebSocket, WebSocketServer } from "ws";
 import { openBackend } from "./disk.ts";
 
 const SERVED = /^\/(vl-api|storage|static|desk)(\/|$)/;
@@ -20,30 +20,47 @@ function serveMessages(server: Server, open: () => Opened): void {
   const sockets = new WebSocketServer({ noServer: true, maxPayload: 64 * 1024 });
   server.on("upgrade", (request, socket, head) => {
     if (!/^\/im(\?|$)/.test(request.url ?? "")) return;
-    sockets.handleUpgrade(request, socket, head, (client) => {
-      const line = open().backend.im.connect(
-        (text) => client.send(text),
-        () => client.close(),
-      );
-      const silence = setTimeout(() => client.terminate(), SILENCE_ENDS_AFTER);
-      client.on("message", (data) => {
+    sockets.handleUpgrade(request, socket, head, (client) => serveLine(client, open));
+  });
+}
+
+function serveLine(client: WebSocket, open: () => Opened): void {
+  /** What goes wrong on a line ends that line, not the server. */
+  const attempt = (step: () => void) => {
+    try {
+      step();
+    } catch (error) {
+      console.error(error);
+      client.terminate();
+    }
+  };
+  client.on("error", () => client.terminate());
+  attempt(() => {
+    const served = open();
+    const line = served.backend.im.connect(
+      (text) => client.send(text),
+      () => client.close(),
+    );
+    const silence = setTimeout(() => client.terminate(), SILENCE_ENDS_AFTER);
+    client.on("message", (data) =>
+      attempt(() => {
         silence.refresh();
-        line.receive(String(data));
-      });
-      client.on("close", () => {
-        clearTimeout(silence);
-        line.close();
-      });
-      client.on("error", () => client.terminate());
+        if (open() === served) line.receive(String(data));
+        else client.close(); // its data has been deleted
+      }),
+    );
+    client.on("close", () => {
+      clearTimeout(silence);
+      line.close();
     });
   });
 }
 
 function openServed(folder: string) {
-  const { backend, save } = openBackend(folder);
+  const { backend, save, isGone } = openBackend(folder);
   // A request of the platform's own: nothing can be made of the listener's, as the limit on bodies does.
   const answer = (request: Request) => backend.fetch(new Request(request.url, request));
-  return { backend, save, listener: getRequestListener(answer, { overrideGlobalObjects: false }) };
+  return { backend, save, isGone, listener: getRequestListener(answer, { overrideGlobalObjects: false }) };
 }
 type Opened = ReturnType<typeof openServed>;
 
@@ -70,7 +87,7 @@ function keepBuiltFiles(middlewares: Connect.Server) {
 export function localBackend(): Plugin {
   let opened: Opened | undefined;
   const open = () => {
-    opened ??= openServed(dataFolder());
+    if (!opened || opened.isGone()) opened = openServed(dataFolder());
     return opened;
   };
   const serve = (middlewares: Connect.Server, server: unknown) => {
@@ -86,7 +103,12 @@ export function localBackend(): Plugin {
     });
     if (!server) return;
     serveMessages(server as Server, open);
-    (server as Server).once("close", () => opened?.save());
+    const save = () => opened?.save();
+    (server as Server).once("close", save);
+    process.once("exit", save);
+    // Ctrl+C and a closed terminal would end the process without "exit".
+    process.once("SIGINT", () => process.exit(130));
+    process.once("SIGHUP", () => process.exit(129));
   };
   return {
     name: "local-backend",

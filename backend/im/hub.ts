@@ -94,7 +94,7 @@ export class ImHub {
     }
     if (said.type === "ping") line.send({ type: "pong" });
     else if (line.name === null) this.login(line, said);
-    else if (said.type === "heard") this.acknowledge(line.name, line.phone, Number(said.n) || 0);
+    else if (said.type === "heard") this.acknowledge(line.name, line.phone, typeof said.n === "number" ? said.n : 0);
     else if (said.type === "logout") this.logout(line, line.name);
   }
 
