@@ -1,3 +1,4 @@
+import { spawn } from "node:child_process";
 import { once } from "node:events";
 import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { request } from "node:http";
@@ -9,6 +10,7 @@ import { afterEach, expect, test, vi } from "vitest";
 import { WebSocket } from "ws";
 import { eventually } from "@/testing/eventually";
 import type { Account } from "./account/world.ts";
+import { claim } from "./claim.ts";
 import { localBackend } from "./vite_plugin.ts";
 
 const servers: (ViteDevServer | PreviewServer)[] = [];
@@ -125,6 +127,18 @@ test("nothing that a line says ends the server, and deleting its data begins it 
   await once(socket, "close");
   expect(await deskStatus()).toBe(200);
   expect(anybody().hxPass).not.toBe(password);
+});
+
+test("one process has the data at a time, and a killed one leaves it free", async () => {
+  const folder = mkdtempSync(join(tmpdir(), "backend-"));
+  const other = spawn(process.execPath, ["node_modules/vite/bin/vite.js", "--bypass-lock", "--port", "0"], {
+    env: { ...process.env, LOCAL_DATA: folder },
+  });
+  await once(other.stdout, "data");
+  expect(await claim(folder)).toBe(`process ${other.pid}`);
+  other.kill("SIGKILL");
+  await once(other, "exit");
+  expect([await claim(folder), await claim(folder)]).toEqual([null, null]);
 });
 
 test("sets a file that it cannot use aside", async () => {

@@ -3,6 +3,7 @@ import { resolve } from "node:path";
 import { getRequestListener } from "@hono/node-server";
 import { type Connect, type Plugin, resolveConfig } from "vite";
 import { type WebSocket, WebSocketServer } from "ws";
+import { claim } from "./claim.ts";
 import { openBackend } from "./disk.ts";
 
 const SERVED = /^\/(vl-api|storage|static|desk)(\/|$)/;
@@ -64,7 +65,18 @@ function openServed(folder: string) {
 }
 type Opened = ReturnType<typeof openServed>;
 
-const dataFolder = () => process.env.LOCAL_DATA ?? ".data";
+const dataFolder = () => resolve(process.env.LOCAL_DATA ?? ".data");
+
+/** Two servers would write over each other's data. */
+async function claimData() {
+  const folder = dataFolder();
+  const owner = await claim(folder);
+  if (!owner) return;
+  console.error(
+    `The data in ${folder} is in use by ${owner}: end that one first, or name another folder in LOCAL_DATA.`,
+  );
+  process.exit(1);
+}
 
 /** The name of a built file tells its content. */
 const BUILT = /^\/assets\//;
@@ -115,10 +127,14 @@ export function localBackend(): Plugin {
     // The development server gives out any file of the project but these; one's own list replaces the usual one.
     async config() {
       const { server } = await resolveConfig({ configFile: false }, "serve");
-      return { server: { fs: { deny: [...server.fs.deny, "**/.data/**", `${resolve(dataFolder())}/**`] } } };
+      return { server: { fs: { deny: [...server.fs.deny, "**/.data/**", `${dataFolder()}/**`] } } };
     },
-    configureServer: ({ middlewares, httpServer }) => serve(middlewares, httpServer),
-    configurePreviewServer({ middlewares, httpServer }) {
+    async configureServer({ middlewares, httpServer }) {
+      await claimData();
+      serve(middlewares, httpServer);
+    },
+    async configurePreviewServer({ middlewares, httpServer }) {
+      await claimData();
       serve(middlewares, httpServer);
       return keepBuiltFiles(middlewares);
     },
