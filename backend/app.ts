@@ -25,8 +25,8 @@ const areas = [accountRoutes, credentialRoutes, supportRoutes, referenceRoutes, 
 export interface BackendOptions {
   /** A world saved earlier; without it the sample world is made. */
   saved?: World;
-  /** Told when the world has to be saved again. */
-  changed?: () => void;
+  /** Told when the world has to be saved again; no reply goes out before what it gives has settled. */
+  changed?: () => void | Promise<void>;
   ledgerFiles?: LedgerFiles;
   files?: FileStore;
   now?: () => number;
@@ -53,13 +53,16 @@ export function createBackend({
   const isImPassword = (name: string, password: string) =>
     Object.values(world.account.accounts).some(({ hxUname, hxPass }) => hxUname === name && hxPass === password);
   const im = new ImHub(ledger, isImPassword);
+  let saving: void | Promise<void>;
   const backend: Backend = {
     world,
-    changed,
+    changed() {
+      saving = changed();
+    },
     ledger,
     clock: new Clock(world.clock, now),
     nextId() {
-      changed();
+      backend.changed();
       return ++world.lastId;
     },
     im,
@@ -78,7 +81,8 @@ export function createBackend({
     await next();
     // Replies hold credentials and what people say: nobody keeps them but files that say so.
     if (!c.res.headers.has("Cache-Control")) c.header("Cache-Control", "no-store");
-    if (c.req.method !== "GET" && !/\/get[A-Z]/.test(c.req.path)) changed();
+    if (c.req.method !== "GET" && !/\/get[A-Z]/.test(c.req.path)) backend.changed();
+    await saving;
   });
   app.route("/vl-api", api);
   app.route("/storage", storageRoutes(backend));

@@ -24,6 +24,14 @@ test("a saved world gets what it lacks: a new area with its sample people, and a
   expect(world.support).toEqual(support);
 });
 
+test("what has been answered is saved, whenever the process is killed", async () => {
+  const folder = newFolder();
+  const phone = "13800000001";
+  const request = { method: "POST", body: JSON.stringify({ dignity: 1, phone }) };
+  await openBackend(folder).backend.fetch(new Request("http://localhost/vl-api/login/phone", request));
+  expect(openBackend(folder).backend.world.account.texts).toMatchObject([{ phone }]);
+});
+
 test("a ledger loses nothing to a killed process but the line that it was writing", () => {
   const folder = newFolder();
   const ledger = () => openBackend(folder).backend.ledger<{ text: string }>("messages");

@@ -1,13 +1,12 @@
 import { appendFileSync, existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from "node:fs";
 import { readFile, rename, rm, writeFile } from "node:fs/promises";
 import { join } from "node:path";
+import { setImmediate } from "node:timers/promises";
 import { createBackend } from "./app.ts";
 import type { LedgerFiles } from "./ledger.ts";
 import type { FileStore } from "./storage/routes.ts";
 import { WORLD_VERSION, type World } from "./world.ts";
 
-/** Each save takes some 20 ms, during which nobody is answered. */
-const SAVE_AFTER_MS = 1000;
 const OWNER_ONLY = { mode: 0o600 };
 
 /** All of the new text or all of the old one, whenever the process ends. */
@@ -58,7 +57,7 @@ const diskFiles = (folder: string): FileStore => ({
   remove: (key) => rm(pathIn(folder, key), { force: true }),
 });
 
-/** The back end with its data in a folder: the world in one file, written soon after a change, and a file for each ledger. */
+/** The back end with its data in a folder: the world in one file, and a file for each ledger. */
 export function openBackend(folder: string) {
   const file = join(folder, "world.json");
   const ledgers = join(folder, "ledgers");
@@ -67,11 +66,13 @@ export function openBackend(folder: string) {
   if (!saved) setAside([file, ledgers]);
   for (const path of [ledgers, uploads]) mkdirSync(path, { recursive: true });
 
-  let timer: NodeJS.Timeout | undefined;
+  let saving: Promise<void> | undefined;
   const backend = createBackend({
     saved,
-    changed: () => {
-      timer ??= setTimeout(save, SAVE_AFTER_MS);
+    // A save takes some 20 ms, during which nobody is answered: whoever is ready by then shares it.
+    changed() {
+      saving ??= setImmediate().then(save);
+      return saving;
     },
     ledgerFiles: diskLedgers(ledgers),
     files: diskFiles(uploads),
@@ -85,8 +86,7 @@ export function openBackend(folder: string) {
     return isDeleted;
   };
   const save = () => {
-    clearTimeout(timer);
-    timer = undefined;
+    saving = undefined;
     const text = JSON.stringify(backend.world);
     if (text === written || isGone()) return;
     try {

@@ -10,7 +10,7 @@ import type { World } from "./world.ts";
 /** What every area is handed. */
 export interface Backend {
   readonly world: World;
-  /** Has the world saved soon. Whatever is not a GET and is not called "get…" does so by itself. */
+  /** Has the world saved before the reply goes out. Whatever is not a GET and is not called "get…" does so by itself. */
   changed(): void;
   /** The ledger of that name, for what would make the world large: a Map that is saved line by line. */
   ledger<T>(name: string): Ledger<T>;
