@@ -52,7 +52,7 @@ export function createBackend({
   };
   const isImPassword = (name: string, password: string) =>
     Object.values(world.account.accounts).some(({ hxUname, hxPass }) => hxUname === name && hxPass === password);
-  const im = new ImHub(ledger, isImPassword);
+  const im = new ImHub(ledger("im"), isImPassword);
   let saving: void | Promise<void>;
   const backend: Backend = {
     world,
@@ -75,6 +75,9 @@ export function createBackend({
   const api = new Hono();
   api.use(bodyLimit({ maxSize: 1024 * 1024, onError: () => reply({ code: 413, msg: "提交的内容过大", data: null }) }));
   for (const routes of areas) api.route("/", routes(backend));
+  backend.farewells.push(() => {
+    for (const one of ledgers.values()) one.compact();
+  });
 
   const app = new Hono();
   app.use(compress(), async (c, next) => {

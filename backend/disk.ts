@@ -1,4 +1,4 @@
-import { appendFileSync, existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from "node:fs";
+import { appendFileSync, existsSync, mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from "node:fs";
 import { readFile, rename, rm, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { setImmediate } from "node:timers/promises";
@@ -40,7 +40,8 @@ const pathIn = (folder: string, name: string) => join(folder, encodeURIComponent
 const diskLedgers = (folder: string): LedgerFiles => ({
   read: (name) => (existsSync(pathIn(folder, name)) ? readFileSync(pathIn(folder, name), "utf8") : ""),
   append: (name, text) => appendFileSync(pathIn(folder, name), text, OWNER_ONLY),
-  replace: (name, text) => writeWhole(pathIn(folder, name), text),
+  replace: (name, text) =>
+    text === "" ? rmSync(pathIn(folder, name), { force: true }) : writeWhole(pathIn(folder, name), text),
 });
 
 const diskFiles = (folder: string): FileStore => ({
@@ -71,7 +72,7 @@ export function openBackend(folder: string) {
     saved,
     // A save takes some 20 ms, during which nobody is answered: whoever is ready by then shares it.
     changed() {
-      saving ??= setImmediate().then(save);
+      saving ??= setImmediate().then(() => save());
       return saving;
     },
     ledgerFiles: diskLedgers(ledgers),

@@ -96,9 +96,25 @@ export function signIn(backend: Backend, account: Account, dignity: Dignity): st
   return openSession(backend, account.id, dignity);
 }
 
-export function cancelAccount({ world, farewells, changed }: Backend, account: Account): void {
-  const { sessions } = world.account;
-  for (const [token, session] of Object.entries(sessions)) if (session.accountId === account.id) delete sessions[token];
+function remove<T>(records: Record<string, T>, isGone: (one: T) => boolean): void {
+  for (const [key, one] of Object.entries(records)) if (isGone(one)) delete records[key];
+}
+
+/** Forgets what was sent to a phone whose number somebody gives up. */
+export function forgetPhone({ world }: Backend, phone: string): void {
+  const { codes, texts, phoneless } = world.account;
+  remove(codes, (code) => code.phone === phone);
+  remove(phoneless, ({ opened }) => opened?.phone === phone);
+  texts.splice(0, texts.length, ...texts.filter((text) => text.phone !== phone));
+}
+
+export function cancelAccount(backend: Backend, account: Account): void {
+  const { world, farewells, changed } = backend;
+  const { sessions, phoneless, webLogins } = world.account;
+  remove(sessions, ({ accountId }) => accountId === account.id);
+  remove(webLogins, ({ accountId }) => accountId === account.id);
+  remove(phoneless, ({ kind, subject }) => account[kind] === subject);
+  forgetPhone(backend, account.phone);
   for (const forget of farewells) forget(account);
   Object.assign(account, blankPerson(), {
     status: 0,

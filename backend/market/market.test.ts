@@ -1,4 +1,5 @@
 import { describe, expect, test, vi } from "vitest";
+import { cancelAccount } from "../account/accounts.ts";
 import { seedAccount } from "../account/world.ts";
 import { stamp } from "../clock.ts";
 import { areaAbove, SERVICE_AREA } from "../reference/areas.ts";
@@ -7,7 +8,7 @@ import { referenceRoutes } from "../reference/routes.ts";
 import { type Envelope, tryOut } from "../testing.ts";
 import { marketRoutes } from "./routes.ts";
 import { seedMarket } from "./sample/world.ts";
-import { noViews } from "./world.ts";
+import { noViews, type Post } from "./world.ts";
 
 const SEEKER = "13900000001";
 /** The first sample company's administrator, and somebody of another company. */
@@ -322,6 +323,24 @@ describe("a recruiter", () => {
       code: 500,
     });
     expect(await callAs("GET", "/company/view/", undefined, seeker)).toMatchObject({ msg: "您还没有加入公司" });
+  });
+
+  test("no longer counts who has cancelled their account, on either side", async () => {
+    const backend = await asRecruiter();
+    const { call, callAs, mine, signIn, world } = backend;
+    const [post] = mine as [Post];
+    const counts = async () => [
+      post.interested,
+      (await call("GET", "/message/messageChatSession/myPageInfo")).data.collectionCount,
+    ];
+    const before = await counts();
+    const seeker = await signIn(SEEKER, 1);
+    const { userId } = (await callAs("GET", "/user/info", undefined, seeker)).data.info;
+    await callAs("POST", "/alternately/collect/doCollect", { type: 2, status: 1, positionId: post.id }, seeker);
+    await call("POST", "/alternately/collect/doCollect", { type: 1, status: 1, jobUserId: userId });
+    expect(await counts()).toEqual(before.map((count) => count + 1));
+    cancelAccount(backend, world.account.accounts[userId]!);
+    expect(await counts()).toEqual(before);
   });
 
   test("finds the talents who let themselves be found", async () => {
