@@ -137,9 +137,9 @@ export function quota({ clock }: Backend, account: Account, what: Limited): { ba
   return { base: ALLOWED_PER_MONTH, leave: Math.max(0, ALLOWED_PER_MONTH - used) };
 }
 
-/** Refuses a change beyond the month's quota, else counts it; the first value is free. */
-export function countChange(backend: Backend, account: Account, what: Limited, isFirst: boolean): void {
-  if (isFirst) return;
+/** Refuses a change beyond the month's quota, else counts it. The first value is free, and so is one sent once more. */
+export function countChange(backend: Backend, account: Account, what: Limited, old: string | null, now: string): void {
+  if (old === null || old === now) return;
   const { base, leave } = quota(backend, account, what);
   if (leave === 0) refuse("本月修改次数已用完");
   account.changes[what] = { month: dayjs(backend.clock.now()).format("YYYY-MM"), count: base - leave + 1 };

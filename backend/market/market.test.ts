@@ -216,7 +216,7 @@ test("a new job seeker says who they are, then what they look for, three things 
   const { data } = await call("GET", "/resume/jobExpectation/getJobExpectationList");
   expect(data).toMatchObject([{ postName: "Java", jobCityName: "三河市" }, {}, {}]);
   const remove = ({ id }: Row) => call("GET", `/resume/jobExpectation/removeById?id=${id}`);
-  expect(await remove(data[0])).toMatchObject({ code: 200 });
+  for (const answer of [await remove(data[0]), await remove(data[0])]) expect(answer).toMatchObject({ code: 200 });
   expect(await remove(data[1])).toMatchObject({ code: 200 });
   expect(await remove(data[2])).toMatchObject({ code: 500 });
 });
@@ -234,7 +234,8 @@ test("limits hold for requests that come all at once", async () => {
   const phone = "13900000002";
   await call("GET", `/sms/bind?phone=${phone}`);
   const move = () => call("PUT", "/user/set/changePhone", { phone, smscode: codeOn(phone) });
-  expect(await passed(times(3, move))).toBe(1);
+  expect(await passed(times(3, move))).toBe(3); // one change, and two who ask again
+  expect((await call("GET", "/user/set/changePhoneCount")).data.leave).toBe(2);
 });
 
 test("resume entries are added without an id, changed with one, and never another's", async () => {
