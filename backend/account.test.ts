@@ -150,13 +150,27 @@ test("cancelling ends every login and forgets the person, their files and what t
   expect(again.info.userId).not.toBe(userId);
 });
 
-test("the first name is free, then three changes a month", async () => {
+test.each([
+  [{ birthday: "2024-02-29" }, 200],
+  [{ birthday: "2024-02-31" }, 500],
+  [{ birthday: "9999-12-31" }, 500],
+  [{ birthday: "1024-01-01" }, 500],
+  [{ startWorkDate: "2020-6" }, 200],
+  [{ startWorkDate: "2020-13" }, 500],
+  [{ sex: 99 }, 500],
+  [{ jobWantedStatus: 99 }, 500],
+])("a person with %o: %i", async (fields, code) => {
+  const { call, signIn } = tryOut();
+  expect(await call("POST", "/user/userJobDetails/update", fields, await signIn(PHONE, 1))).toMatchObject({ code });
+});
+
+test("the first name is free, then three changes a month; the same name is none", async () => {
   const { call, clock, signIn } = tryOut();
   const token = await signIn(PHONE, 1);
   const rename = (nickName: string) =>
     call("POST", "/user/userJobDetails/updateNick", { first: true, nickName }, token);
   const left = async () => (await call("GET", "/user/userJobDetails/changeNickCount", undefined, token)).data;
-  await rename("林晓");
+  for (const asked of ["林晓", "林晓"]) await rename(asked);
   expect(await left()).toEqual({ base: 3, leave: 3 });
   for (const name of ["甲", "乙", "丙"]) expect(await rename(name)).toMatchObject({ code: 200 });
   expect(await rename("丁")).toMatchObject({ code: 500 });

@@ -35,8 +35,8 @@ const areas = [
 export interface BackendOptions {
   /** A world saved earlier; without it the sample world is made. */
   saved?: World;
-  /** Told when the world has to be saved again. */
-  changed?: () => void;
+  /** Told when the world has to be saved again; no reply goes out before what it gives has settled. */
+  changed?: () => void | Promise<void>;
   ledgerFiles?: LedgerFiles;
   files?: FileStore;
   now?: () => number;
@@ -62,14 +62,17 @@ export function createBackend({
   };
   const isImPassword = (name: string, password: string) =>
     Object.values(world.account.accounts).some(({ hxUname, hxPass }) => hxUname === name && hxPass === password);
-  const im = new ImHub(ledger, isImPassword);
+  const im = new ImHub(ledger("im"), isImPassword);
+  let saving: void | Promise<void>;
   const backend: Backend = {
     world,
-    changed,
+    changed() {
+      saving = changed();
+    },
     ledger,
     clock: new Clock(world.clock, now),
     nextId() {
-      changed();
+      backend.changed();
       return ++world.lastId;
     },
     im,
@@ -84,13 +87,17 @@ export function createBackend({
   const api = new Hono();
   api.use(bodyLimit({ maxSize: 1024 * 1024, onError: () => reply({ code: 413, msg: "提交的内容过大", data: null }) }));
   for (const routes of areas) api.route("/", routes(backend));
+  backend.farewells.push(() => {
+    for (const one of ledgers.values()) one.compact();
+  });
 
   const app = new Hono();
   app.use(compress(), async (c, next) => {
     await next();
     // Replies hold credentials and what people say: nobody keeps them but files that say so.
     if (!c.res.headers.has("Cache-Control")) c.header("Cache-Control", "no-store");
-    if (c.req.method !== "GET" && !/\/get[A-Z]/.test(c.req.path)) changed();
+    if (c.req.method !== "GET" && !/\/get[A-Z]/.test(c.req.path)) backend.changed();
+    await saving;
   });
   app.route("/vl-api", api);
   app.route("/storage", storageRoutes(backend));

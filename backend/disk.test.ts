@@ -1,10 +1,11 @@
-import { appendFileSync, mkdtempSync, readFileSync, writeFileSync } from "node:fs";
+import { appendFileSync, mkdtempSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { expect, test, vi } from "vitest";
 import { accountOfPhone, signIn } from "./account/accounts.ts";
 import { createBackend } from "./app.ts";
 import { openBackend } from "./disk.ts";
+import { tryOut } from "./testing.ts";
 
 const newFolder = () => mkdtempSync(join(tmpdir(), "backend-"));
 
@@ -22,6 +23,36 @@ test("a saved world gets what it lacks: a new area with its sample people, and a
   expect(world.account.accounts[id]?.phone).toBe("13800000001");
   expect(Object.keys(world.market.posts)).toHaveLength(Object.keys(market.posts).length);
   expect(Object.keys(world.support)).toEqual(Object.keys(support));
+});
+
+test("what has been answered is saved, whenever the process is killed", async () => {
+  const folder = newFolder();
+  const phone = "13800000001";
+  const request = { method: "POST", body: JSON.stringify({ dignity: 1, phone }) };
+  await openBackend(folder).backend.fetch(new Request("http://localhost/vl-api/login/phone", request));
+  expect(openBackend(folder).backend.world.account.texts).toMatchObject([{ phone }]);
+});
+
+test("a cancelled account leaves no trace in the folder", async () => {
+  const folder = newFolder();
+  const phone = "13800000001";
+  const { call, clock, codeOn, im, signIn, world } = tryOut(openBackend(folder).backend);
+  const token = await signIn(phone, 1);
+  const { userId, hxUname } = (await call("GET", "/user/info", undefined, token)).data.info;
+  const [postId] = Object.keys(world.market.posts);
+  await call("POST", "/post/publishPost/getPublishPost", { postId }, token);
+  im.push(hxUname, { text: "早上好" });
+  im.push("a friend", { from: hxUname, text: "晚安" });
+  const traces = () => {
+    const files = readdirSync(folder, { recursive: true, withFileTypes: true }).filter((entry) => entry.isFile());
+    const saved = files.map(({ parentPath, name }) => readFileSync(join(parentPath, name), "utf8")).join();
+    return [phone, `${userId}/post/`, "早上好", "晚安"].filter((trace) => saved.includes(trace));
+  };
+  expect(traces()).toHaveLength(4);
+  clock.advance(60_000);
+  await call("GET", `/sms/logoff?phone=${phone}`, undefined, token);
+  await call("GET", `/user/set/logoff/?code=${codeOn(phone)}`, undefined, token);
+  expect(traces()).toEqual([]);
 });
 
 test("a ledger loses nothing to a killed process but the line that it was writing", () => {

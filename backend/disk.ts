@@ -1,13 +1,12 @@
-import { appendFileSync, existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from "node:fs";
+import { appendFileSync, existsSync, mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from "node:fs";
 import { readFile, rename, rm, writeFile } from "node:fs/promises";
 import { join } from "node:path";
+import { setImmediate } from "node:timers/promises";
 import { createBackend } from "./app.ts";
 import type { LedgerFiles } from "./ledger.ts";
 import type { FileStore } from "./storage/routes.ts";
 import { WORLD_VERSION, type World } from "./world.ts";
 
-/** Each save takes some 20 ms, during which nobody is answered. */
-const SAVE_AFTER_MS = 1000;
 const OWNER_ONLY = { mode: 0o600 };
 
 /** All of the new text or all of the old one, whenever the process ends. */
@@ -41,7 +40,8 @@ const pathIn = (folder: string, name: string) => join(folder, encodeURIComponent
 const diskLedgers = (folder: string): LedgerFiles => ({
   read: (name) => (existsSync(pathIn(folder, name)) ? readFileSync(pathIn(folder, name), "utf8") : ""),
   append: (name, text) => appendFileSync(pathIn(folder, name), text, OWNER_ONLY),
-  replace: (name, text) => writeWhole(pathIn(folder, name), text),
+  replace: (name, text) =>
+    text === "" ? rmSync(pathIn(folder, name), { force: true }) : writeWhole(pathIn(folder, name), text),
 });
 
 const diskFiles = (folder: string): FileStore => ({
@@ -58,7 +58,7 @@ const diskFiles = (folder: string): FileStore => ({
   remove: (key) => rm(pathIn(folder, key), { force: true }),
 });
 
-/** The back end with its data in a folder: the world in one file, written soon after a change, and a file for each ledger. */
+/** The back end with its data in a folder: the world in one file, and a file for each ledger. */
 export function openBackend(folder: string) {
   const file = join(folder, "world.json");
   const ledgers = join(folder, "ledgers");
@@ -67,22 +67,29 @@ export function openBackend(folder: string) {
   if (!saved) setAside([file, ledgers]);
   for (const path of [ledgers, uploads]) mkdirSync(path, { recursive: true });
 
-  let timer: NodeJS.Timeout | undefined;
+  let saving: Promise<void> | undefined;
   const backend = createBackend({
     saved,
-    changed: () => {
-      timer ??= setTimeout(() => save(), SAVE_AFTER_MS);
+    // A save takes some 20 ms, during which nobody is answered: whoever is ready by then shares it.
+    changed() {
+      saving ??= setImmediate().then(() => save());
+      return saving;
     },
     ledgerFiles: diskLedgers(ledgers),
     files: diskFiles(uploads),
   });
 
   let written = "";
+  let isDeleted = false;
+  /** Whether somebody has deleted the data to start anew: then it is never written again. */
+  const isGone = () => {
+    isDeleted ||= written !== "" && !existsSync(file);
+    return isDeleted;
+  };
   const save = () => {
-    clearTimeout(timer);
-    timer = undefined;
+    saving = undefined;
     const text = JSON.stringify(backend.world);
-    if (text === written) return;
+    if (text === written || isGone()) return;
     try {
       writeWhole(file, text);
       written = text;
@@ -91,9 +98,5 @@ export function openBackend(folder: string) {
     }
   };
   save(); // the ledgers are of use only beside their world
-  process.once("exit", save);
-  // Ctrl+C and a closed terminal would end the process without "exit".
-  process.once("SIGINT", () => process.exit(130));
-  process.once("SIGHUP", () => process.exit(129));
-  return { backend, save };
+  return { backend, save, isGone };
 }

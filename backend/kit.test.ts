@@ -6,7 +6,7 @@ test("texts come without control characters, on one line unless they may be long
   expect(input.text("text")).toBe("一二 三 四 五");
   expect(input.text("text", undefined, 2000)).toBe("一二\n三 四\n五");
   expect(input.texts("list")).toEqual(["甲乙"]);
-  expect(() => new Input({ text: "\u0000" }).text("text")).toThrow("缺少参数");
+  for (const text of ["\u0000", "\u200b \u3164"]) expect(() => new Input({ text }).text("text")).toThrow("缺少参数");
 });
 
 test.each(["08:30", "00:00", "23:59", "24:00"])("%s is a time", (time) => {

@@ -11,7 +11,7 @@ import type { World } from "./world.ts";
 /** What every area is handed. */
 export interface Backend {
   readonly world: World;
-  /** Has the world saved soon. Whatever is not a GET and is not called "get…" does so by itself. */
+  /** Has the world saved before the reply goes out. Whatever is not a GET and is not called "get…" does so by itself. */
   changed(): void;
   /** The ledger of that name, for what would make the world large: a Map that is saved line by line. */
   ledger<T>(name: string): Ledger<T>;
@@ -107,8 +107,12 @@ const ONE_LINE = 500;
 /** The day may also end at 24:00. */
 const TIME = /^(([01]\d|2[0-3]):[0-5]\d|24:00)$/;
 
+/** Characters that leave nothing to see. */
+const BLANK = /^[\s\u2800\p{Default_Ignorable_Code_Point}]*$/u;
+
 /** Without control characters, which no screen shows and some readers choke on. */
 function plain(text: string, hasLines: boolean): string {
+  if (BLANK.test(text)) return "";
   const lines = text.replace(/\r\n?|[\v\f\u0085\u2028\u2029]/g, "\n").replaceAll("\t", " ");
   return (hasLines ? lines : lines.replace(/\n+/g, " ")).replace(/(?!\n)\p{Cc}/gu, "");
 }

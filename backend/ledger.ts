@@ -3,7 +3,7 @@ export interface LedgerFiles {
   /** Empty for a ledger that is new. */
   read(name: string): string;
   append(name: string, text: string): void;
-  /** Puts a new text in the place of the old one, all of it or nothing. */
+  /** Puts a new text in the place of the old one, all of it or nothing; an empty one leaves no file. */
   replace(name: string, text: string): void;
 }
 
@@ -25,6 +25,7 @@ export class Ledger<T> extends Map<string, Readonly<T>> {
   ) {
     super();
     for (const line of files.read(name).split("\n")) this.recall(line);
+    this.compact();
   }
 
   override set(key: string, value: Readonly<T>): this {
@@ -40,12 +41,19 @@ export class Ledger<T> extends Map<string, Readonly<T>> {
 
   override clear(): void {
     super.clear();
-    this.shorten();
+    this.compact();
+  }
+
+  /** Leaves no trace in the file of what has been deleted. */
+  compact(): void {
+    if (this.lines === this.size) return;
+    this.files.replace(this.name, Array.from(this, (entry) => `\n${JSON.stringify(entry)}`).join(""));
+    this.lines = this.size;
   }
 
   /** The line break comes first: a line that was cut off, as its process was killed, spoils none but itself. */
   private write(entry: [key: string, value?: Readonly<T>]): void {
-    if (this.lines > 2 * this.size + OUTDATED) this.shorten();
+    if (this.lines > 2 * this.size + OUTDATED) this.compact();
     this.files.append(this.name, `\n${JSON.stringify(entry)}`);
     this.lines++;
   }
@@ -60,10 +68,5 @@ export class Ledger<T> extends Map<string, Readonly<T>> {
     } catch {
       // Cut off.
     }
-  }
-
-  private shorten(): void {
-    this.files.replace(this.name, Array.from(this, (entry) => `\n${JSON.stringify(entry)}`).join(""));
-    this.lines = this.size;
   }
 }

@@ -72,45 +72,36 @@ test("feedback waits at the desk, is answered there, and the answer reaches its 
   expect(await (await desk()).text()).toContain("没有等待回复的反馈");
 });
 
-test("messages wait for the first login, reach each phone until it has acknowledged them, and go with the account", async () => {
-  const { call, im, ledger, signIn } = tryOut();
+test("the message service knows its people, gives whoever comes back what they missed, and forgets who is gone", async () => {
+  const { call, im, signIn } = tryOut();
   const { hxUname: name, hxPass: password } = (await call("GET", "/user/info", undefined, await signIn(PHONE, 1))).data
     .info;
-  const connect = () => {
-    const heard: { type: string; news?: { n: number; message: { id: string } }[] }[] = [];
+  const connect = (...said: unknown[]) => {
+    const heard: { type: string; n?: number; news?: { n: number; message: { id: string } }[] }[] = [];
     const line = im.connect((text) => heard.push(JSON.parse(text)));
-    const say = (said: unknown) => line.receive(JSON.stringify(said));
+    for (const one of said) line.receive(JSON.stringify(one));
     const ids = () => heard.flatMap(({ news }) => news ?? []).map(({ message }) => message.id);
-    return {
-      heard,
-      ids,
-      say,
-      close: line.close,
-      login: (phone: string) => say({ type: "login", name, password, phone }),
-    };
+    return { heard, ids, ...line };
   };
-  im.push(name, { id: "早" });
-  const stranger = connect();
-  for (const said of [null, "text", { type: "heard", n: 1 }, { type: "login", name, password: "guess", phone: "a" }])
-    stranger.say(said);
+  const login = (heard?: unknown) => ({ type: "login", name, password, heard });
+  const stranger = connect(null, "text", { type: "news" }, { ...login(), password: "guess" });
   expect(stranger.heard).toEqual(Array(4).fill({ type: "refused", msg: expect.any(String) }));
 
-  const first = connect();
-  first.login("a");
-  const second = connect();
-  second.login("b");
+  const first = connect(login());
+  im.push(name, { id: "早" });
+  first.close();
   im.push(name, { id: "晚" });
-  expect([first.ids(), second.ids()]).toEqual([["早", "晚"], ["晚"]]);
-  second.say({ type: "heard", n: second.heard.at(-1)?.news?.[0]?.n });
-  for (const { close } of [first, second]) close();
+  expect(first.ids()).toEqual(["早"]);
+  expect(connect(login(first.heard.at(-1)?.news?.[0]?.n)).ids()).toEqual(["晚"]);
+  // Nobody has heard what is still to come.
+  const odd = connect(login(1e300));
   im.push(name, { id: "夜" });
+  expect(odd.ids()).toEqual(["夜"]);
+  expect(connect(login(odd.heard[0]?.n)).ids()).toEqual(["夜"]);
 
-  const again = [connect(), connect()];
-  again[0]?.login("a");
-  again[1]?.login("b");
-  expect(again.map(({ ids }) => ids())).toEqual([["早", "晚", "夜"], ["夜"]]);
   im.drop(name);
-  expect(ledger(`im-${name}`).size).toBe(0);
+  im.push(name, { id: "nobody" });
+  expect(odd.ids()).toEqual(["夜"]);
 });
 
 test("a complaint is decided at the desk, and its maker is told; only upheld ones count", async () => {

@@ -9,10 +9,8 @@ export interface Envelope {
   data: any;
 }
 
-/** A back end of its own for a test, with the hands to call it. */
-export function tryOut() {
-  const backend = createBackend();
-
+/** A back end, one of its own unless a test has another, with the hands to call it. */
+export function tryOut(backend = createBackend()) {
   const call = async (method: string, path: string, body?: unknown, token = ""): Promise<Envelope> => {
     const request = new Request(`http://localhost/vl-api${path}`, {
       method,

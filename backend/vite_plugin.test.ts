@@ -1,4 +1,6 @@
-import { mkdirSync, mkdtempSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
+import { spawn } from "node:child_process";
+import { once } from "node:events";
+import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { request } from "node:http";
 import type { AddressInfo } from "node:net";
 import { tmpdir } from "node:os";
@@ -7,6 +9,8 @@ import { createServer, type PreviewServer, preview, type ViteDevServer } from "v
 import { afterEach, expect, test, vi } from "vitest";
 import { WebSocket } from "ws";
 import { eventually } from "@/testing/eventually";
+import type { Account } from "./account/world.ts";
+import { claim } from "./claim.ts";
 import { localBackend } from "./vite_plugin.ts";
 
 const servers: (ViteDevServer | PreviewServer)[] = [];
@@ -95,6 +99,44 @@ test("the built app's files are kept for good, its first page is asked for anew"
   expect(await ask("/")).toEqual([200, "no-cache"]);
   expect(await ask("/assets/start-4f2a.js")).toEqual([200, expect.stringContaining("immutable")]);
   expect(await ask("/assets/start-3e19.js")).toEqual([404, "no-store"]);
+});
+
+test("nothing that a line says ends the server, and deleting its data begins it anew", async () => {
+  const folder = mkdtempSync(join(tmpdir(), "backend-"));
+  const address = `127.0.0.1:${await start(folder)}`;
+  const deskStatus = async () => (await fetch(`http://${address}/desk`)).status;
+  const anybody = () => {
+    const { account } = JSON.parse(readFileSync(join(folder, "world.json"), "utf8"));
+    return Object.values(account.accounts)[0] as Account;
+  };
+  await deskStatus();
+  const { hxUname: name, hxPass: password } = anybody();
+  const socket = new WebSocket(`ws://${address}/im`);
+  await once(socket, "open");
+  const ask = async (said: object) => {
+    socket.send(JSON.stringify(said));
+    const [heard] = await once(socket, "message");
+    return JSON.parse(String(heard)).type;
+  };
+  expect(await ask({ type: "login", name, password, heard: { toString: 1, valueOf: 1 } })).toBe("ready");
+
+  rmSync(folder, { recursive: true });
+  socket.send("{}");
+  await once(socket, "close");
+  expect(await deskStatus()).toBe(200);
+  expect(anybody().hxPass).not.toBe(password);
+});
+
+test("one process has the data at a time, and a killed one leaves it free", async () => {
+  const folder = mkdtempSync(join(tmpdir(), "backend-"));
+  const other = spawn(process.execPath, ["node_modules/vite/bin/vite.js", "--bypass-lock", "--port", "0"], {
+    env: { ...process.env, LOCAL_DATA: folder },
+  });
+  await once(other.stdout, "data");
+  expect(await claim(folder)).toBe(`process ${other.pid}`);
+  other.kill("SIGKILL");
+  await once(other, "exit");
+  expect([await claim(folder), await claim(folder)]).toEqual([null, null]);
 });
 
 test("sets a file that it cannot use aside", async () => {

@@ -2,7 +2,8 @@ import type { IncomingMessage, Server } from "node:http";
 import { resolve } from "node:path";
 import { getRequestListener } from "@hono/node-server";
 import { type Connect, type Plugin, resolveConfig } from "vite";
-import { WebSocketServer } from "ws";
+import { type WebSocket, WebSocketServer } from "ws";
+import { claim } from "./claim.ts";
 import { openBackend } from "./disk.ts";
 
 const SERVED = /^\/(vl-api|storage|static|desk)(\/|$)/;
@@ -20,34 +21,62 @@ function serveMessages(server: Server, open: () => Opened): void {
   const sockets = new WebSocketServer({ noServer: true, maxPayload: 64 * 1024 });
   server.on("upgrade", (request, socket, head) => {
     if (!/^\/im(\?|$)/.test(request.url ?? "")) return;
-    sockets.handleUpgrade(request, socket, head, (client) => {
-      const line = open().backend.im.connect(
-        (text) => client.send(text),
-        () => client.close(),
-      );
-      const silence = setTimeout(() => client.terminate(), SILENCE_ENDS_AFTER);
-      client.on("message", (data) => {
+    sockets.handleUpgrade(request, socket, head, (client) => serveLine(client, open));
+  });
+}
+
+function serveLine(client: WebSocket, open: () => Opened): void {
+  /** What goes wrong on a line ends that line, not the server. */
+  const attempt = (step: () => void) => {
+    try {
+      step();
+    } catch (error) {
+      console.error(error);
+      client.terminate();
+    }
+  };
+  client.on("error", () => client.terminate());
+  attempt(() => {
+    const served = open();
+    const line = served.backend.im.connect(
+      (text) => client.send(text),
+      () => client.close(),
+    );
+    const silence = setTimeout(() => client.terminate(), SILENCE_ENDS_AFTER);
+    client.on("message", (data) =>
+      attempt(() => {
         silence.refresh();
-        line.receive(String(data));
-      });
-      client.on("close", () => {
-        clearTimeout(silence);
-        line.close();
-      });
-      client.on("error", () => client.terminate());
+        if (open() === served) line.receive(String(data));
+        else client.close(); // its data has been deleted
+      }),
+    );
+    client.on("close", () => {
+      clearTimeout(silence);
+      line.close();
     });
   });
 }
 
 function openServed(folder: string) {
-  const { backend, save } = openBackend(folder);
+  const { backend, save, isGone } = openBackend(folder);
   // A request of the platform's own: nothing can be made of the listener's, as the limit on bodies does.
   const answer = (request: Request) => backend.fetch(new Request(request.url, request));
-  return { backend, save, listener: getRequestListener(answer, { overrideGlobalObjects: false }) };
+  return { backend, save, isGone, listener: getRequestListener(answer, { overrideGlobalObjects: false }) };
 }
 type Opened = ReturnType<typeof openServed>;
 
-const dataFolder = () => process.env.LOCAL_DATA ?? ".data";
+const dataFolder = () => resolve(process.env.LOCAL_DATA ?? ".data");
+
+/** Two servers would write over each other's data. */
+async function claimData() {
+  const folder = dataFolder();
+  const owner = await claim(folder);
+  if (!owner) return;
+  console.error(
+    `The data in ${folder} is in use by ${owner}: end that one first, or name another folder in LOCAL_DATA.`,
+  );
+  process.exit(1);
+}
 
 /** The name of a built file tells its content. */
 const BUILT = /^\/assets\//;
@@ -70,7 +99,7 @@ function keepBuiltFiles(middlewares: Connect.Server) {
 export function localBackend(): Plugin {
   let opened: Opened | undefined;
   const open = () => {
-    opened ??= openServed(dataFolder());
+    if (!opened || opened.isGone()) opened = openServed(dataFolder());
     return opened;
   };
   const serve = (middlewares: Connect.Server, server: unknown) => {
@@ -86,17 +115,26 @@ export function localBackend(): Plugin {
     });
     if (!server) return;
     serveMessages(server as Server, open);
-    (server as Server).once("close", () => opened?.save());
+    const save = () => opened?.save();
+    (server as Server).once("close", save);
+    process.once("exit", save);
+    // Ctrl+C and a closed terminal would end the process without "exit".
+    process.once("SIGINT", () => process.exit(130));
+    process.once("SIGHUP", () => process.exit(129));
   };
   return {
     name: "local-backend",
     // The development server gives out any file of the project but these; one's own list replaces the usual one.
     async config() {
       const { server } = await resolveConfig({ configFile: false }, "serve");
-      return { server: { fs: { deny: [...server.fs.deny, "**/.data/**", `${resolve(dataFolder())}/**`] } } };
+      return { server: { fs: { deny: [...server.fs.deny, "**/.data/**", `${dataFolder()}/**`] } } };
     },
-    configureServer: ({ middlewares, httpServer }) => serve(middlewares, httpServer),
-    configurePreviewServer({ middlewares, httpServer }) {
+    async configureServer({ middlewares, httpServer }) {
+      await claimData();
+      serve(middlewares, httpServer);
+    },
+    async configurePreviewServer({ middlewares, httpServer }) {
+      await claimData();
       serve(middlewares, httpServer);
       return keepBuiltFiles(middlewares);
     },

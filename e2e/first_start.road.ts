@@ -8,6 +8,15 @@ async function codeFor(page: Page, phone: string): Promise<string> {
   return code;
 }
 
+async function swipeRight(page: Page) {
+  const finger = await page.context().newCDPSession(page);
+  const touch = (type: "touchStart" | "touchMove" | "touchEnd", ...places: number[]) =>
+    finger.send("Input.dispatchTouchEvent", { type, touchPoints: places.map((x) => ({ x, y: 300 })) });
+  await touch("touchStart", 60);
+  for (let x = 80; x <= 320; x += 20) await touch("touchMove", x);
+  await touch("touchEnd");
+}
+
 test("a newcomer goes from the first start to a collected post", async ({ page }) => {
   const onPage = (name: string) => page.locator(`[data-page="${name}"]`);
   const tap = (text: string) => page.getByText(text, { exact: true }).last().tap();
@@ -47,6 +56,7 @@ test("a newcomer goes from the first start to a collected post", async ({ page }
   await post.tap();
   const detail = onPage("/PostDetailPage");
   await expect(detail.getByText(title).first()).toBeVisible();
+  await swipeRight(page); // which is no way back
   await detail.getByRole("button", { name: "收藏" }).tap();
   await expect(detail.getByRole("button", { name: "收藏" })).toHaveAttribute("aria-pressed", "true");
 

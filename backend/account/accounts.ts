@@ -96,9 +96,25 @@ export function signIn(backend: Backend, account: Account, dignity: Dignity): st
   return openSession(backend, account.id, dignity);
 }
 
-export function cancelAccount({ world, farewells, changed }: Backend, account: Account): void {
-  const { sessions } = world.account;
-  for (const [token, session] of Object.entries(sessions)) if (session.accountId === account.id) delete sessions[token];
+function remove<T>(records: Record<string, T>, isGone: (one: T) => boolean): void {
+  for (const [key, one] of Object.entries(records)) if (isGone(one)) delete records[key];
+}
+
+/** Forgets what was sent to a phone whose number somebody gives up. */
+export function forgetPhone({ world }: Backend, phone: string): void {
+  const { codes, texts, phoneless } = world.account;
+  remove(codes, (code) => code.phone === phone);
+  remove(phoneless, ({ opened }) => opened?.phone === phone);
+  texts.splice(0, texts.length, ...texts.filter((text) => text.phone !== phone));
+}
+
+export function cancelAccount(backend: Backend, account: Account): void {
+  const { world, farewells, changed } = backend;
+  const { sessions, phoneless, webLogins } = world.account;
+  remove(sessions, ({ accountId }) => accountId === account.id);
+  remove(webLogins, ({ accountId }) => accountId === account.id);
+  remove(phoneless, ({ kind, subject }) => account[kind] === subject);
+  forgetPhone(backend, account.phone);
   for (const forget of farewells) forget(account);
   Object.assign(account, blankPerson(), {
     status: 0,
@@ -121,9 +137,9 @@ export function quota({ clock }: Backend, account: Account, what: Limited): { ba
   return { base: ALLOWED_PER_MONTH, leave: Math.max(0, ALLOWED_PER_MONTH - used) };
 }
 
-/** Refuses a change beyond the month's quota, else counts it; the first value is free. */
-export function countChange(backend: Backend, account: Account, what: Limited, isFirst: boolean): void {
-  if (isFirst) return;
+/** Refuses a change beyond the month's quota, else counts it. The first value is free, and so is one sent once more. */
+export function countChange(backend: Backend, account: Account, what: Limited, old: string | null, now: string): void {
+  if (old === null || old === now) return;
   const { base, leave } = quota(backend, account, what);
   if (leave === 0) refuse("本月修改次数已用完");
   account.changes[what] = { month: dayjs(backend.clock.now()).format("YYYY-MM"), count: base - leave + 1 };

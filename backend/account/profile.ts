@@ -2,15 +2,17 @@ import { Hono } from "hono";
 import { type Backend, type Caller, caller, type Input, ok, own, ownOnly, read, refuse } from "../kit.ts";
 import { companyRecord } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
+import { Category, knows } from "../reference/dictionaries.ts";
 import { metresBetween } from "../reference/places.ts";
 import { addressOrRefuse } from "../storage/addresses.ts";
-import { completeStep, countChange, findAccount, phoneOrRefuse, quota } from "./accounts.ts";
+import { completeStep, countChange, findAccount, forgetPhone, phoneOrRefuse, quota } from "./accounts.ts";
 import { useCode } from "./sms.ts";
 import type { Account, Limited } from "./world.ts";
 
 const WECHAT = /^[a-zA-Z][a-zA-Z0-9_-]{5,19}$/;
 /** A year, or with its month, or a whole date, with or without a time. */
-const DATE = /^\d{4}(-(0?[1-9]|1[0-2])(-(0?[1-9]|[12]\d|3[01])( \d{2}:\d{2}(:\d{2})?)?)?)?$/;
+const DATE = /^\d{4}(-\d{1,2}(-\d{1,2}( \d{2}:\d{2}(:\d{2})?)?)?)?$/;
+const DAY = 86_400_000;
 const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 
 /** The user record of the identity that is signed in. */
@@ -45,7 +47,7 @@ function userRecord({ account, dignity }: Caller, companies: Record<string, Comp
 export function updatePerson(account: Account, input: Input): void {
   const { jobSeeker } = account;
   const changed = {
-    sex: input.has("sex") ? input.int("sex") : account.sex,
+    sex: input.has("sex") ? sexOrRefuse(input.int("sex")) : account.sex,
     birthday: input.has("birthday") ? dateOrRefuse(input.text("birthday")) : account.birthday,
     startWorkDate: startOfWork(input) ?? account.startWorkDate,
     email: input.has("email") ? emailOrRefuse(input.text("email")) : account.email,
@@ -53,7 +55,9 @@ export function updatePerson(account: Account, input: Input): void {
   if (jobSeeker) {
     Object.assign(jobSeeker, {
       avatar: input.has("avatar") ? addressOrRefuse(input.text("avatar")) : jobSeeker.avatar,
-      jobWantedStatus: input.has("jobWantedStatus") ? input.int("jobWantedStatus") : jobSeeker.jobWantedStatus,
+      jobWantedStatus: input.has("jobWantedStatus")
+        ? statusOrRefuse(input.int("jobWantedStatus"))
+        : jobSeeker.jobWantedStatus,
     });
   }
   Object.assign(account, changed);
@@ -74,7 +78,16 @@ const startOfWork = (input: Input): string | null =>
       ? ""
       : null;
 
-const dateOrRefuse = (text: string) => (DATE.test(text) ? text : refuse("日期格式不正确"));
+/** A day of somebody's life so far; where the phone is, it may be tomorrow already. */
+function dateOrRefuse(text: string): string {
+  const [year = 0, month = 1, day = 1] = text.split(/[- ]/).map(Number);
+  const date = new Date(Date.UTC(year, month - 1, day));
+  const exists = DATE.test(text) && date.getUTCMonth() === month - 1 && date.getUTCDate() === day;
+  return exists && year >= 1900 && date.getTime() < Date.now() + DAY ? text : refuse("日期不正确");
+}
+
+const sexOrRefuse = (code: number) => (code === 0 || code === 1 ? code : refuse("请选择性别"));
+const statusOrRefuse = (code: number) => (knows(Category.jobStatus, code) ? code : refuse("请选择求职状态"));
 const emailOrRefuse = (text: string) => (EMAIL.test(text) && text.length <= 100 ? text : refuse("邮箱格式不正确"));
 
 const readPoint = (input: Input) => {
@@ -123,7 +136,7 @@ export function profileRoutes(backend: Backend): Hono {
     const { account } = caller(backend, c);
     const name = (await read(c)).text("nickName");
     if (name.length > 15) refuse("输入的姓名不能超过15个字符");
-    countChange(backend, account, "name", account.nickName === null);
+    countChange(backend, account, "name", account.nickName, name);
     account.nickName = name;
     noticeIntroduced(account);
     return ok();
@@ -133,7 +146,7 @@ export function profileRoutes(backend: Backend): Hono {
     const { account } = caller(backend, c);
     const wechat = (await read(c)).text("wxNo");
     if (!WECHAT.test(wechat)) refuse("微信号格式不正确");
-    countChange(backend, account, "wechat", account.wechat === null);
+    countChange(backend, account, "wechat", account.wechat, wechat);
     account.wechat = wechat;
     return ok();
   });
@@ -142,17 +155,20 @@ export function profileRoutes(backend: Backend): Hono {
     const { account } = caller(backend, c);
     const input = await read(c);
     const phone = phoneOrRefuse(input.text("phone"));
+    if (phone === account.phone) return ok(); // the answer may have got lost
     if (findAccount(backend, "phone", phone)) refuse("该手机号已被使用");
     if (quota(backend, account, "phone").leave === 0) refuse("本月修改次数已用完");
     useCode(backend, phone, "bind", input.text("smscode"));
-    countChange(backend, account, "phone", false);
+    countChange(backend, account, "phone", account.phone, phone);
+    forgetPhone(backend, account.phone);
     account.phone = phone;
     return ok();
   });
 
   api.put("/user/set/removeWx", async (c) => {
     const { account } = caller(backend, c);
-    useCode(backend, account.phone, "bind", (await read(c)).text("smscode"));
+    const code = (await read(c)).text("smscode");
+    if (account.unionId !== null) useCode(backend, account.phone, "bind", code);
     account.unionId = null;
     return ok();
   });
@@ -176,7 +192,7 @@ export function profileRoutes(backend: Backend): Hono {
     const me = caller(backend, c);
     const recruiter = recruiterOf(me);
     const outPost = (await read(c)).text("outPost", undefined, 30);
-    countChange(backend, me.account, "post", recruiter.outPost === null);
+    countChange(backend, me.account, "post", recruiter.outPost, outPost);
     recruiter.outPost = outPost;
     return ok();
   });

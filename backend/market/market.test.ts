@@ -1,4 +1,5 @@
 import { describe, expect, test } from "vitest";
+import { cancelAccount } from "../account/accounts.ts";
 import { seedAccount } from "../account/world.ts";
 import { stamp } from "../clock.ts";
 import { areaAbove, SERVICE_AREA } from "../reference/areas.ts";
@@ -7,7 +8,7 @@ import { referenceRoutes } from "../reference/routes.ts";
 import { askOddly, type Envelope, oddBodies, tryOut } from "../testing.ts";
 import { marketRoutes } from "./routes.ts";
 import { seedMarket } from "./sample/world.ts";
-import { noViews } from "./world.ts";
+import { noViews, type Post } from "./world.ts";
 
 const SEEKER = "13900000001";
 /** The first sample company's administrator, and somebody of another company. */
@@ -215,7 +216,7 @@ test("a new job seeker says who they are, then what they look for, three things 
   const { data } = await call("GET", "/resume/jobExpectation/getJobExpectationList");
   expect(data).toMatchObject([{ postName: "Java", jobCityName: "三河市" }, {}, {}]);
   const remove = ({ id }: Row) => call("GET", `/resume/jobExpectation/removeById?id=${id}`);
-  expect(await remove(data[0])).toMatchObject({ code: 200 });
+  for (const answer of [await remove(data[0]), await remove(data[0])]) expect(answer).toMatchObject({ code: 200 });
   expect(await remove(data[1])).toMatchObject({ code: 200 });
   expect(await remove(data[2])).toMatchObject({ code: 500 });
 });
@@ -233,7 +234,8 @@ test("limits hold for requests that come all at once", async () => {
   const phone = "13900000002";
   await call("GET", `/sms/bind?phone=${phone}`);
   const move = () => call("PUT", "/user/set/changePhone", { phone, smscode: codeOn(phone) });
-  expect(await passed(times(3, move))).toBe(1);
+  expect(await passed(times(3, move))).toBe(3); // one change, and two who ask again
+  expect((await call("GET", "/user/set/changePhoneCount")).data.leave).toBe(2);
 });
 
 test("resume entries are added without an id, changed with one, and never another's", async () => {
@@ -322,6 +324,24 @@ describe("a recruiter", () => {
       code: 500,
     });
     expect(await callAs("GET", "/company/view/", undefined, seeker)).toMatchObject({ msg: "您还没有加入公司" });
+  });
+
+  test("no longer counts who has cancelled their account, on either side", async () => {
+    const backend = await asRecruiter();
+    const { call, callAs, mine, signIn, world } = backend;
+    const [post] = mine as [Post];
+    const counts = async () => [
+      post.interested,
+      (await call("GET", "/message/messageChatSession/myPageInfo")).data.collectionCount,
+    ];
+    const before = await counts();
+    const seeker = await signIn(SEEKER, 1);
+    const { userId } = (await callAs("GET", "/user/info", undefined, seeker)).data.info;
+    await callAs("POST", "/alternately/collect/doCollect", { type: 2, status: 1, positionId: post.id }, seeker);
+    await call("POST", "/alternately/collect/doCollect", { type: 1, status: 1, jobUserId: userId });
+    expect(await counts()).toEqual(before.map((count) => count + 1));
+    cancelAccount(backend, world.account.accounts[userId]!);
+    expect(await counts()).toEqual(before);
   });
 
   test("finds the talents who let themselves be found", async () => {

@@ -95,8 +95,11 @@ export class Market {
   }
 
   forget(userId: number): void {
+    for (const id of Object.keys(this.views(userId).collected.posts)) this.post(id).interested -= 1;
     delete this.data.resumes[userId];
     delete this.data.views[userId];
+    for (const { collected, unsuitable } of Object.values(this.data.views))
+      for (const marks of [collected.talents, unsuitable.talents, unsuitable.recruiters]) delete marks[userId];
     for (const key of this.visits.keys()) if (key.startsWith(`${userId}/`)) this.visits.delete(key);
   }
 

@@ -250,6 +250,8 @@ function readPost(input: Input, company: Company) {
   const maximumMoney = input.int("maximumMoney", 0);
   if (lowestMoney < 0 || maximumMoney > 100_000 || (maximumMoney > 0 && lowestMoney > maximumMoney))
     refuse("薪资范围不正确");
+  const monthMoney = isPartTime ? 0 : input.int("monthMoney", 12);
+  if (monthMoney < 0 || monthMoney > 24) refuse("每年薪资月数不正确");
   const redPacket = input.int("redPacket", 0) === 1 ? 1 : 0;
   const packetMoney = input.int("packetMoney", 0);
   if (packetMoney < 0 || (redPacket === 1 && packetMoney === 0)) refuse("红包金额不能为0");
@@ -260,7 +262,7 @@ function readPost(input: Input, company: Company) {
     type: type as 0 | 1,
     lowestMoney,
     maximumMoney,
-    monthMoney: isPartTime ? 0 : input.int("monthMoney", 12),
+    monthMoney,
     experience: known("experience", Category.experience),
     background: known("background", Category.education),
     tag: input.text("tag", "", 200),

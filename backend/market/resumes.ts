@@ -184,9 +184,9 @@ export function resumeRoutes(backend: Backend): Hono {
 
   api.get("/resume/jobExpectation/removeById", async (c) => {
     const resume = ownResume(caller(backend, c));
-    const known = entryOf(resume.expectations, (await read(c)).int("id"));
-    if (resume.expectations.length === 1) refuse("至少保留一个求职期望");
-    resume.expectations.splice(resume.expectations.indexOf(known), 1);
+    const id = (await read(c)).int("id");
+    if (resume.expectations.every((one) => one.id === id)) refuse("至少保留一个求职期望");
+    removeEntry(resume.expectations, id);
     resume.updateTime = market.now;
     backend.changed();
     return ok();
@@ -211,8 +211,7 @@ export function resumeRoutes(backend: Backend): Hono {
     });
     api.get(`${path}/removeById`, async (c) => {
       const resume = ownResume(caller(backend, c));
-      const list = of(resume);
-      list.splice(list.indexOf(entryOf(list, (await read(c)).int("id"))), 1);
+      removeEntry(of(resume), (await read(c)).int("id"));
       resume.updateTime = market.now;
       backend.changed();
       return ok();
@@ -227,6 +226,12 @@ export function resumeRoutes(backend: Backend): Hono {
 
 const entryOf = <T extends { id: number }>(list: T[], id: number): T =>
   list.find((entry) => entry.id === id) ?? refuse("该条经历不存在");
+
+/** One that is gone already has been removed: the answer may have got lost. */
+function removeEntry(list: { id: number }[], id: number): void {
+  const at = list.findIndex((entry) => entry.id === id);
+  if (at >= 0) list.splice(at, 1);
+}
 
 const flag = (input: Input, key: string): Flag => (input.int(key, 0) === 1 ? 1 : 0);
 const optional = (input: Input, key: string, maxLength: number) =>
@@ -256,7 +261,7 @@ function readExpectation(input: Input) {
   };
 }
 
-const MONTH = /^\d{4}-\d{2}$/;
+const MONTH = /^\d{4}-(0[1-9]|1[0-2])$/;
 
 function readPeriod(input: Input, from: string, to: string, isNeeded: boolean): [string, string] {
   const [start, end] = [input.text(from, "", 10), input.text(to, "", 10)];

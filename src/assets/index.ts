@@ -6,12 +6,15 @@ const urls = import.meta.glob<string>("./**/*.{svg,mp3,json}", {
   import: "default",
 });
 
-/** Addresses that hold the picture itself: at first only for the pages that the start script brings along. */
-let drawings = import.meta.glob<string>("./images/{login-*,logo,switch_over,wechat}.svg", {
-  eager: true,
-  query: "?inline",
-  import: "default",
-});
+/** Addresses that hold the picture itself: at first only those of the first screens, which stand there complete. */
+let drawings = import.meta.glob<string>(
+  [
+    "./images/{login-*,logo,switch_over,wechat}.svg",
+    "./*/tab_*.svg",
+    "./images/{arrow_down,home_header_bg,red_packet,recruitment_item_red_packet_bg,remove,search_white}.svg",
+  ],
+  { eager: true, query: "?inline", import: "default" },
+);
 
 /** Fetches all pictures in one piece before a screen asks for them, so that none is missing when the network is. */
 export async function fetchDrawings() {

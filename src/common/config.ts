@@ -1,6 +1,7 @@
 import { when } from "mobx";
 import { DictionaryController } from "@/controller/dictionary_controller";
 import { ProfileController } from "@/controller/profile_controller";
+import type { Layer } from "@/core/layer";
 import { find, navigator, put } from "@/core/navigator";
 import { recordSigns } from "@/core/record";
 import { taskSigns } from "@/core/task";
@@ -16,6 +17,11 @@ import { BrokenLayer } from "@/widgets/broken_layer";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
+/** For so long the picture in index.html, which is that of the splash page, stands for the page itself. */
+const PICTURE_TIME = 500;
+const canBeDrawn = (top?: Layer) => !!top && (top.kind !== "page" || top.binding !== null);
+const hasNews = (top?: Layer) => canBeDrawn(top) && top?.name !== "/splash";
+
 export const Config = {
   /** What must stand before the first page. */
   async init(startUi: () => void) {
@@ -28,7 +34,10 @@ export const Config = {
       navigator.openPage((await import("@/pages/kit/kit_binding")).KitBinding);
     else void navigator.reset("/splash");
     if (import.meta.env.DEV && location.hash.startsWith("#/")) openWhenHome(location.hash.slice(1));
-    startUi(); // with the first page at once, which takes the place of the picture in index.html
+    await when(() => hasNews(navigator.top), { timeout: PICTURE_TIME }).catch(() =>
+      when(() => canBeDrawn(navigator.top)),
+    );
+    startUi();
   },
 
   /** Tells the toolkit which pages there are, how waiting and failing look, and what ends a login. */

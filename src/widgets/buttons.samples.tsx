@@ -1,4 +1,5 @@
 import { IconButton } from "./icon_button";
+import { BarButton } from "./velmora_app_bar";
 import { VelmoraDialog } from "./velmora_dialog";
 import { VelmoraImage } from "./velmora_image";
 import { VelmoraLoading } from "./velmora_loading";
@@ -28,6 +29,7 @@ export default () => (
     </div>
     <div className="flex items-center justify-between">
       <AgreementLink index={0}>《用户服务协议》</AgreementLink>
+      <BarButton title="保存" onTap={() => VelmoraToast.show("标题栏里的保存")} />
       <IconButton label="搜索" onTap={() => VelmoraToast.show("搜索")}>
         <VelmoraImage source="assets/images/search.svg" width={20} height={20} />
       </IconButton>

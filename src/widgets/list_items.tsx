@@ -1,17 +1,12 @@
-import { ChevronRight } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { nameOf } from "@/controller/dictionary_controller";
 import type { CompanyModel } from "@/model/company_model";
+import { Arrow, Row } from "./row";
 import { unit } from "./unit";
 import { SwitchButton } from "./velmora_choice";
 import { VelmoraImage } from "./velmora_image";
-
-/** 12 wide and high, less the room that the icon brings along. */
-const Arrow = ({ color = "#999999" }: { color?: string }) => (
-  <ChevronRight className="-m-4 size-20 shrink-0" strokeWidth={1.6} style={{ color }} />
-);
 
 /** Says that something has to be filled in. In the margin: the title does not move when the star goes. */
 const Star = () => <span className="absolute -left-10 text-brand">*</span>;
@@ -51,13 +46,8 @@ export function ChooseListItem({
   rightTitle,
   onSwitch = () => {},
 }: ChooseListItemProps) {
-  const isButton = !!onTap && !isSwitch;
-  const Row = isButton ? "button" : "div";
   return (
-    <Row
-      {...(isButton && { type: "button", onClick: () => onTap() })}
-      className="flex h-68 w-full items-center justify-between border-b border-ground text-left reaches-24 presses-row"
-    >
+    <Row onTap={isSwitch ? undefined : onTap} line="border-b border-ground" className="h-68 justify-between">
       <span className="min-w-0">
         <span className="relative block" style={{ fontSize: unit(titleSize), color: titleColor }}>
           {isMissing && <Star />}
@@ -114,9 +104,9 @@ export function NormalListItemWidget({
   horizontalMargin = 25,
   verticalSpace = 25,
 }: NormalListItemProps) {
-  const Row = onTap ? "button" : "div";
+  const Tag = onTap ? "button" : "div";
   return (
-    <Row
+    <Tag
       {...(onTap && { type: "button", onClick: () => onTap() })}
       className={`block w-full text-left text-14 ${onTap ? "presses-row" : ""}`}
       style={{ padding: `0 ${unit(horizontalMargin)}` }}
@@ -137,7 +127,7 @@ export function NormalListItemWidget({
         </span>
         {note && <span className="mt-6 block text-12 text-ink-faint">{note}</span>}
       </span>
-    </Row>
+    </Tag>
   );
 }
 
@@ -149,19 +139,15 @@ export const CompanyListWidget = observer(({ company, onTap }: { company: Compan
     company.tradeInfo?.cname,
   ];
   return (
-    <button
-      type="button"
-      className="flex h-77 w-full items-center border-b-[0.4px] border-line py-14 text-left reaches-16 presses-row"
-      onClick={() => onTap()}
-    >
+    <Row onTap={onTap} margin={16} className="h-77 py-14">
       {VelmoraImage.companyLogo(company.logo, { width: 48, height: 48, radius: 12 })}
       <span className="ml-16 flex h-full min-w-0 flex-1 flex-col justify-between">
         <span className="truncate text-17">{company.name}</span>
         <span className="truncate text-12 text-ink-faint">{facts.filter(Boolean).join(" ")}</span>
       </span>
       <span className="w-20 shrink-0" />
-      <Arrow color="#666666" />
-    </button>
+      <Arrow className="text-ink-soft" />
+    </Row>
   );
 });
 

@@ -8,12 +8,16 @@ import { HistoryView } from "./history_view";
 import { NoDataType, NoDataWidget } from "./no_data_widget";
 import { Page } from "./page";
 import { PagedListView } from "./paged_list_view";
+import { Row } from "./row";
+import { SwipeRow } from "./swipe_row";
+import { TabPages, TabRow, Tabs } from "./tabs/tabs";
 import { VelmoraImage } from "./velmora_image";
 import { VelmoraLongButton } from "./velmora_long_button";
+import { VelmoraToast } from "./velmora_toast";
 
 export const title = "列表";
 
-interface Row {
+interface Entry {
   id: number;
   name: string;
 }
@@ -23,7 +27,7 @@ class ListSampleLogic {
   size = 20;
   isFailing = false;
   chosen = 0;
-  readonly list = new PagedList<Row>(
+  readonly list = new PagedList<Entry>(
     async (page) => {
       await new Promise((resolve) => setTimeout(resolve, 600));
       if (this.isFailing) return { failed: "网络连接失败" };
@@ -95,7 +99,7 @@ const ListSampleBinding = binding(ListSamplePage, ListSampleLogic);
 
 /** As a chat has it: 10,000 rows of many heights, the newest at the bottom. */
 class HistorySampleLogic {
-  readonly history = new PagedList<Row>(
+  readonly history = new PagedList<Entry>(
     async (page) => {
       await new Promise((resolve) => setTimeout(resolve, 300));
       const first = 10_000 - page * 50;
@@ -130,8 +134,54 @@ const HistorySampleBinding = binding(() => {
   );
 }, HistorySampleLogic);
 
+/** Rows that are pulled aside, in tabs that are swiped too. */
+class SwipeSampleLogic {
+  readonly lists = ["全部", "未读", "置顶"].map(
+    (tab) =>
+      new PagedList<Entry>(
+        async (page) => ({
+          rows: Array.from({ length: 20 }, (_, i) => ({ id: (page - 1) * 20 + i, name: `${tab}会话` })),
+          last: page === 5,
+        }),
+        (row) => row.id,
+      ),
+  );
+}
+
+const SwipeSampleBinding = binding(() => {
+  const { lists } = useLogic(SwipeSampleLogic);
+  return (
+    <Page title="可以左滑的行" scrolls={false}>
+      <Tabs>
+        <TabRow titles={["全部", "未读", "置顶"]} hasBar isStretched />
+        <TabPages swipes>
+          {lists.map((list, at) => (
+            <PagedListView key={at} list={list}>
+              {(row) => (
+                <SwipeRow
+                  actions={[
+                    { title: "置顶", color: "#FF9F0A", onTap: () => VelmoraToast.show(`置顶 ${row.id + 1}`) },
+                    { title: "删除", onTap: () => list.update((other) => (other === row ? null : other)) },
+                  ]}
+                  className="px-24"
+                >
+                  <Row className="h-72 gap-12" onTap={() => VelmoraToast.show(`打开 ${row.id + 1}`)}>
+                    {VelmoraImage.userAvatar(`/storage/drawn/avatar/f${row.id % 40}.svg`, { width: 44, height: 44 })}
+                    {row.name} {row.id + 1}
+                  </Row>
+                </SwipeRow>
+              )}
+            </PagedListView>
+          ))}
+        </TabPages>
+      </Tabs>
+    </Page>
+  );
+}, SwipeSampleLogic);
+
 export default () => (
   <div className="flex flex-col gap-10">
+    <VelmoraLongButton title="可以左滑的行" onPressed={() => navigator.openPage(SwipeSampleBinding)} />
     <VelmoraLongButton title="分页列表" onPressed={() => navigator.openPage(ListSampleBinding)} />
     <VelmoraLongButton title="向上生长的列表" onPressed={() => navigator.openPage(HistorySampleBinding)} />
     <NoDataWidget title="没有找到相关职位" type={NoDataType.NO_SEAERCH_DATA} />

@@ -7,7 +7,7 @@ interface PageProps {
   appBar?: AppBarProps | null;
   /** Colour of the page, and of its app bar unless that has its own. */
   background?: string;
-  /** Stays in sight below what scrolls. */
+  /** Stays in sight below what scrolls: buttons, or a bar of its own. */
   footer?: ReactNode;
   /** False when the page scrolls by itself, in a list for example. */
   scrolls?: boolean;
@@ -35,7 +35,11 @@ export function Page({
       >
         {children}
       </main>
-      {footer && <footer className="shrink-0 pb-[env(safe-area-inset-bottom,0px)]">{footer}</footer>}
+      {footer && (
+        <footer className="shrink-0 pb-[env(safe-area-inset-bottom,0px)]">
+          <div className="holds-buttons">{footer}</div>
+        </footer>
+      )}
     </div>
   );
 }

@@ -3,6 +3,7 @@ import { navigator } from "@/core/navigator";
 import { AuthenticationTipsDialog, SampleLicenseDialog } from "./dialogs/notice_dialogs";
 import { ChooseListItem, CompanyMapMark, NormalListItemWidget } from "./list_items";
 import { Marquee } from "./marquee";
+import { Arrow, Row } from "./row";
 import { DashedLine, StepWidget } from "./step_widget";
 import { VelmoraSwitch } from "./velmora_switch";
 import { VelmoraToast } from "./velmora_toast";
@@ -28,6 +29,10 @@ export default () => {
         selectedIndex={index}
         onSwitch={setIndex}
       />
+      <Row margin={16} onTap={() => VelmoraToast.show("自由的一行")}>
+        <span className="flex-1">自由的一行</span>
+        <Arrow />
+      </Row>
       <NormalListItemWidget
         title="消息提醒"
         isMissing={!isOn}

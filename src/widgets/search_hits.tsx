@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import type { SearchResultModel } from "@/model/search_result_model";
+import { Row } from "./row";
 import { VelmoraImage } from "./velmora_image";
 
 interface Props<T> {
@@ -12,12 +13,7 @@ interface Props<T> {
 /** What was found while typing, the searched part of each name marked. */
 export const SearchHits = <T,>({ hits, onTap, badge }: Props<T>) =>
   hits.map((hit, index) => (
-    <button
-      key={index}
-      type="button"
-      className="flex min-h-44 w-full items-center border-b-[0.5px] border-line py-8 text-left reaches-16 presses-row"
-      onClick={() => onTap(hit)}
-    >
+    <Row key={index} onTap={() => onTap(hit)} margin={16} className="min-h-44 py-8">
       <VelmoraImage source="assets/images/search.svg" width={14} height={14} />
       <span className="mx-10 line-clamp-2 min-w-0 flex-1">
         {hit.before}
@@ -25,5 +21,5 @@ export const SearchHits = <T,>({ hits, onTap, badge }: Props<T>) =>
         {hit.after}
       </span>
       {badge?.(hit.item)}
-    </button>
+    </Row>
   ));

@@ -18,6 +18,26 @@ export interface AppBarProps {
   actions?: ReactNode;
 }
 
+interface BarButtonProps {
+  title: string;
+  enabled?: boolean;
+  /** Beside the page's purpose, as a way out is. */
+  isQuiet?: boolean;
+  onTap: () => void;
+}
+
+/** A word at the right of the app bar that can be tapped. */
+export const BarButton = ({ title, enabled = true, isQuiet = false, onTap }: BarButtonProps) => (
+  <button
+    type="button"
+    disabled={!enabled}
+    className={`h-44 px-12 disabled:text-ink-faint ${isQuiet ? "text-14 text-ink-soft" : "text-16 font-medium text-brand"}`}
+    onClick={() => onTap()}
+  >
+    {title}
+  </button>
+);
+
 export function VelmoraAppBar({
   barTitle,
   tabs,

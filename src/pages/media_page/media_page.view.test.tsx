@@ -26,7 +26,7 @@ const pinch = (from: [number, number], to: [number, number]) =>
   );
 
 test("pictures: a swipe turns, a pinch stays between 0.8 and 5 times, an enlarged one turns only from its edge", async () => {
-  await openPage(PictureViewerBinding, { urls: [square, square] });
+  await openPage(PictureViewerBinding, { urls: [square, square], index: 0 });
   await expect.element(shown(1)).toBeVisible();
 
   await pinch([180, 200], [20, 370]); // 17 times
@@ -59,7 +59,7 @@ test("pictures: a swipe turns, a pinch stays between 0.8 and 5 times, an enlarge
 });
 
 test("a pinch enlarges also with one finger on the strip at the edge, whichever comes first", async () => {
-  await openPage(PictureViewerBinding, { urls: [square, square] });
+  await openPage(PictureViewerBinding, { urls: [square, square], index: 0 });
   await pinch([5, 105], [5, 205]);
   await zoomed(1, 2);
   await pinch([205, 5], [105, 5]);

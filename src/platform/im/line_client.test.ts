@@ -30,24 +30,26 @@ function connect() {
     };
     const line = backend.im.connect((text) => carry(() => heard(text)), closed);
     queueMicrotask(opened);
-    return { send: (text) => carry(() => line.receive(text)), close: () => {} };
+    return { send: (text) => carry(() => line.receive(text)), close: line.close };
   };
-  /** A phone of that name, and the ids of the messages that its chats have heard of. */
-  const phone = async (id: string) => {
-    const client = new LineClient(() => id);
+  /** A run of the app under that name, and the ids of the messages that its chats have heard of. */
+  const start = async () => {
+    const client = new LineClient();
     const heard: string[] = [];
     client.events.on(MessagesReceived, ({ messages }) => void heard.push(...messages.map((one) => one.id)));
     expect(await client.login(name, password)).toBe(true);
     return { client, heard };
   };
   const push = (id: string) => backend.im.push(name, { id } as ImMessage);
-  return { backend, name, password, air, phone, push };
+  return { backend, name, password, air, start, push };
 }
 
-test("over a line that keeps breaking, each phone hears every message once and in order", async () => {
-  const { backend, name, air, phone, push } = connect();
-  push("early");
-  const phones = [await phone("a"), await phone("b")];
+test("over a line that keeps breaking, everybody who is logged in hears every message once and in order", async () => {
+  const { name, password, air, start, push } = connect();
+  push("old");
+  await vi.advanceTimersByTimeAsync(2 * MINUTE);
+  push("early"); // while the app starts
+  const runs = [await start(), await start()];
   const sent = ["early"];
   air.breaks = 0.2;
   for (let nth = 0; nth < 300; nth++) {
@@ -57,14 +59,20 @@ test("over a line that keeps breaking, each phone hears every message once and i
   }
   air.breaks = 0;
   await vi.advanceTimersByTimeAsync(2 * MINUTE);
-  expect(phones[0]?.heard).toEqual(sent);
-  expect(phones[1]?.heard).toEqual(sent.slice(1)); // it came after the first had heard that one
-  expect(backend.ledger(`im-${name}`).size).toBe(0);
+  expect(runs.map(({ heard }) => heard)).toEqual([sent, sent]);
+
+  const [{ client, heard }] = runs as [(typeof runs)[0]];
+  await client.logout();
+  push("late");
+  expect(heard.at(-1)).not.toBe("late");
+  await client.login(name, password);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(heard).toEqual([...sent, "late"]);
 });
 
 test("a line that dies without a word is noticed, and everybody who listens is told that it is back", async () => {
-  const { backend, name, air, phone, push } = connect();
-  const { client, heard } = await phone("a");
+  const { backend, name, air, start, push } = connect();
+  const { client, heard } = await start();
   const read: string[] = [];
   client.events.on(MessagesRead, ({ ids }) => void read.push(...ids));
   const told = vi.fn();

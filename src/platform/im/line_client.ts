@@ -1,7 +1,5 @@
 import { EventBus } from "@/core/event_bus";
-import { text } from "@/core/record";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
-import { preferences } from "@/platform/storage/preferences";
 import type { ImClient } from "./im_client";
 import { type ImMessage, LineRestored, MessagesRead, MessagesReceived } from "./im_events";
 
@@ -33,7 +31,7 @@ interface News {
   read?: string[];
 }
 
-type Said = { type: "ready" | "refused" | "pong" } | { type: "news"; news: News[] };
+type Said = { type: "refused" | "pong" } | { type: "ready"; n: number } | { type: "news"; news: News[] };
 
 /** A line on which nothing was heard for this long is asked whether it still holds. */
 const ASK_AFTER = 15_000;
@@ -41,23 +39,13 @@ const ASK_AFTER = 15_000;
 const PATIENCE = 10_000;
 const RETRY_AFTER = [500, 1_000, 3_000, 10_000, 30_000];
 
-const PHONE = "imPhoneKey";
-
-/** Names this phone to the service, which keeps for each one what it has yet to hear. */
-function phoneId(): string {
-  const known = preferences.get(PHONE, text);
-  if (known) return known;
-  const id = Array.from(crypto.getRandomValues(new Uint32Array(3)), (part) => part.toString(36)).join("");
-  preferences.set(PHONE, id);
-  return id;
-}
-
 /** Stands in for the hosted service's client, on a line to the local back end. */
 export class LineClient implements ImClient {
   readonly events = new EventBus();
   private user: { name: string; password: string } | null = null;
-  /** The number of the last news for this name: after a break the service goes on from there. */
+  /** How far this run of the app has heard the news, and of which name: after a break the service goes on from there. */
   private last: number | null = null;
+  private listener = "";
   private line: Line | null = null;
   private isIn = false;
   private failures = 0;
@@ -65,7 +53,7 @@ export class LineClient implements ImClient {
   private asker: ((isIn: boolean) => void) | null = null;
   private timer: ReturnType<typeof setTimeout> | undefined;
 
-  constructor(private readonly phone = phoneId) {
+  constructor() {
     if (typeof window === "undefined") return;
     // Out of the tunnel, or back from another app: now, not when it is next due.
     window.addEventListener("online", this.hurry);
@@ -74,7 +62,8 @@ export class LineClient implements ImClient {
 
   login(name: string, password: string): Promise<boolean> {
     this.hangUp();
-    if (name !== this.user?.name) this.last = null;
+    if (name !== this.listener) this.last = null;
+    this.listener = name;
     this.user = { name, password };
     return new Promise((resolve) => {
       this.asker = resolve;
@@ -83,15 +72,13 @@ export class LineClient implements ImClient {
   }
 
   async logout() {
-    if (this.isIn) this.say({ type: "logout" });
     this.hangUp();
     this.user = null;
   }
 
   private readonly open = () => {
     const line = imLine.open({
-      opened: () =>
-        line === this.line && this.say({ ...this.user, type: "login", phone: this.phone(), heard: this.last }),
+      opened: () => line === this.line && this.say({ ...this.user, type: "login", heard: this.last }),
       heard: (text) => line === this.line && this.hear(JSON.parse(text)),
       closed: () => line === this.line && this.retry(),
     });
@@ -118,6 +105,7 @@ export class LineClient implements ImClient {
     this.unlessHeard(this.ask, ASK_AFTER);
     if (said.type === "ready") {
       this.isIn = true;
+      this.last = said.n;
       this.failures = 0;
       if (this.asker) this.settle(true);
       else this.events.fire(new LineRestored());
@@ -133,7 +121,6 @@ export class LineClient implements ImClient {
     if (messages.length > 0) this.events.fire(new MessagesReceived(messages));
     if (read.length > 0) this.events.fire(new MessagesRead(read));
     this.last = news.at(-1)?.n ?? this.last;
-    this.say({ type: "heard", n: this.last });
   }
 
   private say(said: object) {

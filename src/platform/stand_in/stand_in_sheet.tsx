@@ -1,5 +1,7 @@
 import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
+import { Row } from "@/widgets/row";
+import { TitledSheet } from "@/widgets/sheets/titled_sheet";
 
 /** What a sign-in service outside the app would answer; neither a code nor an error means that the user refused. */
 export interface StandInAnswer {
@@ -23,19 +25,13 @@ function StandInSheet({ title, prefix }: { title: string; prefix: string }) {
     ["返回错误", "", () => ({ code: null, error: "授权服务暂时不可用" })],
   ];
   return (
-    <div className="px-16 pt-18 pb-20">
-      <h2 className="mb-6 text-center text-16 font-semibold">{title}</h2>
+    <TitledSheet title={title} className="pb-20">
       {answers.map(([label, hint, answer]) => (
-        <button
-          key={label}
-          type="button"
-          className="flex w-full items-center justify-between border-b border-line py-14 text-left last:border-0 reaches-16 presses-row"
-          onClick={() => layer.close(answer())}
-        >
+        <Row key={label} onTap={() => layer.close(answer())} className="justify-between py-14">
           <span className="text-15">{label}</span>
           <span className="text-12 text-ink-faint">{hint}</span>
-        </button>
+        </Row>
       ))}
-    </div>
+    </TitledSheet>
   );
 }

@@ -1,22 +1,31 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useId } from "react";
 import { useLayer } from "@/core/navigator_view";
 import { SourceType, VelmoraImage } from "../velmora_image";
 
-/** Something to be read, and "知道了". */
-function Notice({ onOk, children }: { onOk?: () => void; children: ReactNode }) {
+interface NoticeProps {
+  okText?: string;
+  okColor?: string;
+  onOk?: () => void;
+  children: ReactNode;
+}
+
+/** The frame of a dialog that shows something and is then known: `navigator.openDialog(<Notice>…</Notice>)`. */
+export function Notice({ okText = "知道了", okColor = "#037AFF", onOk, children }: NoticeProps) {
   const layer = useLayer();
+  const id = useId();
   return (
-    <div className="w-295 overflow-hidden rounded-20 bg-white">
-      {children}
+    <div className="w-295 overflow-hidden rounded-20 bg-white" role="alertdialog" aria-labelledby={id}>
+      <div id={id}>{children}</div>
       <button
         type="button"
-        className="h-50 w-full border-t-[0.3px] border-[#979797]/60 text-14 text-[#037AFF] presses-row"
+        className="h-50 w-full border-t-[0.3px] border-[#979797]/60 text-14 presses-row"
+        style={{ color: okColor }}
         onClick={() => {
           layer.close();
           onOk?.();
         }}
       >
-        知道了
+        {okText}
       </button>
     </div>
   );

@@ -26,7 +26,7 @@ export default () => {
     if (!find.optional(CommonDataService)) put(new CommonDataService()); // the samples open without the app's start
     setFilter((await JobFilterDialog.show(filter, { sideline })) ?? filter);
   };
-  const [options, setOptions] = useState<Options<keyof typeof own>>();
+  const [options, setOptions] = useState<Options<typeof own>>();
   const chosen = filter && [
     filter.salary?.name,
     ...filter.industryList.map(({ name }) => name),

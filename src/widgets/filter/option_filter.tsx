@@ -6,40 +6,42 @@ import { VelmoraToast } from "../velmora_toast";
 import { FilterGroup, FilterTile } from "./filter_group";
 import { FilterSheet } from "./filter_sheet";
 
-type Value = string | number;
-
-export interface Option {
+export interface Option<V> {
   name: string | null;
   /** Null stands for "不限" and the like: it is chosen when nothing else is. */
-  value: Value | null;
+  value: V | null;
 }
 
-export interface OptionGroup {
+export interface OptionGroup<V = unknown> {
   title: string;
-  options: readonly Option[];
+  options: readonly Option<V>[];
   /** How many go together; one otherwise. */
   most?: number;
 }
 
+type Groups = Record<string, OptionGroup>;
+
 /** The values chosen in each group. */
-export type Options<K extends string> = Record<K, readonly Value[]>;
+export type Options<G extends Groups = Groups> = {
+  [K in keyof G]: readonly (G[K] extends OptionGroup<infer V> ? V : never)[];
+};
 
 /** A filter over options of one's own. Null unless it is confirmed. */
-export const showOptionFilter = <K extends string>(
-  groups: Record<K, OptionGroup>,
-  chosen: Partial<Options<K>> = {},
-): Promise<Options<K> | null> => navigator.openSheet(<OptionFilter groups={groups} chosen={chosen} />);
+export const showOptionFilter = <G extends Groups>(
+  groups: G,
+  chosen: Partial<Options<G>> = {},
+): Promise<Options<G> | null> => navigator.openSheet(<OptionFilter groups={groups} chosen={chosen} />);
 
 interface FilterProps {
-  groups: Record<string, OptionGroup>;
-  chosen: Partial<Options<string>>;
+  groups: Groups;
+  chosen: Partial<Options>;
 }
 
 function OptionFilter({ groups, chosen: before }: FilterProps) {
   const layer = useLayer();
   const keys = Object.keys(groups);
-  const [chosen, setChosen] = useState<Options<string>>(() => optionsOf(keys, before));
-  const tap = (key: string, { value }: Option) => {
+  const [chosen, setChosen] = useState<Options>(() => optionsOf(keys, before));
+  const tap = (key: string, value: unknown) => {
     const { most = 1 } = groups[key]!;
     const values = valuesAfter(chosen[key]!, value, most);
     if (values) setChosen({ ...chosen, [key]: values });
@@ -59,7 +61,7 @@ function OptionFilter({ groups, chosen: before }: FilterProps) {
               key={index}
               text={option.name}
               isChosen={option.value === null ? chosen[key]!.length === 0 : chosen[key]!.includes(option.value)}
-              onTap={() => tap(key, option)}
+              onTap={() => tap(key, option.value)}
             />
           ))}
         </FilterGroup>
@@ -69,10 +71,10 @@ function OptionFilter({ groups, chosen: before }: FilterProps) {
 }
 
 /** Null when there is no room for another one. */
-function valuesAfter(chosen: readonly Value[], tapped: Value | null, most: number): Value[] | null {
+function valuesAfter(chosen: readonly unknown[], tapped: unknown, most: number): unknown[] | null {
   if (tapped === null) return [];
   return most === 1 ? [tapped] : afterTap(chosen, tapped, most);
 }
 
-const optionsOf = (keys: string[], chosen: Partial<Options<string>> = {}): Options<string> =>
+const optionsOf = (keys: string[], chosen: Partial<Options> = {}): Options =>
   Object.fromEntries(keys.map((key) => [key, chosen[key] ?? []]));

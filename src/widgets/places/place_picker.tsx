@@ -6,6 +6,7 @@ import type { PagedList } from "@/core/paged_list";
 import type { MapAroundDatum } from "@/model/map_around_model";
 import { MapView } from "@/platform/map/map_view";
 import { PagedListView } from "../paged_list_view";
+import { Row } from "../row";
 import { VelmoraImage } from "../velmora_image";
 import { Spinner } from "../velmora_loading";
 import { VelmoraSearchBar } from "../velmora_search_bar";
@@ -121,7 +122,7 @@ const Places = observer(<T,>({ list, children }: PlacesProps<T>) => {
   }, [first]);
   return (
     <div ref={frame} className="relative flex min-h-0 flex-1 flex-col">
-      <PagedListView list={list} refreshOnStart={false} canRefresh={false}>
+      <PagedListView list={list} refreshOnStart={false} canRefresh={false} className="px-16">
         {children}
       </PagedListView>
       {list.isRefreshing && list.rows.length > 0 && <Waiting />}
@@ -148,18 +149,11 @@ interface PlaceRowProps {
 }
 
 export const PlaceRow = ({ place: { name, address }, isSelected, onTap }: PlaceRowProps) => (
-  <button
-    type="button"
-    aria-pressed={isSelected}
-    className="flex w-full px-16 text-left presses-row"
-    onClick={() => onTap()}
-  >
-    <span className="flex min-h-64 w-full items-center border-b border-ground py-10">
-      <span className="min-w-0 flex-1">
-        <span className={`block truncate text-16 ${isSelected ? "text-brand" : ""}`}>{name}</span>
-        {address && <span className="mt-4 block truncate text-12 text-ink-faint">{address}</span>}
-      </span>
-      {isSelected && <Check className="ml-12 size-24 shrink-0 text-brand" />}
+  <Row aria-pressed={isSelected} onTap={onTap} margin={16} line="border-b border-ground" className="min-h-64 py-10">
+    <span className="min-w-0 flex-1">
+      <span className={`block truncate text-16 ${isSelected ? "text-brand" : ""}`}>{name}</span>
+      {address && <span className="mt-4 block truncate text-12 text-ink-faint">{address}</span>}
     </span>
-  </button>
+    {isSelected && <Check className="ml-12 size-24 shrink-0 text-brand" />}
+  </Row>
 );

@@ -29,15 +29,7 @@ class SampleLogic implements Logic {
 const Sample = binding(() => {
   const { choice, confirm } = useLogic(SampleLogic);
   return (
-    <Page
-      title="工作地址"
-      scrolls={false}
-      footer={
-        <div className="px-24 py-12">
-          <VelmoraLongButton title="确定" onPressed={confirm} />
-        </div>
-      }
-    >
+    <Page title="工作地址" scrolls={false} footer={<VelmoraLongButton title="确定" onPressed={confirm} />}>
       <PlacePicker choice={choice} hint="请输入办公大楼，例：汀禾大厦" />
     </Page>
   );

@@ -1,12 +1,11 @@
 import { useState } from "react";
 import { navigator } from "@/core/navigator";
-import { SheetTitle, useLayer } from "@/core/navigator_view";
+import { useLayer } from "@/core/navigator_view";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
-import { CloseButton } from "../icon_button";
 import { PlatformAvatars } from "../photos/platform_avatars";
 import { VelmoraImage } from "../velmora_image";
 import { ConfirmButtonView } from "../velmora_long_button";
-import { SheetPanel } from "./base_bottom_widget";
+import { TitledSheet } from "./titled_sheet";
 
 /** The address of one of the platform's avatars; null in its place for a user who would rather take a photo. */
 export interface AvatarWish {
@@ -21,23 +20,20 @@ function AvatarSheet() {
   const [chosen, setChosen] = useState(EnvConfig.current.defaultAvatars[0] ?? null);
   const answer = (avatar: string | null) => layer.close({ avatar } satisfies AvatarWish);
   return (
-    <SheetPanel radius={26} className="px-24">
-      <header className="relative flex h-70 shrink-0 items-center justify-center">
-        <SheetTitle className="text-22 font-medium">平台头像</SheetTitle>
-        <CloseButton className="absolute -right-11" />
-      </header>
-      <div className="py-10">
-        <PlatformAvatars chosen={chosen} onChoose={setChosen} size={60} markSize={12} />
-      </div>
-      <p className="mt-10 text-14 text-ink-soft">不想用真实信息? 快来试试平台推荐的头像吧</p>
-      <div className="my-20 flex items-center gap-16 text-14 text-brand">
+    <TitledSheet
+      title="平台头像"
+      titleClass="text-22 font-medium"
+      className="pt-28"
+      footer={<ConfirmButtonView text="确定" onTap={() => answer(chosen)} />}
+    >
+      <PlatformAvatars chosen={chosen} onChoose={setChosen} size={60} markSize={12} />
+      <p className="mt-20 text-14 text-ink-soft">不想用真实信息? 快来试试平台推荐的头像吧</p>
+      <div className="mt-20 mb-8 flex items-center gap-16 text-14 text-brand">
         <button type="button" aria-label="拍照或选择照片" className="flex" onClick={() => answer(null)}>
           <VelmoraImage source="assets/images/camera1.svg" width={64} height={64} />
         </button>
         使用真实头像更容易获得招聘方青睐
       </div>
-      <ConfirmButtonView text="确定" onTap={() => answer(chosen)} />
-      <div className="h-20" />
-    </SheetPanel>
+    </TitledSheet>
   );
 }

@@ -27,7 +27,7 @@ export const SheetPanel = ({ height, radius = 24, className = "", children }: Pa
 );
 
 /** What a sheet covers of the screen unless it says otherwise; on a phone held sideways that would be too little. */
-const USUAL_HEIGHT = `max(56.25dvh, ${unit(300)})`;
+export const USUAL_HEIGHT = `max(56.25dvh, ${unit(300)})`;
 
 interface FrameProps {
   maxHeight?: number | string;

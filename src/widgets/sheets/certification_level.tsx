@@ -1,11 +1,11 @@
 import { useState } from "react";
-import { SheetTitle, useLayer } from "@/core/navigator_view";
+import { useLayer } from "@/core/navigator_view";
 import type { DefaultModel } from "@/model/default_model";
 import { afterTap } from "../after_tap";
 import { Chip } from "../chip";
 import { VelmoraLongButton } from "../velmora_long_button";
 import { VelmoraToast } from "../velmora_toast";
-import { BaseBottomWidget } from "./base_bottom_widget";
+import { TitledSheet } from "./titled_sheet";
 
 const MOST = 20;
 
@@ -28,9 +28,14 @@ export function CertificationLevel({ count, chosen: before, levels }: Props) {
   };
 
   return (
-    <BaseBottomWidget maxHeight={314} showCancelIcon className="px-24 pb-40">
-      <SheetTitle className="text-22 font-semibold">证书等级</SheetTitle>
-      <div className="my-20 flex min-h-0 flex-1 flex-wrap content-start gap-x-16 gap-y-14 scrolls-y">
+    <TitledSheet
+      title="证书等级"
+      titleClass="text-22 font-semibold"
+      isLeft
+      height={314}
+      footer={<VelmoraLongButton title="确定" onPressed={() => layer.close(chosen)} />}
+    >
+      <div className="flex flex-wrap gap-x-16 gap-y-14">
         {levels.map((level) => (
           <Chip
             key={level.code}
@@ -40,7 +45,6 @@ export function CertificationLevel({ count, chosen: before, levels }: Props) {
           />
         ))}
       </div>
-      <VelmoraLongButton title="确定" onPressed={() => layer.close(chosen)} />
-    </BaseBottomWidget>
+    </TitledSheet>
   );
 }

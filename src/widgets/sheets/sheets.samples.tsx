@@ -1,15 +1,16 @@
 import { useState } from "react";
 import { CommonDataService } from "@/controller/common_data_service";
-import { find, put } from "@/core/navigator";
+import { find, navigator, put } from "@/core/navigator";
 import { CompanyBossInfo, CompanyDetailModel, CompanyWelfares } from "@/model/company_detail_model";
 import { DefaultModel } from "@/model/default_model";
 import { ImageMultiWidget } from "../photos/image_multi_widget";
-import { VelmoraLongButton } from "../velmora_long_button";
+import { quietLook, VelmoraLongButton } from "../velmora_long_button";
 import { VelmoraToast } from "../velmora_toast";
 import { authenticatedAvatarDialog } from "./authenticated_avatar_dialog";
 import { camerasAndAlbumsDialog } from "./cameras_and_albums_bottom";
 import { companyWorkTimeInfo, getCompanyShortInfo } from "./company_info_widget";
 import { chooseRow } from "./row_sheet";
+import { TitledSheet } from "./titled_sheet";
 import { VelmoraBottomSheet } from "./velmora_bottom_sheet";
 
 export const title = "底部弹层";
@@ -38,6 +39,21 @@ const bosses = ["王建国", "李晓兰", "陈一鸣"].map(
 
 const days = Array.from({ length: 31 }, (_, day) => `2026-05-${String(31 - day).padStart(2, "0")}`);
 
+const ownContent = (
+  <TitledSheet
+    title="使用说明"
+    height="60dvh"
+    footer={
+      <>
+        <VelmoraLongButton title="以后再说" {...quietLook} onPressed={navigator.back} />
+        <VelmoraLongButton title="我知道了" onPressed={navigator.back} />
+      </>
+    }
+  >
+    <p className="leading-24 text-ink-soft">{"标题、关闭和按钮留在原处，中间的内容可以滚动。".repeat(30)}</p>
+  </TitledSheet>
+);
+
 const samples: Record<string, () => Promise<unknown>> = {
   单选行: () =>
     chooseRow({
@@ -55,6 +71,7 @@ const samples: Record<string, () => Promise<unknown>> = {
       text: (row) => row,
       showCancelIcon: true,
     }),
+  自有内容: () => navigator.openSheet(ownContent),
   不合适: () => VelmoraBottomSheet.showInAppropriate("前端工程师"),
   举报原因: () => VelmoraBottomSheet.showReportPicker(options("虚假职位", "收取费用", "言语骚扰", "与描述不符")),
   职位筛选: () => VelmoraBottomSheet.showPositionFilter(positions, 1),

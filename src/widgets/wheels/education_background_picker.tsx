@@ -3,12 +3,12 @@ import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { itemsOf } from "@/controller/dictionary_controller";
 import { navigator } from "@/core/navigator";
-import { SheetTitle, useLayer } from "@/core/navigator_view";
+import { useLayer } from "@/core/navigator_view";
 import { DefaultModel } from "@/model/default_model";
 import { VelmoraLog } from "@/utils/velmora_logger";
-import { SheetPanel } from "../sheets/base_bottom_widget";
 import { VelmoraToast } from "../velmora_toast";
 import { Wheel } from "./wheel";
+import { PickerSheet } from "./wheel_sheet";
 
 /** An education level, and whether it was studied for full-time. */
 export type EducationBackground = [level: DefaultModel, studyMode: DefaultModel];
@@ -87,16 +87,7 @@ function EducationSheet({ fullTimeType, background }: { fullTimeType: number; ba
     layer.close(chosen.current);
   };
   return (
-    <SheetPanel height={315}>
-      <div className="flex items-start justify-between pt-10 text-15">
-        <button type="button" className="h-48 px-24" onClick={() => layer.close()}>
-          取消
-        </button>
-        <SheetTitle className="mt-54 text-18 font-medium">请选择最高学历</SheetTitle>
-        <button type="button" className="h-48 px-24 text-brand" onClick={confirm}>
-          确认
-        </button>
-      </div>
+    <PickerSheet title="请选择最高学历" titleClass="pb-12 font-medium" confirmText="确认" onConfirm={confirm}>
       <EducationBackgroundPicker
         initialBackground={background}
         initialFullTimeType={fullTimeType}
@@ -104,6 +95,7 @@ function EducationSheet({ fullTimeType, background }: { fullTimeType: number; ba
           chosen.current = pair;
         }}
       />
-    </SheetPanel>
+      <div className="h-12" />
+    </PickerSheet>
   );
 }

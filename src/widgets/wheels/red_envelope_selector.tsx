@@ -1,9 +1,7 @@
-import { X } from "lucide-react";
 import { useState } from "react";
 import { navigator } from "@/core/navigator";
-import { SheetTitle, useLayer } from "@/core/navigator_view";
-import { CloseButton } from "../icon_button";
-import { SheetPanel } from "../sheets/base_bottom_widget";
+import { useLayer } from "@/core/navigator_view";
+import { TitledSheet } from "../sheets/titled_sheet";
 import { ConfirmButtonView } from "../velmora_long_button";
 import { Wheel } from "./wheel";
 
@@ -21,21 +19,17 @@ function RedEnvelopeSheet({ current, amounts }: RedEnvelopeProps) {
   const layer = useLayer();
   const [at, setAt] = useState(Math.max(0, amounts.indexOf(current)));
   return (
-    <SheetPanel radius={18} className="px-20">
-      <div className="flex items-center justify-between pt-8 pb-12">
-        <SheetTitle className="text-18 font-bold">签到红包（单位：元）</SheetTitle>
-        <CloseButton className="-mr-12 text-ink-faint">
-          <X className="size-20" />
-        </CloseButton>
-      </div>
-      <div className="-mx-20 mb-20 flex h-80 [mask-image:linear-gradient(90deg,transparent,black_15%_85%,transparent)]">
+    <TitledSheet
+      title="签到红包（单位：元）"
+      isLeft
+      footer={<ConfirmButtonView text="确认" onTap={() => layer.close(amounts[at])} />}
+    >
+      <div className="-mx-24 mb-8 flex h-80 [mask-image:linear-gradient(90deg,transparent,black_15%_85%,transparent)]">
         <Wheel label="金额" items={amounts.map(String)} index={at} onChange={setAt} rowSize={30} size={375} isRuler>
           {(amount, isChosen) => <Tick amount={amount} isChosen={isChosen} />}
         </Wheel>
       </div>
-      <ConfirmButtonView text="确认" onTap={() => layer.close(amounts[at])} />
-      <div className="h-20" />
-    </SheetPanel>
+    </TitledSheet>
   );
 }
 

@@ -2,16 +2,23 @@ import type { ReactNode } from "react";
 import { SheetTitle, useLayer } from "@/core/navigator_view";
 import { SheetPanel } from "../sheets/base_bottom_widget";
 
-interface WheelSheetProps {
+interface SheetProps {
   title: string;
   titleClass?: string;
+  confirmText?: string;
   /** Hands the choice back, or says why it can't. */
   onConfirm: () => void;
   children: ReactNode;
 }
 
-/** The sheet that wheels stand in: "取消" and "确定", the title, and the band that marks the chosen rows. */
-export function WheelSheet({ title, titleClass = "font-semibold", onConfirm, children }: WheelSheetProps) {
+/** The frame of a sheet that turns to a choice: "取消" and "确定" over the title. */
+export function PickerSheet({
+  title,
+  titleClass = "font-semibold",
+  confirmText = "确定",
+  onConfirm,
+  children,
+}: SheetProps) {
   const layer = useLayer();
   return (
     <SheetPanel radius={18}>
@@ -20,14 +27,21 @@ export function WheelSheet({ title, titleClass = "font-semibold", onConfirm, chi
           取消
         </button>
         <button type="button" className="h-48 px-20 text-brand" onClick={onConfirm}>
-          确定
+          {confirmText}
         </button>
       </div>
       {title && <SheetTitle className={`px-20 text-center text-18 ${titleClass}`}>{title}</SheetTitle>}
-      <div className="relative isolate mx-16 my-12 flex h-250 shrink-0">
-        <div className="absolute inset-x-0 top-102 -z-10 h-46 rounded-4 bg-ground" />
-        {children}
-      </div>
+      {children}
     </SheetPanel>
   );
 }
+
+/** With the band that marks the chosen rows of its wheels. */
+export const WheelSheet = ({ children, ...frame }: SheetProps) => (
+  <PickerSheet {...frame}>
+    <div className="relative isolate mx-16 my-12 flex h-250 shrink-0">
+      <div className="absolute inset-x-0 top-102 -z-10 h-46 rounded-4 bg-ground" />
+      {children}
+    </div>
+  </PickerSheet>
+);

@@ -3,6 +3,7 @@ import { DictionaryEnum } from "@/common/dictionary_enum";
 import { CommonDataService } from "@/controller/common_data_service";
 import { itemsOf } from "@/controller/dictionary_controller";
 import { find, put } from "@/core/navigator";
+import { Row } from "../row";
 import { JobWantedDialog } from "../sheets/job_wanted_dialog";
 import { contactBottomSheetView } from "./contact_bottom_sheet_view";
 import { dateSelectDialog } from "./date_select_dialog";
@@ -44,14 +45,9 @@ export default () => {
     setResults((before) => ({ ...before, [name]: result }));
   };
   return Object.keys(pickers).map((name) => (
-    <button
-      key={name}
-      type="button"
-      className="flex min-h-44 w-full items-center justify-between gap-12 border-b border-line text-left reaches-16 presses-row"
-      onClick={() => open(name)}
-    >
+    <Row key={name} onTap={() => open(name)} margin={16} className="min-h-44 justify-between gap-12">
       {name}
       <span className="text-12 break-all text-ink-faint">{JSON.stringify(results[name])}</span>
-    </button>
+    </Row>
   ));
 };

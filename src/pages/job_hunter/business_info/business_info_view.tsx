@@ -1,4 +1,3 @@
-import { ChevronRight } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
@@ -13,6 +12,7 @@ import {
 } from "@/widgets/charts/business_salary_bar_view";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
+import { Arrow } from "@/widgets/row";
 import { Analysis } from "./analysis";
 import { BusinessDetailView } from "./business_detail_view";
 import { BusinessInfoLogic } from "./business_info_logic";
@@ -79,7 +79,7 @@ const BusinessInfo = observer(() => {
           </span>
         ))}
       </span>
-      <ChevronRight className="size-16 shrink-0 text-ink-faint" />
+      <Arrow />
     </button>
   );
 });

@@ -1,9 +1,9 @@
-import { ChevronRight } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { useLogic } from "@/core/navigator_view";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { CompanyDetailModel } from "@/model/company_detail_model";
+import { Arrow } from "@/widgets/row";
 import { companyWorkTimeInfo, getCompanyShortInfo } from "@/widgets/sheets/company_info_widget";
 import { SourceType, VelmoraImage } from "@/widgets/velmora_image";
 import { CompanyDetailLogic } from "./company_detail_logic";
@@ -51,7 +51,7 @@ const Block = ({ title, more, onMore, children }: BlockFrameProps) => (
           onClick={onMore}
         >
           {more}
-          <ChevronRight className="size-14" />
+          <Arrow className="text-white" />
         </button>
       )}
     </div>
@@ -91,7 +91,7 @@ const WorkTimeAndWelfares = observer(({ company }: BlockProps) => {
         onClick={() => void showWelfares.run()}
       >
         <span className="min-w-0 flex-1">{companyWorkTimeInfo(breakStatusStr, overtimeStr, workEnd, workStart)}</span>
-        <ChevronRight className="size-16 shrink-0" />
+        <Arrow className="text-white" />
       </button>
       {!!welfares?.length && (
         <SidewaysList>

@@ -9,6 +9,7 @@ import { find, navigator } from "@/core/navigator";
 import { permissions } from "@/platform/permissions/permissions";
 import { AMapService } from "@/service/amap_service";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { RecruitmentListLogic } from "./recruitment_list/recruitment_list_logic";
 
 const LEAVE_WITHIN = 2000;
 /** By then the first posts are there. */
@@ -28,6 +29,7 @@ export class HomeLogic implements Logic {
   }
 
   onInit() {
+    if (!this.isRecruiter) this.page.use(RecruitmentListLogic); // the posts are on their way before the page is drawn
     this.page.whileOpen(
       EventBusController.eventBus.on(UnreadMsgNumEvent, ({ count }) => {
         this.unreadCount = count;

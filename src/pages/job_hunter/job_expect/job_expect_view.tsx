@@ -64,16 +64,12 @@ const Next = observer(({ logic }: { logic: JobExpectLogic }) => (
 ));
 
 const SignOut = ({ logic }: { logic: JobExpectLogic }) => (
-  <div className="px-24 py-12">
-    <VelmoraLongButton title="退出登录" {...quietLook} onPressed={logic.signOut} />
-  </div>
+  <VelmoraLongButton title="退出登录" {...quietLook} onPressed={logic.signOut} />
 );
 
 const Save = observer(({ logic }: { logic: JobExpectLogic }) => (
-  <div className="flex gap-12 px-24 py-12">
-    {logic.canDelete && (
-      <VelmoraLongButton title="删除" className="flex-1" {...quietLook} onPressed={logic.deleteJobExp.run} />
-    )}
+  <>
+    {logic.canDelete && <VelmoraLongButton title="删除" {...quietLook} onPressed={logic.deleteJobExp.run} />}
     <VelmoraLongButton title={S.current.save} className="flex-2" enabled={logic.isSave} onPressed={logic.save.run} />
-  </div>
+  </>
 ));

@@ -17,11 +17,7 @@ export const fieldEditorPage = (type: LogicClass<FieldEditor>) =>
       <Page
         title={title}
         className="px-24"
-        footer={
-          <div className="px-24 py-12">
-            <VelmoraLongButton title="确定" enabled={logic.canConfirm} onPressed={logic.onTapDone.run} />
-          </div>
-        }
+        footer={<VelmoraLongButton title="确定" enabled={logic.canConfirm} onPressed={logic.onTapDone.run} />}
       >
         <TextInput
           {...keyboard}

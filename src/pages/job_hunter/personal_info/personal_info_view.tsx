@@ -5,6 +5,7 @@ import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { NormalListItemWidget } from "@/widgets/list_items";
 import { Page } from "@/widgets/page";
+import { BarButton } from "@/widgets/velmora_app_bar";
 import { SwitchButton } from "@/widgets/velmora_choice";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
@@ -81,21 +82,16 @@ const StartOfWork = observer(({ logic }: { logic: PersonalInfoLogic }) => {
 });
 
 /** For who signed in with the wrong role or phone. */
-const SignOut = () => (
-  <button type="button" className="h-44 px-12 text-14 text-ink-soft" onClick={() => find(ProfileController).loginOut()}>
-    退出登录
-  </button>
-);
+const SignOut = () => <BarButton title="退出登录" isQuiet onTap={() => find(ProfileController).loginOut()} />;
 
 const Onwards = ({ logic }: { logic: PersonalInfoLogic }) => (
-  <div className="flex gap-12 px-24 py-12">
+  <>
     <VelmoraLongButton
       title="完善信息"
-      className="flex-1"
       useGradient={false}
       textColor="#666666"
       onPressed={() => logic.jumpHome.run({ isJumpEditOnline: true })}
     />
     <VelmoraLongButton title="先看看稍后填写" className="flex-2" onPressed={logic.jumpHome.run} />
-  </div>
+  </>
 );

@@ -1,4 +1,3 @@
-import { ChevronRight } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { asset } from "@/assets";
@@ -16,6 +15,7 @@ import { Page } from "@/widgets/page";
 import { PlacePreview } from "@/widgets/places/place_preview";
 import { joined, salaryOf } from "@/widgets/posts/post_texts";
 import { RedEnvelope } from "@/widgets/posts/red_envelope";
+import { Arrow, Row } from "@/widgets/row";
 import { getCompanyShortInfo } from "@/widgets/sheets/company_info_widget";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { Spinner } from "@/widgets/velmora_loading";
@@ -71,7 +71,6 @@ interface PartProps {
 }
 
 const Heading = ({ children }: { children: ReactNode }) => <h3 className="text-16 font-semibold">{children}</h3>;
-const Arrow = () => <ChevronRight className="ml-auto size-16 shrink-0 text-ink-faint" />;
 
 const More = ({ logic }: PartProps) => (
   <CustomPopupMenu>
@@ -148,11 +147,7 @@ const Fact = ({ icon, children }: { icon: string; children: string }) => (
 const Recruiter = observer(({ logic }: PartProps) => {
   const { post, detailModel } = logic;
   return (
-    <button
-      type="button"
-      className="mt-20 flex w-full items-center border-y-[0.4px] border-line py-14 text-left reaches-24 presses-row"
-      onClick={logic.jumpRecruiterPostList}
-    >
+    <Row onTap={logic.jumpRecruiterPostList} line="border-y-[0.5px] border-line" className="mt-20 py-14">
       {VelmoraImage.userAvatar(post.avatar, {
         width: 38,
         height: 38,
@@ -170,7 +165,7 @@ const Recruiter = observer(({ logic }: PartProps) => {
         </span>
       </span>
       <Arrow />
-    </button>
+    </Row>
   );
 });
 
@@ -215,17 +210,13 @@ const Description = observer(({ logic: { post } }: PartProps) => (
 const Company = observer(({ logic }: PartProps) => {
   const { logo, corporationName, financeStage, scale, tradeName } = logic.post;
   return (
-    <button
-      type="button"
-      className="my-20 flex w-full items-center border-y-[0.4px] border-line py-20 text-left reaches-24 presses-row"
-      onClick={logic.jumpCompanyDetail}
-    >
+    <Row onTap={logic.jumpCompanyDetail} line="border-y-[0.5px] border-line" className="my-20 py-20">
       {VelmoraImage.companyLogo(logo, { width: 50, height: 50, radius: 2 })}
       <span className="min-w-0 flex-1 px-12">
         {getCompanyShortInfo(corporationName ?? "", financeStage, scale, tradeName)}
       </span>
       <Arrow />
-    </button>
+    </Row>
   );
 });
 

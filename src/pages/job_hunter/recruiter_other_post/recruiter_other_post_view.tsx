@@ -6,6 +6,7 @@ import { useLogic } from "@/core/navigator_view";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { joined, salaryOf } from "@/widgets/posts/post_texts";
+import { Row } from "@/widgets/row";
 import { VelmoraAppBar } from "@/widgets/velmora_app_bar";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { RecruiterOtherPostLogic } from "./recruiter_other_post_logic";
@@ -26,7 +27,7 @@ export const RecruiterOtherPostPage = observer(() => {
       </div>
       <section className="absolute inset-x-0 top-160 bottom-0 flex flex-col overflow-hidden rounded-t-18 bg-white">
         <h2 className="px-24 pt-24 pb-10 text-20 font-semibold">TA的职位</h2>
-        <PagedListView list={logic.postList}>
+        <PagedListView list={logic.postList} className="px-24">
           {(post) => <PostRow post={post} onTap={() => logic.jumpPostDetail(post)} />}
         </PagedListView>
       </section>
@@ -35,8 +36,8 @@ export const RecruiterOtherPostPage = observer(() => {
 });
 
 const PostRow = observer(({ post, onTap }: { post: PostInfoModel; onTap: () => void }) => (
-  <button type="button" className="block w-full px-24 text-left presses-row" onClick={onTap}>
-    <span className="block border-b-[0.4px] border-line py-16">
+  <Row onTap={onTap} className="py-16">
+    <span className="min-w-0 flex-1">
       <span className="flex items-center justify-between gap-12 text-15 font-semibold">
         <span className="truncate">{post.title}</span>
         <span className="shrink-0 text-brand">{salaryOf(post)}</span>
@@ -52,7 +53,7 @@ const PostRow = observer(({ post, onTap }: { post: PostInfoModel; onTap: () => v
         ))}
       </span>
     </span>
-  </button>
+  </Row>
 ));
 
 /** The experience asked for and the post's own words, as many as a row has room for. */

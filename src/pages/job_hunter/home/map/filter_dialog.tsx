@@ -24,9 +24,9 @@ export const FilterDialog = observer(({ logic }: { logic: FilterDialogLogic }) =
     )}
     <div className="pointer-events-auto relative m-15 rounded-8 bg-white shadow-md">
       <div className="flex gap-10 px-10 py-8">
-        <BarButton logic={logic} panel="distance" label={logic.distance?.name || "位置距离"} />
-        <BarButton logic={logic} panel="expectation" label={logic.expectation?.postName || "期望职位"} />
-        <BarButton logic={logic} panel="more" label="更多筛选" />
+        <PanelButton logic={logic} panel="distance" label={logic.distance?.name || "位置距离"} />
+        <PanelButton logic={logic} panel="expectation" label={logic.expectation?.postName || "期望职位"} />
+        <PanelButton logic={logic} panel="more" label="更多筛选" />
       </div>
       <Panel isOpen={logic.openPanel === "distance"}>
         <DistancePanel logic={logic} />
@@ -41,7 +41,7 @@ export const FilterDialog = observer(({ logic }: { logic: FilterDialogLogic }) =
   </div>
 ));
 
-const BarButton = observer(
+const PanelButton = observer(
   ({ logic, panel, label }: { logic: FilterDialogLogic; panel: FilterPanel; label: string }) => {
     const isOpen = logic.openPanel === panel;
     return (

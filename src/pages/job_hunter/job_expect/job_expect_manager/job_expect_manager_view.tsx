@@ -1,4 +1,4 @@
-import { ChevronRight, Plus } from "lucide-react";
+import { Plus } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
@@ -6,6 +6,7 @@ import { useLogic } from "@/core/navigator_view";
 import { AppNavigator } from "@/routes/app_navigator";
 import { FailedLine } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
+import { Arrow, Row } from "@/widgets/row";
 import { VelmoraSwitch } from "@/widgets/velmora_switch";
 import { JobExpectManagerLogic, termsOf, titleOf } from "./job_expect_manager_logic";
 
@@ -40,18 +41,18 @@ const Expectations = observer(() => {
   return (
     <>
       {expectations.map((expectation) => (
-        <button
+        <Row
           key={expectation.id}
-          type="button"
-          className="flex h-73 w-full items-center gap-12 border-line text-left not-first-of-type:border-t-[0.4px] reaches-24 presses-row"
-          onClick={() => AppNavigator.toEditJobExp(expectation)}
+          onTap={() => AppNavigator.toEditJobExp(expectation)}
+          line="border-line not-first-of-type:border-t-[0.5px]"
+          className="h-73 gap-12"
         >
           <span className="min-w-0 flex-1">
             <span className="block truncate text-16">{titleOf(expectation)}</span>
             <span className="mt-5 block truncate text-12 text-ink-faint">{termsOf(expectation)}</span>
           </span>
-          <Arrow />
-        </button>
+          <Arrow className="text-ink-soft" />
+        </Row>
       ))}
       {expectations.length >= MOST ? (
         <div className="h-1 bg-ground" />
@@ -74,15 +75,11 @@ const Expectations = observer(() => {
 const JobStatus = observer(() => {
   const logic = useLogic(JobExpectManagerLogic);
   return (
-    <button
-      type="button"
-      className="mt-12 flex h-60 w-full items-center text-left reaches-24 presses-row"
-      onClick={() => logic.showJobWantedDialog.run()}
-    >
+    <Row onTap={logic.showJobWantedDialog.run} line="" className="mt-12 h-60">
       <span className="flex-1 text-16">求职状态</span>
       <span className="mr-8 text-12 text-ink-soft">{logic.jobStatus.name}</span>
-      <Arrow />
-    </button>
+      <Arrow className="text-ink-soft" />
+    </Row>
   );
 });
 
@@ -101,5 +98,3 @@ const HiddenResume = observer(() => {
     </div>
   );
 });
-
-const Arrow = () => <ChevronRight className="-mx-4 size-20 shrink-0 text-ink-soft" strokeWidth={1.6} />;

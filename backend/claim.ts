@@ -1,0 +1,33 @@
+import { createHash } from "node:crypto";
+import { once } from "node:events";
+import { rmSync } from "node:fs";
+import { connect, createServer } from "node:net";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { text } from "node:stream/consumers";
+
+/** Where the process that uses a folder can be asked who it is. */
+function doorOf(folder: string): string {
+  const name = `data-${createHash("sha256").update(folder).digest("hex").slice(0, 16)}`;
+  return join(process.platform === "win32" ? "\\\\.\\pipe" : tmpdir(), name);
+}
+
+const ME = `process ${process.pid}`;
+const PATIENCE = 2000;
+
+/**
+ * Keeps a folder for this process until it ends, or says who else has it. An open socket stands for a process, and no file:
+ * that of a killed one would stand for whoever gets its number.
+ */
+export async function claim(folder: string): Promise<string | null> {
+  const door = doorOf(folder);
+  const owner = await text(connect({ path: door, signal: AbortSignal.timeout(PATIENCE) })).catch((error: Error) =>
+    error.name === "AbortError" ? "a process that does not answer" : null,
+  );
+  if (owner) return owner === ME ? null : owner;
+  rmSync(door, { force: true }); // what a killed process leaves
+  const keeper = createServer((asker) => asker.end(ME)).listen(door);
+  await once(keeper, "listening");
+  keeper.unref();
+  return null;
+}

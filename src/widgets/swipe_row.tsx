@@ -1,0 +1,105 @@
+import { type ReactNode, useEffect, useRef, useState } from "react";
+import { VelmoraImage } from "./velmora_image";
+
+export interface SwipeAction {
+  title: string;
+  /** A bundled picture, which then stands for the title. */
+  icon?: string;
+  /** Of the ground: the brand's red, or white under an icon. */
+  color?: string;
+  onTap: () => void;
+}
+
+interface SwipeRowProps {
+  /** One to three, from left to right. */
+  actions: readonly SwipeAction[];
+  className?: string;
+  children: ReactNode;
+}
+
+/**
+ * A row that is pulled to the left for what can be done with it, until the next tap. The browser itself moves it, and hands a
+ * finger for which it has nothing left on to the tabs that it may stand in.
+ */
+export function SwipeRow({ actions, className = "", children }: SwipeRowProps) {
+  const row = useRef<HTMLDivElement>(null);
+  const buttons = useRef<HTMLDivElement>(null);
+  const [isOpen, setOpen] = useState(false);
+
+  useEffect(() => {
+    if (isOpen) return closeWithNextTap(row.current!, buttons.current!);
+  }, [isOpen]);
+
+  return (
+    <div
+      ref={row}
+      className="no-scrollbar flex snap-x snap-mandatory overflow-x-auto overflow-y-hidden"
+      onScroll={({ currentTarget }) => setOpen(currentTarget.scrollLeft > 1)}
+    >
+      <div className={`w-full shrink-0 snap-start ${isOpen ? "pointer-events-none" : ""} ${className}`}>{children}</div>
+      <div
+        ref={buttons}
+        role="group"
+        className="flex shrink-0 snap-end"
+        onFocus={() => glide(row.current!, row.current!.scrollWidth)}
+        onBlur={({ currentTarget, relatedTarget }) => {
+          if (!currentTarget.contains(relatedTarget)) glide(row.current!, 0);
+        }}
+      >
+        {actions.map(({ title, icon, color = icon ? "white" : "var(--color-brand)", onTap }) => (
+          <button
+            key={title}
+            type="button"
+            aria-label={title}
+            className="flex w-80 items-center justify-center text-14 font-medium text-white"
+            style={{ background: color }}
+            onClick={({ currentTarget }) => {
+              currentTarget.blur(); // it goes out of sight
+              glide(row.current!, 0);
+              onTap();
+            }}
+          >
+            {icon ? <VelmoraImage source={icon} width={24} height={24} /> : title}
+          </button>
+        ))}
+      </div>
+    </div>
+  );
+}
+
+const glide = (row: Element, left: number) => row.scrollTo({ left, behavior: "smooth" });
+
+/** Such a tap does nothing else in the list. Where the list is scrolled, or its tabs, the row closes as well. */
+function closeWithNextTap(row: Element, buttons: Element): () => void {
+  const list = row.parentElement!.closest(".overflow-y-auto, .scrolls-y") ?? row;
+  const ending = new AbortController();
+  const options = { capture: true, signal: ending.signal };
+  const press = ({ target }: Event) => {
+    if (buttons.contains(target as Node)) return;
+    if (!row.contains(target as Node)) glide(row, 0);
+    takeTap((tapped) => {
+      glide(row, 0);
+      return list.contains(tapped);
+    });
+  };
+  const scroll = ({ target }: Event) => {
+    if (target !== row && !row.contains(document.activeElement)) glide(row, 0);
+  };
+  addEventListener("pointerdown", press, options);
+  addEventListener("scroll", scroll, options);
+  return () => ending.abort();
+}
+
+/** Hears of the click that a press ends in, if it does, before anybody else; true keeps it from them. */
+function takeTap(take: (target: Element) => boolean) {
+  const ending = new AbortController();
+  const options = { capture: true, signal: ending.signal };
+  const click = (event: Event) => {
+    ending.abort();
+    if (!take(event.target as Element)) return;
+    event.stopPropagation();
+    event.preventDefault();
+  };
+  addEventListener("click", click, options);
+  addEventListener("pointerdown", () => ending.abort(), options);
+}

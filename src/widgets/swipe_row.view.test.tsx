@@ -1,0 +1,97 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { PagedList } from "@/core/paged_list";
+import { eventually } from "@/testing/eventually";
+import { draw, fingers, type Point } from "@/testing/phone";
+import { PagedListView } from "./paged_list_view";
+import { Row } from "./row";
+import { SwipeRow } from "./swipe_row";
+import { TabPages, TabRow, Tabs } from "./tabs/tabs";
+
+const done = vi.fn();
+const ROW = 60;
+
+beforeEach(async () => {
+  done.mockClear();
+  const lists = ["甲", "乙"].map(
+    (tab) =>
+      new PagedList<string>(async () => ({ rows: Array.from({ length: 100 }, (_, at) => tab + at), last: true })),
+  );
+  draw(
+    <div className="flex h-600 flex-col">
+      <Tabs>
+        <TabRow titles={["甲", "乙"]} />
+        <TabPages swipes>
+          {lists.map((list, at) => (
+            <PagedListView key={at} list={list}>
+              {(row) => (
+                <SwipeRow
+                  actions={["置顶", "删除"].map((title) => ({ title: title + row, onTap: () => done(title, row) }))}
+                >
+                  <Row className="h-60" onTap={() => done("打开", row)}>
+                    {row}
+                  </Row>
+                </SwipeRow>
+              )}
+            </PagedListView>
+          ))}
+        </TabPages>
+      </Tabs>
+    </div>,
+  );
+  await expect.element(page.getByText("甲1", { exact: true })).toBeVisible();
+});
+
+const button = (name: string) => page.getByRole("button", { name, exact: true });
+const heightOf = (row: number) => 44 + (row + 0.5) * ROW;
+const pull = (row: number, from: number, to: number) =>
+  fingers([[from, heightOf(row)]], [[to, heightOf(row) + 5]], { takes: 200, rests: 50 });
+const tap = (x: number, row: number) => {
+  const place: Point[] = [[x, heightOf(row)]];
+  return fingers(place, place, { takes: 50 });
+};
+const isAside = (name: string, is = true) =>
+  eventually(() => {
+    const { right } = button(`删除${name}`).element().getBoundingClientRect();
+    expect(Math.round(right)).toBe(is ? 375 : 375 + 160);
+  });
+
+test("a row gives what it has, and then the tabs move", async () => {
+  await pull(1, 300, 100);
+  await isAside("甲1");
+  await pull(1, 300, 60);
+  await expect.element(page.getByRole("tab", { name: "乙" })).toHaveAttribute("aria-selected", "true");
+  await expect.element(page.getByText("乙1", { exact: true })).toBeInViewport();
+  await pull(1, 60, 300);
+  await expect.element(page.getByRole("tab", { name: "甲" })).toHaveAttribute("aria-selected", "true");
+  await isAside("甲1", false);
+  expect(done).not.toHaveBeenCalled();
+});
+
+test("one row stands open; the next tap closes it and does no more, but on its buttons", async () => {
+  await pull(1, 300, 100);
+  await isAside("甲1");
+  await pull(3, 300, 100);
+  await isAside("甲3");
+  await isAside("甲1", false);
+  await tap(100, 5);
+  await isAside("甲3", false);
+  expect(done).not.toHaveBeenCalled();
+  await tap(100, 5);
+  expect(done.mock.calls).toEqual([["打开", "甲5"]]);
+
+  await pull(3, 300, 100);
+  await isAside("甲3");
+  await tap(335, 3);
+  await isAside("甲3", false);
+  expect(done).toHaveBeenLastCalledWith("删除", "甲3");
+});
+
+test("a keyboard reaches its buttons", async () => {
+  (page.getByText("甲0", { exact: true }).element() as HTMLElement).focus();
+  await userEvent.keyboard("{Tab}");
+  await isAside("甲0");
+  await userEvent.keyboard("{Enter}");
+  expect(done.mock.calls).toEqual([["置顶", "甲0"]]);
+  await isAside("甲0", false);
+});
