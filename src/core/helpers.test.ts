@@ -276,6 +276,41 @@ describe("PagedList", () => {
     expect([...seen(), pages()]).toEqual(["30,31", "ready", "idle", "1,2,1,1,1"]);
   });
 
+  it("renews its first pages or all of them, without a sign, around what is done meanwhile", async () => {
+    const { paged, asked, seen, pages } = list();
+    paged.refresh();
+    await asked[0]!.answer(1, 2, 3);
+    paged.loadMore();
+    await asked[1]!.answer(4, 5, 6);
+    paged.renew(1); // 5 has moved up, 2 has gone
+    expect(seen()).toEqual(["1,2,3,4,5,6", "ready", "idle"]);
+    await asked[2]!.answer(5, 1, 3);
+    expect(seen()[0]).toBe("5,1,3,4,6");
+
+    paged.renew();
+    paged.update((row) => (row.id === 1 ? null : row));
+    await asked[3]!.answer(5, 1, 3);
+    await asked[4]!.end(6);
+    expect(seen()).toEqual(["5,3,6", "ready", "end"]);
+    paged.renew(1);
+    await asked[5]!.answer(1, 5, 3); // back again
+    expect(seen()[0]).toBe("1,5,3,6");
+
+    const failed = paged.renew(1);
+    await asked[6]!.fail("没有网络");
+    expect([await failed, ...seen()]).toEqual([false, "1,5,3,6", "ready", "end"]);
+    paged.renew();
+    paged.restart();
+    await asked[7]!.answer(8);
+    await asked[8]!.answer(8);
+    await asked[9]!.end();
+    expect([...seen(), pages()]).toEqual(["", "empty", "end", "1,2,1,1,2,1,1,1,2,1"]);
+    paged.renew();
+    expect(seen()[1]).toBe("empty");
+    await asked[10]!.end(9);
+    expect(seen()).toEqual(["9", "ready", "end"]);
+  });
+
   it("looks for further rows when the user has removed all that were listed", async () => {
     const { paged, asked, seen } = list();
     paged.refresh();

@@ -37,13 +37,14 @@ export class PagedList<T> {
   /** What was added while the first page was on its way. */
   private late: readonly T[] = [];
   private readonly latest = new Latest();
+  private readonly renewals = new Latest();
 
   constructor(
     private readonly load: (page: number) => Promise<PageReply<T>>,
     readonly keyOf: (row: T) => unknown = (row) => row,
     readonly options: ListOptions<T> = {},
   ) {
-    makeAutoObservable<this, "load" | "latest" | "page" | "pageSize" | "gone" | "missed" | "late">(
+    makeAutoObservable<this, "load" | "latest" | "renewals" | "page" | "pageSize" | "gone" | "missed" | "late">(
       this,
       {
         rows: observableRef,
@@ -51,6 +52,7 @@ export class PagedList<T> {
         keyOf: false,
         options: false,
         latest: false,
+        renewals: false,
         page: false,
         pageSize: false,
         gone: false,
@@ -66,6 +68,7 @@ export class PagedList<T> {
     if (this.rows.length === 0) this.state = "loading";
     if (this.more === "loading") this.more = "idle";
     this.isRefreshing = true;
+    this.renewals.drop();
     this.late = [];
     this.forgetGone();
     const reply = await this.fetch(1);
@@ -99,6 +102,37 @@ export class PagedList<T> {
     if (rows.length > this.rows.length) this.rows = rows;
   }
 
+  /**
+   * For rows that change on the server, and then move to the top: takes the first pages anew, or all that are here, without a
+   * sign. Rows below them stay as they are. False when that failed.
+   */
+  async renew(atMost = Number.POSITIVE_INFINITY): Promise<boolean> {
+    if (this.page === 0 || this.isRefreshing) {
+      if (this.state !== "idle") await this.refresh();
+      return this.state !== "failed";
+    }
+    const count = Math.min(atMost, this.page);
+    const { missed } = this;
+    const gone = [...this.gone];
+    const pages = Array.from({ length: count }, async (_, at) => this.load(at + 1));
+    const replies = await this.renewals.of(Promise.all(pages)).catch(() => null);
+    if (!replies) return replies === undefined; // overtaken
+    const last = replies.at(-1)!;
+    if ("failed" in last || replies.some((reply) => "failed" in reply)) return false;
+    for (const key of gone) this.gone.delete(key); // the server knew of them
+    const rows = this.fresh(
+      [],
+      replies.flatMap((reply) => ("failed" in reply ? [] : reply.rows)),
+    );
+    if (count < this.page) this.rows = [...rows, ...this.below(rows)];
+    else {
+      this.rows = rows;
+      this.missed -= missed;
+      this.settle(last.last);
+    }
+    return true;
+  }
+
   /** Does nothing while a refresh is under way, whose reply it would overtake. */
   async loadMore(): Promise<void> {
     if (this.state !== "ready" || this.isRefreshing || this.more === "loading" || this.more === "end") return;
@@ -127,6 +161,7 @@ export class PagedList<T> {
 
   clear() {
     this.latest.drop();
+    this.renewals.drop();
     this.forgetGone();
     this.rows = [];
     this.page = 0;
@@ -191,6 +226,14 @@ export class PagedList<T> {
   private fresh(listed: readonly T[], rows: readonly T[]): T[] {
     const known = new Set([...this.gone, ...listed.map(this.keyOf)]);
     return rows.filter((row) => !known.has(this.keyOf(row)) && known.add(this.keyOf(row)));
+  }
+
+  /** What stands below the first rows, which have come anew. */
+  private below(first: readonly T[]): T[] {
+    const keys = new Set(first.map(this.keyOf));
+    const known = this.rows.map(this.keyOf);
+    const end = known.indexOf([...keys].findLast((key) => known.includes(key)));
+    return this.rows.slice(end + 1).filter((row) => !keys.has(this.keyOf(row)));
   }
 
   private forgetGone() {

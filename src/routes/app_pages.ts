@@ -46,8 +46,10 @@ export const AppPages = {
       import("@/pages/job_hunter/personal_info/edit_name/edit_name_binding").then((m) => m.EditNameBinding),
     "/jobhunter/personal_info/edit_email": () =>
       import("@/pages/job_hunter/personal_info/edit_email/edit_email_binding").then((m) => m.EditEmailBinding),
-    "/jobhunter/conversation": notYet,
-    "/jobhunter/conversation/message": notYet,
+    "/jobhunter/conversation": () =>
+      import("@/pages/job_hunter/conversation/conversation_binding").then((m) => m.ConversationBinding),
+    "/jobhunter/conversation/message": () =>
+      import("@/pages/job_hunter/conversation/message/message_binding").then((m) => m.MessageBinding),
     "/jobhunter/conversation/new_post": notYet,
     "/jobhunter/conversation/concern": notYet,
     "/jobhunter/conversation/check": notYet,
@@ -69,7 +71,10 @@ export const AppPages = {
       import("@/pages/job_hunter/conversation/chat/notices/chat_offer_detail_binding").then(
         (m) => m.ChatOfferDetailBinding,
       ),
-    "/jobhunter/conversation/not_interested": notYet,
+    "/jobhunter/conversation/not_interested": () =>
+      import("@/pages/job_hunter/conversation/not_interested/not_interested_binding").then(
+        (m) => m.NotInterestedBinding,
+      ),
     "/jobhunter/conversation/chat_report": notYet,
     "/jobhunter/conversation/chat_report_evidence": notYet,
     "/jobhunter/conversation/report_record": notYet,

@@ -17,21 +17,22 @@ interface Tab {
 
 // What a user does not see at once has a script of its own.
 const mapPage = late(() => import("./map/recruitment_map_view").then((tab) => tab.RecruitmentMapPage));
+const conversations = late(() => import("../conversation/conversation_view").then((tab) => tab.ConversationPage));
 const notYet = late(() => import("@/pages/not_yet/not_yet_view").then((tab) => tab.NotYetPage));
 
-const message: Tab = { label: S.current.tab_message, icon: "assets/images/tab_message", page: notYet };
+const message = { label: S.current.tab_message, icon: "assets/images/tab_message" };
 const me: Tab = { label: S.current.tab_me, icon: "assets/images/tab_me", page: notYet };
 
 const jobhunterTabs: Tab[] = [
   { label: S.current.tab_home, icon: "assets/images/tab_home", page: RecruitmentListPage },
   { label: S.current.tab_map, icon: "assets/images/tab_map", page: mapPage },
-  message,
+  { ...message, page: conversations },
   me,
 ];
 const recruiterTabs: Tab[] = [
   { label: "人才", icon: "assets/image_recruit/tab_talent", page: notYet },
   { label: "搜索", icon: "assets/image_recruit/tab_search", page: notYet },
-  message,
+  { ...message, page: notYet },
   me,
 ];
 
@@ -57,7 +58,7 @@ export const HomePage = observer(() => {
               key={tab.label}
               tab={tab}
               isSelected={index === logic.navIndex}
-              unread={tab === message ? logic.unreadCount : 0}
+              unread={tab.label === message.label ? logic.unreadCount : 0}
             />
           ))}
           look="icons"

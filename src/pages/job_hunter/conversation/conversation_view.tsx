@@ -1,0 +1,31 @@
+import { observer } from "mobx-react-lite";
+import { useLogic } from "@/core/navigator_view";
+import { late } from "@/widgets/loaded_view";
+import { ConversationLogic } from "./conversation_logic";
+import { MessagePage } from "./message/message_view";
+import { MessageFrame } from "./message_frame";
+
+// What a user does not see at once has a script of its own.
+const NewPostPage = late(() => import("@/pages/not_yet/not_yet_view").then((tab) => tab.NotYetPage));
+const ConcernPage = late(() => import("@/pages/not_yet/not_yet_view").then((tab) => tab.NotYetPage));
+const CheckPage = late(() => import("@/pages/not_yet/not_yet_view").then((tab) => tab.NotYetPage));
+
+/** The job seeker's message tab. */
+export const ConversationPage = observer(() => {
+  const logic = useLogic(ConversationLogic);
+  return (
+    <MessageFrame
+      titles={["消息", "新职位", "对我感兴趣", "看过我"]}
+      index={logic.tab}
+      onChanged={(tab) => {
+        logic.tab = tab;
+      }}
+      barColor="#F5F5F5"
+    >
+      <MessagePage />
+      <NewPostPage />
+      <ConcernPage />
+      <CheckPage />
+    </MessageFrame>
+  );
+});

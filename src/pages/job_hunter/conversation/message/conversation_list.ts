@@ -1,0 +1,124 @@
+import { makeAutoObservable } from "mobx";
+import { RoleType } from "@/common/role_type";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Layer } from "@/core/layer";
+import { find } from "@/core/navigator";
+import { PagedList } from "@/core/paged_list";
+import { Task } from "@/core/task";
+import { ChatArgModel } from "@/model/chat_arg_model";
+import type { MessageChatSessionModelSessionListRecords as Conversation } from "@/model/message/message_chat_session_model";
+import { granted } from "@/net/api_response";
+import { MessageApi, type MessageListFilter } from "@/net/apis/message_api";
+import { pageOf } from "@/net/list_reply";
+import { imClient } from "@/platform/im/im_client";
+import { LineRestored, MessagesRead, MessagesReceived } from "@/platform/im/im_events";
+import { AppNavigator } from "@/routes/app_navigator";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+
+export type { Conversation };
+
+const PAGE_SIZE = 10;
+/** Between two looks at the server, however much is said meanwhile. */
+const PAUSE = 300;
+const RETRY = 2000;
+
+const DELETES_PAID = "当前聊天为搜索畅聊卡内容如删除，再次搜索开启聊天需要再次消耗畅聊卡次数";
+
+const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+/** The others are rows that lead to a list of their own. */
+export const isChat = ({ chatType }: Conversation) => chatType === "singleChat";
+
+/** Conversations, the pinned ones first, as the server has them at any moment while their page is open. */
+export class ConversationList {
+  readonly isRecruiter = find(ProfileController).roleType === RoleType.Recruitment;
+  readonly rows = new PagedList<Conversation>(
+    (page) =>
+      pageOf(MessageApi.getMessageList(page, this.filter), ({ sessionList, topSessionList }) => ({
+        rows: [...(page === 1 ? (topSessionList ?? []) : []), ...(sessionList?.records ?? [])],
+        last: page * PAGE_SIZE >= (sessionList?.total ?? 0),
+      })),
+    (row) => (isChat(row) ? row.id : row.chatType),
+  );
+  private page: Layer | null = null;
+  /** So many rows may have changed since the server was last asked. */
+  private changed = 0;
+  private isRenewing = false;
+
+  constructor(public filter: MessageListFilter = {}) {
+    makeAutoObservable<this, "page" | "changed" | "isRenewing">(
+      this,
+      { rows: false, page: false, changed: false, isRenewing: false },
+      { autoBind: true },
+    );
+  }
+
+  follow(page: Layer) {
+    this.page = page;
+    page.whileOpen(
+      imClient.events.on(MessagesReceived, ({ messages }) => this.renew(messages.length)),
+      imClient.events.on(LineRestored, () => this.renew()),
+      imClient.events.on(MessagesRead, ({ ids }) => this.showRead(ids)),
+    );
+  }
+
+  sift(filter: MessageListFilter) {
+    this.filter = filter;
+    void this.rows.restart();
+  }
+
+  /** What something is said in moves to the top: so many first rows are new. Without a number any row may be. */
+  async renew(count = Number.POSITIVE_INFINITY) {
+    this.changed += count;
+    if (this.isRenewing) return;
+    this.isRenewing = true;
+    while (this.changed > 0 && this.page?.isOpen) {
+      const { changed } = this;
+      this.changed = 0;
+      const isDone = await this.rows.renew(Math.floor(changed / PAGE_SIZE) + 1);
+      if (!isDone) this.changed += changed;
+      await wait(isDone ? PAUSE : RETRY);
+    }
+    this.isRenewing = false;
+  }
+
+  /** The other side has read the last words. */
+  private showRead(ids: readonly string[]) {
+    this.rows.update((row) =>
+      row.msgStatus === 0 && ids.includes(row.msgId ?? "") ? row.with({ msgStatus: 1 }) : row,
+    );
+  }
+
+  openChat(row: Conversation) {
+    const { targetUsername: targetHxId, positionId: publishPostId, targetUserId, resumeId } = row;
+    const { targetName, targetCompany, targetJob, targetAvatar, targetPostName } = row;
+    const person = { targetUserId, targetHxId, targetName, targetCompany, targetJob, targetAvatar };
+    AppNavigator.toChatDetailPage(new ChatArgModel({ ...person, resumeId, publishPostId, targetPostName }));
+  }
+
+  readonly messageTop = new Task(
+    async (ask, { id, topStatus }: Conversation) => {
+      const status = topStatus ? 0 : 1;
+      await ask(granted(MessageApi.messageTop(id ?? 0, status)));
+      VelmoraToast.show(status === 1 ? "置顶成功" : "取消置顶成功");
+      void this.renew();
+    },
+    { busy: "" },
+  );
+
+  /** With a talent who was won by a chat card, another talk would cost another one. */
+  async messageDel(row: Conversation) {
+    const isPaid = this.isRecruiter && row.tagType === "chat_card";
+    if (!isPaid || (await VelmoraDialog.showNormalAlert({ content: DELETES_PAID }))) await this.deletion.run(row);
+  }
+
+  private readonly deletion = new Task(
+    async (ask, { id, targetUsername }: Conversation) => {
+      await ask(granted(MessageApi.messageDel(targetUsername ?? "")));
+      this.rows.update((row) => (row.id === id ? null : row));
+      void this.renew();
+    },
+    { busy: "" },
+  );
+}

@@ -1,0 +1,62 @@
+import { beforeEach, expect, test } from "vitest";
+import { MessageManager } from "@/controller/message_manager";
+import { transport } from "@/net/http_utils";
+import { openLogic, signIn, startApp, type TestBackend } from "@/testing/app";
+import { eventually } from "@/testing/eventually";
+import { Chats } from "../../../../../backend/chat/chats.ts";
+import { type Conversation, isChat } from "./conversation_list";
+import { MessageLogic } from "./message_logic";
+
+let backend: TestBackend;
+let chats: Chats;
+let logic: MessageLogic;
+
+const rows = () => logic.allList.rows.rows;
+const row = (id: number | null) => rows().find((one) => one.id === id)!;
+const unpinned = () => rows().filter((one) => isChat(one) && !one.topStatus);
+
+/** Says something in a chat, from another phone of the job seeker (1) or from the recruiter's (2). */
+function say(by: 1 | 2, { id }: Conversation, msg: string) {
+  const chat = chats.data.chats[id!]!;
+  const [jobSeeker, recruiter] = [chats.partner(chat, 2), chats.partner(chat, 1)];
+  const [account, other] = by === 1 ? [jobSeeker, recruiter] : [recruiter, jobSeeker];
+  chats.say({ account, dignity: by }, other, { type: "txt", body: { msg } });
+  return chat;
+}
+
+/** Somebody with many conversations, who has read on to the second page. */
+beforeEach(async () => {
+  backend = startApp();
+  chats = new Chats(backend);
+  const { userInfo } = await signIn(backend, "13903160001");
+  await MessageManager.loginHX(userInfo?.hxUname ?? "", userInfo?.hxPass ?? "");
+  logic = openLogic(MessageLogic);
+  await logic.allList.rows.refresh();
+  await logic.allList.rows.loadMore();
+  expect(unpinned().length).toBeGreaterThan(10);
+});
+
+test("what is said moves its conversation up, and shows once it is read; the others keep their places", async () => {
+  const others = rows().slice(0, -1);
+  const last = unpinned().at(-1)!;
+  say(2, last, "您好");
+  say(2, last, "在吗");
+  await eventually(() => expect(unpinned()[0]).toMatchObject({ id: last.id, msgText: "在吗" }));
+  expect(unpinned()[0]?.unReadNum).toBe((last.unReadNum ?? 0) + 2);
+  expect(rows().filter(({ id }) => id !== last.id)).toEqual(others);
+
+  const chat = say(1, last, "在的");
+  await eventually(() => expect(row(last.id)).toMatchObject({ msgText: "在的", msgStatus: 0 }));
+  chats.read(chat, 2);
+  await eventually(() => expect(row(last.id).msgStatus).toBe(1));
+});
+
+test("a look at the server that fails is repeated", async () => {
+  const last = unpinned().at(-1)!;
+  let failures = 0;
+  const { fetch } = transport;
+  transport.fetch = (request) =>
+    request.url.endsWith("/messageChatSession") && failures++ === 0 ? Promise.reject(new TypeError()) : fetch(request);
+  say(2, last, "您好");
+  await eventually(() => expect(unpinned()[0]?.id).toBe(last.id));
+});
