@@ -4,10 +4,11 @@ import { notYet } from "./not_yet";
 /** The pages of the recruiter. */
 export const RecruiterPages = {
   routes: {
-    "/enterprise": notYet,
+    "/enterprise": () => import("@/pages/job_hunter/home/home_binding").then((m) => m.HomeBinding),
     "/enterprise/talent": notYet,
     "/enterprise/search": notYet,
-    "/enterprise/message": notYet,
+    "/enterprise/message": () =>
+      import("@/pages/job_management/message/nav_message_binding").then((m) => m.NavMessageBinding),
     "/enterprise/me": notYet,
     "/job_management/personal_info": notYet,
     "/job_management/me/setting/change_out_name": notYet,
@@ -57,9 +58,12 @@ export const RecruiterPages = {
     "/job_management/select_work_address_list": notYet,
     "/job_management/address_add": notYet,
     "/job_management/profession_demand": notYet,
-    "/job_management/nav_message/have_see_you": notYet,
-    "/job_management/nav_message/interested": notYet,
-    "/job_management/nav_message/not_fit": notYet,
+    "/job_management/nav_message/have_see_you": () =>
+      import("@/pages/job_management/message/interaction/interaction_binding").then((m) => m.HaveSeeYouBinding),
+    "/job_management/nav_message/interested": () =>
+      import("@/pages/job_management/message/interaction/interaction_binding").then((m) => m.InterestedBinding),
+    "/job_management/nav_message/not_fit": () =>
+      import("@/pages/job_management/message/not_fit/message_not_fit_binding").then((m) => m.MessageNotFitBinding),
     "/job_management/companyDetailPage": notYet,
     "/job_management/editCompanyDetailPage": notYet,
     "/job_management/talent/position_sort": notYet,

@@ -18,6 +18,9 @@ interface Tab {
 // What a user does not see at once has a script of its own.
 const mapPage = late(() => import("./map/recruitment_map_view").then((tab) => tab.RecruitmentMapPage));
 const conversations = late(() => import("../conversation/conversation_view").then((tab) => tab.ConversationPage));
+const recruiterConversations = late(() =>
+  import("@/pages/job_management/message/nav_message_view").then((tab) => tab.NavMessagePage),
+);
 const notYet = late(() => import("@/pages/not_yet/not_yet_view").then((tab) => tab.NotYetPage));
 
 const message = { label: S.current.tab_message, icon: "assets/images/tab_message" };
@@ -32,7 +35,7 @@ const jobhunterTabs: Tab[] = [
 const recruiterTabs: Tab[] = [
   { label: "人才", icon: "assets/image_recruit/tab_talent", page: notYet },
   { label: "搜索", icon: "assets/image_recruit/tab_search", page: notYet },
-  { ...message, page: notYet },
+  { ...message, page: recruiterConversations },
   me,
 ];
 

@@ -8,6 +8,7 @@ import { Task } from "@/core/task";
 import { ChatArgModel } from "@/model/chat_arg_model";
 import type { MessageChatSessionModelSessionListRecords as Conversation } from "@/model/message/message_chat_session_model";
 import { granted } from "@/net/api_response";
+import { CollectType, CorrelationApi } from "@/net/apis/correlation_api";
 import { MessageApi, type MessageListFilter } from "@/net/apis/message_api";
 import { pageOf } from "@/net/list_reply";
 import { imClient } from "@/platform/im/im_client";
@@ -103,6 +104,17 @@ export class ConversationList {
       await ask(granted(MessageApi.messageTop(id ?? 0, status)));
       VelmoraToast.show(status === 1 ? "置顶成功" : "取消置顶成功");
       void this.renew();
+    },
+    { busy: "" },
+  );
+
+  /** Keeps the talent among the recruiter's favourites, or no longer. */
+  readonly collect = new Task(
+    async (ask, { id, targetUserId: jobUserId, positionId, collected }: Conversation) => {
+      const status = collected ? 0 : 1;
+      await ask(granted(CorrelationApi.saveCollected(status, CollectType.talent, { jobUserId, positionId })));
+      VelmoraToast.show(status === 1 ? "收藏成功" : "取消收藏成功");
+      this.rows.update((row) => (row.id === id ? row.with({ collected: status }) : row));
     },
     { busy: "" },
   );

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { PagedListView } from "@/widgets/paged_list_view";
-import { type ConversationList, isChat } from "./conversation_list";
+import { type SwipeAction, SwipeRow } from "@/widgets/swipe_row";
+import { type Conversation, type ConversationList, isChat } from "./conversation_list";
 import { ConversationRow, SpecialRow } from "./conversation_row";
 
 interface Props {
@@ -18,7 +19,9 @@ export const ConversationListView = observer(({ of: list, redFrom, onSpecial }: 
       {(row, index) => (
         <div className={index === lastPinned ? "border-b-10 border-ground" : ""}>
           {isChat(row) ? (
-            <ConversationRow row={row} redFrom={redFrom} onTap={() => list.openChat(row)} />
+            <SwipeRow actions={actionsFor(list, row)}>
+              <ConversationRow row={row} redFrom={redFrom} onTap={() => list.openChat(row)} />
+            </SwipeRow>
           ) : (
             <SpecialRow row={row} onTap={() => onSpecial(row.chatType ?? "")} />
           )}
@@ -27,3 +30,18 @@ export const ConversationListView = observer(({ of: list, redFrom, onSpecial }: 
     </PagedListView>
   );
 });
+
+function actionsFor(list: ConversationList, row: Conversation): SwipeAction[] {
+  const deletes = { title: "删除", icon: "assets/images/icon_msg_del.svg", onTap: () => list.messageDel(row) };
+  const pins = row.topStatus
+    ? { title: "取消置顶", icon: "assets/images/icon_msg_un_topping.svg" }
+    : { title: "置顶", icon: "assets/images/icon_msg_topping.svg" };
+  const collects = row.collected
+    ? { title: "取消收藏", icon: "assets/image_recruit/icon_msg_collect_s.png" }
+    : { title: "收藏", icon: "assets/image_recruit/icon_msg_collect_n.png" };
+  return [
+    deletes,
+    ...(list.isRecruiter ? [{ ...collects, onTap: () => list.collect.run(row) }] : []),
+    { ...pins, onTap: () => list.messageTop.run(row) },
+  ];
+}

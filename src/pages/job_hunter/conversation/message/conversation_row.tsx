@@ -5,6 +5,7 @@ import { find } from "@/core/navigator";
 import { CommonUtils } from "@/utils/common_utils";
 import { Badge } from "@/widgets/badge";
 import { joined } from "@/widgets/posts/post_texts";
+import { Row } from "@/widgets/row";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import type { Conversation } from "./conversation_list";
 
@@ -97,23 +98,17 @@ interface FrameProps {
   children: ReactNode;
 }
 
-function Frame({ picture, title, about, tag, time, onTap, children }: FrameProps) {
-  const Tag = onTap ? "button" : "div";
-  return (
-    <Tag
-      {...(onTap && { type: "button", onClick: () => onTap() })}
-      className={`flex h-70 w-full items-center gap-14 bg-white px-20 text-left ${onTap ? "presses-row" : ""}`}
-    >
-      <span className="w-46 shrink-0">{picture}</span>
-      <span className="min-w-0 flex-1">
-        <span className="flex items-center gap-8">
-          {title}
-          <span className="min-w-0 flex-1 truncate text-13 text-ink-faint">{about}</span>
-          {tag}
-          <span className="shrink-0 text-12 text-ink-faint">{CommonUtils.timestampDecode(time)}</span>
-        </span>
-        <span className="mt-4 flex items-center text-13 text-ink-soft">{children}</span>
+const Frame = ({ picture, title, about, tag, time, onTap, children }: FrameProps) => (
+  <Row onTap={onTap} margin={0} line="" className="h-70 gap-14 bg-white px-20">
+    <span className="w-46 shrink-0">{picture}</span>
+    <span className="min-w-0 flex-1">
+      <span className="flex items-center gap-8">
+        {title}
+        <span className="min-w-0 flex-1 truncate text-13 text-ink-faint">{about}</span>
+        {tag}
+        <span className="shrink-0 text-12 text-ink-faint">{CommonUtils.timestampDecode(time)}</span>
       </span>
-    </Tag>
-  );
-}
+      <span className="mt-4 flex items-center text-13 text-ink-soft">{children}</span>
+    </span>
+  </Row>
+);

@@ -1,10 +1,11 @@
+import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { ConversationRow } from "../message/conversation_row";
 import { NotInterestedLogic } from "./not_interested_logic";
 
-export const NotInterestedPage = () => {
+export const NotInterestedPage = observer(() => {
   const { list, onTap } = useLogic(NotInterestedLogic);
   return (
     <Page title="不感兴趣的BOSS" scrolls={false}>
@@ -13,4 +14,4 @@ export const NotInterestedPage = () => {
       </PagedListView>
     </Page>
   );
-};
+});

@@ -1,0 +1,60 @@
+import { observer } from "mobx-react-lite";
+import { useLogic } from "@/core/navigator_view";
+import type { PagedList } from "@/core/paged_list";
+import type { CollectedToMeListModelResumeNotesCOList as Talent } from "@/model/message/interest_model";
+import { Page } from "@/widgets/page";
+import { PagedListView } from "@/widgets/paged_list_view";
+import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
+import { TalentCard } from "@/widgets/talents/talent_card";
+import { InteractionLogic } from "./interaction_logic";
+
+/** Who took an interest, within the message tab. */
+export const TabInteractionPage = observer(() => {
+  const { interested, haveSeen } = useLogic(InteractionLogic);
+  return (
+    <Tabs>
+      <TabRow titles={["对我感兴趣", "看过我"]} fontSize={13} className="px-12" />
+      <TabPages swipes>
+        <Talents of={interested} />
+        <Talents of={haveSeen} />
+      </TabPages>
+    </Tabs>
+  );
+});
+
+export const InterestedPage = observer(() => (
+  <Page title="对我感兴趣" background="#F5F5F5" scrolls={false}>
+    <Talents of={useLogic(InteractionLogic).interested} />
+  </Page>
+));
+
+export const HaveSeeYouPage = observer(() => (
+  <Page title="看过我" background="#F5F5F5" scrolls={false}>
+    <Talents of={useLogic(InteractionLogic).haveSeen} />
+  </Page>
+));
+
+const Talents = observer(({ of }: { of: PagedList<Talent> }) => {
+  const logic = useLogic(InteractionLogic);
+  return (
+    <PagedListView list={of} className="bg-ground">
+      {(talent) => (
+        <div className="px-17 pt-14">
+          <TalentCard
+            talent={talent}
+            wish={talent.jobExpectationList?.[0] ?? null}
+            tags={talent.workExperienceList?.[0]?.tag?.split(",").filter(Boolean)}
+            footer={
+              <>
+                查看了您的职位: <span className="text-brand">{talent.positionName}</span>
+              </>
+            }
+            onTap={() => logic.toTalentPositionInfo(talent)}
+            onChat={() => logic.toChat(talent)}
+            onInappropriate={() => logic.setInappropriate(talent)}
+          />
+        </div>
+      )}
+    </PagedListView>
+  );
+});

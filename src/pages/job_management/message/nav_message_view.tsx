@@ -1,0 +1,11 @@
+import { MessageFrame } from "@/pages/job_hunter/conversation/message_frame";
+import { TabInteractionPage } from "./interaction/interaction_view";
+import { TabMessagePage } from "./tab_message_view";
+
+/** The recruiter's message tab: conversations, and talents who took an interest. */
+export const NavMessagePage = () => (
+  <MessageFrame titles={["消息", "互动"]}>
+    <TabMessagePage />
+    <TabInteractionPage />
+  </MessageFrame>
+);

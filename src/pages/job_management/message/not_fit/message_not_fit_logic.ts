@@ -1,0 +1,27 @@
+import type { Logic } from "@/core/layer";
+import type { PageOf } from "@/core/navigator";
+import { Task } from "@/core/task";
+import { granted } from "@/net/api_response";
+import { CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
+import { type Conversation, ConversationList } from "@/pages/job_hunter/conversation/message/conversation_list";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+
+/** The chats with talents whom the recruiter found unsuitable. */
+export class MessageNotFitLogic implements Logic {
+  page!: PageOf<"/job_management/nav_message/not_fit">;
+  readonly list = new ConversationList({ msgType: "notInterested" });
+
+  onInit() {
+    this.list.follow(this.page);
+  }
+
+  readonly cancelNotFit = new Task(
+    async (ask, { id, targetUserId: jobUserId }: Conversation) => {
+      const about = { jobUserId, positionId: 0 };
+      await ask(granted(CorrelationApi.savaInappropriate(0, InappropriateType.talent, about)));
+      VelmoraToast.show("设置成功");
+      this.list.rows.update((row) => (row.id === id ? null : row));
+    },
+    { busy: "" },
+  );
+}

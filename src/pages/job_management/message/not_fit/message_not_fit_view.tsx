@@ -1,0 +1,25 @@
+import { observer } from "mobx-react-lite";
+import { useLogic } from "@/core/navigator_view";
+import { ConversationRow } from "@/pages/job_hunter/conversation/message/conversation_row";
+import { IconButton } from "@/widgets/icon_button";
+import { Page } from "@/widgets/page";
+import { PagedListView } from "@/widgets/paged_list_view";
+import { VelmoraImage } from "@/widgets/velmora_image";
+import { MessageNotFitLogic } from "./message_not_fit_logic";
+
+export const MessageNotFitPage = observer(() => {
+  const { list, cancelNotFit } = useLogic(MessageNotFitLogic);
+  return (
+    <Page title="不合适的人才" scrolls={false}>
+      <PagedListView list={list.rows}>
+        {(row) => (
+          <ConversationRow row={row}>
+            <IconButton label="移出不合适" className="-my-14 -mr-12" onTap={() => cancelNotFit.run(row)}>
+              <VelmoraImage source="assets/image_recruit/msg_red_del.svg" width={20} height={20} />
+            </IconButton>
+          </ConversationRow>
+        )}
+      </PagedListView>
+    </Page>
+  );
+});

@@ -1,0 +1,92 @@
+import { Radio } from "@base-ui/react/radio";
+import { RadioGroup } from "@base-ui/react/radio-group";
+import { useState } from "react";
+import { Loaded } from "@/core/loaded";
+import { navigator } from "@/core/navigator";
+import { useLayer } from "@/core/navigator_view";
+import { S } from "@/generated/l10n";
+import type { DefaultModel } from "@/model/default_model";
+import { granted } from "@/net/api_response";
+import { DictionaryApi } from "@/net/apis/dictionary_api";
+import { LoadedView } from "../loaded_view";
+import { TitledSheet } from "../sheets/titled_sheet";
+import { TextBox } from "../text_box";
+import { ChoiceMark } from "../velmora_choice";
+import { quietLook, VelmoraLongButton } from "../velmora_long_button";
+import { VelmoraToast } from "../velmora_toast";
+
+const REASONS = 9;
+/** Of the reason that is told in the recruiter's own words. */
+const OTHER = 4;
+const LONGEST = 1000;
+
+/** Asks why a talent does not suit; null when the recruiter leaves without a reason. */
+export async function showImproperReason(): Promise<string | null> {
+  for (;;) {
+    const reason = await navigator.openSheet<DefaultModel>(<ImproperFilterWidget />);
+    if (reason?.code !== OTHER) return reason && (reason.name ?? "");
+    const text = await navigator.openSheet<string>(<ImproperReasonFilterWidget />);
+    if (text !== "") return text; // empty: back to the list
+  }
+}
+
+function ImproperFilterWidget() {
+  const layer = useLayer();
+  const [reasons] = useState(() => new Loaded(() => granted(DictionaryApi.getDictList(REASONS))));
+  const [chosen, setChosen] = useState<DefaultModel | null>(null);
+  const confirm = () => (chosen ? layer.close(chosen) : VelmoraToast.show("请选择不合适原因"));
+  return (
+    <TitledSheet
+      title="哪方面觉着不合适，为您优化推荐"
+      titleClass="text-20 font-bold"
+      isLeft
+      height="60dvh"
+      footer={<VelmoraLongButton title={S.current.confirm} onPressed={confirm} />}
+    >
+      <LoadedView of={reasons}>
+        {(reasons) => (
+          <RadioGroup aria-label="不合适原因" value={chosen} onValueChange={setChosen}>
+            {reasons.map((reason) => (
+              <Radio.Root
+                key={reason.code}
+                value={reason}
+                className="flex cursor-pointer items-center justify-between gap-12 py-12 text-14"
+              >
+                <span className="truncate">{reason.name}</span>
+                <ChoiceMark isChosen={reason === chosen} size={16} />
+              </Radio.Root>
+            ))}
+          </RadioGroup>
+        )}
+      </LoadedView>
+    </TitledSheet>
+  );
+}
+
+function ImproperReasonFilterWidget() {
+  const layer = useLayer();
+  const [text, setText] = useState("");
+  const confirm = () => (text === "" ? VelmoraToast.show("请输入不合适原因") : layer.close(text));
+  return (
+    <TitledSheet
+      title="哪方面觉着不合适"
+      titleClass="text-20 font-bold"
+      footer={
+        <>
+          <VelmoraLongButton title="返回" {...quietLook} onPressed={() => layer.close("")} />
+          <VelmoraLongButton title={S.current.confirm} className="flex-2!" onPressed={confirm} />
+        </>
+      }
+    >
+      <TextBox
+        className="h-200"
+        placeholder="请简单描述您觉得不合适的点..."
+        aria-label="不合适原因"
+        maxLength={LONGEST}
+        isQuiet
+        value={text}
+        onChange={setText}
+      />
+    </TitledSheet>
+  );
+}

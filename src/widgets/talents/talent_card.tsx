@@ -1,0 +1,117 @@
+import { Heart, X } from "lucide-react";
+import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
+import { DictionaryEnum } from "@/common/dictionary_enum";
+import { nameOf } from "@/controller/dictionary_controller";
+import { VelmoraUtils } from "@/utils/velmora_utils";
+import { joined } from "../posts/post_texts";
+import { VelmoraImage } from "../velmora_image";
+
+/** What every record of a talent tells, in whichever list it stands. */
+export interface Talent {
+  avatar: string | null;
+  nickName: string | null;
+  /** 0 male. */
+  sex: number | null;
+  online: boolean | null;
+  /** Nothing for a fresh graduate. */
+  startWorkDate: string | null;
+  maxBackground: number | null;
+  workExperienceList: readonly { corporationName: string | null; postName: string | null }[] | null;
+  personalStrength: string | null;
+  /** True until the recruiter has talked with them. */
+  isFirstChat: boolean | null;
+}
+
+interface TalentCardProps {
+  talent: Talent;
+  /** What they look for, with a salary in thousands. */
+  wish: { postName: string | null; lowestMoney: number | null; maximumMoney: number | null } | null;
+  tags?: readonly string[];
+  /** Below a line. */
+  footer?: ReactNode;
+  onTap: () => void;
+  onChat: () => void;
+  onInappropriate: () => void;
+}
+
+/** The one card of a talent in the recruiter's lists. */
+export const TalentCard = observer(
+  ({ talent, wish, tags = [], footer, onTap, onChat, onInappropriate }: TalentCardProps) => (
+    <article className="relative isolate rounded-8 bg-white px-18 pt-18 text-12">
+      <div className="flex items-center gap-8">
+        <span className="relative size-42 shrink-0">
+          {VelmoraImage.userAvatar(talent.avatar, { width: 40, height: 40 })}
+          <span className="absolute top-0 right-0 flex rounded-6 border border-white">
+            <VelmoraImage
+              source={`assets/image_recruit/icon_sex_${talent.sex === 0 ? "m" : "f"}.svg`}
+              width={12}
+              height={12}
+            />
+          </span>
+        </span>
+        <div className="min-w-0 flex-1">
+          <div className="flex items-center gap-8">
+            <button
+              type="button"
+              className="min-w-0 truncate text-left text-18 font-medium presses-card before:z-1 before:rounded-8"
+              onClick={() => onTap()}
+            >
+              {talent.nickName}
+            </button>
+            {talent.online && (
+              <span className="shrink-0 rounded-4 border-[0.5px] border-[#7DE2A7] bg-[#E5FAF1] px-4 text-10 leading-14 text-[#2BDF75]">
+                今日活跃
+              </span>
+            )}
+          </div>
+          <div className="mt-6 flex h-12 items-center divide-x-[0.5px] divide-ink-faint text-ink-soft *:px-5 *:leading-12 *:first:pl-0">
+            <span>{talent.startWorkDate === null ? "应届生" : VelmoraUtils.getUserWorkExp(talent.startWorkDate)}</span>
+            <span>{nameOf(talent.maxBackground, DictionaryEnum.education) || "未知"}</span>
+            <span>{VelmoraUtils.getExpSalaryString(wish?.maximumMoney ?? null, wish?.lowestMoney ?? null, null)}</span>
+          </div>
+        </div>
+        <button
+          type="button"
+          className="relative z-2 h-30 w-70 shrink-0 rounded-16 border-[0.5px] border-brand text-brand before:absolute before:-inset-7"
+          onClick={() => onChat()}
+        >
+          {talent.isFirstChat ? "打招呼" : "继续沟通"}
+        </button>
+      </div>
+      <div className="mt-13 flex flex-col gap-2 empty:hidden">
+        {talent.workExperienceList?.map(({ corporationName, postName }, index) => (
+          <p key={index} className="flex items-center gap-10">
+            <VelmoraImage source="assets/image_recruit/icon_work_experience.svg" width={11} height={10} />
+            <span className="truncate">{joined(corporationName, postName)}</span>
+          </p>
+        ))}
+      </div>
+      <p className="mt-13 flex items-center gap-10">
+        <Heart className="size-11 shrink-0 text-ink-faint" strokeWidth={2} />
+        <span className="truncate">求职期望：{wish?.postName}</span>
+      </p>
+      <div className="mt-9 flex flex-wrap gap-x-14 gap-y-5 empty:hidden">
+        {tags.map((tag) => (
+          <span key={tag} className="rounded-4 bg-[#F1F1F1]/60 px-12 py-4 text-11 text-ink-soft">
+            {tag}
+          </span>
+        ))}
+      </div>
+      <div className="flex items-center gap-13 pt-12 pb-18 text-ink-faint">
+        <p className="line-clamp-2 min-w-0 flex-1">{talent.personalStrength || "待完善信息"}</p>
+        <button
+          type="button"
+          aria-label="不合适"
+          className="relative z-2 shrink-0 text-[#C2C2C2] before:absolute before:-inset-14"
+          onClick={() => onInappropriate()}
+        >
+          <X className="size-15" />
+        </button>
+      </div>
+      {footer && (
+        <footer className="-mx-18 border-t-[0.5px] border-line px-18 leading-37 text-ink-faint">{footer}</footer>
+      )}
+    </article>
+  ),
+);
