@@ -36,6 +36,14 @@ export function chatRoutes(backend: Backend): Hono {
     };
   });
 
+  // While a call is under way its two phones find each other by the chat.
+  backend.im.partnerIn = (name, channel) => {
+    const chat = own(chats.data.chats, channel);
+    if (!chat?.call) return null;
+    const names = [chats.partner(chat, 1).hxUname, chats.partner(chat, 2).hxUname];
+    return names.includes(name) ? (names.find((one) => one !== name) ?? null) : null;
+  };
+
   if (!chats.data.hasBegun) {
     chats.data.hasBegun = true;
     letPeopleTalk(chats);

@@ -23,12 +23,15 @@ const BUNDLE = 200;
  *     {type: "login", name, password, heard}    {type: "ready", n} or {type: "refused", msg}
  *                                               {type: "news", news: [{n, message}, {n, read}, …]}
  *     {type: "ping"}                            {type: "pong"}
+ *     {type: "signal", channel, data}           the same from the other end of a call, while it lasts
  *
  * `heard` is the number of the last news, or of `ready`, that came in this run of the app; a new run has none.
  */
 export class ImHub {
   private readonly lines = new Set<Line>();
   private last = 0;
+  /** Who is at the other end of a call, by its channel; the chats know. */
+  partnerIn: (imName: string, channel: string) => string | null = () => null;
 
   constructor(
     /** By number, the oldest first. */
@@ -92,6 +95,13 @@ export class ImHub {
     }
     if (said.type === "ping") line.send({ type: "pong" });
     else if (line.name === null) this.login(line, said);
+    else if (said.type === "signal") this.relay(line.name, String(said.channel), said.data);
+  }
+
+  /** Signals are worth nothing later: they are not kept. */
+  private relay(from: string, channel: string, data: unknown): void {
+    const to = this.partnerIn(from, channel);
+    for (const line of this.lines) if (line.name === to) line.send({ type: "signal", channel, data });
   }
 
   private login(line: Line, { type, name, password, heard }: Record<string, unknown>): void {

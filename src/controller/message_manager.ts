@@ -4,6 +4,7 @@ import { MessageApi } from "@/net/apis/message_api";
 import { imClient } from "@/platform/im/im_client";
 import { LineRestored, MessagesReceived } from "@/platform/im/im_events";
 import { EventBusController } from "./event_bus_controller";
+import { takeCalls } from "./incoming_calls";
 
 /** Logins and logouts follow each other in the order they were asked for. */
 let last: Promise<unknown> = Promise.resolve();
@@ -13,6 +14,8 @@ function inOrder<T>(step: () => Promise<T>): Promise<T> {
   return result;
 }
 
+/** Under which name the service knows the user. */
+let ownName: string | null = null;
 let isCounting = false;
 let isCountOld = false;
 
@@ -20,6 +23,7 @@ let isCountOld = false;
 export const MessageManager = {
   /** True after a login; the unread count is asked for in either case. */
   async loginHX(name: string, password: string): Promise<boolean> {
+    ownName = name;
     const isIn = await inOrder(() => imClient.login(name, password));
     void MessageManager.getUnReadCount();
     return isIn;
@@ -41,6 +45,7 @@ export const MessageManager = {
 };
 
 for (const event of [MessagesReceived, LineRestored]) imClient.events.on(event, MessageManager.getUnReadCount);
+imClient.events.on(MessagesReceived, ({ messages }) => takeCalls(messages, ownName));
 
 /** A refused count keeps the last one. */
 async function countUnread() {

@@ -19,6 +19,7 @@ import {
   JobExpEditType,
   ProfileInfoEditType,
 } from "./page_modes";
+import type { ChatCallArg } from "./pages";
 
 /** For a page that always opens alike. */
 export const to =
@@ -72,7 +73,7 @@ export const AppNavigator = {
   },
 
   toChatDetailPage: (arg: ChatArgModel) => void navigator.open("/jobhunter/chat/chat_view", { arg }),
-  toChatAudioCallPage: (arg: Record<string, unknown>) => void navigator.open("/jobhunter/chat/chat_call_view", { arg }),
+  toChatAudioCallPage: (arg: ChatCallArg) => void navigator.open("/jobhunter/chat/chat_call_view", { arg }),
   toChatSetPage: (data: ChatArgModel) => navigator.open("/jobhunter/conversation/chat_set", { data }),
   toChatNearRecord: (data: ChatArgModel) => navigator.open("/jobhunter/conversation/chat_near_record", { data }),
   toPrivacyStatus: (chatModel: ChatArgModel) => navigator.open("/jobhunter/conversation/privacy_status", { chatModel }),

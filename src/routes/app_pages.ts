@@ -61,7 +61,8 @@ export const AppPages = {
     "/jobhunter/me/wait_interview": notYet,
     "/jobhunter/chat/chat_view": () =>
       import("@/pages/job_hunter/conversation/chat/chat_binding").then((m) => m.ChatViewBinding),
-    "/jobhunter/chat/chat_call_view": notYet,
+    "/jobhunter/chat/chat_call_view": () =>
+      import("@/pages/job_hunter/conversation/call/chat_call_binding").then((m) => m.ChatCallBinding),
     "/job_hunter/chat/chat_add_usualmsg_view": notYet,
     "/job_hunter/chat/chat_manage_usualmsg_view": notYet,
     "/jobhunter/conversation/notify_system": notYet,

@@ -54,9 +54,11 @@ export enum ChatAddUsualMsgLastPageTag {
   usualManage,
 }
 
+/** Where a call stands: waiting for the other one, asked to come, or talking. */
 export enum ChatCallType {
   call,
   accept,
+  calling,
 }
 
 export enum BusinessListType {

@@ -10,6 +10,7 @@ import type { EducationExperienceModel, ProjectExperienceModel, WorkExperienceMo
 import type {
   BusinessListType,
   ChatAddUsualMsgLastPageTag,
+  ChatCallType,
   EditEducateExperienceType,
   EditProjectExceptionType,
   EditResumeOnlineType,
@@ -34,6 +35,18 @@ type Page<A = undefined, R = null> = PageType<A, R>;
 
 /** A record of an area that is still to be built: handed on as it is. */
 type Passed = unknown;
+
+/** A call, as the one who calls and the one who is called open its page. */
+export interface ChatCallArg {
+  callType: ChatCallType;
+  name: string | null;
+  avatar: string | null;
+  /** The chat's id. */
+  channelId: number;
+  targetHxId: string;
+  targetUserId: number;
+  publishPostId: number | null;
+}
 
 interface JobSeekerPages
   extends Record<
@@ -145,7 +158,7 @@ interface JobSeekerPages
   "/EditShortTextViewPage": Page<{ type: EditShortTextPageType; content: string | null }, string>;
 
   "/jobhunter/chat/chat_view": Page<{ arg: ChatArgModel }>;
-  "/jobhunter/chat/chat_call_view": Page<{ arg: Record<string, unknown> }>;
+  "/jobhunter/chat/chat_call_view": Page<{ arg: ChatCallArg }>;
   "/job_hunter/chat/chat_add_usualmsg_view": Page<{
     msg: Record<string, unknown> | null;
     pageTag: ChatAddUsualMsgLastPageTag;

@@ -20,6 +20,11 @@ export class Env {
   readonly ossHost = setting("OSS_HOST", `${origin}/storage`);
   readonly imHost = setting("IM_HOST", `${origin.replace(/^http/, "ws")}/im`);
   readonly webHost = webHost;
+  /** Servers that help two phones find each other for a call, joined by ","; in one network none is needed. */
+  readonly iceServers = setting("ICE_SERVERS", "")
+    .split(",")
+    .filter(Boolean)
+    .map((urls) => ({ urls }));
   readonly agoraAppId = setting("AGORA_APP_ID", "00000000000000000000000000000000");
   readonly wechatMiniUploadPath = "/subpackPage/index/appUpload/index";
   readonly wechatUniversalLink = setting("WECHAT_UNIVERSAL_LINK", `${origin}/app/`);

@@ -6,6 +6,8 @@ export interface ImClient {
   /** False when the service refuses the name or cannot be reached; in the latter case it goes on trying. */
   login(name: string, password: string): Promise<boolean>;
   logout(): Promise<void>;
+  /** To the other end of a call, while it lasts; it hears a `Signalled`. */
+  signal(channel: string, data: object): void;
   /** Tells everybody who listens: `page.whileOpen(imClient.events.on(MessagesReceived, …))`. */
   readonly events: EventBus;
 }

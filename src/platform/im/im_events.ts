@@ -24,3 +24,11 @@ export class MessagesRead {
 
 /** The line is back after a break. What it missed follows; whatever else may have changed is worth another look. */
 export class LineRestored {}
+
+/** A word from the other end of a call. */
+export class Signalled {
+  constructor(
+    readonly channel: string,
+    readonly data: object,
+  ) {}
+}

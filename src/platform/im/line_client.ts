@@ -1,7 +1,7 @@
 import { EventBus } from "@/core/event_bus";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { ImClient } from "./im_client";
-import { type ImMessage, LineRestored, MessagesRead, MessagesReceived } from "./im_events";
+import { type ImMessage, LineRestored, MessagesRead, MessagesReceived, Signalled } from "./im_events";
 
 interface Line {
   send(text: string): void;
@@ -31,7 +31,11 @@ interface News {
   read?: string[];
 }
 
-type Said = { type: "refused" | "pong" } | { type: "ready"; n: number } | { type: "news"; news: News[] };
+type Said =
+  | { type: "signal"; channel: string; data: object }
+  | { type: "refused" | "pong" }
+  | { type: "ready"; n: number }
+  | { type: "news"; news: News[] };
 
 /** A line on which nothing was heard for this long is asked whether it still holds. */
 const ASK_AFTER = 15_000;
@@ -76,6 +80,10 @@ export class LineClient implements ImClient {
     this.user = null;
   }
 
+  signal(channel: string, data: object) {
+    this.say({ type: "signal", channel, data });
+  }
+
   private readonly open = () => {
     const line = imLine.open({
       opened: () => line === this.line && this.say({ ...this.user, type: "login", heard: this.last }),
@@ -113,6 +121,7 @@ export class LineClient implements ImClient {
       this.hangUp();
       this.user = null; // the same name would be refused again
     } else if (said.type === "news") this.take(said.news);
+    else if (said.type === "signal") this.events.fire(new Signalled(said.channel, said.data));
   }
 
   private take(news: News[]) {

@@ -134,8 +134,8 @@ export class ChatController implements Logic {
       name: argModel.targetName,
       avatar: argModel.targetAvatar,
       channelId: history.sessionId,
-      targetHxId: argModel.targetHxId,
-      targetUserId: argModel.targetUserId,
+      targetHxId: argModel.targetHxId ?? "",
+      targetUserId: argModel.targetUserId ?? 0,
       publishPostId: argModel.publishPostId,
     });
   });

@@ -1,0 +1,30 @@
+import { navigator } from "@/core/navigator";
+import { anyText, id, record } from "@/core/record";
+import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
+import type { ImMessage } from "@/platform/im/im_events";
+import { ChatCallType } from "@/routes/page_modes";
+
+/** What somebody who calls says about themselves. */
+class Invitation extends record({ channelId: id, contactId: id, name: anyText, avatar: anyText }) {}
+
+/** By then the one who calls has given up. */
+const PATIENCE = 60_000;
+
+/** Whoever is called sees it on any screen; during a call nobody else comes through. */
+export function takeCalls(messages: readonly ImMessage[], me: string | null, now = Date.now()): void {
+  if (navigator.layers.some(({ name }) => name === "/jobhunter/chat/chat_call_view")) return;
+  const last = messages.findLast(({ body }) => String(body.customEvent).startsWith("send_call_"));
+  if (last?.body.customEvent !== Event.sendCallInitiator || last.to !== me || now - last.time > PATIENCE) return;
+  const { channelId, contactId, name, avatar } = Invitation.fromJson(last.body.customExts);
+  if (channelId === null || contactId === null) return;
+  const arg = {
+    callType: ChatCallType.accept,
+    name,
+    avatar,
+    channelId,
+    targetHxId: last.from,
+    targetUserId: contactId,
+    publishPostId: 0,
+  };
+  void navigator.open("/jobhunter/chat/chat_call_view", { arg });
+}

@@ -1,0 +1,127 @@
+import { beforeEach, describe, expect, test, vi } from "vitest";
+import { MessageManager } from "@/controller/message_manager";
+import { navigator } from "@/core/navigator";
+import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
+import { permissions } from "@/platform/permissions/permissions";
+import type { ChannelEvents } from "@/platform/rtc/voice_channel";
+import { ChatCallType } from "@/routes/page_modes";
+import { reach, settled, signIn, startApp, type TestBackend } from "@/testing/app";
+import { eventually } from "@/testing/eventually";
+import type { Speaker } from "../../../../../backend/chat/chats.ts";
+import { Chats } from "../../../../../backend/chat/chats.ts";
+import { ChatCallController } from "./chat_call_controller";
+
+/** The microphones that are on: each channel that nobody has left. */
+const channels = vi.hoisted(() => new Map<object, { isFirst: boolean; events: ChannelEvents }>());
+vi.mock("@/platform/rtc/voice_channel", () => ({
+  async joinVoiceChannel(_: string, isFirst: boolean, events: ChannelEvents) {
+    const channel = { setMicrophone() {}, setSpeaker() {}, leave: () => void channels.delete(channel) };
+    channels.set(channel, { isFirst, events });
+    return channel;
+  },
+}));
+vi.mock("@/platform/audio/ring", () => ({ ring: () => () => {} }));
+
+let backend: TestBackend;
+let chats: Chats;
+let me: Speaker;
+let recruiter: Speaker;
+let stranger: Speaker;
+let chat: number;
+
+const say = (by: Speaker, customEvent: string, customExts = {}) =>
+  chats.say(by, me.account, { type: "custom", body: { customEvent, customExts } });
+const invite = (by = recruiter) =>
+  say(by, Event.sendCallInitiator, { channelId: chat, contactId: by.account.id, name: "郑云", avatar: "" });
+const isOpen = () => navigator.layers.some(({ name }) => name === "/jobhunter/chat/chat_call_view");
+/** How the calls of the chat ended, as both can read it. */
+const records = () =>
+  Array.from({ length: chats.data.chats[chat]!.count }, (_, nth) => chats.message(chats.data.chats[chat]!, nth)!)
+    .map(({ body }) => String(body.customEvent))
+    .filter((event) => event.startsWith("send_call"));
+
+async function call() {
+  const arg = {
+    callType: ChatCallType.call,
+    name: "郑云",
+    avatar: null,
+    channelId: chat,
+    targetHxId: recruiter.account.hxUname,
+    targetUserId: recruiter.account.id,
+    publishPostId: null,
+  };
+  void navigator.open("/jobhunter/chat/chat_call_view", { arg });
+  const controller = await reach(ChatCallController);
+  await eventually(() => expect(chats.data.chats[chat]!.call).toBeTruthy());
+  return controller;
+}
+
+beforeEach(async () => {
+  navigator.reset("/login");
+  backend = startApp();
+  chats = new Chats(backend);
+  channels.clear();
+  vi.spyOn(permissions, "request").mockResolvedValue("granted");
+  const { userInfo } = await signIn(backend, "13900000001");
+  await MessageManager.loginHX(userInfo?.hxUname ?? "", userInfo?.hxPass ?? "");
+  const byPhone = (phone: string) =>
+    Object.values(backend.world.account.accounts).find((account) => account.phone === phone)!;
+  me = { account: byPhone("13900000001"), dignity: 1 };
+  recruiter = { account: byPhone("13803160002"), dignity: 2 };
+  stranger = { account: byPhone("13803160003"), dignity: 2 };
+  chat = chats.say(recruiter, me.account, { type: "txt", body: { msg: "您好" } }).chat.id;
+});
+
+describe("a call", () => {
+  test.each<[string, (controller: ChatCallController) => unknown, string]>([
+    ["refused by the other one", () => say(recruiter, Event.sendCallRefuse), Event.sendCallRefuse],
+    ["given up", (controller) => controller.resumeOhterCallAudio(), Event.sendCallCancel],
+    ["left by going back", (controller) => controller.onBack(), Event.sendCallCancel],
+  ])("%s ends once, with one record and the microphone off", async (_, end, record) => {
+    const controller = await call();
+    expect(channels.size).toBe(1);
+    invite(stranger);
+    say(stranger, Event.sendCallCancel);
+    await settled();
+    expect(isOpen()).toBe(true);
+    end(controller);
+    controller.resumeOhterCallAudio();
+    await eventually(() => expect(records()).toEqual([record]));
+    await settled();
+    expect([isOpen(), channels.size, records()]).toEqual([false, 0, [record]]);
+  });
+
+  test("that both end at the same moment leaves one record", async () => {
+    const controller = await call();
+    say(recruiter, Event.sendCallAccept);
+    for (const { events } of channels.values()) events.joined();
+    expect(controller.callType).toBe(ChatCallType.calling);
+    controller.resumeOhterCallAudio();
+    say(recruiter, Event.sendCallOver);
+    await settled();
+    await eventually(() => expect([isOpen(), channels.size, records()]).toEqual([false, 0, [Event.sendCallOver]]));
+  });
+
+  test("is given way to the other's when both call: exactly one of the two is the first in the channel", async () => {
+    await call();
+    invite();
+    const givesWay = recruiter.account.hxUname > me.account.hxUname;
+    await eventually(() => expect([...channels.values()].map(({ isFirst }) => isFirst)).toEqual([!givesWay]));
+    expect(isOpen()).toBe(true);
+  });
+});
+
+test("whoever is called sees it on any page, unless it is over by then, and takes it", async () => {
+  invite();
+  say(recruiter, Event.sendCallCancel);
+  await settled();
+  invite();
+  const controller = await reach(ChatCallController);
+  expect([controller.callType, navigator.layers.filter(({ kind }) => kind === "page")]).toMatchObject([
+    ChatCallType.accept,
+    { length: 2 },
+  ]);
+  await controller.acceptOtherCallAudio();
+  await settled();
+  expect([isOpen(), [...channels.values()].map(({ isFirst }) => isFirst)]).toEqual([true, [false]]);
+});

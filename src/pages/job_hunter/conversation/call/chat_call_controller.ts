@@ -1,0 +1,200 @@
+import { makeAutoObservable } from "mobx";
+import { asset } from "@/assets";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Logic } from "@/core/layer";
+import { find, type PageOf } from "@/core/navigator";
+import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
+import { ChatApi } from "@/net/apis/chat_api";
+import type { Body } from "@/net/http_utils";
+import { ring } from "@/platform/audio/ring";
+import { imClient } from "@/platform/im/im_client";
+import { MessagesReceived } from "@/platform/im/im_events";
+import { permissions } from "@/platform/permissions/permissions";
+import { joinVoiceChannel, type VoiceChannel } from "@/platform/rtc/voice_channel";
+import { ChatCallType } from "@/routes/page_modes";
+import { VelmoraUtils } from "@/utils/velmora_utils";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { addressTo } from "../chat/address_to";
+
+/** Nobody waits longer for an answer. */
+const PATIENCE = 60_000;
+
+/** These end a call, whoever of the two says them. */
+const ENDS: readonly unknown[] = [
+  Event.sendCallRefuse,
+  Event.sendCallCancel,
+  Event.sendCallUnaccept,
+  Event.sendCallOver,
+];
+
+/** One call, from the first ring to the end, which comes once: with the microphone off and the page gone, on both phones. */
+export class ChatCallController implements Logic {
+  page!: PageOf<"/jobhunter/chat/chat_call_view">;
+  callType = ChatCallType.call;
+  miantiStatus = true;
+  microphoneStatus = true;
+  /** Seconds that the two have talked. */
+  seconds = 0;
+  private readonly userInfo = find(ProfileController).userInfo;
+  private channel: VoiceChannel | null = null;
+  private isTaken = false;
+  private isOver = false;
+  private silence = () => {};
+
+  constructor() {
+    makeAutoObservable<this, "userInfo" | "channel" | "isTaken" | "isOver" | "silence">(
+      this,
+      { page: false, userInfo: false, channel: false, isTaken: false, isOver: false, silence: false },
+      { autoBind: true },
+    );
+  }
+
+  onInit() {
+    this.callType = this.arg.callType;
+    this.page.whileOpen(imClient.events.on(MessagesReceived, this.hear));
+    void this.start();
+  }
+
+  private get arg() {
+    return this.page.args.arg;
+  }
+
+  get callStatusText(): string {
+    if (this.callType === ChatCallType.call) return "等待对方接受邀请...";
+    if (this.callType === ChatCallType.accept) return "邀请你语音通话...";
+    return this.seconds === 0 ? "通话中" : `通话时长:${VelmoraUtils.getHmsFromSeconds(this.seconds)}`;
+  }
+
+  private async start() {
+    if ((await permissions.request("microphone")) !== "granted") {
+      VelmoraToast.show("请打开麦克风权限");
+      return this.end(this.callType === ChatCallType.accept ? Event.sendCallRefuse : null);
+    }
+    if (this.isOver) return;
+    this.silence = ring(asset("assets/chat/music.mp3"));
+    const patience = setTimeout(() => {
+      if (this.callType !== ChatCallType.calling) void this.end(Event.sendCallUnaccept);
+    }, PATIENCE);
+    this.page.whileOpen(() => clearTimeout(patience));
+    if (this.callType === ChatCallType.call) await this.invite();
+  }
+
+  private async invite() {
+    const { dignity, nickName, outName, avatar, userId } = this.userInfo ?? {};
+    await this.join(true);
+    if (this.isOver || this.callType !== ChatCallType.call) return;
+    const isSent = await this.send(Event.sendCallInitiator, {
+      channelId: this.arg.channelId,
+      name: dignity === 1 ? nickName : outName,
+      avatar,
+      contactId: userId,
+      token: "",
+    });
+    if (!isSent) await this.end(null);
+  }
+
+  /** Takes the call. */
+  async acceptOtherCallAudio() {
+    if (this.callType !== ChatCallType.accept || this.isTaken) return;
+    this.isTaken = true;
+    if (!(await this.send(Event.sendCallAccept))) return this.end(Event.sendCallRefuse);
+    await this.join(false);
+  }
+
+  private async join(isFirst: boolean) {
+    if (this.isOver) return;
+    const left = () => void this.end(Event.sendCallOver);
+    try {
+      const channel = await joinVoiceChannel(String(this.arg.channelId), isFirst, { joined: this.talk, left });
+      const hasGivenWay = isFirst && this.callType !== ChatCallType.call;
+      if (this.isOver || hasGivenWay) channel.leave();
+      else this.channel = channel;
+    } catch {
+      VelmoraToast.show("语音通话出错");
+      await this.end(isFirst ? null : Event.sendCallRefuse);
+    }
+  }
+
+  private talk() {
+    if (this.callType === ChatCallType.calling) return; // the line was gone for a moment
+    this.callType = ChatCallType.calling;
+    this.silence();
+    const since = Date.now();
+    const clock = setInterval(() => {
+      this.seconds = Math.floor((Date.now() - since) / 1000);
+    }, 1000);
+    this.page.whileOpen(() => clearInterval(clock));
+  }
+
+  private hear({ messages }: MessagesReceived) {
+    const { targetHxId } = this.arg;
+    for (const { from, to, body } of messages) {
+      const isFromPeer = from === targetHxId;
+      if (isFromPeer && ENDS.includes(body.customEvent)) return void this.end(null);
+      // Taken or refused on another phone of one's own.
+      const isOwn = to === targetHxId && this.callType === ChatCallType.accept && !this.isTaken;
+      if (isOwn && (body.customEvent === Event.sendCallAccept || ENDS.includes(body.customEvent)))
+        return void this.end(null);
+      // Both have called each other: one of them takes the other's call.
+      const isCrossed =
+        isFromPeer && body.customEvent === Event.sendCallInitiator && this.callType === ChatCallType.call;
+      if (isCrossed && String(from) > String(this.userInfo?.hxUname)) void this.give();
+    }
+  }
+
+  private async give() {
+    this.channel?.leave();
+    this.channel = null;
+    this.callType = ChatCallType.accept;
+    await this.acceptOtherCallAudio();
+  }
+
+  toggleMicrophoneStatus() {
+    if (this.callType !== ChatCallType.calling) return;
+    this.microphoneStatus = !this.microphoneStatus;
+    this.channel?.setMicrophone(this.microphoneStatus);
+  }
+
+  toggleMiantiStatus() {
+    this.miantiStatus = !this.miantiStatus;
+    this.channel?.setSpeaker(this.miantiStatus);
+  }
+
+  /** Refuses, gives up, or hangs up. */
+  resumeOhterCallAudio() {
+    const says = {
+      [ChatCallType.call]: Event.sendCallCancel,
+      [ChatCallType.accept]: Event.sendCallRefuse,
+      [ChatCallType.calling]: Event.sendCallOver,
+    };
+    void this.end(says[this.callType]);
+  }
+
+  onBack(): boolean {
+    this.resumeOhterCallAudio();
+    return false;
+  }
+
+  /** However the page goes, nothing goes on sounding or listening. */
+  onClose() {
+    this.isOver = true;
+    this.silence();
+    this.channel?.leave();
+    this.channel = null;
+  }
+
+  private async end(says: Event | null) {
+    if (this.isOver) return;
+    this.page.close();
+    if (says) await this.send(says);
+  }
+
+  /** False when it did not get through; the end of a call may have been told by the other one already. */
+  private async send(event: Event, data: Body = {}): Promise<boolean> {
+    const { targetHxId, targetUserId, publishPostId } = this.arg;
+    const address = addressTo({ userId: targetUserId, hxId: targetHxId }, { publishPostId });
+    const reply = await ChatApi.sendCustomMessage(event, data, address).catch(() => null);
+    if (!reply?.isSuccess && !ENDS.includes(event)) VelmoraToast.show(reply?.msg || "语音通话出错");
+    return reply?.isSuccess ?? false;
+  }
+}

@@ -1,0 +1,99 @@
+import { EnvConfig } from "@/globalconfig/environments/env_config";
+import { imClient } from "../im/im_client";
+import { Signalled } from "../im/im_events";
+
+/** What the app asks of the hosted voice service: the two of a chat hear each other in a channel of its name. */
+export interface VoiceChannel {
+  setMicrophone(isOn: boolean): void;
+  setSpeaker(isOn: boolean): void;
+  leave(): void;
+}
+
+export interface ChannelEvents {
+  /** The two hear each other. */
+  joined(): void;
+  /** The other one has gone, or can't be reached any more. */
+  left(): void;
+}
+
+type Signal =
+  { join: true } | { left: true } | { description: RTCSessionDescriptionInit } | { candidate: RTCIceCandidateInit };
+
+/** How often somebody who has come later knocks. */
+const KNOCK = 1000;
+/** A line that comes back by then was only a tunnel. */
+const TUNNEL = 10_000;
+/** Held to the ear a phone is quieter. A browser can't choose the speaker, only how loud it is. */
+const AT_THE_EAR = 0.3;
+
+/**
+ * Speaks from browser to browser; the message service's line carries what the two need to find each other. Who is there
+ * first (the caller) answers the other's knocking with an offer.
+ */
+export async function joinVoiceChannel(
+  channel: string,
+  isFirst: boolean,
+  events: ChannelEvents,
+): Promise<VoiceChannel> {
+  const microphone = await navigator.mediaDevices.getUserMedia({
+    audio: { echoCancellation: true, noiseSuppression: true, autoGainControl: true },
+  });
+  const peer = new RTCPeerConnection({ iceServers: EnvConfig.current.iceServers });
+  const sound = new Audio();
+  sound.autoplay = true;
+  const say = (signal: Signal) => imClient.signal(channel, signal);
+  let tunnel: ReturnType<typeof setTimeout> | undefined;
+
+  for (const track of microphone.getTracks()) peer.addTrack(track, microphone);
+  peer.ontrack = ({ streams }) => {
+    sound.srcObject = streams[0] ?? null;
+  };
+  peer.onicecandidate = ({ candidate }) => candidate && say({ candidate: candidate.toJSON() });
+  peer.onconnectionstatechange = () => {
+    clearTimeout(tunnel);
+    if (peer.connectionState === "connected") events.joined();
+    else if (peer.connectionState === "failed") events.left();
+    else if (peer.connectionState === "disconnected") tunnel = setTimeout(events.left, TUNNEL);
+  };
+
+  const describe = async (kind: "createOffer" | "createAnswer") => {
+    await peer.setLocalDescription(await peer[kind]());
+    say({ description: peer.localDescription!.toJSON() });
+  };
+  const hear = async (signal: Signal) => {
+    if ("left" in signal) events.left();
+    else if ("candidate" in signal) await peer.addIceCandidate(signal.candidate);
+    else if ("join" in signal) {
+      if (isFirst && peer.signalingState === "stable" && !peer.remoteDescription) await describe("createOffer");
+    } else {
+      clearInterval(knocking);
+      await peer.setRemoteDescription(signal.description);
+      if (signal.description.type === "offer") await describe("createAnswer");
+    }
+  };
+  const knocking = isFirst ? undefined : setInterval(() => say({ join: true }), KNOCK);
+  if (!isFirst) say({ join: true });
+  let last: Promise<unknown> = Promise.resolve(); // each signal builds on the one before
+  const end = imClient.events.on(Signalled, (told) => {
+    if (told.channel === channel) last = last.then(() => hear(told.data as Signal)).catch(() => {});
+  });
+
+  return {
+    setMicrophone(isOn) {
+      for (const track of microphone.getTracks()) track.enabled = isOn;
+    },
+    setSpeaker(isOn) {
+      sound.volume = isOn ? 1 : AT_THE_EAR;
+    },
+    leave() {
+      clearInterval(knocking);
+      clearTimeout(tunnel);
+      end();
+      if (peer.remoteDescription) say({ left: true });
+      peer.onconnectionstatechange = null;
+      peer.close();
+      for (const track of microphone.getTracks()) track.stop();
+      sound.srcObject = null;
+    },
+  };
+}
