@@ -11,7 +11,7 @@ import { isOnMap } from "@/utils/directions";
 import { CustomPopupMenu, PopupMenuItem } from "@/widgets/custom_pop_up_menu";
 import { FailedList } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
-import { joined, salaryOf } from "@/widgets/posts/post_texts";
+import { cityOf, joined, salaryOf } from "@/widgets/posts/post_texts";
 import { RedEnvelope } from "@/widgets/posts/red_envelope";
 import { Arrow, Row } from "@/widgets/row";
 import { getCompanyShortInfo } from "@/widgets/sheets/company_info_widget";
@@ -101,7 +101,7 @@ const TryAgain = ({ logic }: PartProps) => (
 );
 
 const BaseInfo = observer(({ logic: { post } }: PartProps) => {
-  const place = joined(post.province, post.city);
+  const place = cityOf(post);
   return (
     <section className="pt-12">
       <div className="flex items-start gap-16">
