@@ -258,6 +258,29 @@ describe("PagedList", () => {
     expect(seen()).toEqual(["6,7,8,9,10", "ready", "end"]);
   });
 
+  it("keeps what is added while the first page is on its way, and catches up without losing its place", async () => {
+    const { paged, asked, seen, pages } = list({ growsUp: true });
+    paged.refresh();
+    paged.add({ id: 9 });
+    await asked[0]!.answer(7, 8);
+    expect(seen()).toEqual(["7,8,9", "ready", "idle"]);
+    paged.loadMore();
+    await asked[1]!.answer(5, 6);
+    paged.add({ id: 12 });
+    paged.catchUp();
+    await asked[2]!.answer(9, 10, 11, 12, 13);
+    expect(seen()).toEqual(["5,6,7,8,9,10,11,12,13", "ready", "idle"]);
+    paged.refresh();
+    await asked[3]!.answer(16, 17); // more than a page has come
+    await asked[4]!.answer(13, 14, 15);
+    expect(seen()).toEqual(["5,6,7,8,9,10,11,12,13,14,15,16,17", "ready", "idle"]);
+    paged.loadMore();
+    await asked[5]!.answer(10, 11, 12); // the new rows have moved the older pages up
+    await asked[6]!.answer(7, 8, 9);
+    await asked[7]!.end(3, 4);
+    expect([...seen(), pages()]).toEqual(["3,4,5,6,7,8,9,10,11,12,13,14,15,16,17", "ready", "end", "1,2,1,1,2,3,4,5"]);
+  });
+
   it("looks for further rows when the user has removed all that were listed", async () => {
     const { paged, asked, seen } = list();
     paged.refresh();

@@ -34,6 +34,8 @@ export class PagedList<T> {
   /** What went since the first page was asked for, and how many of them the last page asked for did not know of. */
   private readonly gone = new Set<unknown>();
   private missed = 0;
+  /** What was added while the first page was on its way. */
+  private readonly late = new Set<unknown>();
   private readonly latest = new Latest();
 
   constructor(
@@ -41,7 +43,7 @@ export class PagedList<T> {
     readonly keyOf: (row: T) => unknown = (row) => row,
     readonly options: ListOptions<T> = {},
   ) {
-    makeAutoObservable<this, "load" | "latest" | "page" | "pageSize" | "gone" | "missed">(
+    makeAutoObservable<this, "load" | "latest" | "page" | "pageSize" | "gone" | "missed" | "late">(
       this,
       {
         rows: observableRef,
@@ -53,13 +55,15 @@ export class PagedList<T> {
         pageSize: false,
         gone: false,
         missed: false,
+        late: false,
       },
       { autoBind: true },
     );
   }
 
-  /** Starts again at page 1. The rows that are there stay until the new ones have arrived. */
+  /** Starts again at page 1. The rows that are there stay until the new ones have arrived, those of a history for good. */
   async refresh(): Promise<void> {
+    if (this.options.growsUp && this.state === "ready" && !this.isRefreshing) return this.catchUp();
     if (this.rows.length === 0) this.state = "loading";
     if (this.more === "loading") this.more = "idle";
     this.isRefreshing = true;
@@ -67,14 +71,38 @@ export class PagedList<T> {
     const reply = await this.fetch(1);
     if (!reply) return;
     this.isRefreshing = false;
+    const late = this.rows.filter((row) => this.late.has(this.keyOf(row)));
+    this.late.clear();
     if ("failed" in reply) {
       if (this.rows.length === 0) this.state = "failed";
       return;
     }
     this.page = 1;
     this.pageSize = Math.max(1, reply.rows.length);
-    this.rows = this.fresh([], reply.rows);
+    const rows = this.fresh([], reply.rows);
+    this.rows = this.joined(this.fresh(rows, late), rows);
     this.settle(reply.last);
+  }
+
+  /** Takes in what has come meanwhile at the newest end, and keeps everything that is there in its place. */
+  async catchUp(): Promise<void> {
+    if (this.state !== "ready" || this.isRefreshing) return this.refresh();
+    let newest: readonly T[] = [];
+    const isListed = (row: T) => this.rows.some((listed) => this.keyOf(listed) === this.keyOf(row));
+    for (let page = 1, last = false; !last && !newest.some(isListed); page++) {
+      const reply = await (async () => this.load(page))().catch(() => null);
+      if (!reply || "failed" in reply || this.state !== "ready") return;
+      newest = this.joined(newest, reply.rows);
+      last = reply.last || reply.rows.length === 0;
+    }
+    const rows = [...this.rows];
+    let before = -1;
+    for (const row of newest) {
+      const at = rows.findIndex((listed) => this.keyOf(listed) === this.keyOf(row));
+      if (at >= 0) before = at;
+      else if (this.fresh(rows, [row]).length > 0) rows.splice(++before, 0, row);
+    }
+    if (rows.length > this.rows.length) this.rows = rows;
   }
 
   /** Does nothing while a refresh is under way, whose reply it would overtake. */
@@ -92,9 +120,9 @@ export class PagedList<T> {
     this.page = page;
     this.missed -= missed;
     const fresh = this.fresh(this.rows, reply.rows);
-    this.rows = this.options.growsUp ? [...fresh, ...this.rows] : [...this.rows, ...fresh];
+    this.rows = this.joined(this.rows, fresh);
     this.settle(reply.last);
-    if (missed > 0 && fresh.length === 0) await this.loadMore(); // the page below is still to come
+    if (reply.rows.length > 0 && fresh.length === 0) await this.loadMore(); // what came or went has moved the pages
   }
 
   /** For a new filter or keyword: nothing of the old rows stays, and the first page is loaded. */
@@ -106,6 +134,7 @@ export class PagedList<T> {
   clear() {
     this.latest.drop();
     this.forgetGone();
+    this.late.clear();
     this.rows = [];
     this.page = 0;
     this.state = "idle";
@@ -137,7 +166,8 @@ export class PagedList<T> {
   add(row: T) {
     this.gone.delete(this.keyOf(row));
     if (this.fresh(this.rows, [row]).length === 0) return;
-    this.rows = this.options.growsUp ? [...this.rows, row] : [row, ...this.rows];
+    this.rows = this.joined([row], this.rows);
+    if (this.isRefreshing) this.late.add(this.keyOf(row));
     this.state = "ready";
   }
 
@@ -152,6 +182,11 @@ export class PagedList<T> {
       taskSigns.failed(error);
       return { failed: "" };
     }
+  }
+
+  /** With the newer ones where the newest stand. */
+  private joined(newer: readonly T[], older: readonly T[]): readonly T[] {
+    return this.options.growsUp ? [...older, ...newer] : [...newer, ...older];
   }
 
   private settle(last: boolean) {
