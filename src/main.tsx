@@ -4,11 +4,12 @@ import { MyApp } from "./app";
 import { fetchDrawings } from "./assets";
 import { Config } from "./common/config";
 import "./index.css";
-import { showPresses } from "./widgets/presses";
+import { showPresses, skipSecondTaps } from "./widgets/presses";
 
 configure({ enforceActions: "never" });
 
 showPresses();
+skipSecondTaps();
 
 const start = () => createRoot(document.getElementById("phone") as HTMLElement).render(<MyApp />);
 

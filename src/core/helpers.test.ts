@@ -270,10 +270,15 @@ describe("PagedList", () => {
     paged.catchUp();
     await asked[2]!.answer(9, 10, 11, 12, 13);
     expect(seen()).toEqual(["5,6,7,8,9,10,11,12,13", "ready", "idle"]);
-    paged.catchUp();
-    await asked[3]!.answer(30, 31); // more than a page has come: what lies between is not known
-    await asked[4]!.answer(30, 31);
-    expect([...seen(), pages()]).toEqual(["30,31", "ready", "idle", "1,2,1,1,1"]);
+    paged.refresh();
+    await asked[3]!.answer(16, 17); // more than a page has come
+    await asked[4]!.answer(13, 14, 15);
+    expect(seen()).toEqual(["5,6,7,8,9,10,11,12,13,14,15,16,17", "ready", "idle"]);
+    paged.loadMore();
+    await asked[5]!.answer(10, 11, 12); // the new rows have moved the older pages up
+    await asked[6]!.answer(7, 8, 9);
+    await asked[7]!.end(3, 4);
+    expect([...seen(), pages()]).toEqual(["3,4,5,6,7,8,9,10,11,12,13,14,15,16,17", "ready", "end", "1,2,1,1,2,3,4,5"]);
   });
 
   it("renews its first pages or all of them, without a sign, around what is done meanwhile", async () => {

@@ -175,7 +175,8 @@ function BackEdge({ layer, stage }: FrameProps) {
 /** A mere tap on the strip is meant for what lies below it. */
 function tapBelow({ currentTarget, clientX, clientY, type }: PointerEvent) {
   const target = document.elementsFromPoint(clientX, clientY).find((element) => element !== currentTarget);
-  if (type === "pointerup") target?.dispatchEvent(new MouseEvent("click", { bubbles: true, clientX, clientY }));
+  if (type === "pointerup")
+    target?.dispatchEvent(new MouseEvent("click", { bubbles: true, detail: 1, clientX, clientY }));
 }
 
 const DIALOG = 300;

@@ -35,7 +35,7 @@ export class PagedList<T> {
   private readonly gone = new Set<unknown>();
   private missed = 0;
   /** What was added while the first page was on its way. */
-  private late: readonly T[] = [];
+  private readonly late = new Set<unknown>();
   private readonly latest = new Latest();
   private readonly renewals = new Latest();
 
@@ -63,17 +63,19 @@ export class PagedList<T> {
     );
   }
 
-  /** Starts again at page 1. The rows that are there stay until the new ones have arrived. */
+  /** Starts again at page 1. The rows that are there stay until the new ones have arrived, those of a history for good. */
   async refresh(): Promise<void> {
+    if (this.options.growsUp && this.state === "ready" && !this.isRefreshing) return this.catchUp();
     if (this.rows.length === 0) this.state = "loading";
     if (this.more === "loading") this.more = "idle";
     this.isRefreshing = true;
     this.renewals.drop();
-    this.late = [];
     this.forgetGone();
     const reply = await this.fetch(1);
     if (!reply) return;
     this.isRefreshing = false;
+    const late = this.rows.filter((row) => this.late.has(this.keyOf(row)));
+    this.late.clear();
     if ("failed" in reply) {
       if (this.rows.length === 0) this.state = "failed";
       return;
@@ -81,21 +83,25 @@ export class PagedList<T> {
     this.page = 1;
     this.pageSize = Math.max(1, reply.rows.length);
     const rows = this.fresh([], reply.rows);
-    this.rows = this.joined(this.fresh(rows, this.late), rows);
+    this.rows = this.joined(this.fresh(rows, late), rows);
     this.settle(reply.last);
   }
 
   /** Takes in what has come meanwhile at the newest end, and keeps everything that is there in its place. */
   async catchUp(): Promise<void> {
     if (this.state !== "ready" || this.isRefreshing) return this.refresh();
-    const reply = await (async () => this.load(1))().catch(() => null);
-    if (!reply || "failed" in reply) return;
+    let newest: readonly T[] = [];
+    const isListed = (row: T) => this.rows.some((listed) => this.keyOf(listed) === this.keyOf(row));
+    for (let page = 1, last = false; !last && !newest.some(isListed); page++) {
+      const reply = await (async () => this.load(page))().catch(() => null);
+      if (!reply || "failed" in reply || this.state !== "ready") return;
+      newest = this.joined(newest, reply.rows);
+      last = reply.last || reply.rows.length === 0;
+    }
     const rows = [...this.rows];
-    const placeOf = (row: T) => rows.findIndex((listed) => this.keyOf(listed) === this.keyOf(row));
-    if (reply.rows.every((row) => placeOf(row) < 0)) return this.refresh(); // more than a page has come
     let before = -1;
-    for (const row of reply.rows) {
-      const at = placeOf(row);
+    for (const row of newest) {
+      const at = rows.findIndex((listed) => this.keyOf(listed) === this.keyOf(row));
       if (at >= 0) before = at;
       else if (this.fresh(rows, [row]).length > 0) rows.splice(++before, 0, row);
     }
@@ -150,7 +156,7 @@ export class PagedList<T> {
     const fresh = this.fresh(this.rows, reply.rows);
     this.rows = this.joined(this.rows, fresh);
     this.settle(reply.last);
-    if (missed > 0 && fresh.length === 0) await this.loadMore(); // the page below is still to come
+    if (reply.rows.length > 0 && fresh.length === 0) await this.loadMore(); // what came or went has moved the pages
   }
 
   /** For a new filter or keyword: nothing of the old rows stays, and the first page is loaded. */
@@ -163,6 +169,7 @@ export class PagedList<T> {
     this.latest.drop();
     this.renewals.drop();
     this.forgetGone();
+    this.late.clear();
     this.rows = [];
     this.page = 0;
     this.state = "idle";
@@ -195,7 +202,7 @@ export class PagedList<T> {
     this.gone.delete(this.keyOf(row));
     if (this.fresh(this.rows, [row]).length === 0) return;
     this.rows = this.joined([row], this.rows);
-    this.late = this.joined([row], this.late);
+    if (this.isRefreshing) this.late.add(this.keyOf(row));
     this.state = "ready";
   }
 

@@ -8,7 +8,7 @@ const AWAY = "translateX(100%)";
 const ASIDE = "translateX(-25%)";
 
 /** A tap so soon after something has come to the top is the second half of the one that brought it there. */
-export const DOUBLE_TAP = 400;
+export const DOUBLE_TAP = 500;
 
 /** What is to be seen of the stack: its layers, and those that are still on their way out. */
 export class Stage {

@@ -1,3 +1,5 @@
+import { DOUBLE_TAP } from "@/core/stage";
+
 const BUTTONS = "button, [role=button], [role=tab], [role=radio], [role=checkbox], [role=menuitem]";
 const SLEEPING = ":disabled, [aria-disabled=true], [data-disabled]";
 
@@ -7,6 +9,13 @@ const CERTAIN = 80;
 const SEEN = 120;
 /** Further than a tap trembles, in pixels. */
 const MOVED = 10;
+
+/** Two taps that are no further apart, in pixels, are meant for one place. */
+const SAME_PLACE = 24;
+
+function follow<E extends MouseEvent>(type: string, listener: (event: E) => void) {
+  addEventListener(type, (event) => listener(event as E), { capture: true });
+}
 
 /**
  * Marks the button under the finger with `data-down`; index.css has the looks. The browser's own `:active` comes too
@@ -22,10 +31,8 @@ export function showPresses() {
     pressed?.removeAttribute("data-down");
     pressed = null;
   };
-  const follow = (type: string, listener: (event: PointerEvent) => void) =>
-    addEventListener(type, (event) => listener(event as PointerEvent), { capture: true, passive: true });
 
-  follow("pointerdown", ({ target, pointerType, x, y }) => {
+  follow<PointerEvent>("pointerdown", ({ target, pointerType, x, y }) => {
     end();
     const button = (target as Element).closest(BUTTONS);
     if (!button || button.matches(SLEEPING)) return;
@@ -43,3 +50,30 @@ export function showPresses() {
   });
   follow("pointercancel", end);
 }
+
+/**
+ * The second half of a double tap does nothing: it is not meant for what the first has brought under the finger. Where
+ * quick taps on one button are counted, `data-repeats` says so.
+ */
+export function skipSecondTaps() {
+  const first = { time: Number.NEGATIVE_INFINITY, x: 0, y: 0 };
+  let isSecond = false;
+  follow("pointerdown", ({ timeStamp, x, y }) => {
+    isSecond = timeStamp - first.time < DOUBLE_TAP && Math.hypot(x - first.x, y - first.y) < SAME_PLACE;
+  });
+  for (const type of ["mousedown", "click", "dblclick"]) {
+    follow(type, (event) => {
+      if (event.detail === 0) return; // from a key or a screen reader
+      if (isSecond) {
+        event.preventDefault();
+        event.stopImmediatePropagation();
+      } else if (type === "click" && isTaken(event.target as Element)) {
+        Object.assign(first, { time: event.timeStamp, x: event.x, y: event.y });
+      }
+    });
+  }
+}
+
+/** By a button, or by the shade beside an open panel. */
+const isTaken = (target: Element) =>
+  target.closest(BUTTONS) ? !target.closest("[data-repeats]") : target.ariaHidden === "true";

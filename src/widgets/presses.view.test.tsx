@@ -1,6 +1,10 @@
+import { useState } from "react";
 import { expect, test, vi } from "vitest";
+import { page } from "vitest/browser";
 import { draw, fingers, frame, touch } from "@/testing/phone";
-import { showPresses } from "./presses";
+import { CustomPopupMenu, PopupMenuItem } from "./custom_pop_up_menu";
+import { showPresses, skipSecondTaps } from "./presses";
+import { Quantity } from "./quantity";
 
 const pressed = () => document.querySelector("[data-down]")?.textContent;
 
@@ -40,4 +44,52 @@ test("what is tapped or held shows it; what sleeps, or is passed by a scrolling 
   await fingers([[100, 90]], [[100, 10]]);
   expect(pressed()).toBeUndefined();
   vi.useRealTimers();
+});
+
+test("the second half of a double tap does nothing, unless taps are counted", async () => {
+  const onNext = vi.fn();
+  const Sample = () => {
+    const [isDone, setDone] = useState(false);
+    const [count, setCount] = useState(1);
+    return (
+      <div className="p-50">
+        <button type="button" onClick={() => (isDone ? onNext() : setDone(true))}>
+          {isDone ? "沟通" : "取消"}
+        </button>
+        <div className="my-50">
+          <CustomPopupMenu>
+            <PopupMenuItem title="举报" onTap={() => {}} />
+          </CustomPopupMenu>
+        </div>
+        <Quantity label="数量" value={count} onChanged={setCount} />
+      </div>
+    );
+  };
+  draw(<Sample />);
+  skipSecondTaps();
+  const button = (name: string) => page.getByRole("button", { name });
+  let time = Date.now();
+  const tap = async (name: string, after: number) => {
+    const { x, y, width, height } = button(name).element().getBoundingClientRect();
+    const place: [number, number] = [x + width / 2 + (after % 7), y + height / 2];
+    time += after;
+    await touch("touchStart", [place], time);
+    await touch("touchEnd", [], time + 50);
+    await frame();
+  };
+  await expect.element(button("取消")).toBeVisible();
+  await tap("取消", 0);
+  await tap("沟通", 450);
+  expect(onNext).not.toHaveBeenCalled();
+  await tap("沟通", 600);
+  expect(onNext).toHaveBeenCalledOnce();
+
+  await tap("更多", 600);
+  await tap("更多", 200);
+  await expect.element(page.getByText("举报")).toBeVisible();
+  await tap("更多", 600);
+  await expect.element(page.getByText("举报")).not.toBeInTheDocument();
+
+  for (const after of [600, 150, 150]) await tap("增加", after);
+  await expect.element(page.getByRole("textbox")).toHaveValue("4");
 });

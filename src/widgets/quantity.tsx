@@ -24,7 +24,7 @@ export function Quantity({ label, value, onChanged, least = 1, most = 99_999 }: 
     change(value + by);
   };
   return (
-    <div role="group" aria-label={label} className="inline-flex h-28 shrink-0 gap-2 text-ink-soft">
+    <div role="group" aria-label={label} data-repeats="" className="inline-flex h-28 shrink-0 gap-2 text-ink-soft">
       <Step label="减少" isEnd={value <= least} onStep={() => step(-1)}>
         <Minus className="size-14" />
       </Step>

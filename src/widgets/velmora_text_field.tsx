@@ -99,6 +99,10 @@ const FIELD = "h-full w-full min-w-0 bg-transparent text-14";
 
 type Told = Pick<TextInputProps, "value" | "onChange" | "onSubmitted">;
 
+const DigitField = ({ hint, ...field }: TextInputProps & { hint: string }) => (
+  <TextInput type="tel" enterKeyHint="done" placeholder={hint} aria-label={hint} className={FIELD} {...field} />
+);
+
 interface PhoneFieldProps extends Told {
   autofoucs?: boolean;
   hintText?: string;
@@ -111,17 +115,13 @@ export const phoneField = ({
   phoneFocus,
   ...text
 }: PhoneFieldProps) => (
-  <TextInput
+  <DigitField
     {...text}
     ref={phoneFocus}
-    type="tel"
+    hint={hintText}
     autoComplete="tel-national"
-    enterKeyHint="done"
     maxLength={11}
     autoFocus={autofoucs}
-    placeholder={hintText}
-    aria-label={hintText}
-    className={FIELD}
   />
 );
 
@@ -131,17 +131,13 @@ interface VerifyCodeFieldProps extends Told {
 }
 
 export const verifyCodeField = ({ autofocus = false, codeFocus, ...text }: VerifyCodeFieldProps) => (
-  <TextInput
+  <DigitField
     {...text}
     ref={codeFocus}
-    type="tel"
+    hint={S.current.pls_input_verify_code}
     autoComplete="one-time-code"
-    enterKeyHint="done"
     maxLength={6}
     filter={(text) => text.replace(/\D/g, "")}
     autoFocus={autofocus}
-    placeholder={S.current.pls_input_verify_code}
-    aria-label={S.current.pls_input_verify_code}
-    className={FIELD}
   />
 );

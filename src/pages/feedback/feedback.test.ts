@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { navigator } from "@/core/navigator";
-import { openLogic, signIn, startApp, type TestBackend } from "@/testing/app";
+import { loseAnswer, openLogic, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -28,6 +28,17 @@ test.each([
   const logic = openLogic(FeedbackLogic);
   Object.assign(logic, { content, phone });
   expect(logic.validate()).toBe(message);
+});
+
+test("feedback whose answer got lost is not sent again", async () => {
+  const logic = openLogic(FeedbackLogic);
+  logic.content = "很好";
+  loseAnswer("/opinion/add");
+  await logic.submit.run();
+  expect(logic.page.isOpen).toBe(true);
+  void logic.submit.run();
+  await eventually(() => expect(VelmoraToast.text).toBe("反馈成功! 感谢您的反馈!"));
+  expect(backend.world.support.opinions).toHaveLength(1);
 });
 
 test("feedback is sent once, then its own page closes and the list below shows it", async () => {

@@ -2,6 +2,7 @@ import { makeAutoObservable } from "mobx";
 import type { Layer, Logic } from "@/core/layer";
 import { Task } from "@/core/task";
 import { OpinionModel } from "@/model/opinion_model";
+import { ApiResponse, granted, Once } from "@/net/api_response";
 import { FeedbackApi } from "@/net/apis/feedback_api";
 import { RegExpUtils } from "@/utils/regexp_utils";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
@@ -18,6 +19,7 @@ export class FeedbackLogic implements Logic {
   phone = "";
   imageUrls: string[] = [];
   private isSent = false;
+  private readonly sending = new Once();
 
   /** Runs until the page has closed, so that a second tap sends nothing more. */
   readonly submit = new Task(async (ask) => {
@@ -29,8 +31,7 @@ export class FeedbackLogic implements Logic {
       pictureUrl: this.imageUrls,
       phoneNumber: this.phone,
     });
-    const reply = await ask(VelmoraLoading.during(FeedbackApi.submit(opinion), "提交中..."));
-    if (!reply.isSuccess) return VelmoraToast.show(reply.msg);
+    await ask(VelmoraLoading.during(granted(this.send(opinion)), "提交中..."));
     this.isSent = true;
     VelmoraToast.show("反馈成功! 感谢您的反馈!");
     await ask(new Promise((resolve) => setTimeout(resolve, THANKS)));
@@ -39,6 +40,17 @@ export class FeedbackLogic implements Logic {
 
   constructor() {
     makeAutoObservable(this, { page: false }, { autoBind: true });
+  }
+
+  /** What an earlier try may have brought to the server is not sent again. */
+  private send(opinion: OpinionModel) {
+    return this.sending.run(
+      () => FeedbackApi.submit(opinion),
+      async () => {
+        const [newest] = (await granted(FeedbackApi.my())) ?? [];
+        return newest?.opinionText === opinion.opinionText ? new ApiResponse() : null;
+      },
+    );
   }
 
   /** What keeps the form from being sent. */

@@ -9,7 +9,18 @@ const memoryStore = {
   removeItem: (key: string) => void memory.delete(key),
   clear: () => memory.clear(),
 };
-const store = typeof localStorage === "undefined" ? memoryStore : localStorage;
+
+/** Where the browser keeps nothing (with all cookies blocked, say) the values live as long as the run. */
+function openStore(): Pick<Storage, "getItem" | "setItem" | "removeItem" | "clear"> {
+  try {
+    localStorage.setItem("isOpen", "1");
+    localStorage.removeItem("isOpen");
+    return localStorage;
+  } catch {
+    return memoryStore;
+  }
+}
+const store = openStore();
 
 /** The one way to read what was stored: a value that this version of the app can't read counts as none. */
 export function restore<T>(text: string | null, { read }: Pick<Kind<T>, "read">): T | null {

@@ -1,6 +1,5 @@
+import { SampleButtons } from "../sample_buttons";
 import { VelmoraDialog } from "../velmora_dialog";
-import { VelmoraLongButton } from "../velmora_long_button";
-import { VelmoraToast } from "../velmora_toast";
 import { VelmoraDialogDropDown } from "./velmora_dialog_drop_down";
 
 export const title = "对话框";
@@ -14,18 +13,4 @@ const samples: Record<string, () => unknown> = {
   下拉面板: () => VelmoraDialogDropDown.show(<div className="mt-100 bg-white p-24">点击空白处关闭</div>),
 };
 
-export default () => (
-  <div className="grid grid-cols-3 gap-10">
-    {Object.entries(samples).map(([name, open]) => (
-      <VelmoraLongButton
-        key={name}
-        title={name}
-        fontSize={14}
-        onPressed={async () => {
-          const answer = await open();
-          if (answer !== undefined) VelmoraToast.show(`结果：${JSON.stringify(answer)}`);
-        }}
-      />
-    ))}
-  </div>
-);
+export default () => <SampleButtons of={samples} />;

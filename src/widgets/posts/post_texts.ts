@@ -10,6 +10,11 @@ export const salaryOf = ({ status, maximumMoney, lowestMoney, monthMoney, type, 
     ? "停止招聘"
     : VelmoraUtils.getExpSalaryString(maximumMoney, lowestMoney, monthMoney, { type, settlementUnit });
 
+export const cityOf = ({ province, city }: PostInfoModel) => joined(province, city);
+
+/** A distance of "0" is one that nobody knows. */
+export const distanceOf = ({ distance }: PostInfoModel) => (distance === "0" ? null : distance);
+
 /** The experience asked for and the post's own words, four at most. */
 export function tagsOf({ experience, tag }: PostInfoModel): string[] {
   const tags = [nameOf(experience, DictionaryEnum.experience), ...(tag?.split(",") ?? [])];

@@ -4,7 +4,8 @@ import { DictionaryEnum } from "@/common/dictionary_enum";
 import { nameOf } from "@/controller/dictionary_controller";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { VelmoraImage } from "../velmora_image";
-import { joined, salaryOf, tagsOf } from "./post_texts";
+import { CompanyLine, RecruiterLine } from "./post_lines";
+import { cityOf, distanceOf, salaryOf, tagsOf } from "./post_texts";
 import { RedEnvelope } from "./red_envelope";
 
 interface RecruitmentItemProps {
@@ -62,13 +63,7 @@ export const RecruitmentItem = observer(
             {salaryOf(post)}
           </span>
         </div>
-        {showCompany && (
-          <div className={`mt-5 flex h-18 items-center gap-20 text-13 ${isViewed ? "" : "text-ink-soft"}`}>
-            <span className="truncate">{post.corporationName}</span>
-            <span className="shrink-0 empty:hidden">{nameOf(post.financeStage, DictionaryEnum.financing)}</span>
-            <span className="shrink-0 empty:hidden">{nameOf(post.scale, DictionaryEnum.scaleOfCompany)}</span>
-          </div>
-        )}
+        {showCompany && <CompanyLine post={post} className={`mt-5 h-18 ${isViewed ? "" : "text-ink-soft"}`} />}
         <div className="mt-10 flex min-h-20 flex-wrap gap-6">
           {tagsOf(post).map((tag) => (
             <span
@@ -79,10 +74,8 @@ export const RecruitmentItem = observer(
             </span>
           ))}
         </div>
-        <div className="mt-12 flex h-20 items-center text-11">
-          {VelmoraImage.userAvatar(post.avatar, { width: 20, height: 20, isOnline: post.online ?? false })}
-          <span className="min-w-0 truncate pr-12 pl-6 text-ink-faint">{joined(post.outName, post.outPost)}</span>
-          <span className="ml-auto shrink-0 text-ink-soft">{placeOf(post, showDistance)}</span>
+        <RecruiterLine post={post} className="mt-12">
+          {(showDistance && distanceOf(post)) || cityOf(post)}
           {onInappropriate && (
             <button
               type="button"
@@ -93,13 +86,8 @@ export const RecruitmentItem = observer(
               <VelmoraImage source="assets/images/remove.svg" width={8} height={8} />
             </button>
           )}
-        </div>
+        </RecruiterLine>
       </article>
     );
   },
 );
-
-/** A distance of "0" is one that nobody knows. */
-function placeOf({ distance, province, city }: PostInfoModel, showDistance: boolean): string {
-  return showDistance && distance && distance !== "0" ? distance : joined(province, city);
-}

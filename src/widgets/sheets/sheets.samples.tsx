@@ -4,6 +4,7 @@ import { find, navigator, put } from "@/core/navigator";
 import { CompanyBossInfo, CompanyDetailModel, CompanyWelfares } from "@/model/company_detail_model";
 import { DefaultModel } from "@/model/default_model";
 import { ImageMultiWidget } from "../photos/image_multi_widget";
+import { SampleButtons } from "../sample_buttons";
 import { quietLook, VelmoraLongButton } from "../velmora_long_button";
 import { VelmoraToast } from "../velmora_toast";
 import { authenticatedAvatarDialog } from "./authenticated_avatar_dialog";
@@ -96,16 +97,9 @@ const samples: Record<string, () => Promise<unknown>> = {
 export default () => {
   useState(() => find.optional(CommonDataService) ?? put(new CommonDataService())); // brings the dictionaries
   return (
-    <div className="grid grid-cols-3 gap-10">
-      {Object.entries(samples).map(([name, open]) => (
-        <VelmoraLongButton
-          key={name}
-          title={name}
-          fontSize={14}
-          onPressed={async () => VelmoraToast.show(`结果：${JSON.stringify(await open())}`)}
-        />
-      ))}
-      <div className="col-span-3 flex flex-col gap-12 rounded-8 bg-[#474E5C] p-12">
+    <div className="flex flex-col gap-10">
+      <SampleButtons of={samples} />
+      <div className="flex flex-col gap-12 rounded-8 bg-[#474E5C] p-12">
         {getCompanyShortInfo("汐岚科技（廊坊）有限公司", 2, 3, "互联网", {
           nameSize: 18,
           nameColor: "white",
@@ -113,7 +107,7 @@ export default () => {
         })}
         {companyWorkTimeInfo("双休", "偶尔加班", "18:00", "09:00")}
       </div>
-      <div className="col-span-3 bg-ground p-10">
+      <div className="bg-ground p-10">
         <ImageMultiWidget maxCount={4} onChanged={(addresses) => VelmoraToast.show(`已上传${addresses.length}张`)} />
       </div>
     </div>

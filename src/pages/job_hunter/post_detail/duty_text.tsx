@@ -13,9 +13,14 @@ export const DutyText = ({ text }: { text: string }) => {
   );
 };
 
+/** What an editor may leave in a text; any other "<" is the writer's own: "List<String>", "a<b". */
+const TAG =
+  /<\/?(?:a|b|big|br|div|em|font|h[1-6]|hr|i|img|li|ol|p|s|script|section|small|span|strong|style|su[bp]|t(?:able|body|d|h|r)|u|ul)(?:\s+[\w-]+(?:=(?:"[^"]*"|'[^']*'|[^\s"'>]+))?)*\s*\/?>/i;
+const OWN_SIGN = new RegExp(`<(?!${TAG.source.slice(1)})`, "gi");
+
 /** The browser reads the tags in a document apart, where nothing runs or loads. */
 function read(text: string): ReactNode {
-  const { body } = new DOMParser().parseFromString(text, "text/html");
+  const { body } = new DOMParser().parseFromString(text.replace(OWN_SIGN, "&lt;"), "text/html");
   for (const element of body.querySelectorAll("script, style")) element.remove();
   return shape(body);
 }

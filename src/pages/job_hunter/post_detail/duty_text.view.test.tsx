@@ -12,6 +12,11 @@ function shown(text: string): HTMLElement {
 test.each([
   ["line breaks and signs stay as typed", "1、薪资<8K & 双休\n2、会C++", "1、薪资&lt;8K &amp; 双休\n2、会C++"],
   [
+    "signs that look like tags stay as typed",
+    "熟悉 List<String>；能解释 a<b 时的处理；<b>双休</b>",
+    "熟悉 List&lt;String&gt;；能解释 a&lt;b 时的处理；<b>双休</b>",
+  ],
+  [
     "simple formatting stays",
     "<p>要求<br/><b>本科</b></p><ul><li>耐心</ul>",
     "<p>要求<br><b>本科</b></p><ul><li>耐心</li></ul>",

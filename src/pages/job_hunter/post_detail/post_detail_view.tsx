@@ -13,7 +13,7 @@ import { CompanyMapMark } from "@/widgets/list_items";
 import { FailedList } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
 import { PlacePreview } from "@/widgets/places/place_preview";
-import { joined, salaryOf } from "@/widgets/posts/post_texts";
+import { cityOf, joined, salaryOf } from "@/widgets/posts/post_texts";
 import { RedEnvelope } from "@/widgets/posts/red_envelope";
 import { Arrow, Row } from "@/widgets/row";
 import { getCompanyShortInfo } from "@/widgets/sheets/company_info_widget";
@@ -107,7 +107,7 @@ const TryAgain = ({ logic }: PartProps) => (
 );
 
 const BaseInfo = observer(({ logic: { post } }: PartProps) => {
-  const place = joined(post.province, post.city);
+  const place = cityOf(post);
   return (
     <section className="pt-12">
       <div className="flex items-start gap-16">

@@ -7,9 +7,9 @@ import { nameOf } from "@/controller/dictionary_controller";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { AppNavigator } from "@/routes/app_navigator";
 import { showDirections } from "@/utils/directions";
-import { joined, salaryOf, tagsOf } from "@/widgets/posts/post_texts";
+import { CompanyLine, RecruiterLine } from "@/widgets/posts/post_lines";
+import { cityOf, distanceOf, salaryOf, tagsOf } from "@/widgets/posts/post_texts";
 import { RedEnvelope } from "@/widgets/posts/red_envelope";
-import { VelmoraImage } from "@/widgets/velmora_image";
 
 interface Props {
   post: PostInfoModel;
@@ -45,11 +45,7 @@ export const PostItemWidget = observer(({ post, showButtons, onCollect }: Props)
         )}
         <span className="ml-auto shrink-0 pl-8 text-15 font-medium text-brand">{salaryOf(post)}</span>
       </div>
-      <div className="mt-10 flex gap-20 text-13 text-ink-soft">
-        <span className="min-w-0 flex-1 truncate">{post.corporationName}</span>
-        <span className="shrink-0 empty:hidden">{nameOf(post.financeStage, DictionaryEnum.financing)}</span>
-        <span className="shrink-0 empty:hidden">{nameOf(post.scale, DictionaryEnum.scaleOfCompany)}</span>
-      </div>
+      <CompanyLine post={post} className="mt-10 text-ink-soft *:first:flex-1" />
       {/* One line: the last tag takes the room that is left, and goes when that is too little. */}
       <div className="mt-4 flex h-24 flex-wrap gap-10 overflow-hidden">
         {tagsOf(post).map((tag) => (
@@ -61,11 +57,9 @@ export const PostItemWidget = observer(({ post, showButtons, onCollect }: Props)
           </span>
         ))}
       </div>
-      <div className="mt-13 flex items-center text-11">
-        {VelmoraImage.userAvatar(post.avatar, { width: 20, height: 20, isOnline: post.online ?? false })}
-        <span className="min-w-0 truncate pr-12 pl-7 text-ink-faint">{joined(post.outName, post.outPost)}</span>
-        <span className="ml-auto shrink-0 text-ink-soft">{placeOf(post)}</span>
-      </div>
+      <RecruiterLine post={post} className="mt-13">
+        {distanceOf(post) ? `距离 ${distanceOf(post)}` : cityOf(post)}
+      </RecruiterLine>
       {showButtons && (
         <div className="mt-12 flex justify-end gap-10 border-t border-line pt-6">
           <CardButton onTap={() => gotoNav(post)}>
@@ -107,7 +101,3 @@ const CardButton = ({
 
 const gotoNav = ({ corporationName, latitude, longitude }: PostInfoModel) =>
   void showDirections({ name: corporationName ?? "", latitude, longitude });
-
-/** A distance of "0" is one that nobody knows. */
-const placeOf = ({ distance, province, city }: PostInfoModel) =>
-  distance && distance !== "0" ? `距离 ${distance}` : joined(province, city);

@@ -50,7 +50,7 @@ const SearchBar = observer(() => {
 const ExpectationTabs = observer(() => {
   const logic = useLogic(RecruitmentListLogic);
   const nameOf = ({ expectation }: RecruitmentListWidgetLogic) =>
-    `${expectation.postName}${expectation.jobType ? "(兼职)" : ""}`;
+    `${expectation.postName ?? ""}${expectation.jobType ? "(兼职)" : ""}`;
   return (
     <div className="mt-14 flex h-44 shrink-0 items-center">
       <TabRow titles={logic.feeds.map(nameOf)} look="heading" className="-ml-10 min-w-0 flex-1 mask-r-from-94% pr-10" />
