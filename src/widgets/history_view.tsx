@@ -29,7 +29,7 @@ export const HistoryView = observer(
     const { rows, state } = list;
     const scroller = useRef<HTMLDivElement>(null);
     const virtualizer = useRef<VirtualizerHandle>(null);
-    const place = useRef({ isAtEnd: true, height: 0 }).current;
+    const place = useRef({ isAtEnd: true, isPulled: false, height: 0, content: 0 }).current;
     const before = useRef(rows);
     const hasMoreAbove =
       before.current.length > 0 && rows[0] !== before.current[0] && rows.at(-1) === before.current.at(-1);
@@ -50,7 +50,9 @@ export const HistoryView = observer(
       const last = rows.at(-1);
       if (last !== before.current.at(-1) && last !== undefined && isOwn(last)) place.isAtEnd = true;
       before.current = rows;
-      if (place.isAtEnd && rows.length > 0) toEnd();
+      if (!place.isAtEnd || rows.length === 0) return;
+      place.isPulled = false;
+      toEnd();
     }, [rows, isOwn, place]);
 
     useLayoutEffect(() => {
@@ -58,6 +60,7 @@ export const HistoryView = observer(
       const observer = new ResizeObserver(() => {
         const lost = place.height - frame.clientHeight;
         place.height = frame.clientHeight;
+        place.content = frame.scrollHeight;
         if (place.isAtEnd) toEnd();
         else if (lost !== 0) frame.scrollTop += lost;
         requestAnimationFrame(loadAhead); // by then all new rows have been measured
@@ -67,14 +70,26 @@ export const HistoryView = observer(
       return () => observer.disconnect();
     }, [place]);
 
+    const pull = () => {
+      place.isPulled = true;
+    };
     const follow = () => {
       const { scrollTop, scrollHeight, clientHeight } = scroller.current!;
-      if (clientHeight === place.height) place.isAtEnd = scrollHeight - scrollTop - clientHeight < NEAR * unitPixels();
+      // Rows that have just been measured move the end away; only the reader leaves it.
+      const isMeasured = scrollHeight === place.content || place.isPulled;
+      if (clientHeight === place.height && isMeasured)
+        place.isAtEnd = scrollHeight - scrollTop - clientHeight < NEAR * unitPixels();
       loadAhead();
     };
 
     return (
-      <div ref={scroller} className={`min-h-0 flex-1 scrolls-y ${className}`} onScroll={follow}>
+      <div
+        ref={scroller}
+        className={`min-h-0 flex-1 scrolls-y ${className}`}
+        onScroll={follow}
+        onTouchMove={pull}
+        onWheel={pull}
+      >
         <div>
           {rows.length > 0 && <Head list={list} />}
           {rows.length > 0 && (

@@ -11,9 +11,10 @@ const SIZE = 20;
 let list: PagedList<number>;
 
 /** Messages 1 to `count`, each of its own height, the oldest first in every page. */
-async function open(count: number) {
+async function open(count: number, { panelHeight = 0, delay = 0 } = {}) {
   list = new PagedList<number>(
     async (nth) => {
+      if (delay) await new Promise((resolve) => setTimeout(resolve, delay)); // rows are drawn and measured meanwhile
       const end = count - (nth - 1) * SIZE;
       const start = Math.max(0, end - SIZE);
       return { rows: Array.from({ length: end - start }, (_, i) => start + i + 1), last: start === 0 };
@@ -30,9 +31,10 @@ async function open(count: number) {
           </div>
         )}
       </HistoryView>
-      <div data-testid="panel" />
+      <div data-testid="panel" style={{ height: panelHeight }} />
     </Page>
   );
+  await list.refresh();
   await openPage(binding(Chat));
   await expect.element(row(count)).toBeVisible();
 }
@@ -96,6 +98,12 @@ describe("a long history", () => {
     await settled();
     expect(seen.getBoundingClientRect().top).toBeCloseTo(top + 300, 0);
   });
+});
+
+it("stays at its end while its rows are measured", async () => {
+  await open(60, { panelHeight: 120, delay: 20 });
+  await settled();
+  await isAtEnd(60);
 });
 
 it("a short history stands at the top", async () => {
