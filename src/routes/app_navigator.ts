@@ -4,6 +4,7 @@ import type { ChatArgModel } from "@/model/chat_arg_model";
 import type { CompanyAlbum } from "@/model/company_detail_model";
 import type { DefaultModel } from "@/model/default_model";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
+import type { ReportRecordListModelRecords } from "@/model/message/report_record_model";
 import type { PostInfoModel } from "@/model/post_info_model";
 import type { EducationExperienceModel, ProjectExperienceModel, WorkExperienceModel } from "@/model/resume_note_model";
 import { HomeLogic } from "@/pages/job_hunter/home/home_logic";
@@ -91,8 +92,10 @@ export const AppNavigator = {
   /** The form takes the place of the page on which the reason was chosen. */
   toChatReportEvidencePage: (args: Pages["/jobhunter/conversation/chat_report_evidence"]["args"]) =>
     navigator.replace("/jobhunter/conversation/chat_report_evidence", args),
-  toReportRecordInfo: (data: unknown) => navigator.open("/jobhunter/conversation/report_record_info", { data }),
-  toReportRecordSchedule: (data: unknown) => navigator.open("/jobhunter/conversation/report_record_schedule", { data }),
+  toReportRecordInfo: (data: ReportRecordListModelRecords) =>
+    navigator.open("/jobhunter/conversation/report_record_info", { data }),
+  toReportRecordSchedule: (data: ReportRecordListModelRecords) =>
+    navigator.open("/jobhunter/conversation/report_record_schedule", { data }),
 
   /** From a chat, the post's contact button leads back to it. */
   toPostDetail: (postInfo: PostInfoModel, { isChatPage = false } = {}) =>

@@ -65,8 +65,10 @@ export const AppPages = {
       import("@/pages/job_hunter/conversation/call/chat_call_binding").then((m) => m.ChatCallBinding),
     "/job_hunter/chat/chat_add_usualmsg_view": notYet,
     "/job_hunter/chat/chat_manage_usualmsg_view": notYet,
-    "/jobhunter/conversation/notify_system": notYet,
-    "/jobhunter/conversation/chat_set": notYet,
+    "/jobhunter/conversation/notify_system": () =>
+      import("@/pages/job_hunter/conversation/notify_system/notify_system_binding").then((m) => m.NotifySystemBinding),
+    "/jobhunter/conversation/chat_set": () =>
+      import("@/pages/job_hunter/conversation/settings/chat_set_binding").then((m) => m.ChatSetBinding),
     "/jobhunter/conversation/chat_near_record": notYet,
     "/jobhunter/conversation/chat_offer_detail": () =>
       import("@/pages/job_hunter/conversation/chat/notices/chat_offer_detail_binding").then(
@@ -76,12 +78,24 @@ export const AppPages = {
       import("@/pages/job_hunter/conversation/not_interested/not_interested_binding").then(
         (m) => m.NotInterestedBinding,
       ),
-    "/jobhunter/conversation/chat_report": notYet,
-    "/jobhunter/conversation/chat_report_evidence": notYet,
-    "/jobhunter/conversation/report_record": notYet,
-    "/jobhunter/conversation/report_record_info": notYet,
-    "/jobhunter/conversation/report_record_schedule": notYet,
-    "/jobhunter/conversation/privacy_status": notYet,
+    "/jobhunter/conversation/chat_report": () =>
+      import("@/pages/job_hunter/conversation/complaint/chat_report_binding").then((m) => m.ChatReportBinding),
+    "/jobhunter/conversation/chat_report_evidence": () =>
+      import("@/pages/job_hunter/conversation/complaint/chat_report_evidence_binding").then(
+        (m) => m.ChatReportEvidenceBinding,
+      ),
+    "/jobhunter/conversation/report_record": () =>
+      import("@/pages/job_hunter/conversation/complaint/report_record_binding").then((m) => m.ReportRecordBinding),
+    "/jobhunter/conversation/report_record_info": () =>
+      import("@/pages/job_hunter/conversation/complaint/report_record_info_binding").then(
+        (m) => m.ReportRecordInfoBinding,
+      ),
+    "/jobhunter/conversation/report_record_schedule": () =>
+      import("@/pages/job_hunter/conversation/complaint/report_record_info_binding").then(
+        (m) => m.ReportRecordScheduleBinding,
+      ),
+    "/jobhunter/conversation/privacy_status": () =>
+      import("@/pages/job_hunter/conversation/settings/privacy_status_binding").then((m) => m.PrivacyStatusBinding),
     "/jobhunter/conversation/interview": notYet,
     "/jobhunter/conversation/sendLocationList": notYet,
     "/jobhunter/me/setting": notYet,

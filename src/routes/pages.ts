@@ -5,6 +5,7 @@ import type { DefaultModel } from "@/model/default_model";
 import type { TreeEntry } from "@/model/fields";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
 import type { JobModel } from "@/model/job_model";
+import type { ReportRecordListModelRecords } from "@/model/message/report_record_model";
 import type { PostInfoModel } from "@/model/post_info_model";
 import type { EducationExperienceModel, ProjectExperienceModel, WorkExperienceModel } from "@/model/resume_note_model";
 import type {
@@ -184,8 +185,8 @@ interface JobSeekerPages
     positionId: number;
     label: string;
   }>;
-  "/jobhunter/conversation/report_record_info": Page<{ data: Passed }>;
-  "/jobhunter/conversation/report_record_schedule": Page<{ data: Passed }>;
+  "/jobhunter/conversation/report_record_info": Page<{ data: ReportRecordListModelRecords }>;
+  "/jobhunter/conversation/report_record_schedule": Page<{ data: ReportRecordListModelRecords }>;
 
   "/jobhunter/me/communication_history": Page<{ type: number }>;
   "/jobhunter/prop/prop_pay": Page<{ title: string; propId: number; price: number; isBuy?: boolean }>;

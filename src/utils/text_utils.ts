@@ -13,3 +13,7 @@ export function formatPhoneNumber(text: string | null): string {
   const digits = (text ?? "").replace(/\D/g, "");
   return digits.length === 11 ? `${digits.slice(0, 3)} ${digits.slice(3, 7)} ${digits.slice(7)}` : (text ?? "");
 }
+
+/** Pictures, and the invisible characters that join them; digits and other signs of writing stay. */
+const EMOJI = /(?![#*\d])\p{Emoji}|[\u200D\uFE0F\u20E3]/gu;
+export const withoutEmoji = (text: string): string => text.replace(EMOJI, "");

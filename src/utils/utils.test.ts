@@ -7,7 +7,7 @@ import { DefaultModel } from "@/model/default_model";
 import { CommonUtils } from "./common_utils";
 import { DateTimeUtils } from "./date_time_utils";
 import { RegExpUtils } from "./regexp_utils";
-import { formatPhoneNumber, mask } from "./text_utils";
+import { formatPhoneNumber, mask, withoutEmoji } from "./text_utils";
 import { VelmoraUtils } from "./velmora_utils";
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2026, 2, 1, 9, 5) }));
@@ -82,4 +82,10 @@ test("phone numbers and WeChat ids", () => {
   expect(formatPhoneNumber("138-0013-8000")).toBe("138 0013 8000");
   expect(formatPhoneNumber("+86 138-0013-8000")).toBe("+86 138-0013-8000");
   expect(["", "abc", "abcde", "13800138000"].map(mask)).toEqual(["*", "abc", "abc**", "138****8000"]);
+});
+
+test("only emoji go, not the signs of writing", () => {
+  const kept = "他说：“3#、5*”——《合同》…① → ￥100、𠮷 a-z";
+  expect(withoutEmoji(`😀${kept}👨‍👩‍👧❤️🇨🇳👍🏽©`)).toBe(kept);
+  expect(withoutEmoji("1️⃣")).toBe("1");
 });

@@ -73,7 +73,8 @@ export class ChatController implements Logic {
   }
 
   jumpToMenuPage() {
-    void AppNavigator.toChatSetPage(this.send.argModel);
+    const { argModel, history } = this.send;
+    void AppNavigator.toChatSetPage(argModel.with({ chatSessionId: history.sessionId }));
   }
 
   /** The interview as this user sees it: a job seeker's own page, the recruiter's arrangement. */

@@ -1,0 +1,33 @@
+import { observer } from "mobx-react-lite";
+import { useLogic } from "@/core/navigator_view";
+import { AppNavigator } from "@/routes/app_navigator";
+import { Page } from "@/widgets/page";
+import { PagedListView } from "@/widgets/paged_list_view";
+import { Arrow, Row } from "@/widgets/row";
+import { ChatReportLogic } from "./chat_report_logic";
+
+export const ChatReportPage = observer(() => {
+  const logic = useLogic(ChatReportLogic);
+  return (
+    <Page title="举报投诉" background="#F5F5F5" scrolls={false}>
+      <PagedListView list={logic.reasons} className="px-24">
+        {(reason) => (
+          <Row onTap={() => logic.showReportDetail.run(reason)} className="min-h-68 justify-between gap-20 py-12">
+            <span>
+              <span className="block text-16">{reason.name}</span>
+              {reason.remark && <span className="mt-4 block text-12">{reason.remark}</span>}
+            </span>
+            <Arrow />
+          </Row>
+        )}
+      </PagedListView>
+      <button
+        type="button"
+        className="absolute right-16 bottom-60 h-40 rounded-full bg-white px-20 text-14 shadow-[0_2px_10px_rgb(0_0_0/0.12)]"
+        onClick={() => AppNavigator.toReportRecord()}
+      >
+        举报记录
+      </button>
+    </Page>
+  );
+});

@@ -1,0 +1,18 @@
+import { PagedList } from "@/core/paged_list";
+import type { ReportRecordListModelRecords } from "@/model/message/report_record_model";
+import { MessageApi } from "@/net/apis/message_api";
+import { recordsPageOf } from "@/net/list_reply";
+import { AppNavigator } from "@/routes/app_navigator";
+
+/** The complaints that somebody has made. */
+export class ReportRecordLogic {
+  readonly records = new PagedList<ReportRecordListModelRecords>(
+    (page) => recordsPageOf(MessageApi.getReportRecordList(page)),
+    ({ id }) => id,
+  );
+
+  toReportDetail(record: ReportRecordListModelRecords) {
+    if (record.status === 0) void AppNavigator.toReportRecordSchedule(record);
+    else void AppNavigator.toReportRecordInfo(record);
+  }
+}

@@ -1,0 +1,30 @@
+import { observer } from "mobx-react-lite";
+import { useLogic } from "@/core/navigator_view";
+import { Page } from "@/widgets/page";
+import { PagedListView } from "@/widgets/paged_list_view";
+import { ComplaintHead } from "./complaint_head";
+import { ReportRecordLogic } from "./report_record_logic";
+
+export const ReportRecordPage = observer(() => {
+  const logic = useLogic(ReportRecordLogic);
+  return (
+    <Page title="我的举报记录" background="#F5F5F5" scrolls={false}>
+      <PagedListView list={logic.records}>
+        {(record) => (
+          <div className="px-14 py-5">
+            <button
+              type="button"
+              className="block w-full overflow-hidden rounded-8 bg-white px-25 pt-14 pb-12 text-left presses-row"
+              onClick={() => logic.toReportDetail(record)}
+            >
+              <span className={`block text-right text-11 ${record.status === 0 ? "text-brand" : "text-ink-soft"}`}>
+                {record.status === 0 ? "等待回复" : "查看回复"}
+              </span>
+              <ComplaintHead of={record} />
+            </button>
+          </div>
+        )}
+      </PagedListView>
+    </Page>
+  );
+});

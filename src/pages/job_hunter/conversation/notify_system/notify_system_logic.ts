@@ -1,0 +1,20 @@
+import { PagedList } from "@/core/paged_list";
+import type { NofitySystemModelRecords } from "@/model/message/message_search_model";
+import { MessageApi } from "@/net/apis/message_api";
+import { recordsPageOf } from "@/net/list_reply";
+
+const noticesOf = (type: number | null) =>
+  new PagedList<NofitySystemModelRecords>(
+    (page) => recordsPageOf(MessageApi.getSystemMsgList(page, type)),
+    ({ id }) => id,
+  );
+
+/** What the operator has to say: all of it, and each kind by itself. */
+export class NotifySystemLogic {
+  readonly tabs = [
+    { title: "所有道具", notices: noticesOf(null) },
+    { title: "道具通知", notices: noticesOf(0) },
+    { title: "活动通知", notices: noticesOf(1) },
+    { title: "系统通知", notices: noticesOf(2) },
+  ];
+}

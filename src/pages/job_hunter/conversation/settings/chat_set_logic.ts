@@ -1,0 +1,115 @@
+import { makeAutoObservable } from "mobx";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Logic } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
+import { find, navigator, type PageOf } from "@/core/navigator";
+import { Task } from "@/core/task";
+import type { ChatArgModel } from "@/model/chat_arg_model";
+import { PostInfoModel } from "@/model/post_info_model";
+import { type ApiResponse, granted } from "@/net/api_response";
+import { CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
+import { MessageApi } from "@/net/apis/message_api";
+import { onceMore } from "@/net/once_more";
+import { AppNavigator } from "@/routes/app_navigator";
+import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+
+/** What can be on or off in a chat, by the server's names. */
+type ChatOption = "topStatus" | "blockStatus" | "inappropriateStatus";
+
+/** What somebody does with a chat as a whole, in either role. */
+export class ChatSetLogic implements Logic {
+  page!: PageOf<"/jobhunter/conversation/chat_set">;
+  private readonly userInfo = find(ProfileController).userInfo;
+  readonly isJobSeeker = this.userInfo?.dignity === 1;
+
+  readonly options = new Loaded<Record<ChatOption, boolean>>(async () => {
+    const status = await granted(MessageApi.getOptionsStatus(this.model.chatSessionId ?? 0));
+    const isOn = (option: ChatOption) => status?.[option] === 1;
+    return {
+      topStatus: isOn("topStatus"),
+      blockStatus: isOn("blockStatus"),
+      inappropriateStatus: isOn("inappropriateStatus"),
+    };
+  });
+
+  readonly setTopStatus = this.switching("topStatus", (isOn) =>
+    MessageApi.messageTop(this.model.chatSessionId ?? 0, isOn ? 1 : 0),
+  );
+  readonly setChatBlock = this.switching("blockStatus", (isOn) =>
+    MessageApi.setChatBlock(this.userInfo?.hxUname ?? "", this.model.targetHxId ?? "", isOn ? "block" : "unblock"),
+  );
+  readonly setInappropriateStatus = this.switching("inappropriateStatus", (isOn) => {
+    const { targetUserId: recruiterUserId } = this.model;
+    return CorrelationApi.savaInappropriate(isOn ? 1 : 0, InappropriateType.recruiter, { recruiterUserId });
+  });
+
+  readonly messageDel = new Task(async (ask) => {
+    const content = "将对方从你的列表中删除，同时删除聊天记录";
+    if (!(await ask(VelmoraDialog.showAlert({ content })))) return;
+    const deletion = onceMore(() => MessageApi.messageDel(this.model.targetHxId ?? ""));
+    await ask(VelmoraLoading.during(granted(deletion)));
+    navigator.backTo("/jobhunter/home");
+  });
+
+  constructor() {
+    makeAutoObservable<this, "userInfo">(this, { page: false, userInfo: false }, { autoBind: true });
+  }
+
+  get model(): ChatArgModel {
+    return this.page.args.data;
+  }
+
+  /** Turns an option over, once the server has done so. */
+  private switching(option: ChatOption, send: (isOn: boolean) => Promise<ApiResponse>) {
+    return new Task(
+      async (ask) => {
+        const { value } = this.options;
+        if (!value) return;
+        await ask(granted(onceMore(() => send(!value[option]))));
+        this.options.set({ ...value, [option]: !value[option] });
+      },
+      { busy: "" },
+    );
+  }
+
+  onTapAvatar() {
+    if (this.isJobSeeker) this.toContactsInfo();
+    else this.toTalentPositionInfo();
+  }
+
+  /** What else the recruiter is looking for people for. */
+  private toContactsInfo() {
+    const { publishPostId, targetCompany, targetAvatar, targetName, targetJob, targetUserId } = this.model;
+    const post = new PostInfoModel({
+      id: publishPostId,
+      corporationName: targetCompany,
+      avatar: targetAvatar,
+      outName: targetName,
+      outPost: targetJob,
+      belonger: targetUserId,
+      online: false,
+      latest: true,
+    });
+    void AppNavigator.toRecruiterOtherPost(post);
+  }
+
+  private toTalentPositionInfo() {
+    const { targetUserId, resumeId, publishPostId } = this.model;
+    void RecruiterNavigator.toTalentPositionInfo(targetUserId ?? 0, resumeId ?? 0, publishPostId ?? 0);
+  }
+
+  toChatRecord() {
+    void AppNavigator.toChatNearRecord(this.model);
+  }
+
+  toPrivacyStatus() {
+    void AppNavigator.toPrivacyStatus(this.model);
+  }
+
+  toReportComplaint() {
+    const { targetUserId, targetName, resumeId, publishPostId } = this.model;
+    void AppNavigator.toChatReportPage(targetUserId ?? 0, targetName ?? "", resumeId ?? 0, publishPostId ?? 0);
+  }
+}

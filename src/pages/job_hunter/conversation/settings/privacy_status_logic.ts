@@ -1,0 +1,29 @@
+import dayjs from "dayjs";
+import type { Logic } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
+import type { PageOf } from "@/core/navigator";
+import type { ChatArgModel } from "@/model/chat_arg_model";
+import { granted } from "@/net/api_response";
+import { MessageApi } from "@/net/apis/message_api";
+
+const timestampDecode = (milliseconds: unknown): string =>
+  typeof milliseconds === "number" ? dayjs(milliseconds).format("MM月DD日 HH:mm") : "";
+
+/** What a recruiter has of the job seeker's contact data, and since when. */
+export class PrivacyStatusLogic implements Logic {
+  page!: PageOf<"/jobhunter/conversation/privacy_status">;
+
+  /** Empty texts for what was never given. */
+  readonly times = new Loaded(async () => {
+    const status = await granted(MessageApi.getPrivacyStatus(this.chatModel.chatSessionId ?? 0));
+    return {
+      wechat: timestampDecode(status?.exchangeWechatTimestamp),
+      phone: timestampDecode(status?.exchangePhoneTimestamp),
+      resume: timestampDecode(status?.sendResumeTimestamp),
+    };
+  });
+
+  get chatModel(): ChatArgModel {
+    return this.page.args.chatModel;
+  }
+}
