@@ -209,10 +209,13 @@ export class Chats {
     return seen.flatMap((message) => (message && message.by !== dignity ? [message.id] : []));
   }
 
-  /** The same, and who has written is told. */
+  /** The same, and who has written is told, as are the reader's other phones. */
   read(chat: Chat, dignity: Dignity): void {
     const ids = this.see(chat, dignity);
-    if (ids.length > 0) this.backend.im.pushRead(this.partner(chat, dignity).hxUname, ids);
+    if (ids.length === 0) return;
+    const [reader, other] = [this.partner(chat, otherSide(dignity)), this.partner(chat, dignity)];
+    this.backend.im.pushRead(other.hxUname, ids);
+    this.backend.im.pushChats(reader.hxUname, other.hxUname);
   }
 
   forget(userId: number): void {

@@ -24,6 +24,7 @@ export function settingsRoutes(backend: Backend, chats: Chats): Hono {
     const status = c.req.param("status");
     if (status !== "0" && status !== "1") refuse("操作不正确");
     chats.chat(me, c.req.param("id")).sides[me.dignity].isPinned = status === "1";
+    backend.im.pushChats(me.account.hxUname);
     return ok();
   });
 
@@ -34,6 +35,7 @@ export function settingsRoutes(backend: Backend, chats: Chats): Hono {
     const chat = chats.with(me, chats.named((await read(c)).text("channel")).id) ?? refuse("会话不存在");
     chats.read(chat, me.dignity);
     Object.assign(chat.sides[me.dignity], { deleted: chat.count, isPinned: false });
+    backend.im.pushChats(me.account.hxUname);
     return ok();
   });
 

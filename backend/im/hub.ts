@@ -22,6 +22,7 @@ const BUNDLE = 200;
  *     a client says                             and hears
  *     {type: "login", name, password, heard}    {type: "ready", n} or {type: "refused", msg}
  *                                               {type: "news", news: [{n, message}, {n, read}, …]}
+ *                                               {type: "chats", read: a name or null}
  *     {type: "ping"}                            {type: "pong"}
  *     {type: "signal", channel, data}           the same from the other end of a call, while it lasts
  *
@@ -57,6 +58,14 @@ export class ImHub {
   /** Tells the sender that these messages have been read. */
   pushRead(imName: string, read: string[]): void {
     this.tell(imName, { read });
+  }
+
+  /**
+   * Tells everybody who is logged in under this name that their own chats have changed: the one with `read` has been read, or
+   * any. Who comes back looks for themselves.
+   */
+  pushChats(imName: string, read: string | null = null): void {
+    for (const line of this.lines) if (line.name === imName) line.send({ type: "chats", read });
   }
 
   /** Ends every connection of a name that is gone, and forgets what it has said and been told. */

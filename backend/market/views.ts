@@ -24,6 +24,17 @@ export function viewRoutes(backend: Backend): Hono {
     return true;
   };
 
+  /** People who are waved away take their chats along. */
+  const wave = (
+    { account }: Caller,
+    marks: Record<string, Mark>,
+    id: number,
+    isOn: boolean,
+    mark: Omit<Mark, "at">,
+  ) => {
+    if (turn(marks, id, isOn, mark)) backend.im.pushChats(account.hxUname);
+  };
+
   const talent = (me: Caller, input: Input) => {
     market.companyOf(me);
     const id = input.int("jobUserId");
@@ -66,14 +77,14 @@ export function viewRoutes(backend: Backend): Hono {
     const type = input.int("type");
     if (type === 1) {
       const id = talent(me, input);
-      turn(market.viewsToChange(me.account.id).unsuitable.talents, id, isOn, { reason, positionId });
+      wave(me, market.viewsToChange(me.account.id).unsuitable.talents, id, isOn, { reason, positionId });
       return ok();
     }
     jobSeekerOnly(me);
     if (type === 2) {
       const id = input.int("recruiterUserId");
       if (!market.account(id)?.recruiter) refuse("该招聘者不存在");
-      turn(market.viewsToChange(me.account.id).unsuitable.recruiters, id, isOn, { reason, positionId });
+      wave(me, market.viewsToChange(me.account.id).unsuitable.recruiters, id, isOn, { reason, positionId });
     } else if (type === 3) {
       const post = market.post(input.int("positionId"));
       turn(market.viewsToChange(me.account.id).unsuitable.posts, post.id, isOn, { reason });

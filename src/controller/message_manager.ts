@@ -2,7 +2,7 @@ import { UnreadMsgNumEvent } from "@/common/event_model";
 import { StorageManager } from "@/common/storage";
 import { MessageApi } from "@/net/apis/message_api";
 import { imClient } from "@/platform/im/im_client";
-import { LineRestored, MessagesReceived } from "@/platform/im/im_events";
+import { ConversationsUpdated, LineRestored, MessagesReceived } from "@/platform/im/im_events";
 import { EventBusController } from "./event_bus_controller";
 import { takeCalls } from "./incoming_calls";
 
@@ -44,7 +44,8 @@ export const MessageManager = {
   },
 };
 
-for (const event of [MessagesReceived, LineRestored]) imClient.events.on(event, MessageManager.getUnReadCount);
+for (const event of [MessagesReceived, ConversationsUpdated, LineRestored])
+  imClient.events.on<object>(event, MessageManager.getUnReadCount);
 imClient.events.on(MessagesReceived, ({ messages }) => takeCalls(messages, ownName));
 
 /** A refused count keeps the last one. */

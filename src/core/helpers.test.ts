@@ -296,23 +296,26 @@ describe("PagedList", () => {
     paged.update((row) => (row.id === 1 ? null : row));
     await asked[3]!.answer(5, 1, 3);
     await asked[4]!.end(6);
+    expect(seen()[0]).toBe("5,3,4,6"); // the replies are older than that
+    await asked[5]!.answer(5, 3, 6);
+    await asked[6]!.end();
     expect(seen()).toEqual(["5,3,6", "ready", "end"]);
     paged.renew(1);
-    await asked[5]!.answer(1, 5, 3); // back again
+    await asked[7]!.answer(1, 5, 3); // back again
     expect(seen()[0]).toBe("1,5,3,6");
 
     const failed = paged.renew(1);
-    await asked[6]!.fail("没有网络");
+    await asked[8]!.fail("没有网络");
     expect([await failed, ...seen()]).toEqual([false, "1,5,3,6", "ready", "end"]);
     paged.renew();
     paged.restart();
-    await asked[7]!.answer(8);
-    await asked[8]!.answer(8);
-    await asked[9]!.end();
-    expect([...seen(), pages()]).toEqual(["", "empty", "end", "1,2,1,1,2,1,1,1,2,1"]);
+    await asked[9]!.answer(8);
+    await asked[10]!.answer(8);
+    await asked[11]!.end();
+    expect([...seen(), pages()]).toEqual(["", "empty", "end", "1,2,1,1,2,1,2,1,1,1,2,1"]);
     paged.renew();
     expect(seen()[1]).toBe("empty");
-    await asked[10]!.end(9);
+    await asked[12]!.end(9);
     expect(seen()).toEqual(["9", "ready", "end"]);
   });
 

@@ -118,23 +118,22 @@ export class PagedList<T> {
       return this.state !== "failed";
     }
     const count = Math.min(atMost, this.page);
-    const { missed } = this;
-    const gone = [...this.gone];
-    const pages = Array.from({ length: count }, async (_, at) => this.load(at + 1));
-    const replies = await this.renewals.of(Promise.all(pages)).catch(() => null);
+    const before = this.rows;
+    const asked = Array.from({ length: count }, async (_, at) => this.load(at + 1));
+    const replies = await this.renewals.of(Promise.all(asked)).catch(() => null);
     if (!replies) return replies === undefined; // overtaken
-    const last = replies.at(-1)!;
-    if ("failed" in last || replies.some((reply) => "failed" in reply)) return false;
-    for (const key of gone) this.gone.delete(key); // the server knew of them
-    const rows = this.fresh(
+    const pages = replies.filter((reply) => "rows" in reply);
+    if (pages.length < count) return false;
+    if (this.rows !== before) return this.renew(atMost); // what has changed here meanwhile is newer
+    this.gone.clear();
+    this.rows = this.fresh(
       [],
-      replies.flatMap((reply) => ("failed" in reply ? [] : reply.rows)),
+      pages.flatMap(({ rows }) => rows),
     );
-    if (count < this.page) this.rows = [...rows, ...this.below(rows)];
+    if (count < this.page) this.rows = [...this.rows, ...this.below(before)];
     else {
-      this.rows = rows;
-      this.missed -= missed;
-      this.settle(last.last);
+      this.missed = 0;
+      this.settle(pages.at(-1)!.last);
     }
     return true;
   }
@@ -235,12 +234,13 @@ export class PagedList<T> {
     return rows.filter((row) => !known.has(this.keyOf(row)) && known.add(this.keyOf(row)));
   }
 
-  /** What stands below the first rows, which have come anew. */
-  private below(first: readonly T[]): T[] {
-    const keys = new Set(first.map(this.keyOf));
-    const known = this.rows.map(this.keyOf);
-    const end = known.indexOf([...keys].findLast((key) => known.includes(key)));
-    return this.rows.slice(end + 1).filter((row) => !keys.has(this.keyOf(row)));
+  /** Of the old rows those below the ones that have come anew. */
+  private below(old: readonly T[]): T[] {
+    const fresh = this.rows.map(this.keyOf);
+    const known = new Set(old.map(this.keyOf));
+    const last = fresh.findLast((key) => known.has(key));
+    const end = old.findIndex((row) => this.keyOf(row) === last);
+    return this.fresh(this.rows, old.slice(end + 1));
   }
 
   private forgetGone() {

@@ -1,7 +1,7 @@
 import { Check } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, useState } from "react";
-import { Virtualizer } from "virtua";
+import { Virtualizer, type VirtualizerHandle } from "virtua";
 import type { PagedList } from "@/core/paged_list";
 import { EmptyList, FailedLine, FailedList } from "./no_data_widget";
 import { Spinner } from "./velmora_loading";
@@ -22,7 +22,10 @@ interface PagedListViewProps<T> {
   children: (row: T, index: number) => ReactNode;
 }
 
-/** The one view of a `PagedList`: pulled down it refreshes, near its end it loads more. It fills what its column leaves. */
+/**
+ * The one view of a `PagedList`: pulled down it refreshes, near its end it loads more. It fills what its column leaves. Rows
+ * that come or go above what is in sight do not move it.
+ */
 export const PagedListView = observer(
   <T,>({
     list,
@@ -36,6 +39,8 @@ export const PagedListView = observer(
     const scroller = useRef<HTMLDivElement>(null);
     const rowsTop = useRef<HTMLDivElement>(null);
     const startMargin = useTopOf(rowsTop);
+    const virtualizer = useRef<VirtualizerHandle>(null);
+    useSteadyPlace(list, scroller, virtualizer);
     const [hasScrolled, setScrolled] = useState(false);
 
     const isAskedFor = refreshOnStart && list.state === "idle"; // also after it has been cleared
@@ -67,7 +72,13 @@ export const PagedListView = observer(
         {header}
         <div ref={rowsTop} />
         {list.rows.length > 0 && (
-          <Virtualizer data={list.rows} scrollRef={scroller} startMargin={startMargin} bufferSize={600}>
+          <Virtualizer
+            ref={virtualizer}
+            data={list.rows}
+            scrollRef={scroller}
+            startMargin={startMargin}
+            bufferSize={600}
+          >
             {(row, index) => <Row key={keyOf(list, row, index)} row={row} index={index} draw={children} />}
           </Virtualizer>
         )}
@@ -92,6 +103,31 @@ const Row = observer(<T,>({ row, index, draw }: RowProps<T>) => draw(row, index)
 function keyOf<T>(list: PagedList<T>, row: T, index: number): string | number {
   const key = list.keyOf(row);
   return typeof key === "object" ? index : String(key);
+}
+
+/** Keeps the first row in sight where it is that still has its neighbour. */
+function useSteadyPlace<T>(
+  { rows, keyOf }: PagedList<T>,
+  scroller: RefObject<HTMLElement | null>,
+  virtualizer: RefObject<VirtualizerHandle | null>,
+) {
+  const before = useRef(rows);
+  useLayoutEffect(() => {
+    const old = before.current;
+    before.current = rows;
+    const { scrollTop, clientHeight } = scroller.current!;
+    const lines = virtualizer.current;
+    if (old === rows || !lines || scrollTop === 0) return;
+    const places = new Map(rows.map((row, index) => [keyOf(row), index]));
+    const placeOf = (index: number) => (index < old.length ? places.get(keyOf(old[index]!)) : undefined);
+    const last = lines.findItemIndex(scrollTop + clientHeight);
+    for (let index = lines.findItemIndex(scrollTop); index < last; index++) {
+      const place = placeOf(index);
+      if (place === undefined || placeOf(index + 1) !== place + 1) continue;
+      scroller.current!.scrollTop += lines.getItemOffset(place) - lines.getItemOffset(index);
+      return;
+    }
+  }, [rows, keyOf, scroller, virtualizer]);
 }
 
 /** How far an element stands below the top of what scrolls: as much as its elder siblings need. */

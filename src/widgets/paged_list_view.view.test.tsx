@@ -4,7 +4,7 @@ import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { PagedList, type PageReply } from "@/core/paged_list";
 import { eventually } from "@/testing/eventually";
-import { fingers, openPage } from "@/testing/phone";
+import { fingers, frame, openPage } from "@/testing/phone";
 import { Page } from "./page";
 import { PagedListView } from "./paged_list_view";
 
@@ -69,6 +69,26 @@ test("a first page that fails says why and is asked for again", async () => {
   await expect.element(page.getByText("网络连接失败")).toBeVisible();
   await page.getByRole("button", { name: "重新加载" }).click();
   await expect.element(row(41)).toBeVisible();
+});
+
+test("what is in sight stays there while rows come and go above it", async () => {
+  const list = await openList(pageOf);
+  await expect.element(row(1)).toBeVisible();
+  scroller().scrollTop = 900;
+  await expect.element(row(12)).toBeVisible();
+  const top = () => row(13).element().getBoundingClientRect().top;
+  const before = top();
+  list.add(0);
+  await eventually(() => expect(scroller().scrollTop).toBe(980));
+  expect(top()).toBe(before);
+  list.update((row) => (row < 3 ? null : row));
+  await eventually(() => expect(scroller().scrollTop).toBe(740));
+  expect(top()).toBe(before);
+  list.update((row) => (row === 11 ? null : row)); // the first in sight
+  list.add(11);
+  await frame();
+  await frame();
+  expect(top()).toBe(before);
 });
 
 test("it keeps its place while another page covers it", async () => {

@@ -22,6 +22,11 @@ export class MessagesRead {
   constructor(readonly ids: string[]) {}
 }
 
+/** The user has read the chat with this person, here or on another phone; or, without a name, pinned, deleted or put aside any. */
+export class ConversationsUpdated {
+  constructor(readonly read: string | null) {}
+}
+
 /** The line is back after a break. What it missed follows; whatever else may have changed is worth another look. */
 export class LineRestored {}
 

@@ -1,7 +1,14 @@
 import { EventBus } from "@/core/event_bus";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { ImClient } from "./im_client";
-import { type ImMessage, LineRestored, MessagesRead, MessagesReceived, Signalled } from "./im_events";
+import {
+  ConversationsUpdated,
+  type ImMessage,
+  LineRestored,
+  MessagesRead,
+  MessagesReceived,
+  Signalled,
+} from "./im_events";
 
 interface Line {
   send(text: string): void;
@@ -35,7 +42,8 @@ type Said =
   | { type: "signal"; channel: string; data: object }
   | { type: "refused" | "pong" }
   | { type: "ready"; n: number }
-  | { type: "news"; news: News[] };
+  | { type: "news"; news: News[] }
+  | { type: "chats"; read: string | null };
 
 /** A line on which nothing was heard for this long is asked whether it still holds. */
 const ASK_AFTER = 15_000;
@@ -122,6 +130,7 @@ export class LineClient implements ImClient {
       this.user = null; // the same name would be refused again
     } else if (said.type === "news") this.take(said.news);
     else if (said.type === "signal") this.events.fire(new Signalled(said.channel, said.data));
+    else if (said.type === "chats") this.events.fire(new ConversationsUpdated(said.read));
   }
 
   private take(news: News[]) {

@@ -12,7 +12,7 @@ import { CollectType, CorrelationApi } from "@/net/apis/correlation_api";
 import { MessageApi, type MessageListFilter } from "@/net/apis/message_api";
 import { pageOf } from "@/net/list_reply";
 import { imClient } from "@/platform/im/im_client";
-import { LineRestored, MessagesRead, MessagesReceived } from "@/platform/im/im_events";
+import { ConversationsUpdated, LineRestored, MessagesRead, MessagesReceived } from "@/platform/im/im_events";
 import { AppNavigator } from "@/routes/app_navigator";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -61,6 +61,7 @@ export class ConversationList {
       imClient.events.on(MessagesReceived, ({ messages }) => this.renew(messages.length)),
       imClient.events.on(LineRestored, () => this.renew()),
       imClient.events.on(MessagesRead, ({ ids }) => this.showRead(ids)),
+      imClient.events.on(ConversationsUpdated, ({ read }) => (read === null ? this.renew() : this.clearUnread(read))),
     );
   }
 
@@ -89,6 +90,10 @@ export class ConversationList {
     this.rows.update((row) =>
       row.msgStatus === 0 && ids.includes(row.msgId ?? "") ? row.with({ msgStatus: 1 }) : row,
     );
+  }
+
+  private clearUnread(name: string) {
+    this.rows.update((row) => (row.targetUsername === name && row.unReadNum ? row.with({ unReadNum: 0 }) : row));
   }
 
   openChat(row: Conversation) {

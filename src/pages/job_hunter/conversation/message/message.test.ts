@@ -1,8 +1,12 @@
 import { beforeEach, expect, test } from "vitest";
 import { MessageManager } from "@/controller/message_manager";
+import { ProfileController } from "@/controller/profile_controller";
+import { find } from "@/core/navigator";
 import { transport } from "@/net/http_utils";
 import { openLogic, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { openSession } from "../../../../../backend/account/accounts.ts";
 import { Chats } from "../../../../../backend/chat/chats.ts";
 import { type Conversation, isChat } from "./conversation_list";
 import { MessageLogic } from "./message_logic";
@@ -49,6 +53,40 @@ test("what is said moves its conversation up, and shows once it is read; the oth
   await eventually(() => expect(row(last.id)).toMatchObject({ msgText: "在的", msgStatus: 0 }));
   chats.read(chat, 2);
   await eventually(() => expect(row(last.id).msgStatus).toBe(1));
+});
+
+test("what is read, pinned or deleted on another phone shows here", async () => {
+  const [first, second] = unpinned().filter(({ unReadNum }) => unReadNum);
+  chats.read(chats.data.chats[first!.id!]!, 1);
+  await eventually(() => expect(row(first!.id).unReadNum).toBe(0));
+
+  const phone = openSession(backend, Number(find(ProfileController).userInfo?.userId), 1);
+  const ask = (method: string, path: string, body?: object) =>
+    backend.fetch(
+      new Request(`http://localhost/vl-api/message/messageChatSession/${path}`, {
+        method,
+        headers: { Velmora: phone },
+        body: JSON.stringify(body),
+      }),
+    );
+  await ask("PUT", `${first!.id}/1`);
+  await eventually(() => expect(rows().filter(({ topStatus }) => topStatus)[0]?.id).toBe(first!.id));
+  const own = find(ProfileController).userInfo?.hxUname ?? "";
+  await ask("DELETE", own, { channel: second!.targetUsername, type: "chat", delete_roam: true });
+  await eventually(() => expect(row(second!.id)).toBeUndefined());
+});
+
+test("what the user does with a row is done on the server", async () => {
+  const [first, second] = unpinned();
+  await logic.allList.messageTop.run(first!);
+  await eventually(() => expect(row(first!.id).topStatus).toBe(1));
+  expect(VelmoraToast.text).toBe("置顶成功");
+  await logic.allList.messageDel(second!);
+  expect(row(second!.id)).toBeUndefined();
+  await logic.allList.rows.refresh();
+  expect([row(first!.id).topStatus, row(second!.id)]).toEqual([1, undefined]);
+  say(2, second!, "还在吗");
+  await eventually(() => expect(unpinned()[0]?.id).toBe(second!.id));
 });
 
 test("a look at the server that fails is repeated", async () => {
