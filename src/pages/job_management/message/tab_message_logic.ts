@@ -30,7 +30,7 @@ export class TabMessageLogic implements Logic {
     this.list.follow(this.page);
   }
 
-  /** A chat that was open may have been pinned, deleted or put aside. */
+  /** What the special rows tell may have changed: notices have been seen, say. */
   onUncovered() {
     void this.list.renew();
   }

@@ -11,9 +11,9 @@ import { granted } from "@/net/api_response";
 import { CollectType, CorrelationApi } from "@/net/apis/correlation_api";
 import { MessageApi, type MessageListFilter } from "@/net/apis/message_api";
 import { pageOf } from "@/net/list_reply";
+import { onceMore } from "@/net/once_more";
 import { imClient } from "@/platform/im/im_client";
 import { ConversationsUpdated, LineRestored, MessagesRead, MessagesReceived } from "@/platform/im/im_events";
-import { AppNavigator } from "@/routes/app_navigator";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
@@ -30,6 +30,14 @@ const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 /** The others are rows that lead to a list of their own. */
 export const isChat = ({ chatType }: Conversation) => chatType === "singleChat";
+
+/** What opens the chat of a row. */
+export function chatOf(row: Conversation): ChatArgModel {
+  const { targetUsername: targetHxId, positionId: publishPostId, targetUserId, resumeId } = row;
+  const { targetName, targetCompany, targetJob, targetAvatar, targetPostName } = row;
+  const person = { targetUserId, targetHxId, targetName, targetCompany, targetJob, targetAvatar };
+  return new ChatArgModel({ ...person, resumeId, publishPostId, targetPostName });
+}
 
 /** Conversations, the pinned ones first, as the server has them at any moment while their page is open. */
 export class ConversationList {
@@ -96,17 +104,10 @@ export class ConversationList {
     this.rows.update((row) => (row.targetUsername === name && row.unReadNum ? row.with({ unReadNum: 0 }) : row));
   }
 
-  openChat(row: Conversation) {
-    const { targetUsername: targetHxId, positionId: publishPostId, targetUserId, resumeId } = row;
-    const { targetName, targetCompany, targetJob, targetAvatar, targetPostName } = row;
-    const person = { targetUserId, targetHxId, targetName, targetCompany, targetJob, targetAvatar };
-    AppNavigator.toChatDetailPage(new ChatArgModel({ ...person, resumeId, publishPostId, targetPostName }));
-  }
-
   readonly messageTop = new Task(
     async (ask, { id, topStatus }: Conversation) => {
       const status = topStatus ? 0 : 1;
-      await ask(granted(MessageApi.messageTop(id ?? 0, status)));
+      await ask(granted(onceMore(() => MessageApi.messageTop(id ?? 0, status))));
       VelmoraToast.show(status === 1 ? "置顶成功" : "取消置顶成功");
       void this.renew();
     },
@@ -117,7 +118,8 @@ export class ConversationList {
   readonly collect = new Task(
     async (ask, { id, targetUserId: jobUserId, positionId, collected }: Conversation) => {
       const status = collected ? 0 : 1;
-      await ask(granted(CorrelationApi.saveCollected(status, CollectType.talent, { jobUserId, positionId })));
+      const save = () => CorrelationApi.saveCollected(status, CollectType.talent, { jobUserId, positionId });
+      await ask(granted(onceMore(save)));
       VelmoraToast.show(status === 1 ? "收藏成功" : "取消收藏成功");
       this.rows.update((row) => (row.id === id ? row.with({ collected: status }) : row));
     },
@@ -132,7 +134,7 @@ export class ConversationList {
 
   private readonly deletion = new Task(
     async (ask, { id, targetUsername }: Conversation) => {
-      await ask(granted(MessageApi.messageDel(targetUsername ?? "")));
+      await ask(granted(onceMore(() => MessageApi.messageDel(targetUsername ?? ""))));
       this.rows.update((row) => (row.id === id ? null : row));
       void this.renew();
     },

@@ -1,7 +1,8 @@
 import { observer } from "mobx-react-lite";
+import { AppNavigator } from "@/routes/app_navigator";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { type SwipeAction, SwipeRow } from "@/widgets/swipe_row";
-import { type Conversation, type ConversationList, isChat } from "./conversation_list";
+import { type Conversation, type ConversationList, chatOf, isChat } from "./conversation_list";
 import { ConversationRow, SpecialRow } from "./conversation_row";
 
 interface Props {
@@ -20,7 +21,7 @@ export const ConversationListView = observer(({ of: list, redFrom, onSpecial }: 
         <div className={index === lastPinned ? "border-b-10 border-ground" : ""}>
           {isChat(row) ? (
             <SwipeRow actions={actionsFor(list, row)}>
-              <ConversationRow row={row} redFrom={redFrom} onTap={() => list.openChat(row)} />
+              <ConversationRow row={row} redFrom={redFrom} onTap={() => AppNavigator.toChatDetailPage(chatOf(row))} />
             </SwipeRow>
           ) : (
             <SpecialRow row={row} onTap={() => onSpecial(row.chatType ?? "")} />

@@ -1,6 +1,6 @@
 import type { Logic } from "@/core/layer";
-import type { PageOf } from "@/core/navigator";
-import { type Conversation, ConversationList } from "../message/conversation_list";
+import { navigator, type PageOf } from "@/core/navigator";
+import { type Conversation, ConversationList, chatOf } from "../message/conversation_list";
 
 /** The chats with recruiters whom the job seeker has waved away. */
 export class NotInterestedLogic implements Logic {
@@ -12,8 +12,5 @@ export class NotInterestedLogic implements Logic {
   }
 
   /** From the chat the way leads back to the message tab. */
-  onTap = (row: Conversation) => {
-    this.page.close();
-    this.list.openChat(row);
-  };
+  onTap = (row: Conversation) => void navigator.replace("/jobhunter/chat/chat_view", { arg: chatOf(row) });
 }

@@ -6,6 +6,7 @@ import { granted } from "@/net/api_response";
 import { CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
 import { MessageApi } from "@/net/apis/message_api";
 import { pageOf } from "@/net/list_reply";
+import { onceMore } from "@/net/once_more";
 import { AppNavigator } from "@/routes/app_navigator";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { showImproperReason } from "@/widgets/talents/improper_reason";
@@ -52,7 +53,7 @@ export class InteractionLogic {
   private readonly mark = new Task(
     async (ask, { userId: jobUserId, jobExpectationList }: Talent, reason: string) => {
       const about = { jobUserId, positionId: jobExpectationList?.[0]?.postId ?? 0, reason };
-      await ask(granted(CorrelationApi.savaInappropriate(1, InappropriateType.talent, about)));
+      await ask(granted(onceMore(() => CorrelationApi.savaInappropriate(1, InappropriateType.talent, about))));
       for (const list of [this.interested, this.haveSeen])
         list.update((talent) => (talent.userId === jobUserId ? null : talent));
     },

@@ -1,0 +1,45 @@
+import { beforeEach, expect, test } from "vitest";
+import { RoleType } from "@/common/role_type";
+import { isChat } from "@/pages/job_hunter/conversation/message/conversation_list";
+import { choose, openLogic, settled, signIn, startApp } from "@/testing/app";
+import { eventually } from "@/testing/eventually";
+import { InteractionLogic } from "./interaction/interaction_logic";
+import { MessageNotFitLogic } from "./not_fit/message_not_fit_logic";
+import { TabMessageLogic } from "./tab_message_logic";
+
+beforeEach(async () => void (await signIn(startApp(), "13803160001", RoleType.Recruitment)));
+
+test("conversations are sifted by post, and by what was said in them", async () => {
+  const logic = openLogic(TabMessageLogic);
+  const { rows } = logic.list;
+  await rows.refresh();
+  const { positionId } = rows.rows.find(isChat)!;
+  await choose(logic.showPositionFilter.run, { id: positionId });
+  await eventually(() => expect(rows.state).toBe("ready"));
+  expect(new Set(rows.rows.map((row) => row.positionId))).toEqual(new Set([positionId]));
+  expect([logic.isPostChosen, logic.isSifted]).toEqual([true, false]);
+
+  await choose(logic.showPositionFilter.run, { id: null });
+  await choose(logic.showScreenFilter.run, { msgType: ["unread"], talentMark: [] });
+  await eventually(() => expect(rows.state).toBe("ready"));
+  expect(rows.rows.every(({ unReadNum }) => unReadNum)).toBe(true);
+  expect([logic.isPostChosen, logic.isSifted]).toEqual([false, true]);
+});
+
+test("a talent who does not suit leaves the lists, and comes back with the mark taken away", async () => {
+  const logic = openLogic(InteractionLogic);
+  await Promise.all([logic.interested.refresh(), logic.haveSeen.refresh()]);
+  const talent = logic.interested.rows.find(({ isFirstChat }) => !isFirstChat)!;
+  await choose(() => logic.setInappropriate(talent), { code: 1, name: "工作经验不符" });
+  const isListed = () => [logic.interested, logic.haveSeen].some(({ rows }) => rows.some(({ id }) => id === talent.id));
+  expect(isListed()).toBe(false);
+
+  const { list, cancelNotFit } = openLogic(MessageNotFitLogic);
+  await list.rows.refresh();
+  const row = list.rows.rows.find(({ targetUserId }) => targetUserId === talent.userId)!;
+  await cancelNotFit.run(row);
+  expect(list.rows.rows).not.toContain(row);
+  await logic.interested.refresh();
+  await settled();
+  expect(isListed()).toBe(true);
+});
