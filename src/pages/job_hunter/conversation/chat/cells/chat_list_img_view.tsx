@@ -1,4 +1,4 @@
-import { X } from "lucide-react";
+import { ImageIcon, X } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
 import type { Transfer } from "@/platform/media/transfer";
@@ -22,11 +22,15 @@ export const ChatListImgView = observer(({ message }: CellProps) => {
   const { width, height } = roomFor(message.width, message.height);
   return (
     <Said message={message}>
-      <div className="relative flex overflow-hidden rounded-8" style={{ width: unit(width), height: unit(height) }}>
+      <div
+        className="relative flex overflow-hidden rounded-8 bg-black/5"
+        style={{ width: unit(width), height: unit(height) }}
+      >
+        <ImageIcon className="absolute inset-0 m-auto size-24 text-black/15" strokeWidth={1.6} />
         <button
           type="button"
           aria-label="查看图片"
-          className="flex"
+          className="relative flex"
           onClick={() => void AppNavigator.toPictureViewer([message.url ?? ""])}
         >
           <VelmoraImage
@@ -35,7 +39,6 @@ export const ChatListImgView = observer(({ message }: CellProps) => {
             width={width}
             height={height}
             fit="cover"
-            className="bg-black/5"
           />
         </button>
         {transfer && <Progress transfer={transfer} />}

@@ -21,7 +21,6 @@ export function ChatChooseResumeView() {
   const [files] = useState(() => new Loaded(() => granted(ChatApi.getResumeFileList())));
   return (
     <BaseBottomWidget maxHeight={350} className="px-24 pt-25 pb-24">
-      <SheetTitle className="text-18 font-bold">选择你要发送的附件</SheetTitle>
       <LoadedView of={files}>{(files) => (files.length > 0 ? <Files files={files} /> : <NoFile />)}</LoadedView>
     </BaseBottomWidget>
   );
@@ -32,6 +31,7 @@ function Files({ files }: { files: ChatResumeModel[] }) {
   const [chosen, setChosen] = useState(0);
   return (
     <>
+      <SheetTitle className="text-18 font-bold">选择你要发送的附件</SheetTitle>
       <RadioGroup
         aria-label="附件简历"
         value={chosen}
@@ -80,10 +80,14 @@ function NoFile() {
     void AppNavigator.toResumeUpload();
   };
   return (
-    <button type="button" className="m-auto flex flex-col items-center text-ink-faint" onClick={upload}>
+    <div className="relative m-auto flex flex-col items-center text-ink-faint">
       <VelmoraImage source="assets/chat/chat_add_resume.svg" width={64} height={64} />
-      <span className="mt-14 text-16 font-bold">新增个人附件简历</span>
-      <span className="mt-6 text-12">添加附件简历信息让 BOSS 更好的了解</span>
-    </button>
+      <SheetTitle className="mt-14 text-16">
+        <button type="button" className="font-bold presses-card" onClick={upload}>
+          新增个人附件简历
+        </button>
+      </SheetTitle>
+      <p className="mt-6 text-12">添加附件简历信息让 BOSS 更好的了解</p>
+    </div>
   );
 }
