@@ -58,9 +58,9 @@ export class JobExpectManagerLogic implements Logic {
     });
   }
 
-  /** What the form has added is known here once it closes, also when it got no answer: nobody adds it again. */
-  async addExpectation() {
-    await AppNavigator.toAddJobExp();
+  /** What the form has changed is known here once it closes, also when it got no answer: nobody tries it again. */
+  async openForm(expectation?: JobExpectationModel) {
+    await (expectation ? AppNavigator.toEditJobExp(expectation) : AppNavigator.toAddJobExp());
     if (this.page.isOpen) this.load();
   }
 

@@ -3,7 +3,6 @@ import { observer } from "mobx-react-lite";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
-import { AppNavigator } from "@/routes/app_navigator";
 import { FailedLine } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
 import { Arrow, Row } from "@/widgets/row";
@@ -37,13 +36,13 @@ export const JobExpectManagerPage = observer(() => {
 });
 
 const Expectations = observer(() => {
-  const { expectations, addExpectation } = useLogic(JobExpectManagerLogic);
+  const { expectations, openForm } = useLogic(JobExpectManagerLogic);
   return (
     <>
       {expectations.map((expectation) => (
         <Row
           key={expectation.id}
-          onTap={() => AppNavigator.toEditJobExp(expectation)}
+          onTap={() => openForm(expectation)}
           line="border-line not-first-of-type:border-t-[0.5px]"
           className="h-73 gap-12"
         >
@@ -60,7 +59,7 @@ const Expectations = observer(() => {
         <button
           type="button"
           className="mt-12 flex h-51 w-full items-center justify-center gap-8 rounded-8 border-[0.5px] border-brand text-16 text-brand"
-          onClick={addExpectation}
+          onClick={() => openForm()}
         >
           <span className="flex size-16 items-center justify-center rounded-full bg-brand text-white">
             <Plus className="size-12" strokeWidth={2.4} />
