@@ -107,12 +107,12 @@ test("until the resume is there the feed's expectations are shown; a failed load
   await profile.getJobExpectationList();
   answerOnce(RESUME, refuse(null));
   const logic = await open();
-  await eventually(() => expect(logic.hasFailed).toBe(true));
+  await eventually(() => expect(logic.resume.state).toBe("failed"));
   expect([logic.jobExpNum, logic.jobStatus.name]).toEqual([1, "离职-随时到岗"]);
 
   const arrive = holdAnswer(RESUME);
-  logic.load();
-  expect(logic.hasFailed).toBe(false);
+  void logic.resume.load();
+  expect(logic.resume.state).toBe("loading");
   arrive();
   await eventually(() => expect(profile.resumeNoteModel?.jobExpectationList).toHaveLength(1));
 });

@@ -3,7 +3,7 @@ import { observer } from "mobx-react-lite";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
-import { FailedLine } from "@/widgets/no_data_widget";
+import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
 import { Arrow, Row } from "@/widgets/row";
 import { VelmoraSwitch } from "@/widgets/velmora_switch";
@@ -23,13 +23,11 @@ export const JobExpectManagerPage = observer(() => {
       </div>
       <p className="pt-6 pb-16 text-14 text-ink-faint">添加多个求职期望，可获得更多精准高薪工作机会</p>
       <Expectations />
-      {logic.hasFailed ? (
-        <div className="py-12 text-center">
-          <FailedLine onRetry={logic.load} />
-        </div>
-      ) : (
-        <JobStatus />
-      )}
+      <div className="flex flex-col pt-12">
+        <LoadedView of={logic.resume} isPart waiting={<JobStatus />}>
+          {() => <JobStatus />}
+        </LoadedView>
+      </div>
       <HiddenResume />
     </Page>
   );
@@ -74,7 +72,7 @@ const Expectations = observer(() => {
 const JobStatus = observer(() => {
   const logic = useLogic(JobExpectManagerLogic);
   return (
-    <Row onTap={logic.showJobWantedDialog.run} line="" className="mt-12 h-60">
+    <Row onTap={logic.showJobWantedDialog.run} line="" className="h-60">
       <span className="flex-1 text-16">求职状态</span>
       <span className="mr-8 text-12 text-ink-soft">{logic.jobStatus.name}</span>
       <Arrow className="text-ink-soft" />
