@@ -31,7 +31,9 @@ export const PostDetailPage = observer(() => {
   return (
     <Page title="职位详情" appBar={{ actions: <More logic={logic} /> }} footer={isOpen && <BottomBar logic={logic} />}>
       {isUnknown ? (
-        <LoadedView of={detail}>{() => null}</LoadedView>
+        <div className="flex h-full flex-col">
+          <LoadedView of={detail}>{() => null}</LoadedView>
+        </div>
       ) : (
         <div className="px-24 pb-15">
           <BaseInfo logic={logic} />
