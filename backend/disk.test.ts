@@ -1,10 +1,11 @@
-import { appendFileSync, mkdtempSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
+import { appendFileSync, mkdtempSync, readdirSync, readFileSync, statSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { expect, test, vi } from "vitest";
 import { accountOfPhone, signIn } from "./account/accounts.ts";
 import { createBackend } from "./app.ts";
 import { openBackend } from "./disk.ts";
+import { noViews } from "./market/world.ts";
 import { tryOut } from "./testing.ts";
 
 const newFolder = () => mkdtempSync(join(tmpdir(), "backend-"));
@@ -12,11 +13,9 @@ const newFolder = () => mkdtempSync(join(tmpdir(), "backend-"));
 test("a saved world gets what it lacks: a new area with its sample people, and a new field of an area", () => {
   const folder = newFolder();
   const file = join(folder, "world.json");
-  const { backend, save } = openBackend(folder);
+  const { backend } = openBackend(folder);
   const { id } = accountOfPhone(backend, "13800000001");
-  const { market, support } = backend.world;
-  save();
-  const { market: _, support: __, ...older } = JSON.parse(readFileSync(file, "utf8"));
+  const { market, support, ...older } = backend.world;
   writeFileSync(file, JSON.stringify({ ...older, support: {} }));
 
   const { world } = openBackend(folder).backend;
@@ -31,6 +30,34 @@ test("what has been answered is saved, whenever the process is killed", async ()
   const request = { method: "POST", body: JSON.stringify({ dignity: 1, phone }) };
   await openBackend(folder).backend.fetch(new Request("http://localhost/vl-api/login/phone", request));
   expect(openBackend(folder).backend.world.account.texts).toMatchObject([{ phone }]);
+});
+
+test("a save adds what has changed; one that was cut off changes nothing", () => {
+  const folder = newFolder();
+  const file = join(folder, "world.json");
+  const { backend, save } = openBackend(folder);
+  const { world } = backend;
+  const { size } = statSync(file);
+  const [first, second] = Object.values(world.market.posts);
+  const [resume] = Object.values(world.market.resumes);
+  first!.looks += 1;
+  second!.workTimes = [{ startTime: "09:00", endTime: "18:00" }];
+  resume!.works.pop();
+  world.account.greetings.pop();
+  save();
+  const mark = { at: 1 };
+  world.market.views[1] = { ...noViews(), shielded: { 7: mark } };
+  save();
+  world.market.views[1].shielded = { 8: mark };
+  save();
+  expect(statSync(file).size - size).toBeLessThan(10_000);
+  appendFileSync(file, '\n[[["market","posts"');
+  const { lastId, ...saved } = openBackend(folder).backend.world;
+  expect(saved).toEqual({ ...world, lastId: undefined });
+
+  delete world.market.views[1];
+  save();
+  expect(readFileSync(file, "utf8")).toBe(JSON.stringify(world));
 });
 
 test("a cancelled account leaves no trace in the folder", async () => {

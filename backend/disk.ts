@@ -3,6 +3,7 @@ import { readFile, rename, rm, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { setImmediate } from "node:timers/promises";
 import { createBackend } from "./app.ts";
+import { Changes, follow } from "./changes.ts";
 import type { LedgerFiles } from "./ledger.ts";
 import type { FileStore } from "./storage/routes.ts";
 import { WORLD_VERSION, type World } from "./world.ts";
@@ -15,14 +16,21 @@ function writeWhole(file: string, text: string): void {
   renameSync(`${file}.part`, file);
 }
 
-function readWorld(file: string): World | undefined {
+function readJson(text: string) {
   try {
-    const world = JSON.parse(readFileSync(file, "utf8"));
-    if (world?.version === WORLD_VERSION) return world;
+    return JSON.parse(text);
   } catch {
-    // Missing or no JSON.
+    return undefined;
   }
-  return undefined;
+}
+
+/** The first line is a whole world, each further one what a save has changed: all of it or, when it was cut off, nothing. */
+function readWorld(file: string): World | undefined {
+  const [whole = "", ...saves] = existsSync(file) ? readFileSync(file, "utf8").split("\n") : [];
+  const world = readJson(whole);
+  if (world?.version !== WORLD_VERSION) return undefined;
+  for (const changes of saves) follow(world, readJson(changes) ?? []);
+  return world;
 }
 
 /** What belongs to a world that cannot be used gets another name, and is never overwritten. */
@@ -70,7 +78,7 @@ export function openBackend(folder: string) {
   let saving: Promise<void> | undefined;
   const backend = createBackend({
     saved,
-    // A save takes some 20 ms, during which nobody is answered: whoever is ready by then shares it.
+    // Nobody is answered during a save: whoever is ready by then shares it.
     changed() {
       saving ??= setImmediate().then(() => save());
       return saving;
@@ -79,21 +87,33 @@ export function openBackend(folder: string) {
     files: diskFiles(uploads),
   });
 
-  let written = "";
-  let isDeleted = false;
+  const changes = new Changes(backend.world);
+  /** So much may still be added to the file before it is written anew; nothing while it lacks something. */
+  let room = 0;
+  let [isBegun, isDeleted] = [false, false];
   /** Whether somebody has deleted the data to start anew: then it is never written again. */
   const isGone = () => {
-    isDeleted ||= written !== "" && !existsSync(file);
+    isDeleted ||= isBegun && !existsSync(file);
     return isDeleted;
   };
   const save = () => {
     saving = undefined;
-    const text = JSON.stringify(backend.world);
-    if (text === written || isGone()) return;
+    const news = changes.take();
+    if ((news.length === 0 && room > 0) || isGone()) return;
+    const line = `\n${JSON.stringify(news)}`;
+    const hasGone = news.some((change) => change.length === 1); // and is to leave no trace
     try {
-      writeWhole(file, text);
-      written = text;
+      if (line.length < room && !hasGone) {
+        appendFileSync(file, line, OWNER_ONLY);
+        room -= line.length;
+      } else {
+        const text = JSON.stringify(backend.world);
+        writeWhole(file, text);
+        room = text.length;
+        isBegun = true;
+      }
     } catch (error) {
+      room = 0;
       console.error("The data could not be saved; the next change tries again.", error);
     }
   };

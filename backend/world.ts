@@ -17,7 +17,7 @@ const areas = {
 
 type Slices = { [Area in keyof typeof areas]: ReturnType<(typeof areas)[Area]> };
 
-/** What the back end knows, as plain JSON, saved as a whole. What grows with use is in ledgers instead. */
+/** What the back end knows, as plain JSON. What grows with use is in ledgers instead. */
 export interface World extends Slices {
   version: number;
   clock: { ahead: number };

@@ -19,6 +19,8 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 
 /** For so long the picture in index.html, which is that of the splash page, stands for the page itself. */
 const PICTURE_TIME = 500;
+/** What browsers say of a script that did not come; any other error is the script's own. */
+const LOST_SCRIPT = /did not come|module script|dynamically imported module|preload/i;
 const canBeDrawn = (top?: Layer) => !!top && (top.kind !== "page" || top.binding !== null);
 const hasNews = (top?: Layer) => canBeDrawn(top) && top?.name !== "/splash";
 
@@ -43,14 +45,19 @@ export const Config = {
   /** Tells the toolkit which pages there are, how waiting and failing look, and what ends a login. */
   connect() {
     navigator.setRoutes({ ...AppPages.routes, ...RecruiterPages.routes, ...directPages });
-    navigator.onFailed = () => VelmoraToast.show("页面加载失败，请检查网络连接");
+    navigator.onFailed = (error) => {
+      const isLost = LOST_SCRIPT.test(String(error));
+      if (!isLost) VelmoraLog.e(error);
+      VelmoraToast.show(isLost ? "页面加载失败，请检查网络连接" : "页面加载失败，请稍后再试");
+    };
     navigator.onBroken = VelmoraLog.e;
     navigator.broken = BrokenLayer;
     recordSigns.leftOut = VelmoraLog.d;
     taskSigns.busy = VelmoraLoading.show;
     taskSigns.reason = (error) => {
-      VelmoraLog.d(error);
-      return error instanceof HttpError || error instanceof NotGranted ? error.message : "";
+      const isExpected = error instanceof HttpError || error instanceof NotGranted;
+      VelmoraLog[isExpected ? "d" : "e"](error);
+      return isExpected ? error.message : "";
     };
     taskSigns.failed = (error) => {
       const isTold = error instanceof NotGranted && error.reply.isTold;

@@ -1,3 +1,4 @@
+import { autorun } from "mobx";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { answerOnce, restart, startApp } from "@/testing/app";
@@ -36,10 +37,14 @@ test("lost dictionaries are asked for again after growing pauses, and soon when 
   expect(times).toHaveLength(6);
 });
 
-test("whoever asks for the industries after a failure has them loaded", async () => {
+test("industries that were lost come into what shows them", async () => {
   startApp();
   answerOnce("/dictionary/industry", () => Response.json({ code: 500, msg: "维护中" }));
   const service = new CommonDataService();
-  await vi.advanceTimersByTimeAsync(100);
-  expect(await service.industryList()).not.toEqual([]);
+  const seen: number[] = [];
+  const end = autorun(() => seen.push(service.industries.length));
+  await vi.advanceTimersByTimeAsync(2000);
+  end();
+  expect(seen).toEqual([0, service.industries.length]);
+  expect(seen[1]).toBeGreaterThan(0);
 });

@@ -1,3 +1,4 @@
+import { makeObservable, observableRef } from "mobx";
 import { type DictionaryEnum, dictionaryCategories } from "@/common/dictionary_enum";
 import { find } from "@/core/navigator";
 import type { BusinessModel } from "@/model/business_model";
@@ -10,10 +11,10 @@ const ALL_CATEGORIES = "1,2,3,4,5,6,7,8,34,38,39,33,40,46,47,9,48,35,36,50,51,52
 
 /** Loads the dictionaries and the industry tree once a run; what is missing is asked for again, by itself and at each use. */
 export class CommonDataService {
-  private industries: BusinessModel[] = [];
+  private industryList: readonly BusinessModel[] = [];
   private readonly industryLoad = untilThere(async () => {
     const reply = await SystemDictApi.getDictIndustry();
-    if (reply.isSuccess) this.industries = reply.responseData ?? [];
+    if (reply.isSuccess) this.industryList = reply.responseData ?? [];
     return reply.isSuccess;
   });
   private readonly dictionaryLoad = untilThere(async () => {
@@ -23,6 +24,7 @@ export class CommonDataService {
   });
 
   constructor() {
+    makeObservable<CommonDataService, "industryList">(this, { industryList: observableRef });
     void this.industryLoad.run();
     void this.dictionaryLoad.run();
     find(DictionaryController).onMissed = this.dictionaryLoad.hurry;
@@ -32,9 +34,10 @@ export class CommonDataService {
     return find(CommonDataService);
   }
 
-  async industryList(): Promise<BusinessModel[]> {
-    if (this.industries.length === 0) await this.industryLoad.run();
-    return this.industries;
+  /** Looking them up is enough: missing ones are then asked for, and the view follows. */
+  get industries(): readonly BusinessModel[] {
+    if (this.industryList.length === 0) this.industryLoad.hurry();
+    return this.industryList;
   }
 
   async dictionaryData(): Promise<Dictionaries> {

@@ -3,10 +3,11 @@ import type { ComponentType, ReactNode } from "react";
 import { type Binding, Layer, type LayerOptions, type LogicClass } from "./layer";
 import { taskSigns } from "./task";
 
-/** What a page is opened with, and what it closes with. */
-export interface PageType<A = undefined, R = null> {
+/** What a page is opened with, what it closes with, and the news with which others go back to it. */
+export interface PageType<A = undefined, R = null, N = null> {
   args: A;
   result: R;
+  news: N;
 }
 
 /** The app's pages by their names; the app declares them in its route table. */
@@ -14,10 +15,11 @@ export interface PageType<A = undefined, R = null> {
 export interface Pages {}
 
 // biome-ignore lint/suspicious/noExplicitAny: a table of any pages
-type AnyPages = Record<string, PageType<any, any>>;
+type AnyPages = Record<string, PageType<any, any, any>>;
 type NameIn<P> = keyof P & string;
-type ArgsOf<T> = T extends PageType<infer A, unknown> ? A : never;
-type ResultOf<T> = T extends PageType<infer _, infer R> ? R : never;
+type ArgsOf<T> = T extends PageType<infer A, unknown, unknown> ? A : never;
+type ResultOf<T> = T extends PageType<infer _, infer R, unknown> ? R : never;
+type NewsOf<T> = T extends PageType<unknown, unknown, infer N> ? N : never;
 /** A page that needs no arguments is opened by its name alone. */
 export type Arguments<T> = undefined extends ArgsOf<T> ? [args?: ArgsOf<T>] : [args: ArgsOf<T>];
 type Answer<T> = Promise<ResultOf<T> | null>;
@@ -108,7 +110,7 @@ export class Navigator<P = AnyPages> {
   }
 
   /** Closes everything above the topmost page of that name, which is told the news; does nothing when there is none. */
-  backTo(name: NameIn<P>, news: unknown = null) {
+  backTo<N extends NameIn<P>>(name: N, news: NewsOf<P[N]> | null = null) {
     const at = this.layers.findLastIndex((layer) => layer.kind === "page" && layer.name === name);
     if (at >= 0) this.change(this.layers.slice(0, at + 1), { news });
   }

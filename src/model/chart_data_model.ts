@@ -10,6 +10,7 @@ const figure: Kind<number> = {
     return value;
   },
   write: (value) => value,
+  blank: () => 0,
 };
 
 /** One point or bar of a chart. */

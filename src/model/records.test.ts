@@ -79,6 +79,11 @@ test.each([
   else expect(ChartDataModel.fromJson({ value }).value).toBe(expected);
 });
 
+test("the app can make every record by itself", async () => {
+  for (const load of Object.values(import.meta.glob<object>(["./**/*.ts", "!./**/*.test.ts"])))
+    for (const Model of Object.values(await load())) if (Model?.fromJson) expect(() => new Model()).not.toThrow();
+});
+
 test("one odd place does not lose the others", () => {
   const places = MapSearchModelList.fromJson({
     data: [{ name: "甲", location: "116.6,39.5", address: [] }, { name: "乙" }, null, { name: "丙", location: "1,2" }],

@@ -24,7 +24,8 @@ import type {
 } from "./page_modes";
 
 /*
- * What each page is opened with and closes with. Who opens one and the page's own logic both read it here:
+ * What each page is opened with, what it closes with, and the news that `backTo` may bring it. Who opens one and the page's
+ * own logic both read it here:
  *
  *   "/jobhunter/skill_list": Page<{ vocation: number }, DefaultModel[]>;
  *
@@ -32,7 +33,7 @@ import type {
  *   page!: PageOf<"/jobhunter/skill_list">;
  */
 
-type Page<A = undefined, R = null> = PageType<A, R>;
+type Page<A = undefined, R = null, News = null> = PageType<A, R, News>;
 
 /** A record of an area that is still to be built: handed on as it is. */
 type Passed = unknown;

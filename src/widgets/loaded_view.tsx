@@ -10,24 +10,28 @@ interface LoadedViewProps<T> {
   isPart?: boolean;
   /** Stands there until the first answer, in place of the sign of waiting. */
   waiting?: ReactNode;
+  /** For several that are asked for again together. */
+  onRetry?: () => void;
   children: (value: NonNullable<T>) => ReactNode;
 }
 
 /** The one view of a `Loaded`: asks for it when it comes to sight, says when that fails, and offers another try. */
-export const LoadedView = observer(<T,>({ of, isPart = false, waiting, children }: LoadedViewProps<T>) => {
-  const { value, state, message, load } = of;
-  useEffect(() => {
-    if (of.state === "idle") void of.load();
-  }, [of]);
-  if (value !== null && value !== undefined) return children(value);
-  if (state !== "failed") return waiting ?? <Waiting />;
-  if (!isPart) return <FailedList message={message} onRetry={load} />;
-  return (
-    <div className="m-auto">
-      <FailedLine message={message} onRetry={load} />
-    </div>
-  );
-});
+export const LoadedView = observer(
+  <T,>({ of, isPart = false, waiting, onRetry = of.load, children }: LoadedViewProps<T>) => {
+    const { value, state, message } = of;
+    useEffect(() => {
+      if (of.state === "idle") void of.load();
+    }, [of]);
+    if (value !== null && value !== undefined) return children(value);
+    if (state !== "failed") return waiting ?? <Waiting />;
+    if (!isPart) return <FailedList message={message} onRetry={onRetry} />;
+    return (
+      <div className="m-auto">
+        <FailedLine message={message} onRetry={onRetry} />
+      </div>
+    );
+  },
+);
 
 /** A view with a script of its own, which is fetched when the view is first seen. */
 export function late(fetch: () => Promise<ComponentType>): ComponentType {

@@ -91,7 +91,7 @@ function samplePost(
     addressId: random.pick(company.addresses).id,
     industry: "",
     workTimes: [],
-    ...(isPartTime ? partTimeHours(random, now) : { workDays: null, endTime: null, workTimeMode: null }),
+    ...(isPartTime ? partTimeHours(random, now, addition) : { workDays: null, endTime: null, workTimeMode: null }),
     createTime,
     updateTime: createTime,
     sort: 0,
@@ -138,10 +138,12 @@ function partTimePay(random: Random) {
   };
 }
 
-function partTimeHours(random: Random, now: number) {
-  const free = random.chance(0.4);
+/** As the title says, where it says anything. */
+function partTimeHours(random: Random, now: number, addition: string) {
+  const free = random.chance(0.4) || addition === "（时间自由）";
+  const workDays = random.pick(["0", "6,7", "1,2,3,4,5", "5,6,7"]);
   return {
-    workDays: random.pick(["0", "6,7", "1,2,3,4,5", "5,6,7"]),
+    workDays: addition === "（周末班）" ? "6,7" : workDays,
     endTime: day(now + random.int(20, 120) * DAY),
     workTimeMode: free ? 2 : 1,
     workTimes: free

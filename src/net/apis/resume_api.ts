@@ -8,6 +8,7 @@ import {
   type WorkExperienceModel,
 } from "@/model/resume_note_model";
 import type { Body } from "../http_utils";
+import { onceMore } from "../once_more";
 import { get, post, read, readList } from "../operation";
 
 export const ResumeApi = {
@@ -23,7 +24,7 @@ export const ResumeApi = {
     ),
   addJobExpectation: (expectation: Body) => post("/resume/jobExpectation/add", expectation),
   updateJobExpectation: (expectation: Body) => post("/resume/jobExpectation/update", expectation),
-  removeJobExp: (id: number) => get("/resume/jobExpectation/removeById", { id }),
+  removeJobExp: (id: number) => onceMore(() => get("/resume/jobExpectation/removeById", { id })),
 
   /** An entry without an id is added, any other is changed. */
   saveWorkExperience: (entry: WorkExperienceModel) => post("/resume/workExperience/save", entry.toJson()),

@@ -52,7 +52,7 @@ interface QuestionsProps {
 const NoTypes = observer(({ questions }: QuestionsProps) => (
   <>
     <p className="relative mx-12 flex h-44 shrink-0 items-center justify-center rounded-t-12 bg-white pt-12 text-ink-soft">
-      {questions.state !== "loading" && "暂无数据"}
+      {(questions.state === "ready" || questions.state === "empty") && "暂无数据"}
     </p>
     <Questions questions={questions} emptyWidget={null} />
   </>

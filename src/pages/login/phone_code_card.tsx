@@ -38,7 +38,11 @@ export const PhoneCodeCard = observer(({ form, checksOnLeaving, ...act }: PhoneC
             codeFocus: codeField,
             autofocus: !!form.sent,
           })}
-          <VerifyCodeSendButton onTap={askForCode} sentAt={form.sent?.sentAt} />
+          <VerifyCodeSendButton
+            key={form.phone} // the countdown is one number's: another may be sent a code at once
+            onTap={askForCode}
+            sentAt={form.sent?.phone === form.phone ? form.sent.sentAt : undefined}
+          />
         </Row>
       </div>
       <p role="alert" className="flex h-36 shrink-0 items-center gap-4 px-16 text-12 text-brand">

@@ -24,12 +24,17 @@ test("a field that is left is checked; a code that is on its way has its field r
   await expect.element(error).toBeEmptyDOMElement();
 });
 
-test("who comes back with a code finds its field ready and the countdown where it should be", async () => {
+test("who comes back with a code finds its field ready; the countdown goes on for its number alone", async () => {
   const sentAt = Date.now() - 20_000;
   const role = StorageManager.getChooseRole();
   StorageManager.saveSentCode(new SentCode({ page: "/login", phone: "13800138000", role, sentAt }));
   draw(<PhoneCodeCard form={new PhoneCodeForm("/login")} onTapVerifyCode={async () => true} onConfirm={() => {}} />);
   await expect.element(page.getByPlaceholder("请输入手机号")).toHaveValue("13800138000");
   await expect.element(page.getByPlaceholder("请输入手机验证码")).toHaveFocus();
-  await expect.element(page.getByText(/^还剩(40|39|38)s$/)).toBeVisible();
+  const countdown = page.getByText(/^还剩(40|39|38|37)s$/);
+  await expect.element(countdown).toBeVisible();
+  await page.getByPlaceholder("请输入手机号").fill("13800138001");
+  await expect.element(page.getByText("获取验证码")).toBeEnabled();
+  await page.getByPlaceholder("请输入手机号").fill("13800138000");
+  await expect.element(countdown).toBeVisible();
 });

@@ -1,5 +1,6 @@
 import { type MouseEvent, type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
+import { Spinner } from "@/widgets/velmora_loading";
 import type { DrawnMap } from "./drawn_map";
 
 export interface MapPosition {
@@ -44,12 +45,13 @@ const RETRY = 3000;
 const FRONT = 2_000_000;
 
 /** Loaded with the first map: its library needs a browser. */
-async function loadMap(isWanted: () => boolean): Promise<typeof DrawnMap> {
+async function loadMap(isWanted: () => boolean, onDelay: () => void): Promise<typeof DrawnMap> {
   while (true) {
     try {
       return (await import("./drawn_map")).DrawnMap;
     } catch (error) {
       if (!isWanted()) throw error;
+      onDelay();
       await new Promise((resolve) => setTimeout(resolve, RETRY));
     }
   }
@@ -59,6 +61,7 @@ async function loadMap(isWanted: () => boolean): Promise<typeof DrawnMap> {
 export function MapView({ camera, markers = [], ownPosition, isStill = false, ...events }: MapProps) {
   const ground = useRef<HTMLDivElement>(null);
   const [map, setMap] = useState<DrawnMap | null>(null);
+  const [isLate, setLate] = useState(false);
   const latest = useRef({ camera, events });
   latest.current = { camera, events };
 
@@ -66,7 +69,10 @@ export function MapView({ camera, markers = [], ownPosition, isStill = false, ..
   useEffect(() => {
     if (map) return;
     let isWanted = true;
-    loadMap(() => isWanted).then(
+    loadMap(
+      () => isWanted,
+      () => setLate(true),
+    ).then(
       (Drawn) => {
         if (!isWanted || !ground.current) return;
         setMap(new Drawn(ground.current, latest.current.camera, isStill, () => latest.current.events));
@@ -85,8 +91,18 @@ export function MapView({ camera, markers = [], ownPosition, isStill = false, ..
   useEffect(() => map?.look({ latitude, longitude, zoom }), [map, latitude, longitude, zoom]);
 
   return (
-    <div className="relative isolate size-full overflow-hidden">
+    <div className="relative isolate size-full overflow-hidden bg-[#F4F2EE]">
       <div ref={ground} className="size-full" />
+      {!map && (
+        <div
+          className="absolute inset-0 flex animate-late flex-col items-center justify-center gap-8 text-13 text-ink-faint"
+          role="status"
+          aria-label="加载中"
+        >
+          <Spinner className="size-20" />
+          {isLate && "地图加载失败，正在重试"}
+        </div>
+      )}
       {map &&
         createPortal(
           <>

@@ -42,7 +42,7 @@ export const has = (industries: BusinessModel[], { code }: BusinessModel) =>
   industries.some((industry) => industry.code === code);
 
 /** "不限", what is chosen beyond the recommended industries, and as many of these as fit. */
-export function industryTiles(catalogue: BusinessModel[], chosen: BusinessModel[]): BusinessModel[] {
+export function industryTiles(catalogue: readonly BusinessModel[], chosen: BusinessModel[]): BusinessModel[] {
   if (catalogue.length === 0) return [];
   const recommended = catalogue.slice(...RECOMMENDED);
   const others = chosen.filter((industry) => !has(recommended, industry));

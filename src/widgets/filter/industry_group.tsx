@@ -1,27 +1,11 @@
-import { makeAutoObservable } from "mobx";
 import { observer } from "mobx-react-lite";
 import { CommonDataService } from "@/controller/common_data_service";
-import type { Logic } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
-import { useLogic } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
 import type { BusinessModel } from "@/model/business_model";
 import { VelmoraToast } from "../velmora_toast";
 import { fromPicker, industryTiles, isTileChosen, tapIndustry } from "./filter_choices";
 import { FilterGroup, FilterTile } from "./filter_group";
-
-/** Brings the industries, which may arrive after the sheet has opened. */
-class JobFilterController implements Logic {
-  industryList: BusinessModel[] = [];
-
-  constructor() {
-    makeAutoObservable(this);
-  }
-
-  async onInit() {
-    this.industryList = await find(CommonDataService).industryList();
-  }
-}
 
 interface Props {
   chosen: BusinessModel[];
@@ -29,7 +13,6 @@ interface Props {
 }
 
 export const IndustryGroup = observer(({ chosen, onChange }: Props) => {
-  const { industryList } = useLogic(JobFilterController);
   const tap = (tile: BusinessModel) => {
     const after = tapIndustry(tile, chosen);
     if (after) onChange(after);
@@ -50,7 +33,7 @@ export const IndustryGroup = observer(({ chosen, onChange }: Props) => {
         </button>
       }
     >
-      {industryTiles(industryList, chosen).map((tile) => (
+      {industryTiles(find(CommonDataService).industries, chosen).map((tile) => (
         <FilterTile key={tile.code} text={tile.name} isChosen={isTileChosen(tile, chosen)} onTap={() => tap(tile)} />
       ))}
     </FilterGroup>

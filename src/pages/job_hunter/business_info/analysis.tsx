@@ -1,9 +1,10 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
+import { useLogic } from "@/core/navigator_view";
 import type { ChartDataModel } from "@/model/chart_data_model";
 import { LoadedView } from "@/widgets/loaded_view";
 import { unit } from "@/widgets/unit";
-import type { Figures } from "./business_info_logic";
+import { BusinessInfoLogic, type Figures } from "./business_info_logic";
 
 type Draw = (records: readonly ChartDataModel[]) => ReactNode;
 
@@ -24,6 +25,7 @@ interface AnalysisProps {
 /** A choice of charts over the chosen one. */
 export const Analysis = observer(
   ({ title, note, charts, selectIndex, onSelect, figures, height, className = "" }: AnalysisProps) => {
+    const { retry } = useLogic(BusinessInfoLogic);
     const draw = Object.values(charts)[selectIndex]!;
     return (
       <section className="mt-30">
@@ -46,7 +48,7 @@ export const Analysis = observer(
           className={`mt-14 flex flex-col rounded-12 bg-white px-20 pt-20 transition-[height] duration-200 ease-out ${className}`}
           style={{ height: unit(height) }}
         >
-          <LoadedView of={figures} isPart>
+          <LoadedView of={figures} isPart onRetry={retry}>
             {draw}
           </LoadedView>
         </div>

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { transport } from "@/net/http_utils";
-import { openLogic, signIn, startApp } from "@/testing/app";
+import { loseAnswer, openLogic, signIn, startApp } from "@/testing/app";
+import { eventually } from "@/testing/eventually";
 import { BusinessInfoLogic } from "./business_info_logic";
 
 const ID = 1001;
@@ -32,4 +33,15 @@ test.each([
   await logic[chart].load();
   expect(asked).toEqual([asks]);
   expect(logic[chart].value?.length).toBeGreaterThan(0);
+});
+
+test("one retry asks again for all that has failed, and for nothing else", async () => {
+  const { infoModel, recruitTrends, salaryList, retry } = openLogic(BusinessInfoLogic, { corporationId: ID });
+  const parts = [infoModel, recruitTrends, salaryList];
+  loseAnswer("/post/chart/", 2);
+  for (const part of parts) await part.load();
+  expect(parts.map(({ state }) => state)).toEqual(["ready", "failed", "failed"]);
+  retry();
+  await eventually(() => expect(parts.map(({ state }) => state)).toEqual(["ready", "ready", "ready"]));
+  expect(asked).toHaveLength(5);
 });

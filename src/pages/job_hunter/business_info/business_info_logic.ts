@@ -37,6 +37,11 @@ export class BusinessInfoLogic implements Logic {
     return this.page.args.corporationId ?? 0;
   }
 
+  /** One tap asks again for all that has failed. */
+  retry() {
+    for (const part of Object.values(this)) if (part instanceof Loaded && part.state === "failed") void part.load();
+  }
+
   get recruitChart(): Figures {
     return [this.recruitTrends, this.recruitExps, this.recruitEdus][this.recruitSelectIndex]!;
   }

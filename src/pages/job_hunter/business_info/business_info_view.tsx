@@ -33,10 +33,10 @@ export const BusinessInfoPage = () => (
 );
 
 const CompanyInfo = observer(() => {
-  const { infoModel } = useLogic(BusinessInfoLogic);
+  const { infoModel, retry } = useLogic(BusinessInfoLogic);
   return (
     <section className="flex h-86 flex-col justify-center rounded-12 bg-white px-16">
-      <LoadedView of={infoModel} isPart>
+      <LoadedView of={infoModel} isPart onRetry={retry}>
         {({ name, staffNumRange, industry, regStatus }) => (
           <>
             <h2 className="truncate text-18 font-semibold">{name}</h2>
@@ -54,7 +54,8 @@ const CompanyInfo = observer(() => {
 });
 
 const BusinessInfo = observer(() => {
-  const infoModel = useLogic(BusinessInfoLogic).infoModel.value;
+  const { value: infoModel, state } = useLogic(BusinessInfoLogic).infoModel;
+  if (!infoModel && state === "failed") return null; // the card above says so
   const facts = [
     ["法定代表人", infoModel?.legalPersonName],
     ["注册资本", infoModel?.regCapital],

@@ -59,7 +59,7 @@ async function open(post = card(), isChatPage = false): Promise<PostDetailLogic>
 
 async function loaded(post?: PostInfoModel): Promise<PostDetailLogic> {
   const logic = await open(post);
-  await eventually(() => expect(logic.detailModel).not.toBeNull());
+  await eventually(() => expect(logic.detail.value).not.toBeNull());
   return logic;
 }
 
@@ -86,9 +86,9 @@ function hold(path: string) {
 test("a post shows at once what its card knew; the whole record follows, and the card turns grey", async () => {
   const answer = hold(OPEN);
   const logic = await open();
-  expect([logic.post.title, logic.detailModel, logic.communicated]).toEqual([card().title, null, 0]);
+  expect([logic.post.title, logic.detail.value, logic.communicated]).toEqual([card().title, null, 0]);
   answer.release();
-  await eventually(() => expect(logic.detailModel?.activation).toBeTruthy());
+  await eventually(() => expect(logic.detail.value?.activation).toBeTruthy());
   await eventually(() => expect([card().latest, logic.addressDistance]).toEqual([false, null]));
 
   const { latitude, longitude } = logic.post;
@@ -108,7 +108,7 @@ test.each([
   const distance = "1.2km";
   feed.update((post) => post.with({ distance }));
   const logic = await loaded();
-  expect([logic.hasFailed, logic.post.status]).toEqual([false, state]);
+  expect([logic.detail.state, logic.post.status]).toEqual(["ready", state]);
   await eventually(() => expect(card()).toMatchObject({ title: "新名称", status: state, distance, latest: false }));
   expect(salaryOf(card())).toBe(pay);
 });
@@ -133,10 +133,13 @@ test.each(["refused", "offline"] as const)(
     const answer = hold(OPEN);
     const logic = await open();
     answer.release(how);
-    await eventually(() => expect(logic.hasFailed).toBe(true));
-    expect([logic.post.title, VelmoraToast.text]).toEqual([card().title, expect.stringMatching(/该职位已下线|网络/)]);
-    await logic.getPostDetail.run();
-    expect([logic.hasFailed, logic.detailModel?.publishPostParam?.id]).toEqual([false, card().id]);
+    await eventually(() => expect(logic.detail.state).toBe("failed"));
+    expect([logic.post.title, logic.detail.message]).toEqual([
+      card().title,
+      expect.stringMatching(/该职位已下线|网络/),
+    ]);
+    await logic.detail.load();
+    expect(logic.detail.value?.publishPostParam?.id).toBe(card().id);
   },
 );
 
@@ -165,7 +168,7 @@ test("a reply that was asked for before a tap does not take the tap back", async
   await eventually(() => expect(answer.asked).toHaveLength(1));
   await logic.onTapCollect.run();
   answer.release();
-  await eventually(() => expect(logic.detailModel?.publishPostParam?.collected).toBe(0));
+  await eventually(() => expect(logic.detail.value?.publishPostParam?.collected).toBe(0));
   expect(logic.collected).toBe(1);
 });
 
@@ -230,7 +233,7 @@ test("a post without its number or recruiter is never asked for", async () => {
   const answer = hold(OPEN);
   const logic = await open(new PostInfoModel({ id: 5 }));
   await settled();
-  expect([answer.asked, logic.hasFailed, logic.post.id, logic.post.status]).toEqual([[], false, 5, null]);
+  expect([answer.asked, logic.detail.state, logic.post.id, logic.post.status]).toEqual([[], "idle", 5, null]);
 });
 
 test.each([

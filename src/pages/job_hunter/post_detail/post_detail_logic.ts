@@ -5,11 +5,11 @@ import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { Latest } from "@/core/latest";
 import type { Logic } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
 import { find, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { ChatArgModel } from "@/model/chat_arg_model";
-import type { PostDetailModel } from "@/model/post_detail_model";
 import { PostInfoModel } from "@/model/post_info_model";
 import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
@@ -28,13 +28,12 @@ type Change = UpdatePostDetailActionEvent["change"];
 /** One job post: shown at once as far as its list knew it, then as the server tells it. */
 export class PostDetailLogic implements Logic {
   page!: PageOf<"/PostDetailPage">;
-  /** The whole record, once it has arrived. */
-  detailModel: PostDetailModel | null = null;
+  /** The whole record. */
+  readonly detail = new Loaded(() => this.open());
   /** What has become of the post since the page opened; newer than any reply that was asked for before. */
   private changes: Change = {};
   /** What a tap on collect has sent, until the answer comes. */
   private collecting: number | null = null;
-  private isAsked = false;
   /** 1 when the user and this recruiter have talked before. */
   communicated = 0;
   /** Kilometres from home; null when nobody knows, undefined before the server has answered. */
@@ -51,7 +50,8 @@ export class PostDetailLogic implements Logic {
       eventBus.on(UpdateMyAddressEvent, this.getAddressDistance),
       eventBus.on(UpdatePostDetailActionEvent, ({ postId, change }) => postId === this.post.id && this.follow(change)),
     );
-    void this.getPostDetail.run();
+    const { belonger, id } = this.postInfo;
+    if (belonger !== null && id !== null) void this.detail.load();
     void this.isFirstChat();
   }
 
@@ -69,7 +69,7 @@ export class PostDetailLogic implements Logic {
   }
 
   get post(): PostInfoModel {
-    return (this.detailModel?.publishPostParam ?? this.postInfo).with(this.changes);
+    return (this.detail.value?.publishPostParam ?? this.postInfo).with(this.changes);
   }
 
   get collected(): number {
@@ -80,27 +80,16 @@ export class PostDetailLogic implements Logic {
     return this.post.inappropriate ?? 0;
   }
 
-  /** The record was asked for and did not come. */
-  get hasFailed(): boolean {
-    return this.isAsked && !this.getPostDetail.pending && !this.detailModel;
-  }
-
-  readonly getPostDetail = new Task(async (ask) => {
-    const { belonger, id } = this.postInfo;
-    if (belonger === null || id === null) return;
-    this.isAsked = true;
-    this.detailModel = await ask(this.open(String(belonger), String(id)));
-    void this.getAddressDistance();
-  });
-
   /**
    * Opening a post marks it viewed. Its lists show that and what the recruiter has changed, also when the user is back there
    * before the answer. What the user does to the post meanwhile is not taken back.
    */
-  private async open(bossUserId: string, postId: string) {
-    const detail = await granted(PostApi.getPublishPost(bossUserId, postId));
+  private async open() {
+    const { belonger, id: postId } = this.postInfo;
+    const detail = await granted(PostApi.getPublishPost(String(belonger), String(postId)));
     const { id, distance, collected, inappropriate, ...news } = detail.publishPostParam ?? {};
     if (id) this.tell(id, { ...news, latest: false });
+    if (this.page.isOpen) void this.getAddressDistance();
     return detail;
   }
 

@@ -10,7 +10,7 @@ import { DateTimeUtils } from "@/utils/date_time_utils";
 import { isOnMap } from "@/utils/directions";
 import { CustomPopupMenu, PopupMenuItem } from "@/widgets/custom_pop_up_menu";
 import { CompanyMapMark } from "@/widgets/list_items";
-import { FailedList } from "@/widgets/no_data_widget";
+import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
 import { PlacePreview } from "@/widgets/places/place_preview";
 import { cityOf, joined, salaryOf } from "@/widgets/posts/post_texts";
@@ -18,7 +18,6 @@ import { RedEnvelope } from "@/widgets/posts/red_envelope";
 import { Arrow, Row } from "@/widgets/row";
 import { getCompanyShortInfo } from "@/widgets/sheets/company_info_widget";
 import { VelmoraImage } from "@/widgets/velmora_image";
-import { Spinner } from "@/widgets/velmora_loading";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { DutyText } from "./duty_text";
 import { PostDetailLogic } from "./post_detail_logic";
@@ -26,14 +25,16 @@ import { settlementOf, workDaysOf, workTimesOf } from "./post_texts";
 
 export const PostDetailPage = observer(() => {
   const logic = useLogic(PostDetailLogic);
-  const { post, hasFailed, getPostDetail } = logic;
+  const { post, detail } = logic;
   // A chat knows no more of a post than its number.
-  const isUnknown = post.title === null && (getPostDetail.pending || hasFailed);
+  const isUnknown = post.title === null && detail.value === null && detail.state !== "idle";
   const isOpen = post.status === PostStatus.OPEN;
   return (
     <Page title="职位详情" appBar={{ actions: <More logic={logic} /> }} footer={isOpen && <BottomBar logic={logic} />}>
       {isUnknown ? (
-        <NothingYet logic={logic} />
+        <div className="flex h-full flex-col">
+          <LoadedView of={detail}>{() => null}</LoadedView>
+        </div>
       ) : (
         <div className="px-24 pb-15">
           <BaseInfo logic={logic} />
@@ -61,7 +62,7 @@ export const PostDetailPage = observer(() => {
           )}
         </div>
       )}
-      {hasFailed && !isUnknown && <TryAgain logic={logic} />}
+      {detail.state === "failed" && !isUnknown && <TryAgain logic={logic} />}
     </Page>
   );
 });
@@ -83,28 +84,18 @@ const More = ({ logic }: PartProps) => (
   </CustomPopupMenu>
 );
 
-const NothingYet = observer(({ logic }: PartProps) =>
-  logic.hasFailed ? (
-    <FailedList message="" onRetry={() => void logic.getPostDetail.run()} />
-  ) : (
-    <div className="flex animate-late justify-center pt-120">
-      <Spinner />
-    </div>
-  ),
-);
-
 /** Stands over what the list knew, which stays to be read. */
-const TryAgain = ({ logic }: PartProps) => (
+const TryAgain = observer(({ logic: { detail } }: PartProps) => (
   <div className="pointer-events-none sticky bottom-12 flex justify-center">
     <button
       type="button"
       className="pointer-events-auto animate-rise rounded-full bg-black/70 px-18 py-9 text-13 text-white"
-      onClick={() => void logic.getPostDetail.run()}
+      onClick={() => void detail.load()}
     >
-      加载失败，点击重试
+      {detail.message || "加载失败"}，点击重试
     </button>
   </div>
-);
+));
 
 const BaseInfo = observer(({ logic: { post } }: PartProps) => {
   const place = cityOf(post);
@@ -145,20 +136,20 @@ const Fact = ({ icon, children }: { icon: string; children: string }) => (
 );
 
 const Recruiter = observer(({ logic }: PartProps) => {
-  const { post, detailModel } = logic;
+  const { post, detail } = logic;
   return (
     <Row onTap={logic.jumpRecruiterPostList} line="border-y-[0.5px] border-line" className="mt-20 py-14">
       {VelmoraImage.userAvatar(post.avatar, {
         width: 38,
         height: 38,
-        isOnline: detailModel?.online ?? false,
+        isOnline: detail.value?.online ?? false,
         onLineSize: 8,
         onLineRight: 3,
       })}
       <span className="min-w-0 flex-1 px-10">
         <span className="flex min-h-20 items-baseline gap-6">
           <span className="truncate text-14 font-semibold">{post.outName}</span>
-          <span className="shrink-0 text-11 text-ink-faint">{detailModel?.activation}</span>
+          <span className="shrink-0 text-11 text-ink-faint">{detail.value?.activation}</span>
         </span>
         <span className="mt-2 block min-h-17 truncate text-12 text-ink-soft">
           {joined(post.corporationName, post.outPost)}
@@ -221,9 +212,9 @@ const Company = observer(({ logic }: PartProps) => {
 });
 
 /** Keeps its height while nobody knows the distance yet. */
-const Distance = observer(({ logic: { addressDistance, hasFailed } }: PartProps) => {
+const Distance = observer(({ logic: { addressDistance, detail } }: PartProps) => {
   const isKnown = typeof addressDistance === "number";
-  if (addressDistance === undefined && !hasFailed) return <p className="mt-14 h-20" />;
+  if (addressDistance === undefined && detail.state !== "failed") return <p className="mt-14 h-20" />;
   return (
     <p className="mt-14 flex h-20 items-center justify-between text-13 text-ink-soft">
       {isKnown ? `距我的位置${addressDistance}千米` : "设置家庭住址，通勤距离一目了然"}

@@ -197,9 +197,9 @@ test.each(["its card", "its own page"])("no post is skipped after one was waved 
 test("expectations that cannot be loaded are asked for again", async () => {
   answer = (path) => (path === EXPECTATIONS ? refusal("") : undefined);
   const logic = openLogic(RecruitmentListLogic);
-  await eventually(() => expect(logic.state).toBe("failed"));
+  await eventually(() => expect(logic.expectations.state).toBe("failed"));
   answer = () => undefined;
-  await logic.loadExpectations();
-  expect(logic.state).toBe("ready");
+  await logic.expectations.load();
+  expect(logic.expectations.state).toBe("ready");
   await eventually(() => expect(logic.current?.posts.state).toBe("ready"));
 });

@@ -1,11 +1,12 @@
 import { makeAutoObservable, observableRef, reaction } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
 import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
 import type { PostInfoModel } from "@/model/post_info_model";
-import { granted } from "@/net/api_response";
+import { ApiResponse, granted, NotGranted } from "@/net/api_response";
 import { CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
 import { AppNavigator } from "@/routes/app_navigator";
 import { JobFilterDialog } from "@/widgets/filter/job_filter";
@@ -20,8 +21,11 @@ export class RecruitmentListLogic implements Logic {
   /** In the order of the expectations. */
   feeds: readonly RecruitmentListWidgetLogic[] = [];
   current: RecruitmentListWidgetLogic | null = null;
-  /** Whether the expectations have arrived, be it none. */
-  state: "loading" | "failed" | "ready" = "loading";
+  /** What arrives is taken over by `follow`. */
+  readonly expectations = new Loaded<readonly JobExpectationModel[]>(async () => {
+    await find(ProfileController).getJobExpectationList();
+    throw new NotGranted(new ApiResponse());
+  });
 
   constructor() {
     makeAutoObservable(this, { page: false, feeds: observableRef }, { autoBind: true });
@@ -40,13 +44,7 @@ export class RecruitmentListLogic implements Logic {
       followPosts({ update: this.updatePosts }),
     );
     if (profile.jobExpectationList.length > 0) this.follow(profile.jobExpectationList);
-    else void this.loadExpectations();
-  }
-
-  async loadExpectations() {
-    this.state = "loading";
-    await find(ProfileController).getJobExpectationList();
-    if (this.state === "loading") this.state = "failed"; // nothing has arrived that could be followed
+    else void this.expectations.load();
   }
 
   /** Position of the chosen expectation. */
@@ -91,7 +89,7 @@ export class RecruitmentListLogic implements Logic {
   /** A feed belongs to its expectation: it keeps its sub-tab and filter wherever that one stands now, and goes with it. */
   private follow(expectations: JobExpectationModel[]) {
     if (!find(ProfileController).isLogin) return; // signed out: the page leaves as it is
-    this.state = "ready";
+    this.expectations.set(expectations);
     this.feeds = expectations.map((expectation) => {
       const feed = this.feeds.find((known) => known.expectation.id === expectation.id);
       feed?.follow(expectation);

@@ -1,7 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
-import { FailedList, ListNotice } from "@/widgets/no_data_widget";
+import { LoadedView } from "@/widgets/loaded_view";
+import { ListNotice } from "@/widgets/no_data_widget";
 import { ComingPosts } from "@/widgets/posts/coming_posts";
 import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
 import { TabPages, Tabs } from "@/widgets/tabs/tabs";
@@ -32,29 +33,31 @@ export const RecruitmentListPage = observer(() => {
 });
 
 const Feeds = observer(() => {
-  const logic = useLogic(RecruitmentListLogic);
-  const { feeds } = logic;
-  if (logic.state === "failed") return <FailedList onRetry={logic.loadExpectations} />;
-  if (logic.state === "ready" && feeds.length === 0) {
-    return (
-      <ListNotice
-        title={S.current.add_job_expect_tips}
-        button={S.current.add_job_expect}
-        onTap={logic.jumpToJobExpManager}
-      />
-    );
-  }
+  const { expectations, feeds, jumpToJobExpManager } = useLogic(RecruitmentListLogic);
+  const isLoading = expectations.value === null && expectations.state !== "failed";
+  const areLoading =
+    feeds.length > 0 && feeds.every(({ posts }) => posts.state === "idle" || posts.state === "loading");
   return (
     <>
-      {feeds.length > 0 && (
-        <TabPages swipes>
-          {feeds.map((feed) => (
-            <RecruitmentListWidget key={feed.expectation.id} feed={feed} />
-          ))}
-        </TabPages>
-      )}
+      <LoadedView of={expectations} waiting={false}>
+        {() =>
+          feeds.length > 0 ? (
+            <TabPages swipes>
+              {feeds.map((feed) => (
+                <RecruitmentListWidget key={feed.expectation.id} feed={feed} />
+              ))}
+            </TabPages>
+          ) : (
+            <ListNotice
+              title={S.current.add_job_expect_tips}
+              button={S.current.add_job_expect}
+              onTap={jumpToJobExpManager}
+            />
+          )
+        }
+      </LoadedView>
       {/* One and the same while the expectations and then their first posts are on their way. */}
-      {feeds.every(({ posts }) => posts.state === "idle" || posts.state === "loading") && <ComingPosts />}
+      {(isLoading || areLoading) && <ComingPosts />}
     </>
   );
 });

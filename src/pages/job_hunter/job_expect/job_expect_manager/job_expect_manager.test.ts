@@ -69,10 +69,10 @@ test("what the form adds and deletes is counted here and in the feed", async () 
   expect([logic.jobExpNum, profile.jobExpectationList.length]).toEqual([1, 1]);
 });
 
-test("what was added without an answer is listed when the form is left", async () => {
+test("what was added or deleted without an answer is known when the form is left", async () => {
   const logic = await open();
   await eventually(() => expect(logic.jobExpNum).toBe(1));
-  void logic.addExpectation();
+  void logic.openForm();
   const form = await reach(JobExpectLogic);
   form.change({ ...JAVA, postId: 10102, postName: "PHP" });
   loseAnswer("/jobExpectation/add");
@@ -80,12 +80,20 @@ test("what was added without an answer is listed when the form is left", async (
   expect([form.page.isOpen, logic.jobExpNum]).toEqual([true, 1]);
   form.page.close();
   await eventually(() => expect([logic.jobExpNum, profile.jobExpectationList.length]).toEqual([2, 2]));
+
+  void logic.openForm(logic.expectations[0]);
+  const edited = await reach(JobExpectLogic);
+  loseAnswer("/jobExpectation/removeById", 2);
+  await choose(edited.deleteJobExp.run, true);
+  expect([edited.page.isOpen, logic.jobExpNum]).toEqual([true, 2]);
+  edited.page.close();
+  await eventually(() => expect([logic.jobExpNum, profile.jobExpectationList.length]).toEqual([1, 1]));
 });
 
 test("another try of an expectation that never arrived changes none that the app did not know of", async () => {
   const logic = await open();
   profile.jobExpectationList = []; // as when they could not be loaded
-  void logic.addExpectation();
+  void logic.openForm();
   const form = await reach(JobExpectLogic);
   form.change({ ...JAVA, postId: 10102, postName: "PHP" });
   answerOnce("/jobExpectation/add", () => Promise.reject(new TypeError("offline")));
@@ -99,12 +107,12 @@ test("until the resume is there the feed's expectations are shown; a failed load
   await profile.getJobExpectationList();
   answerOnce(RESUME, refuse(null));
   const logic = await open();
-  await eventually(() => expect(logic.hasFailed).toBe(true));
+  await eventually(() => expect(logic.resume.state).toBe("failed"));
   expect([logic.jobExpNum, logic.jobStatus.name]).toEqual([1, "离职-随时到岗"]);
 
   const arrive = holdAnswer(RESUME);
-  logic.load();
-  expect(logic.hasFailed).toBe(false);
+  void logic.resume.load();
+  expect(logic.resume.state).toBe("loading");
   arrive();
   await eventually(() => expect(profile.resumeNoteModel?.jobExpectationList).toHaveLength(1));
 });

@@ -1,11 +1,13 @@
-import { makeAutoObservable } from "mobx";
+import { makeAutoObservable, when } from "mobx";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { DictionaryController } from "@/controller/dictionary_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
 import { find } from "@/core/navigator";
 import { Task } from "@/core/task";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
+import { ApiResponse, NotGranted } from "@/net/api_response";
 import { UserApi } from "@/net/apis/user_api";
 import { AppNavigator } from "@/routes/app_navigator";
 import { saveDetail } from "@/utils/save_detail";
@@ -17,20 +19,26 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 export class JobExpectManagerLogic implements Logic {
   page!: Layer;
   private readonly profile = find(ProfileController);
-  private isLoading = false;
+  /** As the profile keeps it, which others change too. */
+  readonly resume = new Loaded(async () => {
+    const { getHideResumeStatus, getJobExpectationList, getMyResumeNote } = this.profile;
+    await Promise.all([getHideResumeStatus(), getJobExpectationList(), getMyResumeNote()]);
+    if (!this.profile.resumeNoteModel) throw new NotGranted(new ApiResponse());
+    return this.profile.resumeNoteModel;
+  });
   /** A change waits for it: what was asked for earlier would bring the old value back. */
-  private loaded: Promise<unknown> = Promise.resolve();
+  private readonly whenLoaded = () => when(() => this.resume.state !== "loading");
 
   readonly showJobWantedDialog = new Task(async (ask) => {
-    await VelmoraLoading.during(ask(this.loaded));
-    if (this.hasFailed) return;
+    await VelmoraLoading.during(ask(this.whenLoaded()));
+    if (this.resume.state === "failed") return;
     const code = await JobWantedDialog.show(this.jobStatus.code);
     if (code !== null && code !== this.jobStatus.code) await VelmoraLoading.during(this.updateJobWantedStatus(code));
   });
 
   readonly setHideResumeToBoss = new Task(
     async (ask) => {
-      await ask(this.loaded);
+      await ask(this.whenLoaded());
       const { isSuccess, msg } = await UserApi.setHideResumeToBoss();
       if (isSuccess) this.profile.hideResume = false;
       VelmoraToast.show(isSuccess ? "设置成功" : msg || "设置失败");
@@ -39,34 +47,21 @@ export class JobExpectManagerLogic implements Logic {
   );
 
   constructor() {
-    makeAutoObservable<this, "profile" | "loaded">(
+    makeAutoObservable<this, "profile" | "whenLoaded">(
       this,
-      { page: false, profile: false, loaded: false },
+      { page: false, profile: false, whenLoaded: false },
       { autoBind: true },
     );
   }
 
   onInit() {
-    this.load();
+    void this.resume.load();
   }
 
-  load() {
-    this.isLoading = true;
-    const { getHideResumeStatus, getJobExpectationList, getMyResumeNote } = this.profile;
-    this.loaded = Promise.all([getHideResumeStatus(), getJobExpectationList(), getMyResumeNote()]).finally(() => {
-      this.isLoading = false;
-    });
-  }
-
-  /** What the form has added is known here once it closes, also when it got no answer: nobody adds it again. */
-  async addExpectation() {
-    await AppNavigator.toAddJobExp();
-    if (this.page.isOpen) this.load();
-  }
-
-  /** Nothing is known of the resume, and nothing is on its way. */
-  get hasFailed(): boolean {
-    return !this.isLoading && this.profile.resumeNoteModel === null;
+  /** What the form has changed is known here once it closes, also when it got no answer: nobody tries it again. */
+  async openForm(expectation?: JobExpectationModel) {
+    await (expectation ? AppNavigator.toEditJobExp(expectation) : AppNavigator.toAddJobExp());
+    if (this.page.isOpen) void this.resume.load();
   }
 
   /** The resume's; until it is there, those that the feed knows already. */

@@ -3,8 +3,7 @@ import { observer } from "mobx-react-lite";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
-import { AppNavigator } from "@/routes/app_navigator";
-import { FailedLine } from "@/widgets/no_data_widget";
+import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
 import { Arrow, Row } from "@/widgets/row";
 import { VelmoraSwitch } from "@/widgets/velmora_switch";
@@ -24,26 +23,24 @@ export const JobExpectManagerPage = observer(() => {
       </div>
       <p className="pt-6 pb-16 text-14 text-ink-faint">添加多个求职期望，可获得更多精准高薪工作机会</p>
       <Expectations />
-      {logic.hasFailed ? (
-        <div className="py-12 text-center">
-          <FailedLine onRetry={logic.load} />
-        </div>
-      ) : (
-        <JobStatus />
-      )}
+      <div className="flex flex-col pt-12">
+        <LoadedView of={logic.resume} isPart waiting={<JobStatus />}>
+          {() => <JobStatus />}
+        </LoadedView>
+      </div>
       <HiddenResume />
     </Page>
   );
 });
 
 const Expectations = observer(() => {
-  const { expectations, addExpectation } = useLogic(JobExpectManagerLogic);
+  const { expectations, openForm } = useLogic(JobExpectManagerLogic);
   return (
     <>
       {expectations.map((expectation) => (
         <Row
           key={expectation.id}
-          onTap={() => AppNavigator.toEditJobExp(expectation)}
+          onTap={() => openForm(expectation)}
           line="border-line not-first-of-type:border-t-[0.5px]"
           className="h-73 gap-12"
         >
@@ -60,7 +57,7 @@ const Expectations = observer(() => {
         <button
           type="button"
           className="mt-12 flex h-51 w-full items-center justify-center gap-8 rounded-8 border-[0.5px] border-brand text-16 text-brand"
-          onClick={addExpectation}
+          onClick={() => openForm()}
         >
           <span className="flex size-16 items-center justify-center rounded-full bg-brand text-white">
             <Plus className="size-12" strokeWidth={2.4} />
@@ -75,7 +72,7 @@ const Expectations = observer(() => {
 const JobStatus = observer(() => {
   const logic = useLogic(JobExpectManagerLogic);
   return (
-    <Row onTap={logic.showJobWantedDialog.run} line="" className="mt-12 h-60">
+    <Row onTap={logic.showJobWantedDialog.run} line="" className="h-60">
       <span className="flex-1 text-16">求职状态</span>
       <span className="mr-8 text-12 text-ink-soft">{logic.jobStatus.name}</span>
       <Arrow className="text-ink-soft" />
