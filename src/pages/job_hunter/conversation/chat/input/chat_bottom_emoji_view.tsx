@@ -1,4 +1,5 @@
 import { Delete } from "lucide-react";
+import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
 import { useLogic } from "@/core/navigator_view";
 import { IconButton } from "@/widgets/icon_button";
@@ -6,10 +7,10 @@ import { ChatController } from "../chat_controller";
 import { chatEmojis } from "./emoji";
 
 /** All emoji; a tap puts one behind what has been typed. */
-export function ChatBottomEmojiView() {
+export const ChatBottomEmojiView = observer(() => {
   const { appendDataToInputText, deleteCustomEmoji } = useLogic(ChatController);
   return (
-    <div className="relative flex min-h-0 flex-1 flex-col">
+    <div className="relative flex min-h-0 flex-1 flex-col" data-repeats>
       <div className="grid min-h-0 flex-1 scrolls-y grid-cols-7 gap-5 px-14 pb-20">
         {chatEmojis.map(({ name, imagePath }) => (
           <button
@@ -28,4 +29,4 @@ export function ChatBottomEmojiView() {
       </IconButton>
     </div>
   );
-}
+});
