@@ -50,9 +50,12 @@ export const AppPages = {
       import("@/pages/job_hunter/conversation/conversation_binding").then((m) => m.ConversationBinding),
     "/jobhunter/conversation/message": () =>
       import("@/pages/job_hunter/conversation/message/message_binding").then((m) => m.MessageBinding),
-    "/jobhunter/conversation/new_post": notYet,
-    "/jobhunter/conversation/concern": notYet,
-    "/jobhunter/conversation/check": notYet,
+    "/jobhunter/conversation/new_post": () =>
+      import("@/pages/job_hunter/conversation/posts/posts_binding").then((m) => m.NewPostBinding),
+    "/jobhunter/conversation/concern": () =>
+      import("@/pages/job_hunter/conversation/posts/posts_binding").then((m) => m.ConcernBinding),
+    "/jobhunter/conversation/check": () =>
+      import("@/pages/job_hunter/conversation/posts/posts_binding").then((m) => m.CheckBinding),
     "/jobhunter/conversation/search": notYet,
     "/jobhunter/personal_info/edit_wechat": () =>
       import("@/pages/job_hunter/personal_info/edit_wechat/edit_wechat_binding").then((m) => m.EditWechatBinding),
