@@ -4,12 +4,14 @@ import { MyApp } from "./app";
 import { fetchDrawings } from "./assets";
 import { Config } from "./common/config";
 import "./index.css";
+import { keyboard } from "./platform/device/keyboard";
 import { showPresses, skipSecondTaps } from "./widgets/presses";
 
 configure({ enforceActions: "never" });
 
 showPresses();
 skipSecondTaps();
+keyboard.follow();
 
 const start = () => createRoot(document.getElementById("phone") as HTMLElement).render(<MyApp />);
 

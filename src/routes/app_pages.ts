@@ -50,9 +50,12 @@ export const AppPages = {
       import("@/pages/job_hunter/conversation/conversation_binding").then((m) => m.ConversationBinding),
     "/jobhunter/conversation/message": () =>
       import("@/pages/job_hunter/conversation/message/message_binding").then((m) => m.MessageBinding),
-    "/jobhunter/conversation/new_post": notYet,
-    "/jobhunter/conversation/concern": notYet,
-    "/jobhunter/conversation/check": notYet,
+    "/jobhunter/conversation/new_post": () =>
+      import("@/pages/job_hunter/conversation/posts/posts_binding").then((m) => m.NewPostBinding),
+    "/jobhunter/conversation/concern": () =>
+      import("@/pages/job_hunter/conversation/posts/posts_binding").then((m) => m.ConcernBinding),
+    "/jobhunter/conversation/check": () =>
+      import("@/pages/job_hunter/conversation/posts/posts_binding").then((m) => m.CheckBinding),
     "/jobhunter/conversation/search": notYet,
     "/jobhunter/personal_info/edit_wechat": () =>
       import("@/pages/job_hunter/personal_info/edit_wechat/edit_wechat_binding").then((m) => m.EditWechatBinding),
@@ -63,13 +66,22 @@ export const AppPages = {
       import("@/pages/job_hunter/conversation/chat/chat_binding").then((m) => m.ChatViewBinding),
     "/jobhunter/chat/chat_call_view": () =>
       import("@/pages/job_hunter/conversation/call/chat_call_binding").then((m) => m.ChatCallBinding),
-    "/job_hunter/chat/chat_add_usualmsg_view": notYet,
-    "/job_hunter/chat/chat_manage_usualmsg_view": notYet,
+    "/job_hunter/chat/chat_add_usualmsg_view": () =>
+      import("@/pages/job_hunter/conversation/chat/phrases/chat_add_usualmsg_binding").then(
+        (m) => m.ChatAddUsualMsgBinding,
+      ),
+    "/job_hunter/chat/chat_manage_usualmsg_view": () =>
+      import("@/pages/job_hunter/conversation/chat/phrases/chat_manage_usualmsg_binding").then(
+        (m) => m.ChatManageUsualMsgBinding,
+      ),
     "/jobhunter/conversation/notify_system": () =>
       import("@/pages/job_hunter/conversation/notify_system/notify_system_binding").then((m) => m.NotifySystemBinding),
     "/jobhunter/conversation/chat_set": () =>
       import("@/pages/job_hunter/conversation/settings/chat_set_binding").then((m) => m.ChatSetBinding),
-    "/jobhunter/conversation/chat_near_record": notYet,
+    "/jobhunter/conversation/chat_near_record": () =>
+      import("@/pages/job_hunter/conversation/chat/near_record/chat_near_record_binding").then(
+        (m) => m.ChatNearRecordBinding,
+      ),
     "/jobhunter/conversation/chat_offer_detail": () =>
       import("@/pages/job_hunter/conversation/chat/notices/chat_offer_detail_binding").then(
         (m) => m.ChatOfferDetailBinding,
@@ -97,7 +109,10 @@ export const AppPages = {
     "/jobhunter/conversation/privacy_status": () =>
       import("@/pages/job_hunter/conversation/settings/privacy_status_binding").then((m) => m.PrivacyStatusBinding),
     "/jobhunter/conversation/interview": notYet,
-    "/jobhunter/conversation/sendLocationList": notYet,
+    "/jobhunter/conversation/sendLocationList": () =>
+      import("@/pages/job_hunter/conversation/chat/send_location/chat_send_location_binding").then(
+        (m) => m.ChatSendLocationBinding,
+      ),
     "/jobhunter/me/setting": notYet,
     "/jobhunter/me/setting/account_safe": notYet,
     "/jobhunter/me/setting/change_phone": notYet,

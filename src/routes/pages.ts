@@ -7,6 +7,7 @@ import type { JobExpectationModel } from "@/model/job_expectation_model";
 import type { JobModel } from "@/model/job_model";
 import type { ReportRecordListModelRecords } from "@/model/message/report_record_model";
 import type { PostInfoModel } from "@/model/post_info_model";
+import type { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";
 import type { EducationExperienceModel, ProjectExperienceModel, WorkExperienceModel } from "@/model/resume_note_model";
 import type {
   BusinessListType,
@@ -70,7 +71,6 @@ interface JobSeekerPages
     | "/jobhunter/conversation/notify_system"
     | "/jobhunter/conversation/not_interested"
     | "/jobhunter/conversation/report_record"
-    | "/jobhunter/conversation/sendLocationList"
     | "/job_hunter/chat/chat_manage_usualmsg_view"
     | "/jobhunter/me/collection_record"
     | "/jobhunter/me/wait_interview"
@@ -159,6 +159,7 @@ interface JobSeekerPages
   "/EditTextViewPage": Page<{ type: EditViewPageType; content: string | null }, string>;
   "/EditShortTextViewPage": Page<{ type: EditShortTextPageType; content: string | null }, string>;
 
+  "/jobhunter/conversation/sendLocationList": Page<undefined, ChatSendLocationModel>;
   "/jobhunter/chat/chat_view": Page<{ arg: ChatArgModel }>;
   "/jobhunter/chat/chat_call_view": Page<{ arg: ChatCallArg }>;
   "/job_hunter/chat/chat_add_usualmsg_view": Page<{

@@ -49,7 +49,11 @@ export const frame = () => new Promise(requestAnimationFrame);
 export type Point = [x: number, y: number];
 
 /** All fingers that lie on the screen, at a time in milliseconds. */
-export function touch(type: "touchStart" | "touchMove" | "touchEnd", points: Point[], time = Date.now()) {
+export function touch(
+  type: "touchStart" | "touchMove" | "touchEnd" | "touchCancel",
+  points: Point[],
+  time = Date.now(),
+) {
   // The browser counts in the outer page, which shows the phone smaller.
   const scale = window.frameElement!.getBoundingClientRect().width / innerWidth;
   const touchPoints = points.map(([x, y], id) => ({ x: x * scale, y: y * scale, id }));

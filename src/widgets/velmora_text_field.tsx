@@ -23,6 +23,8 @@ export interface TextInputProps
   filter?: (text: string) => string;
   /** The keyboard's action key. The keyboard closes. In a field of several lines the key then makes no new one. */
   onSubmitted?: (value: string) => void;
+  /** The keyboard stays for the next text. */
+  keepsKeyboard?: boolean;
   autoFocus?: boolean;
   isMultiline?: boolean;
   ref?: Ref<Field>;
@@ -35,6 +37,7 @@ export function TextInput({
   maxLength = Number.POSITIVE_INFINITY,
   filter = (text) => text,
   onSubmitted,
+  keepsKeyboard = false,
   autoFocus = false,
   isMultiline = false,
   ref,
@@ -81,7 +84,7 @@ export function TextInput({
         if (event.key !== "Enter" || event.nativeEvent.isComposing || event.keyCode === 229) return;
         if (isMultiline && !onSubmitted) return;
         event.preventDefault();
-        event.currentTarget.blur();
+        if (!keepsKeyboard) event.currentTarget.blur();
         onSubmitted?.(value);
       }}
     />

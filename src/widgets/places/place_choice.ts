@@ -39,8 +39,9 @@ export class PlaceChoice {
     (place) => place.id ?? place,
   );
 
-  constructor() {
-    makeAutoObservable(this, { camera: observableRef }, { autoBind: true });
+  /** Who takes what was found by its name chooses from a list of their own: nothing is looked for near the pin. */
+  constructor(private readonly onPicked?: (result: MapSearchModel) => void) {
+    makeAutoObservable<this, "onPicked">(this, { camera: observableRef, onPicked: false }, { autoBind: true });
     const ends = [this.nearby, this.results].map((list) => {
       // A list without rows says it in their place.
       const failure = () => (list.rows.length > 0 ? list.message : "");
@@ -88,6 +89,7 @@ export class PlaceChoice {
 
   /** What is near the pin, now that it stands elsewhere. */
   private getPerimeter() {
+    if (this.onPicked) return;
     this.selected = null;
     void this.nearby.refresh();
   }
@@ -161,6 +163,7 @@ export class PlaceChoice {
   /** Can be taken at once; what is near it follows. */
   pick(result: MapSearchModel) {
     this.endSearch();
+    if (this.onPicked) return this.onPicked(result);
     const place = MapAroundDatum.fromJson(result.toJson());
     this.nearby.clear();
     this.nearby.add(place);

@@ -5,10 +5,12 @@ import { VelmoraUtils } from "@/utils/velmora_utils";
 
 export const joined = (...parts: (string | null)[]) => parts.filter(Boolean).join("·");
 
-export const salaryOf = ({ status, maximumMoney, lowestMoney, monthMoney, type, settlementUnit }: PostInfoModel) =>
-  status === PostStatus.CLOSED
-    ? "停止招聘"
-    : VelmoraUtils.getExpSalaryString(maximumMoney, lowestMoney, monthMoney, { type, settlementUnit });
+export function salaryOf(post: PostInfoModel): string {
+  const { status, moneyType, maximumMoney, lowestMoney, monthMoney, type, settlementUnit } = post;
+  if (status === PostStatus.CLOSED) return "停止招聘";
+  const most = moneyType === 1 ? null : maximumMoney;
+  return VelmoraUtils.getExpSalaryString(most, lowestMoney, monthMoney, { type, settlementUnit });
+}
 
 export const cityOf = ({ province, city }: PostInfoModel) => joined(province, city);
 

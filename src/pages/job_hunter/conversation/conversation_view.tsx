@@ -6,9 +6,9 @@ import { MessagePage } from "./message/message_view";
 import { MessageFrame } from "./message_frame";
 
 // What a user does not see at once has a script of its own.
-const NewPostPage = late(() => import("@/pages/not_yet/not_yet_view").then((tab) => tab.NotYetPage));
-const ConcernPage = late(() => import("@/pages/not_yet/not_yet_view").then((tab) => tab.NotYetPage));
-const CheckPage = late(() => import("@/pages/not_yet/not_yet_view").then((tab) => tab.NotYetPage));
+const NewPostPage = late(() => import("./posts/new_post_view").then((tab) => tab.NewPostPage));
+const ConcernPage = late(() => import("./posts/interest_view").then((tab) => tab.ConcernPage));
+const CheckPage = late(() => import("./posts/interest_view").then((tab) => tab.CheckPage));
 
 /** The job seeker's message tab. */
 export const ConversationPage = observer(() => {

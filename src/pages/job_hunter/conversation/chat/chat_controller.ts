@@ -3,35 +3,60 @@ import { InterviewStatus } from "@/common/interview_status";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { find, navigator, type PageOf } from "@/core/navigator";
+import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
+import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
+import type { ChatUsualMsgModel } from "@/model/chat/chat_session_model";
 import { granted } from "@/net/api_response";
+import { ChatApi } from "@/net/apis/chat_api";
 import { CollectType, CorrelationApi } from "@/net/apis/correlation_api";
 import { PostApi } from "@/net/apis/post_api";
+import { wholeList } from "@/net/list_reply";
+import { type MediaSource, pickPhoto } from "@/platform/media/media";
 import { permissions } from "@/platform/permissions/permissions";
 import { AppNavigator } from "@/routes/app_navigator";
 import { ChatCallType } from "@/routes/page_modes";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { ChatExchangePostBottomView } from "@/widgets/posts/chat_exchange_post";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { ChatSendController } from "./chat_send_controller";
 import { drafts } from "./drafts";
+import { ChatKeyboardType, PanelRoom } from "./input/panel_room";
 import { showInterviewResult, showSendInterviewResult } from "./notices/interview_results";
 
-/** What stands below the input: one panel, or room for the phone's keyboard. */
-export enum ChatKeyboardType {
-  none,
-  face,
-  phrase,
-  add,
-}
+const exchanges = {
+  phone: {
+    status: "exchangePhoneStatus",
+    question: "确定与对方交换联系方式吗？",
+    initiator: Event.exchangePhoneInitiator,
+    agree: Event.exchangePhoneAgree,
+  },
+  wechat: {
+    status: "exchangeWechatStatus",
+    question: "确定与对方交换微信吗？",
+    initiator: Event.exchangeWechatInitiator,
+    agree: Event.exchangeWechatAgree,
+  },
+} as const;
 
 /** What the chat's page does beside talking: the input, the panels below it, and the ways to other pages. */
 export class ChatController implements Logic {
   page!: PageOf<"/jobhunter/chat/chat_view">;
-  keyboardType = ChatKeyboardType.none;
+  readonly room = new PanelRoom();
+  /** The recorder covers what else can be added. */
+  showRecord = false;
+  readonly phrases = new PagedList<ChatUsualMsgModel>(
+    () => wholeList(ChatApi.getChatUsualMsg()),
+    ({ usualMsgId }) => usualMsgId,
+  );
 
   constructor() {
-    makeAutoObservable(this, { page: false }, { autoBind: true });
+    makeAutoObservable(this, { page: false, room: false, phrases: false }, { autoBind: true });
+  }
+
+  onInit() {
+    void this.phrases.refresh();
   }
 
   get send(): ChatSendController {
@@ -52,13 +77,25 @@ export class ChatController implements Logic {
     void this.send.sendTextMessage(text);
   }
 
-  /** A panel's own button closes it; that of another takes its place. */
+  appendDataToInputText(text: string) {
+    this.inputText += text;
+  }
+
+  /** An emoji goes as a whole. */
+  deleteCustomEmoji() {
+    const characters = [...new Intl.Segmenter().segment(this.inputText)].map(({ segment }) => segment);
+    const start = characters.at(-1) === "]" ? characters.lastIndexOf("[") : -1;
+    this.inputText = characters.slice(0, start).join("");
+  }
+
   toggle(panel: ChatKeyboardType) {
-    this.keyboardType = this.keyboardType === panel ? ChatKeyboardType.none : panel;
+    this.room.toggle(panel);
+    if (this.room.open !== ChatKeyboardType.none) this.showRecord = false;
+    if (this.room.open === ChatKeyboardType.phrase) void this.phrases.refresh();
   }
 
   hideAllKeyBoard() {
-    this.keyboardType = ChatKeyboardType.none;
+    this.room.close();
   }
 
   onCovered() {
@@ -67,7 +104,7 @@ export class ChatController implements Logic {
 
   /** The back key closes a panel first. */
   onBack(): boolean {
-    const isPanelOpen = this.keyboardType !== ChatKeyboardType.none;
+    const isPanelOpen = this.room.open !== ChatKeyboardType.none;
     this.hideAllKeyBoard();
     return !isPanelOpen;
   }
@@ -126,6 +163,16 @@ export class ChatController implements Logic {
     { busy: "" },
   );
 
+  async sendPicture(from: MediaSource) {
+    const picture = await pickPhoto({ from });
+    if (picture) await this.send.sendImageMessage(picture);
+  }
+
+  readonly sendLocation = new Task(async (ask) => {
+    const place = await ask(AppNavigator.toChatSendLocationView());
+    if (place) await this.send.sendCardWorkAddress(place);
+  });
+
   readonly audioCall = new Task(async (ask) => {
     const { argModel, history } = this.send;
     if (history.sessionId === null) return VelmoraToast.show("请稍候再拨打");
@@ -147,6 +194,29 @@ export class ChatController implements Logic {
     if (interviewStatus !== InterviewStatus.INTERVIEW_DONE) return VelmoraToast.show("请先完成面试");
     void AppNavigator.toChatOfferDetail(String(offerRecordId ?? ""));
   }
+
+  /** Asks the other side for an exchange; what has been exchanged is shown again. */
+  readonly exchange = new Task(async (ask, kind: keyof typeof exchanges) => {
+    const { status, question, initiator, agree } = exchanges[kind];
+    if (!this.send.status.value) await ask(this.send.status.load());
+    const state = this.send.sessionStatusModel[status];
+    if (state === 2) return this.send.showAgain(agree);
+    if (state !== 0 || !(await ask(VelmoraDialog.showNormalAlert({ content: question })))) return;
+    await this.send.request.run(initiator, kind);
+  });
+
+  /** The job seeker offers a resume as a file, the recruiter asks for one. */
+  readonly exchangeResume = new Task(async (ask) => {
+    const { isJobSeeker, request, sendSendResumeInitiator } = this.send;
+    const question = isJobSeeker
+      ? { content: "确定发送简历吗？" }
+      : {
+          title: "确定向人才请求简历吗？",
+          content: "确定后，简历请求将发送至对方，对方同意后将会看到附件简历",
+        };
+    if (!(await ask(VelmoraDialog.showNormalAlert(question)))) return;
+    await (isJobSeeker ? sendSendResumeInitiator() : request.run(Event.requestResumeInitiator));
+  });
 
   readonly onTapCollect = new Task(async () => {
     const { argModel, resume, postInfoModel } = this.send;

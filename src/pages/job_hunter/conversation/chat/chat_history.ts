@@ -11,6 +11,7 @@ import type { Transfer } from "@/platform/media/transfer";
 /** Messages further apart have a time between them. */
 const PAUSE = 5 * 60_000;
 
+const LOCAL = "own-";
 let count = 0;
 
 /** The messages of one chat: each once, whichever way it comes first, and the newest last. */
@@ -26,16 +27,17 @@ export class ChatHistory {
     (page) =>
       this.sessionId === null
         ? Promise.resolve({ rows: [], last: true })
-        : pageOf(ChatApi.getMessageChatDetailHistory(String(this.sessionId), page), ({ records, pages }) => ({
-            rows: records,
-            last: page >= (pages ?? 0),
-          })),
+        : pageOf(
+            ChatApi.getMessageChatDetailHistory(String(this.sessionId), page, this.wish),
+            ({ records, pages }) => ({ rows: records, last: page >= (pages ?? 0) }),
+          ),
     (message) => this.keyOf(message),
     { growsUp: true },
   );
 
-  constructor() {
-    makeAutoObservable<this, "keys">(this, { keys: false, list: false });
+  /** All messages, or those of one kind. */
+  constructor(private readonly wish: { msgType?: string; pageSize?: number } = {}) {
+    makeAutoObservable<this, "keys" | "wish">(this, { keys: false, list: false, wish: false });
   }
 
   /** The newest messages as the server has them. */
@@ -61,11 +63,21 @@ export class ChatHistory {
 
   has = (msgId: string): boolean => this.list.rows.some((message) => message.msgId === msgId);
 
+  /** Shows something that only this phone knows of, and returns its key. */
+  recall(message: Partial<ChatDetailRecordItemModel>): string {
+    const key = `${LOCAL}${++count}`;
+    this.list.add(new ChatDetailRecordItemModel({ msgTimestamp: Date.now(), ...message, msgId: key }));
+    return key;
+  }
+
+  isLocal({ msgId }: ChatDetailRecordItemModel): boolean {
+    return msgId?.startsWith(LOCAL) ?? false;
+  }
+
   /** Shows a message that is about to be sent, and returns its key. */
   begin(message: Partial<ChatDetailRecordItemModel>, transfer: Transfer | null = null): string {
-    const key = `own-${++count}`;
+    const key = this.recall(message);
     this.sending.set(key, transfer);
-    this.list.add(new ChatDetailRecordItemModel({ msgTimestamp: Date.now(), ...message, msgId: key }));
     return key;
   }
 

@@ -295,6 +295,19 @@ export class ChatSendController implements Logic {
     return this.sendCustomMessage(Event.cardWorkAddress, place);
   }
 
+  /** Shows the other side's number or WeChat id once more; nobody is told. */
+  showAgain(event: Event) {
+    const { targetHxId, targetUserId } = this.argModel;
+    const ext = { fromUserDignity: this.isJobSeeker ? 2 : 1 };
+    this.history.recall({
+      msgType: "custom",
+      customEvent: event,
+      fromId: targetHxId,
+      fromUserId: String(targetUserId),
+      ext: JSON.stringify(ext),
+    });
+  }
+
   /** A request that the other side agrees to or refuses. */
   readonly request = new Task(async (_, event: Event, need: keyof typeof needs | null = null, data: Body = {}) => {
     const missing = need && needs[need](this.userInfo);

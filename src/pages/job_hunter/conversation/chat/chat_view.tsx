@@ -1,17 +1,17 @@
-import dayjs from "dayjs";
 import { Ellipsis } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
-import { HistoryView } from "@/widgets/history_view";
 import { IconButton } from "@/widgets/icon_button";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
-import { ChatListHintView } from "./cells/cell";
-import { CellFor } from "./cells/cell_for";
+import { MessageList } from "./cells/message_list";
 import { ChatController } from "./chat_controller";
 import { ChatSendController } from "./chat_send_controller";
 import { ChatBottomInputView } from "./input/chat_bottom_input_view";
+import { ChatPanels } from "./input/chat_panels";
 import { InterviewResultButton } from "./notices/interview_result_button";
+import { ChatTopTipsView } from "./top/chat_top_tips_view";
+import { ChatTopToolsView } from "./top/chat_top_tools_view";
 
 export const ChatView = observer(() => {
   const { title, opening } = useLogic(ChatSendController);
@@ -23,11 +23,14 @@ export const ChatView = observer(() => {
   );
   return (
     <Page title={title} appBar={{ actions: menu }} scrolls={false}>
+      <ChatTopToolsView />
+      <ChatTopTipsView />
       <div className="relative flex min-h-0 flex-1 flex-col bg-ground">
         <LoadedView of={opening}>{() => <Messages />}</LoadedView>
         <InterviewResultButton />
       </div>
       <ChatBottomInputView />
+      <ChatPanels />
     </Page>
   );
 });
@@ -36,18 +39,16 @@ const Messages = observer(() => {
   const { history, isMine } = useLogic(ChatSendController);
   const { hideAllKeyBoard, hasResultButton } = useLogic(ChatController);
   return (
-    <div className="flex min-h-0 flex-1 flex-col" onPointerDown={hideAllKeyBoard}>
-      <HistoryView list={history.list} isOwn={isMine} className={hasResultButton ? "pb-36" : ""}>
-        {(message, index) => {
-          const time = history.timeAbove(index);
-          return (
-            <div className="flex flex-col gap-20 pb-20">
-              {time !== null && <ChatListHintView>{dayjs(time).format("MM月DD日 HH:mm")}</ChatListHintView>}
-              <CellFor message={message} />
-            </div>
-          );
-        }}
-      </HistoryView>
+    // biome-ignore lint/a11y: a tap beside everything else
+    <div
+      className="flex min-h-0 flex-1 flex-col"
+      onClick={({ target }) => (target as Element).closest("button") || hideAllKeyBoard()}
+    >
+      <MessageList
+        history={history}
+        isOwn={(message) => isMine(message) || history.isLocal(message)}
+        className={hasResultButton ? "pb-36" : ""}
+      />
     </div>
   );
 });

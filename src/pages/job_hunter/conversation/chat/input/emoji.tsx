@@ -19,13 +19,30 @@ export const chatEmojis: readonly ChatEmojiModel[] = NAMES.map((name, index) => 
   imagePath: `assets/chat/faces/ee_${index + 1}.png`,
 }));
 
+/**
+ * Where a text is typed, each emoji is one character, which a font of the chat's own shows: the caret, the keyboard and the
+ * clipboard of the phone then treat it as any other.
+ */
+const FIRST_FACE = 0xe100;
+const FACES = /[\uE100-\uE120]/g;
+
+const CODES = /(\[[^\]]*\])/g;
 /** By their names; of two with the same name the later one is shown. */
 const byName = new Map(chatEmojis.map((emoji) => [emoji.name, emoji]));
+
+/** A text as its field shows it, and back. */
+export const toFaces = (text: string) =>
+  text.replace(CODES, (name) => {
+    const emoji = byName.get(name);
+    return emoji ? String.fromCharCode(FIRST_FACE + chatEmojis.indexOf(emoji)) : name;
+  });
+export const toCodes = (text: string) =>
+  text.replace(FACES, (face) => chatEmojis[face.charCodeAt(0) - FIRST_FACE]?.name ?? "");
 
 /** A text cut into what is typed and what is an emoji. */
 export const emojiPieces = (text: string): (string | ChatEmojiModel)[] =>
   text
-    .split(/(\[[^\]]*\])/)
+    .split(CODES)
     .filter((piece) => piece !== "")
     .map((piece) => byName.get(piece) ?? piece);
 

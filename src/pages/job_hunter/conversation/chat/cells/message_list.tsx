@@ -1,0 +1,28 @@
+import dayjs from "dayjs";
+import { observer } from "mobx-react-lite";
+import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
+import { HistoryView } from "@/widgets/history_view";
+import type { ChatHistory } from "../chat_history";
+import { ChatListHintView } from "./cell";
+import { CellFor } from "./cell_for";
+
+interface MessageListProps {
+  history: ChatHistory;
+  isOwn?: (message: ChatDetailRecordItemModel) => boolean;
+  className?: string;
+}
+
+/** What has been said, with the time above it after a pause. */
+export const MessageList = observer(({ history, isOwn, className }: MessageListProps) => (
+  <HistoryView list={history.list} isOwn={isOwn} className={className}>
+    {(message, index) => {
+      const time = history.timeAbove(index);
+      return (
+        <div className="flex flex-col gap-20 pb-20">
+          {time !== null && <ChatListHintView>{dayjs(time).format("MM月DD日 HH:mm")}</ChatListHintView>}
+          <CellFor message={message} />
+        </div>
+      );
+    }}
+  </HistoryView>
+));

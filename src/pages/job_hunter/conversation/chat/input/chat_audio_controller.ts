@@ -1,0 +1,64 @@
+import { makeAutoObservable } from "mobx";
+import type { Layer, Logic } from "@/core/layer";
+import { voiceRecorder } from "@/platform/audio/voice_recorder";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { ChatSendController } from "../chat_send_controller";
+
+/** What letting go would do. */
+export enum ChatRecordState {
+  init,
+  releaseSend,
+  releaseCancel,
+}
+
+const SHORTEST = 2;
+
+/** Hold to talk. */
+export class ChatAudioController implements Logic {
+  page!: Layer;
+  recordState = ChatRecordState.init;
+
+  constructor() {
+    makeAutoObservable(this, { page: false }, { autoBind: true });
+  }
+
+  async startRecordAudio() {
+    this.recordState = ChatRecordState.releaseSend;
+    const start = await voiceRecorder.start();
+    if (start === "recording") return;
+    this.recordState = ChatRecordState.init;
+    VelmoraToast.show(start === "asked" ? "请再次按住说话" : "请打开麦克风权限");
+  }
+
+  move(isOverCancel: boolean) {
+    if (this.recordState === ChatRecordState.init) return;
+    this.recordState = isOverCancel ? ChatRecordState.releaseCancel : ChatRecordState.releaseSend;
+  }
+
+  async release() {
+    const { recordState } = this;
+    if (recordState !== ChatRecordState.releaseSend) return this.cancelRecordAudio();
+    if (voiceRecorder.seconds < SHORTEST) {
+      this.cancelRecordAudio();
+      return VelmoraToast.show("录制时间太短");
+    }
+    this.recordState = ChatRecordState.init;
+    const voice = await voiceRecorder.stop();
+    if (voice) await this.page.use(ChatSendController).sendAudioMessage(voice);
+    else VelmoraToast.show("录制失败，请重试");
+  }
+
+  /** Nothing of it is kept. */
+  cancelRecordAudio() {
+    this.recordState = ChatRecordState.init;
+    void voiceRecorder.discard();
+  }
+
+  onCovered() {
+    this.cancelRecordAudio();
+  }
+
+  onClose() {
+    this.cancelRecordAudio();
+  }
+}

@@ -1,0 +1,75 @@
+import { Mic, X } from "lucide-react";
+import { observer } from "mobx-react-lite";
+import type { PointerEvent } from "react";
+import { useLogic } from "@/core/navigator_view";
+import { voiceRecorder } from "@/platform/audio/voice_recorder";
+import { ChatAudioController, ChatRecordState as State } from "./chat_audio_controller";
+
+/** The part of the screen, from its left edge, where letting go discards. */
+const CANCEL_SHARE = 0.32;
+
+const labels = {
+  [State.init]: "按住开始说话",
+  [State.releaseSend]: "松开 发送",
+  [State.releaseCancel]: "松开 取消",
+};
+
+/** Records while its button is held, and sends when it is let go. */
+export const ChatRecordView = observer(() => {
+  const { recordState, startRecordAudio, move, release, cancelRecordAudio } = useLogic(ChatAudioController);
+  const isOn = recordState !== State.init;
+  const isCancelling = recordState === State.releaseCancel;
+
+  const press = ({ isPrimary, currentTarget, pointerId }: PointerEvent) => {
+    if (!isPrimary) return;
+    currentTarget.setPointerCapture(pointerId);
+    void startRecordAudio();
+  };
+  const follow = ({ isPrimary, clientX }: PointerEvent) => {
+    const { left, width } = document.getElementById("phone")!.getBoundingClientRect();
+    if (isPrimary) move(clientX - left < CANCEL_SHARE * width);
+  };
+
+  return (
+    <div className="relative flex min-h-0 flex-1 flex-col items-center justify-center gap-20">
+      <p className="flex gap-8 text-14 text-ink-faint" role="status">
+        {labels[recordState]}
+        {isOn && <Time />}
+      </p>
+      <div className="relative">
+        {isOn && !isCancelling && <Level />}
+        <button
+          type="button"
+          aria-label="按住说话"
+          className="relative flex size-75 touch-none items-center justify-center rounded-full bg-[#F94E4E] text-white [-webkit-touch-callout:none]"
+          onPointerDown={press}
+          onPointerMove={follow}
+          onPointerUp={({ isPrimary }) => isPrimary && void release()}
+          onPointerCancel={cancelRecordAudio}
+          onContextMenu={(event) => event.preventDefault()}
+        >
+          <Mic className="size-34" strokeWidth={1.6} />
+        </button>
+        {isOn && (
+          <span className="pointer-events-none absolute top-1/2 right-full mr-34 flex size-80 -translate-y-1/2 items-center justify-center">
+            <span
+              className={`flex size-60 items-center justify-center rounded-full text-white transition ${isCancelling ? "scale-133 bg-[#F94E4E]" : "bg-ink/40"}`}
+            >
+              <X className="size-24" strokeWidth={1.6} />
+            </span>
+          </span>
+        )}
+      </div>
+    </div>
+  );
+});
+
+const Time = observer(() => <span className="text-ink tabular-nums">{Math.floor(voiceRecorder.seconds)}"</span>);
+
+/** How loud it is: nobody talks to a dead microphone for long. */
+const Level = observer(() => (
+  <span
+    className="absolute inset-0 rounded-full bg-[#F94E4E]/25 transition-transform duration-100"
+    style={{ scale: 1.08 + 0.5 * voiceRecorder.level }}
+  />
+));

@@ -1,0 +1,139 @@
+import { beforeEach, describe, expect, test } from "vitest";
+import { cdp, page, userEvent } from "vitest/browser";
+import { ProfileController } from "@/controller/profile_controller";
+import { find, navigator, put } from "@/core/navigator";
+import { ChatArgModel } from "@/model/chat_arg_model";
+import { transport } from "@/net/http_utils";
+import { voiceRecorder } from "@/platform/audio/voice_recorder";
+import { keyboard } from "@/platform/device/keyboard";
+import { eventually } from "@/testing/eventually";
+import { frame, openPage, type Point, touch } from "@/testing/phone";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { ChatViewBinding } from "../chat_binding";
+import { ChatController } from "../chat_controller";
+import { ChatSendController } from "../chat_send_controller";
+import { drafts } from "../drafts";
+import { ChatKeyboardType } from "./panel_room";
+
+let said: string[];
+
+beforeEach(async () => {
+  said = [];
+  drafts.clear();
+  transport.fetch = async (request) => {
+    if (!request.url.endsWith("/messageChatDetail")) return Response.json({ code: 200, data: {} });
+    const { body } = await request.json();
+    said.push(body.msg);
+    return Response.json({ code: 200, data: { hxMsgId: String(said.length) } });
+  };
+  put(new ProfileController());
+  await openPage(ChatViewBinding, { arg: new ChatArgModel({ targetUserId: 7, publishPostId: 1 }) });
+});
+
+const line = () => page.getByLabelText("新消息");
+const field = () => line().element() as HTMLInputElement;
+const typed = () => find(ChatController).inputText;
+const insert = (text: string) => cdp().send("Input.insertText", { text });
+const compose = (text: string) =>
+  cdp().send("Input.imeSetComposition", { text, selectionStart: text.length, selectionEnd: text.length });
+
+test("an emoji is one character of the line, whichever way it comes, and its name elsewhere", async () => {
+  await line().click();
+  await insert("你好[微笑]！");
+  expect([[...field().value].length, typed()]).toEqual([4, "你好[微笑]！"]);
+  await userEvent.keyboard("{ArrowLeft}{Backspace}");
+  expect(typed()).toBe("你好！");
+  await insert("[]");
+  await userEvent.keyboard("{ArrowLeft}");
+  await insert("点赞");
+  expect([typed(), field().selectionStart]).toEqual(["你好[点赞]！", 3]);
+});
+
+test("a copied emoji is its name", async () => {
+  await line().click();
+  await insert("好[微笑][点赞]");
+  field().setSelectionRange(1, 2);
+  await userEvent.keyboard("{Control>}x{/Control}");
+  expect(typed()).toBe("好[点赞]");
+  await userEvent.keyboard("{End}{Control>}vv{/Control}");
+  expect([typed(), field().selectionStart]).toEqual(["好[点赞][微笑][微笑]", 4]);
+});
+
+test("what is still being composed is sent along, and the next message can be typed at once", async () => {
+  await line().click();
+  await compose("ni hao");
+  await page.getByText("发送", { exact: true }).click();
+  expect([typed(), field().value, document.activeElement]).toEqual(["", "", field()]);
+  await insert("第二句");
+  await userEvent.keyboard("{Enter}");
+  await insert("第三句");
+  await eventually(() => expect(said).toEqual(["ni hao", "第二句"]));
+  expect([typed(), document.activeElement]).toEqual(["第三句", field()]);
+});
+
+test("keyboard and panels take each other's place, and the line stands still", async () => {
+  keyboard.follow();
+  const tap = (name: string) => (page.getByRole("button", { name, exact: true }).element() as HTMLElement).click();
+  const bottom = () => Math.round(field().getBoundingClientRect().bottom);
+  const atRest = bottom();
+  await tap("表情");
+  await eventually(() => expect(atRest - bottom()).toBe(216));
+
+  field().focus(); // the keyboard is on its way
+  expect(atRest - bottom()).toBe(216);
+  await page.viewport(375, 812 - 300);
+  await eventually(() => expect(atRest - bottom()).toBe(300));
+
+  const places = new Set<number>();
+  const press = async (name: string, screen: number) => {
+    tap(name);
+    places.add(bottom());
+    await page.viewport(375, screen);
+    places.add(bottom());
+    await frame();
+    places.add(bottom());
+  };
+  await press("更多", 812);
+  await press("常用语", 812);
+  await press("键盘", 812 - 300);
+  await press("表情", 812);
+  expect([...places]).toEqual([atRest - 300]);
+
+  navigator.back();
+  await eventually(() => expect(bottom()).toBe(atRest));
+  expect(navigator.layers).toHaveLength(2);
+});
+
+describe("hold to talk", () => {
+  const chat = () => find(ChatSendController).history.list.rows.map(({ msgType, duration }) => [msgType, duration]);
+  const hold = async (seconds: number, to: Point, end: "touchEnd" | "touchCancel" = "touchEnd") => {
+    const button = page.getByRole("button", { name: "按住说话" }).element().getBoundingClientRect();
+    await touch("touchStart", [[button.x + 30, button.y + 30]]);
+    await eventually(() => expect(voiceRecorder.seconds).toBeGreaterThan(seconds));
+    await touch("touchMove", [to]);
+    await touch(end, []);
+  };
+
+  beforeEach(async () => {
+    find(ChatController).inputText = "还没写完";
+    find(ChatController).toggle(ChatKeyboardType.add);
+    await page.getByRole("button", { name: "语音", exact: true }).click();
+  });
+
+  test("letting go sends what was said, and leaves what was typed", async () => {
+    await hold(2, [200, 700]);
+    await eventually(() => expect(chat()).toEqual([["audio", 2]]));
+    expect(typed()).toBe("还没写完");
+  });
+
+  test.each([
+    ["too early", 0.3, [200, 700], "touchEnd", "录制时间太短"],
+    ["at the left", 2, [60, 700], "touchEnd", ""],
+    ["because the phone has taken over", 2, [200, 700], "touchCancel", ""],
+  ] as const)("nothing is sent when it ends %s", async (_, seconds, to, end, word) => {
+    VelmoraToast.text = "";
+    await hold(seconds, [...to], end);
+    await eventually(() => expect([voiceRecorder.seconds, VelmoraToast.text]).toEqual([0, word]));
+    expect(chat()).toEqual([]);
+  });
+});

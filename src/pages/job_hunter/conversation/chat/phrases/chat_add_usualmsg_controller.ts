@@ -1,0 +1,45 @@
+import { makeAutoObservable } from "mobx";
+import type { Logic } from "@/core/layer";
+import { find, type PageOf } from "@/core/navigator";
+import { Task } from "@/core/task";
+import { ChatUsualMsgModel } from "@/model/chat/chat_session_model";
+import { granted } from "@/net/api_response";
+import { ChatApi } from "@/net/apis/chat_api";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { ChatController } from "../chat_controller";
+
+/** A new phrase, or a change of one. */
+export class ChatAddUsualMsgController implements Logic {
+  page!: PageOf<"/job_hunter/chat/chat_add_usualmsg_view">;
+  readonly maxLength = 20;
+  text = "";
+  private readonly phrases = find(ChatController).phrases;
+
+  constructor() {
+    makeAutoObservable<this, "phrases">(this, { page: false, phrases: false }, { autoBind: true });
+  }
+
+  onInit() {
+    this.text = this.modifyMsgModel?.content ?? "";
+  }
+
+  private get modifyMsgModel(): ChatUsualMsgModel | null {
+    const { msg } = this.page.args;
+    return msg && ChatUsualMsgModel.fromJson(msg);
+  }
+
+  readonly finishEidtUsualMsg = new Task(
+    async () => {
+      const { text, modifyMsgModel } = this;
+      if (text === "") return VelmoraToast.show("请输入常用语");
+      const saved = modifyMsgModel
+        ? ChatApi.saveChatUsualMsg(text, modifyMsgModel.usualMsgId ?? 0)
+        : ChatApi.addChatUsualMsg(text);
+      await granted(saved);
+      void this.phrases.refresh();
+      VelmoraToast.show(modifyMsgModel ? "更新成功" : "添加成功");
+      this.page.close();
+    },
+    { busy: "" },
+  );
+}

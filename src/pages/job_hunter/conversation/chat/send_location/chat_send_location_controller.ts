@@ -1,0 +1,64 @@
+import { makeAutoObservable, reaction } from "mobx";
+import type { Logic } from "@/core/layer";
+import type { PageOf } from "@/core/navigator";
+import { PagedList } from "@/core/paged_list";
+import type { MapSearchModel } from "@/model/map_search_model_list";
+import { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";
+import { CompanyApi } from "@/net/apis/company_api";
+import { wholeList } from "@/net/list_reply";
+import { PlaceChoice, pointOf } from "@/widgets/places/place_choice";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+
+/** A place of work for the chat: one of the company's, or one that was found by its name. */
+export class ChatSendLocationController implements Logic {
+  page!: PageOf<"/jobhunter/conversation/sendLocationList">;
+  readonly places = new PlaceChoice((result) => this.chooseSearchMapAddress(result));
+  readonly companyLocationList = new PagedList<ChatSendLocationModel>(
+    () => wholeList(CompanyApi.getSelfCompanyLocationList()),
+    ({ addrId }) => addrId,
+  );
+  /** Stands in place of the company's. */
+  picked: ChatSendLocationModel | null = null;
+  selectedLocation: ChatSendLocationModel | null = null;
+
+  constructor() {
+    makeAutoObservable(this, { page: false, places: false, companyLocationList: false }, { autoBind: true });
+  }
+
+  onInit() {
+    this.places.open();
+    this.page.whileOpen(reaction(() => this.places.isSearching, this.beginSearch));
+  }
+
+  private beginSearch(isSearching: boolean) {
+    if (!isSearching) return;
+    this.picked = null;
+    this.select(this.companyLocationList.rows[0] ?? null);
+  }
+
+  select(place: ChatSendLocationModel | null) {
+    this.selectedLocation = place;
+    const point = pointOf(`${place?.lon},${place?.lat}`);
+    if (point) this.places.setLocation(point);
+  }
+
+  private chooseSearchMapAddress({ address, name, location, pname, adname, cityname }: MapSearchModel) {
+    const [lon = "", lat = ""] = location.split(",");
+    this.picked = new ChatSendLocationModel({
+      mapDetails: address || name,
+      lat,
+      lon,
+      province: pname,
+      district: adname,
+      city: cityname,
+      corporationName: name,
+    });
+    this.select(this.picked);
+  }
+
+  sendLocation() {
+    const { selectedLocation } = this;
+    if (selectedLocation?.lat) this.page.close(selectedLocation);
+    else VelmoraToast.show(selectedLocation?.lat === "" ? "请选择正确地址" : "请选择地址");
+  }
+}

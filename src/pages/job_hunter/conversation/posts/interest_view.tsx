@@ -1,0 +1,7 @@
+import { observer } from "mobx-react-lite";
+import { useLogic } from "@/core/navigator_view";
+import { CheckLogic, ConcernLogic } from "./interest_logic";
+import { MessagePostList } from "./message_post_list_view";
+
+export const ConcernPage = observer(() => <MessagePostList logic={useLogic(ConcernLogic).list} />);
+export const CheckPage = observer(() => <MessagePostList logic={useLogic(CheckLogic).list} />);

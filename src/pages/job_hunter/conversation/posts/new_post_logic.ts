@@ -1,0 +1,87 @@
+import { makeAutoObservable } from "mobx";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Layer, Logic } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
+import { find } from "@/core/navigator";
+import type { JobExpectationModel } from "@/model/job_expectation_model";
+import { HomeListRequest } from "@/model/request_model/home_list_request";
+import { granted } from "@/net/api_response";
+import { InappropriateType } from "@/net/apis/correlation_api";
+import { PostApi } from "@/net/apis/post_api";
+import { ResumeApi } from "@/net/apis/resume_api";
+import { listPageOf } from "@/net/list_reply";
+import { followPosts } from "@/widgets/posts/follow_posts";
+import { MessagePostListLogic } from "./message_post_list_logic";
+
+/** The newest posts for each kind of work that a job seeker looks for. */
+export class NewPostLogic implements Logic {
+  page!: Layer;
+  private readonly profile = find(ProfileController);
+  /** The id of the expectation that is looked at. */
+  private chosen: number | null = null;
+  /** By post category, which two expectations can share. */
+  private readonly lists = new Map<number, MessagePostListLogic>();
+
+  /** The first tab has them as a rule. */
+  readonly getJobExpectationList = new Loaded(async () => {
+    if (this.expectations.length > 0) return true;
+    this.profile.jobExpectationList = (await granted(ResumeApi.getJobExpectation())) ?? [];
+    return true;
+  });
+
+  constructor() {
+    makeAutoObservable<this, "profile" | "lists">(
+      this,
+      { page: false, profile: false, lists: false },
+      { autoBind: true },
+    );
+  }
+
+  onInit() {
+    const update: MessagePostListLogic["posts"]["update"] = (change) => {
+      for (const { posts } of this.lists.values()) posts.update(change);
+    };
+    this.page.whileOpen(followPosts({ update }));
+  }
+
+  get expectations(): readonly JobExpectationModel[] {
+    return this.profile.jobExpectationList;
+  }
+
+  /** Stays with its expectation when others come or go. */
+  get index(): number {
+    return Math.max(
+      0,
+      this.expectations.findIndex(({ id }) => id === this.chosen),
+    );
+  }
+  set index(index: number) {
+    this.chosen = this.expectations[index]?.id ?? null;
+  }
+
+  listOf({ postId }: JobExpectationModel): MessagePostListLogic {
+    const category = postId ?? 0;
+    const list = this.lists.get(category) ?? newestOf(category);
+    this.lists.set(category, list);
+    return list;
+  }
+}
+
+const newestOf = (postId: number) =>
+  new MessagePostListLogic((pageNum) => {
+    const { location } = find(ProfileController);
+    const request = new HomeListRequest({
+      latest: true,
+      latitude: location?.latitude,
+      longitude: location?.longitude,
+      nearBy: false,
+      pageNum,
+      pageSize: 10,
+      postId,
+      red: false,
+      search: false,
+      sideline: false,
+      startWorkDate: 0,
+    });
+    return listPageOf(PostApi.getListByHome(request));
+  }, InappropriateType.post);

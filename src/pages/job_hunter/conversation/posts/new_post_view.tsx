@@ -1,0 +1,47 @@
+import { observer } from "mobx-react-lite";
+import { navigator } from "@/core/navigator";
+import { useLogic } from "@/core/navigator_view";
+import { S } from "@/generated/l10n";
+import { LoadedView } from "@/widgets/loaded_view";
+import { ListNotice } from "@/widgets/no_data_widget";
+import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
+import { MessagePostList } from "./message_post_list_view";
+import { NewPostLogic } from "./new_post_logic";
+
+export const NewPostPage = observer(() => (
+  <LoadedView of={useLogic(NewPostLogic).getJobExpectationList}>{() => <Expectations />}</LoadedView>
+));
+
+const Expectations = observer(() => {
+  const logic = useLogic(NewPostLogic);
+  const { expectations } = logic;
+  if (expectations.length === 0) {
+    return (
+      <ListNotice
+        title={S.current.add_job_expect_tips}
+        button={S.current.add_job_expect}
+        onTap={() => void navigator.open("/jobhunter/job_expect/job_expect_manager")}
+      />
+    );
+  }
+  return (
+    <Tabs
+      index={logic.index}
+      onChanged={(index) => {
+        logic.index = index;
+      }}
+    >
+      <TabRow
+        titles={expectations.map(({ postName }) => postName)}
+        look="chips"
+        fontSize={14}
+        className="border-t-[0.3px] border-line px-12"
+      />
+      <TabPages swipes>
+        {expectations.map((expectation) => (
+          <MessagePostList key={expectation.id} logic={logic.listOf(expectation)} />
+        ))}
+      </TabPages>
+    </Tabs>
+  );
+});

@@ -1,0 +1,54 @@
+import { beforeEach, expect, test } from "vitest";
+import type { ProfileController } from "@/controller/profile_controller";
+import { JobExpectationModel } from "@/model/job_expectation_model";
+import { MessageApi } from "@/net/apis/message_api";
+import { answerOnce, choose, openLogic, signIn, startApp } from "@/testing/app";
+import { eventually } from "@/testing/eventually";
+import { CheckLogic, ConcernLogic } from "./interest_logic";
+import { NewPostLogic } from "./new_post_logic";
+
+let profile: ProfileController;
+
+beforeEach(async () => {
+  profile = await signIn(startApp(), "13903160001");
+});
+
+test("a recruiter who is waved away leaves both lists, and their chat stands aside", async () => {
+  const { list } = openLogic(ConcernLogic);
+  const { posts } = openLogic(CheckLogic).list;
+  await Promise.all([list.posts.refresh(), posts.refresh()]);
+  const aside = async () =>
+    (await MessageApi.getMessageList(1, { msgType: "notInterested" })).responseData?.sessionList?.total ?? 0;
+  const before = await aside();
+  const post = list.posts.rows.find(({ belonger }) => posts.rows.some((other) => other.belonger === belonger))!;
+
+  answerOnce("/doInappropriate", () => Response.json({ code: 500, msg: "稍后再试" }));
+  await choose(() => list.showInappropriateDialog(post), "薪资不匹配");
+  expect(list.posts.rows).toContain(post);
+  await choose(() => list.showInappropriateDialog(post), "薪资不匹配");
+  await eventually(() => expect(list.posts.rows).not.toContain(post));
+  await posts.renew();
+  expect(posts.rows.map(({ belonger }) => belonger)).not.toContain(post.belonger);
+  expect(await aside()).toBe(before + 1);
+});
+
+test("the tab stays with its expectation; two of one category show the same posts", async () => {
+  answerOnce("/getJobExpectationList", () => Promise.reject(new TypeError("offline")));
+  profile.jobExpectationList = [];
+  const logic = openLogic(NewPostLogic);
+  await logic.getJobExpectationList.load();
+  expect(logic.getJobExpectationList.state).toBe("failed");
+  await logic.getJobExpectationList.load();
+  const [first] = logic.expectations;
+  const second = new JobExpectationModel({ id: 1, postId: first!.postId });
+  const third = new JobExpectationModel({ id: 2, postId: 1 });
+
+  profile.jobExpectationList = [first!, second, third];
+  expect(logic.listOf(second)).toBe(logic.listOf(first!));
+  expect(logic.listOf(third)).not.toBe(logic.listOf(first!));
+  logic.index = 2;
+  profile.jobExpectationList = [second, third];
+  expect(logic.index).toBe(1);
+  profile.jobExpectationList = [second];
+  expect(logic.index).toBe(0);
+});
