@@ -373,12 +373,13 @@ describe("a recruiter", () => {
     world.account.accounts[hidden!.userId]!.jobSeeker!.privacy.homepageHideResume = 1;
     world.market.views[shielding!.userId] = { ...noViews(), shielded: { [corporationId]: { at: 0 } } };
     Object.assign(former!.works[0]!, { corporationName: name, shieldCorporation: 1 });
+    const before = await collected();
     const codes: number[] = [];
     for (const { userId } of [open!, hidden!, shielding!, former!]) {
       await call("POST", "/alternately/collect/doCollect", { type: 1, status: 1, jobUserId: userId });
       codes.push((await call("POST", "/resume/resumeNotes/getResumeNotes", { jobUserId: userId })).code);
     }
-    expect([codes, await collected()]).toEqual([[200, 500, 500, 500], 1]);
+    expect([codes, await collected()]).toEqual([[200, 500, 500, 500], before + 1]);
   });
 
   test("learns nothing of the plans of somebody whose resume is hidden, whatever they ask", async () => {
