@@ -45,8 +45,10 @@ export class HomeLogic implements Logic {
   /** Once the first screen stands: the user record anew, and the scripts of what can be opened from here. */
   private prepare() {
     void find(ProfileController).getUserInfo();
-    if (this.isRecruiter) return;
+    navigator.prepare("/jobhunter/chat/chat_view");
+    if (this.isRecruiter) return navigator.prepare("/enterprise/message");
     navigator.prepare(
+      "/jobhunter/conversation",
       "/PostDetailPage",
       "/jobhunter/home/job_company_search",
       "/jobhunter/job_expect/job_expect_manager",

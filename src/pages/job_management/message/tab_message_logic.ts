@@ -26,10 +26,6 @@ export class TabMessageLogic implements Logic {
     makeAutoObservable(this, { page: false, list: false }, { autoBind: true });
   }
 
-  onInit() {
-    this.list.follow(this.page);
-  }
-
   /** What the special rows tell may have changed: notices have been seen, say. */
   onUncovered() {
     void this.list.renew();

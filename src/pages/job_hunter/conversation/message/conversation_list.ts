@@ -1,7 +1,7 @@
 import { makeAutoObservable } from "mobx";
 import { RoleType } from "@/common/role_type";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Layer } from "@/core/layer";
+import { Layer } from "@/core/layer";
 import { find } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
@@ -50,22 +50,19 @@ export class ConversationList {
       })),
     (row) => (isChat(row) ? row.id : row.chatType),
   );
-  private page: Layer | null = null;
+  private readonly page = Layer.making;
   /** So many rows may have changed since the server was last asked. */
   private changed = 0;
   private isRenewing = false;
 
+  /** Made by a page's logic, it belongs to that page. */
   constructor(public filter: MessageListFilter = {}) {
     makeAutoObservable<this, "page" | "changed" | "isRenewing">(
       this,
       { rows: false, page: false, changed: false, isRenewing: false },
       { autoBind: true },
     );
-  }
-
-  follow(page: Layer) {
-    this.page = page;
-    page.whileOpen(
+    this.page?.whileOpen(
       imClient.events.on(MessagesReceived, ({ messages }) => this.renew(messages.length)),
       imClient.events.on(LineRestored, () => this.renew()),
       imClient.events.on(MessagesRead, ({ ids }) => this.showRead(ids)),
@@ -95,13 +92,17 @@ export class ConversationList {
 
   /** The other side has read the last words. */
   private showRead(ids: readonly string[]) {
-    this.rows.update((row) =>
-      row.msgStatus === 0 && ids.includes(row.msgId ?? "") ? row.with({ msgStatus: 1 }) : row,
-    );
+    this.learn((row) => (row.msgStatus === 0 && ids.includes(row.msgId ?? "") ? row.with({ msgStatus: 1 }) : row));
   }
 
   private clearUnread(name: string) {
-    this.rows.update((row) => (row.targetUsername === name && row.unReadNum ? row.with({ unReadNum: 0 }) : row));
+    this.learn((row) => (row.targetUsername === name && row.unReadNum ? row.with({ unReadNum: 0 }) : row));
+  }
+
+  /** An answer of the server's that is on its way may be older than this. */
+  private learn(change: (row: Conversation) => Conversation) {
+    this.rows.update(change);
+    if (this.isRenewing) this.changed++;
   }
 
   readonly messageTop = new Task(

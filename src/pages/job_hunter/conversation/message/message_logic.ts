@@ -31,11 +31,6 @@ export class MessageLogic implements Logic {
     );
   }
 
-  onInit() {
-    this.allList.follow(this.page);
-    this.list.follow(this.page);
-  }
-
   /** What the special rows tell may have changed: notices have been seen, say. */
   onUncovered() {
     void this.allList.renew();

@@ -1,5 +1,3 @@
-import type { Logic } from "@/core/layer";
-import type { PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
@@ -8,13 +6,8 @@ import { type Conversation, ConversationList } from "@/pages/job_hunter/conversa
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 /** The chats with talents whom the recruiter found unsuitable. */
-export class MessageNotFitLogic implements Logic {
-  page!: PageOf<"/job_management/nav_message/not_fit">;
+export class MessageNotFitLogic {
   readonly list = new ConversationList({ msgType: "notInterested" });
-
-  onInit() {
-    this.list.follow(this.page);
-  }
 
   readonly cancelNotFit = new Task(
     async (ask, { id, targetUserId: jobUserId }: Conversation) => {
