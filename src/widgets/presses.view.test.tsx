@@ -2,7 +2,7 @@ import { useState } from "react";
 import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { draw, fingers, frame, touch } from "@/testing/phone";
-import { CustomPopupMenu, PopupMenuItem } from "./custom_pop_up_menu";
+import { CustomPopupMenu } from "./custom_pop_up_menu";
 import { showPresses, skipSecondTaps } from "./presses";
 import { Quantity } from "./quantity";
 
@@ -57,9 +57,7 @@ test("the second half of a double tap does nothing, unless taps are counted", as
           {isDone ? "沟通" : "取消"}
         </button>
         <div className="my-50">
-          <CustomPopupMenu>
-            <PopupMenuItem title="举报" onTap={() => {}} />
-          </CustomPopupMenu>
+          <CustomPopupMenu items={[{ title: "举报", onTap: () => {} }]} />
         </div>
         <Quantity label="数量" value={count} onChanged={setCount} />
       </div>
