@@ -94,6 +94,7 @@ export function createBackend({
   const app = new Hono();
   app.use(compress(), async (c, next) => {
     await next();
+    c.header("Date", new Date(backend.clock.now()).toUTCString());
     // Replies hold credentials and what people say: nobody keeps them but files that say so.
     if (!c.res.headers.has("Cache-Control")) c.header("Cache-Control", "no-store");
     if (c.req.method !== "GET" && !/\/get[A-Z]/.test(c.req.path)) backend.changed();

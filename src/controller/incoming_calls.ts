@@ -1,5 +1,6 @@
 import { navigator } from "@/core/navigator";
 import { anyText, id, record } from "@/core/record";
+import { serverNow } from "@/core/server_time";
 import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
 import type { ImMessage } from "@/platform/im/im_events";
 import { ChatCallType } from "@/routes/page_modes";
@@ -11,7 +12,7 @@ class Invitation extends record({ channelId: id, contactId: id, name: anyText, a
 const PATIENCE = 60_000;
 
 /** Whoever is called sees it on any screen; during a call nobody else comes through. */
-export function takeCalls(messages: readonly ImMessage[], me: string | null, now = Date.now()): void {
+export function takeCalls(messages: readonly ImMessage[], me: string | null, now = serverNow()): void {
   if (navigator.layers.some(({ name }) => name === "/jobhunter/chat/chat_call_view")) return;
   const last = messages.findLast(({ body }) => String(body.customEvent).startsWith("send_call_"));
   if (last?.body.customEvent !== Event.sendCallInitiator || last.to !== me || now - last.time > PATIENCE) return;

@@ -1,4 +1,5 @@
 import { plainText, readJson, writeJson } from "@/core/json";
+import { hearServerTime } from "@/core/server_time";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { protectedStorage } from "@/platform/storage/protected_storage";
 import { VelmoraLog } from "@/utils/velmora_logger";
@@ -88,6 +89,7 @@ async function send(method: string, path: string, data?: unknown): Promise<Body>
 async function answer(request: Request): Promise<{ status: number; text: string }> {
   try {
     const response = await transport.fetch(request);
+    hearServerTime(response.headers.get("Date"));
     return { status: response.status, text: await response.text() };
   } catch (error) {
     throw (error as Error).name === "TimeoutError"

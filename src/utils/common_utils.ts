@@ -1,4 +1,5 @@
 import dayjs from "dayjs";
+import { serverNow } from "@/core/server_time";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { device } from "@/platform/device/device";
 import { AppNavigator } from "@/routes/app_navigator";
@@ -17,7 +18,7 @@ export const CommonUtils = {
   /** The time beside a conversation or notice: of the day, yesterday, or the date. */
   timestampDecode(milliseconds: number | null): string {
     if (milliseconds === null) return "";
-    const now = dayjs();
+    const now = dayjs(serverNow());
     const then = dayjs(milliseconds);
     if (then.isSame(now, "day")) return then.format("H:mm");
     if (then.isSame(now.subtract(1, "day"), "day")) return "昨天";

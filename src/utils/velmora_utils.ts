@@ -2,6 +2,7 @@ import dayjs from "dayjs";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { DictionaryController } from "@/controller/dictionary_controller";
 import { find } from "@/core/navigator";
+import { serverNow } from "@/core/server_time";
 
 const NEGOTIABLE = "面议";
 const BIRTHDAY_AHEAD = "出生日期不正确";
@@ -32,7 +33,7 @@ export const VelmoraUtils = {
   getAgeByBirthday(date: string): string {
     const birthday = dayjs(date);
     if (!birthday.isValid()) return "";
-    const now = dayjs();
+    const now = dayjs(serverNow());
     if (now.isBefore(birthday)) return BIRTHDAY_AHEAD;
     const isBefore = now.format("MMDD") < birthday.format("MMDD");
     return String(now.year() - birthday.year() - (isBefore ? 1 : 0));

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { Badge } from "./badge";
 import { Chip } from "./chip";
 import { ChosenChips } from "./chosen_chips";
-import { CustomPopupMenu, PopupMenuItem } from "./custom_pop_up_menu";
+import { CustomPopupMenu } from "./custom_pop_up_menu";
 import { Quantity } from "./quantity";
 import { CheckRadioWidget, ChoiceMark, SwitchButton, VelmoraStateButton } from "./velmora_choice";
 import { VelmoraExpansionTile } from "./velmora_expansion_tile";
@@ -27,14 +27,16 @@ export default () => {
         <CheckRadioWidget selected={isOn} />
         <CheckRadioWidget selected={!isOn} />
         <ChoiceMark isChosen={isOn} size={16} />
-        <CustomPopupMenu>
-          <PopupMenuItem
-            icon="assets/images/out_boarder_cancel.svg"
-            title="不合适"
-            onTap={() => VelmoraToast.show("不合适")}
-          />
-          <PopupMenuItem icon="assets/images/report.svg" title="举报" onTap={() => VelmoraToast.show("举报")} />
-        </CustomPopupMenu>
+        <CustomPopupMenu
+          items={[
+            {
+              icon: "assets/images/out_boarder_cancel.svg",
+              title: "不合适",
+              onTap: () => VelmoraToast.show("不合适"),
+            },
+            { icon: "assets/images/report.svg", title: "举报", onTap: () => VelmoraToast.show("举报") },
+          ]}
+        />
       </div>
       <div className="flex gap-10">
         {CHIPS.map((title, value) => (

@@ -74,6 +74,6 @@ export function skipSecondTaps() {
   }
 }
 
-/** By a button, or by the shade beside an open panel. */
+/** By a button or switch, or by the shade beside an open panel. */
 const isTaken = (target: Element) =>
-  target.closest(BUTTONS) ? !target.closest("[data-repeats]") : target.ariaHidden === "true";
+  target.closest(`${BUTTONS}, [role=switch]`) ? !target.closest("[data-repeats]") : target.ariaHidden === "true";

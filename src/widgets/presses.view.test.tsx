@@ -2,9 +2,10 @@ import { useState } from "react";
 import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { draw, fingers, frame, touch } from "@/testing/phone";
-import { CustomPopupMenu, PopupMenuItem } from "./custom_pop_up_menu";
+import { CustomPopupMenu } from "./custom_pop_up_menu";
 import { showPresses, skipSecondTaps } from "./presses";
 import { Quantity } from "./quantity";
+import { VelmoraSwitch } from "./velmora_switch";
 
 const pressed = () => document.querySelector("[data-down]")?.textContent;
 
@@ -51,23 +52,23 @@ test("the second half of a double tap does nothing, unless taps are counted", as
   const Sample = () => {
     const [isDone, setDone] = useState(false);
     const [count, setCount] = useState(1);
+    const [isOn, setOn] = useState(false);
     return (
       <div className="p-50">
         <button type="button" onClick={() => (isDone ? onNext() : setDone(true))}>
           {isDone ? "沟通" : "取消"}
         </button>
         <div className="my-50">
-          <CustomPopupMenu>
-            <PopupMenuItem title="举报" onTap={() => {}} />
-          </CustomPopupMenu>
+          <CustomPopupMenu items={[{ title: "举报", onTap: () => {} }]} />
         </div>
+        <VelmoraSwitch aria-label="开关" value={isOn} onChanged={setOn} />
         <Quantity label="数量" value={count} onChanged={setCount} />
       </div>
     );
   };
   draw(<Sample />);
   skipSecondTaps();
-  const button = (name: string) => page.getByRole("button", { name });
+  const button = (name: string) => page.getByRole(name === "开关" ? "switch" : "button", { name });
   let time = Date.now();
   const tap = async (name: string, after: number) => {
     const { x, y, width, height } = button(name).element().getBoundingClientRect();
@@ -89,6 +90,10 @@ test("the second half of a double tap does nothing, unless taps are counted", as
   await expect.element(page.getByText("举报")).toBeVisible();
   await tap("更多", 600);
   await expect.element(page.getByText("举报")).not.toBeInTheDocument();
+
+  await tap("开关", 600);
+  await tap("开关", 200);
+  await expect.element(button("开关")).toBeChecked();
 
   for (const after of [600, 150, 150]) await tap("增加", after);
   await expect.element(page.getByRole("textbox")).toHaveValue("4");

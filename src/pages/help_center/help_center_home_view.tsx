@@ -5,6 +5,7 @@ import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import type { PagedList } from "@/core/paged_list";
 import type { HelpCenterModelContents } from "@/model/help_center_model";
+import { FailedList } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
@@ -49,14 +50,18 @@ interface QuestionsProps {
 }
 
 /** The card before its tabs are known, and when there are none. */
-const NoTypes = observer(({ questions }: QuestionsProps) => (
-  <>
-    <p className="relative mx-12 flex h-44 shrink-0 items-center justify-center rounded-t-12 bg-white pt-12 text-ink-soft">
-      {(questions.state === "ready" || questions.state === "empty") && "暂无数据"}
-    </p>
-    <Questions questions={questions} emptyWidget={null} />
-  </>
-));
+const NoTypes = observer(({ questions }: QuestionsProps) =>
+  questions.state === "failed" ? (
+    <FailedList message={questions.message} onRetry={questions.refresh} />
+  ) : (
+    <>
+      <p className="relative mx-12 flex h-44 shrink-0 items-center justify-center rounded-t-12 bg-white pt-12 text-ink-soft">
+        {questions.state !== "loading" && "暂无数据"}
+      </p>
+      <Questions questions={questions} emptyWidget={null} />
+    </>
+  ),
+);
 
 const Questions = observer(({ questions, emptyWidget }: QuestionsProps & { emptyWidget?: ReactNode }) => {
   const logic = useLogic(HelpCenterHomeLogic);

@@ -84,12 +84,12 @@ export function TabRow({
   const row = useRef<HTMLDivElement>(null);
   const isPlaced = useRef(false);
   useLayoutEffect(() => {
+    const behavior = isPlaced.current ? "smooth" : "instant";
+    isPlaced.current = true;
+    if (index === 0 && behavior === "instant") return; // it stands there; to measure it would cost the page a layout
     const { clientWidth, children } = row.current!;
     const tab = children[index] as HTMLElement | undefined;
-    if (!tab) return;
-    const left = tab.offsetLeft + (tab.offsetWidth - clientWidth) / 2;
-    row.current!.scrollTo({ left, behavior: isPlaced.current ? "smooth" : "instant" });
-    isPlaced.current = true;
+    if (tab) row.current!.scrollTo({ left: tab.offsetLeft + (tab.offsetWidth - clientWidth) / 2, behavior });
   }, [index]);
   return (
     <Base.List

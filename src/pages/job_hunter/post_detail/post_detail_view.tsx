@@ -8,7 +8,7 @@ import { PostStatus } from "@/model/post_info_model";
 import { AppNavigator } from "@/routes/app_navigator";
 import { DateTimeUtils } from "@/utils/date_time_utils";
 import { isOnMap } from "@/utils/directions";
-import { CustomPopupMenu, PopupMenuItem } from "@/widgets/custom_pop_up_menu";
+import { CustomPopupMenu } from "@/widgets/custom_pop_up_menu";
 import { CompanyMapMark } from "@/widgets/list_items";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
@@ -74,14 +74,16 @@ interface PartProps {
 const Heading = ({ children }: { children: ReactNode }) => <h3 className="text-16 font-semibold">{children}</h3>;
 
 const More = ({ logic }: PartProps) => (
-  <CustomPopupMenu>
-    <PopupMenuItem
-      icon="assets/images/out_boarder_cancel.svg"
-      title="不合适"
-      onTap={() => void logic.showInappropriateDialog()}
-    />
-    <PopupMenuItem icon="assets/images/report.svg" title="举报" onTap={logic.toReportComplaint} />
-  </CustomPopupMenu>
+  <CustomPopupMenu
+    items={[
+      {
+        icon: "assets/images/out_boarder_cancel.svg",
+        title: "不合适",
+        onTap: () => void logic.showInappropriateDialog(),
+      },
+      { icon: "assets/images/report.svg", title: "举报", onTap: logic.toReportComplaint },
+    ]}
+  />
 );
 
 /** Stands over what the list knew, which stays to be read. */

@@ -1,5 +1,6 @@
 import { makeAutoObservable } from "mobx";
 import { PagedList } from "@/core/paged_list";
+import { serverNow } from "@/core/server_time";
 import { hiddenEvents } from "@/model/chat/chat_custom_event_type";
 import { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
 import { granted } from "@/net/api_response";
@@ -66,7 +67,7 @@ export class ChatHistory {
   /** Shows something that only this phone knows of, and returns its key. */
   recall(message: Partial<ChatDetailRecordItemModel>): string {
     const key = `${LOCAL}${++count}`;
-    this.list.add(new ChatDetailRecordItemModel({ msgTimestamp: Date.now(), ...message, msgId: key }));
+    this.list.add(new ChatDetailRecordItemModel({ msgTimestamp: serverNow(), ...message, msgId: key }));
     return key;
   }
 
@@ -107,7 +108,7 @@ export class ChatHistory {
   timeAbove(index: number): number | null {
     const [before, message] = [this.list.rows[index - 1], this.list.rows[index]];
     const at = message?.msgTimestamp ?? 0;
-    return at - (before ? (before.msgTimestamp ?? 0) : at - (Date.now() - at)) > PAUSE ? at : null;
+    return at - (before ? (before.msgTimestamp ?? 0) : at - (serverNow() - at)) > PAUSE ? at : null;
   }
 }
 

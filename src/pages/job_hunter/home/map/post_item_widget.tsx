@@ -51,7 +51,7 @@ export const PostItemWidget = observer(({ post, showButtons, onCollect }: Props)
         {tagsOf(post).map((tag) => (
           <span
             key={tag}
-            className={`max-w-full truncate rounded-4 px-12 last:max-w-max last:grow last:basis-60 text-11 leading-24 text-ink-soft ${isRed ? "bg-white/60" : "bg-[#F1F1F1]/60"}`}
+            className={`max-w-full truncate rounded-4 px-12 last:max-w-max last:grow last:basis-60 text-11 leading-24 text-ink-soft ${isRed ? "bg-white/60 inset-ring inset-ring-line" : "bg-[#F1F1F1]/60"}`}
           >
             {tag}
           </span>

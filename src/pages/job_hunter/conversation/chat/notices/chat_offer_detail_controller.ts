@@ -3,6 +3,7 @@ import { idIn } from "@/core/json";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { find, type PageOf } from "@/core/navigator";
+import { serverNow } from "@/core/server_time";
 import { Task } from "@/core/task";
 import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
 import type { OfferRecordModel } from "@/model/interview/interview_record_model";
@@ -57,7 +58,7 @@ export class ChatOfferDetailController implements Logic {
       fullCompany: corporationName,
       to: argModel.targetName,
       post: postName,
-      date: new Date().toISOString(),
+      date: new Date(serverNow()).toISOString(),
       status: null,
     };
   }
