@@ -108,7 +108,8 @@ export const AppPages = {
       ),
     "/jobhunter/conversation/privacy_status": () =>
       import("@/pages/job_hunter/conversation/settings/privacy_status_binding").then((m) => m.PrivacyStatusBinding),
-    "/jobhunter/conversation/interview": notYet,
+    "/jobhunter/conversation/interview": () =>
+      import("@/pages/job_hunter/conversation/interview/interview_binding").then((m) => m.InterviewBinding),
     "/jobhunter/conversation/sendLocationList": () =>
       import("@/pages/job_hunter/conversation/chat/send_location/chat_send_location_binding").then(
         (m) => m.ChatSendLocationBinding,

@@ -69,3 +69,10 @@ export enum JMEditCompanyPicPageType {
   pic,
   video,
 }
+
+/** An invitation to an interview: the first, another after an earlier interview, or one that is changed. */
+export enum InvitationType {
+  NEW,
+  AGAIN,
+  CHANGE,
+}
