@@ -70,9 +70,8 @@ export enum JMEditCompanyPicPageType {
   video,
 }
 
-/** An invitation to an interview: the first, another after an earlier interview, or one that is changed. */
+/** What becomes of an interview that there is already. */
 export enum InvitationType {
-  NEW,
-  AGAIN,
+  AGAIN = 1,
   CHANGE,
 }

@@ -308,6 +308,7 @@ interface RecruiterPages
   "/job_management/talent/post_edit_full": Page<{ data: PostDetailModel }>;
   "/job_management/talent/post_edit_part": Page<{ data: PostDetailModel }>;
 
+  /** The interview of a chat; where there is none yet, the page invites to one. */
   "/job_management/interviewStatusPage": Page<{
     chatSessionId: number;
     postId: number;
@@ -317,16 +318,11 @@ interface RecruiterPages
     targetHxId: string;
     lastPage: number;
   }>;
-  /** What an invitation begins with: the interview that it follows or changes, or else whom it is for. */
+  /** Invites on the terms of an earlier interview, or changes them. */
   "/job_management/interviewDetailPage": Page<{
     chatSessionId: number;
     pageType: InvitationType;
-    interviewRecord: InterviewRecordModel | null;
-    postId: number | null;
-    resumeId: number | null;
-    targetUserId: number | null;
-    targetHxId: string | null;
-    targetUserName: string | null;
+    interviewRecord: InterviewRecordModel;
   }>;
   "/job_management/interviewAddressPage": Page<{ location: ChatSendLocationModel | null }, ChatSendLocationModel>;
   "/job_management/interviewLocationPage": Page<undefined, ChatSendLocationModel>;

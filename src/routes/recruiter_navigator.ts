@@ -53,22 +53,11 @@ export const RecruiterNavigator = {
     targetHxId: string;
   }) => navigator.open("/job_management/interviewStatusPage", { ...args, lastPage: 1 }),
   /** The form takes the place of the page it is opened from. */
-  toRecruiterInterviewDetailPage(
+  toRecruiterInterviewDetailPage: (
     chatSessionId: number,
     pageType: InvitationType,
-    interviewRecord: InterviewRecordModel | null,
-    target: {
-      postId?: number;
-      resumeId?: number;
-      targetUserId?: number;
-      targetHxId?: string;
-      targetUserName?: string;
-    } = {},
-  ) {
-    const nobody = { targetUserId: null, targetUserName: null, postId: null, targetHxId: null, resumeId: null };
-    const args = { chatSessionId, pageType, interviewRecord, ...nobody, ...target };
-    return navigator.replace("/job_management/interviewDetailPage", args);
-  },
+    interviewRecord: InterviewRecordModel,
+  ) => navigator.replace("/job_management/interviewDetailPage", { chatSessionId, pageType, interviewRecord }),
   toRecruiterInterviewAddressPage: (location: ChatSendLocationModel | null) =>
     navigator.open("/job_management/interviewAddressPage", { location }),
   toRecruiterInterviewContactPage: (contact?: RecruitInterviewContactModel) =>

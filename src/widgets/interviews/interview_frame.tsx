@@ -26,7 +26,7 @@ export const InterviewFrame = ({ title, note, actions, footer, children }: Frame
     >
       <h1 className="min-h-31 px-8 pt-4 text-22 font-medium text-white">{title}</h1>
       {note && <p className="mt-4 px-8 text-12 text-white/80">{note}</p>}
-      <div className="mt-16 flex flex-col gap-12">{children}</div>
+      <div className="mt-16 flex min-h-360 flex-col gap-12">{children}</div>
     </Page>
   </SystemStateBar>
 );
@@ -67,7 +67,7 @@ export const RecruitInterViewCardItemView = ({
   </Row>
 );
 
-/** What a recruiter pays who comes; the rules about it are 岚豆, one for each yuan. */
+/** What the recruiter pays whoever comes, in yuan, with the rules about it. */
 export const SignInPacketItem = ({ amount }: { amount: number }) => (
   <RecruitInterViewCardItemView
     title="签到红包"

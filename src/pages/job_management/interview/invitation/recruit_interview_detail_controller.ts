@@ -6,7 +6,7 @@ import type { Logic } from "@/core/layer";
 import { find, navigator, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { ChatCustomEventType } from "@/model/chat/chat_custom_event_type";
-import { InterviewRecordModel, RecruitInterviewContactModel } from "@/model/interview/interview_record_model";
+import { type InterviewRecordModel, RecruitInterviewContactModel } from "@/model/interview/interview_record_model";
 import { PostInfoModel } from "@/model/post_info_model";
 import { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";
 import { type ApiResponse, granted, Once } from "@/net/api_response";
@@ -31,7 +31,8 @@ const TOO_LITTLE_MONEY = 402;
 
 /** The recruiter invites to an interview, anew or with other terms. */
 export class RecruitInterviewDetailController implements Logic {
-  page!: PageOf<"/job_management/interviewDetailPage">;
+  /** The first invitation of a chat is written on the page that then shows how its interview stands. */
+  page!: PageOf<"/job_management/interviewDetailPage"> | PageOf<"/job_management/interviewStatusPage">;
   target = { userId: 0, name: "", hxId: "", resumeId: 0 };
   post = new PostInfoModel();
   contact = new RecruitInterviewContactModel();
@@ -50,17 +51,19 @@ export class RecruitInterviewDetailController implements Logic {
   }
 
   onInit() {
-    const { chatSessionId, pageType, interviewRecord, ...target } = this.page.args;
-    if (!chatSessionId) return this.page.close();
-    if (pageType !== InvitationType.NEW) return this.takeOver(interviewRecord ?? new InterviewRecordModel());
-    this.target = {
-      userId: target.targetUserId ?? 0,
-      name: target.targetUserName ?? "",
-      hxId: target.targetHxId ?? "",
-      resumeId: target.resumeId ?? 0,
-    };
+    const { args } = this.page;
+    if (!args.chatSessionId) return this.page.close();
+    if ("interviewRecord" in args) return this.takeOver(args.interviewRecord);
+    const { targetUserId, targetUserName, targetHxId, resumeId } = args;
+    this.target = { userId: targetUserId, name: targetUserName, hxId: targetHxId, resumeId };
     void this.proposePlaceAndContact();
-    void this.proposePost.run(target.postId);
+    void this.proposePost.run(args.postId);
+  }
+
+  /** The interview whose terms are changed. */
+  private get changed(): InterviewRecordModel | null {
+    const { args } = this.page;
+    return "interviewRecord" in args && args.pageType === InvitationType.CHANGE ? args.interviewRecord : null;
   }
 
   get title(): string {
@@ -114,7 +117,7 @@ export class RecruitInterviewDetailController implements Logic {
   }
 
   private readonly proposePost = new Task(
-    async (ask, postId: number | null) => {
+    async (ask, postId: number) => {
       const posts = await ask(granted(PostApi.getListByUserIdSort()));
       const post = posts.find(({ id }) => id === postId) ?? posts[0];
       if (post) await ask(this.takePost(post));
@@ -191,7 +194,7 @@ export class RecruitInterviewDetailController implements Logic {
     const content = `发送本邀请将锁定您${this.post.packetMoney}岚豆`;
     if (this.hasPacket && !(await ask(VelmoraDialog.showNormalAlert({ content })))) return;
     // A red packet is locked by an invitation, also where only its terms change.
-    if (this.page.args.pageType === InvitationType.CHANGE && !this.hasPacket) await ask(this.editInterviewInfo());
+    if (this.changed && !this.hasPacket) await ask(this.editInterviewInfo(this.changed));
     else await ask(this.sendInterviewInitiator());
   });
 
@@ -253,8 +256,8 @@ export class RecruitInterviewDetailController implements Logic {
     void navigator.replace(`/job_management/talent/post_edit_${isFullTime ? "full" : "part"}`, { data });
   }
 
-  private async editInterviewInfo() {
-    const interviewRecordId = this.page.args.interviewRecord?.interviewRecordResult?.interviewRecordId ?? 0;
+  private async editInterviewInfo({ interviewRecordResult }: InterviewRecordModel) {
+    const interviewRecordId = interviewRecordResult?.interviewRecordId ?? 0;
     await VelmoraLoading.during(granted(InterViewApi.eidtInterviewInfo({ interviewRecordId, ...this.terms })));
     VelmoraToast.show("修改成功");
     this.page.close();

@@ -54,7 +54,7 @@ const ReasonSheet = observer(() => {
           maxLength={LONGEST}
           value={text}
           onChange={setText}
-          onSubmitted={confirm}
+          onSubmitted={() => {}} // the keyboard's key closes the keyboard alone
         />
       </Fold>
     </TitledSheet>

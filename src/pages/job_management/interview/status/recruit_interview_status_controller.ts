@@ -7,6 +7,7 @@ import { Task } from "@/core/task";
 import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
 import { ChatArgModel } from "@/model/chat_arg_model";
 import {
+  type InterviewRecordModel,
   InterviewRecordModelInterviewRecordResult,
   InterviewRecordModelJobSeekerInfoResult,
 } from "@/model/interview/interview_record_model";
@@ -32,13 +33,12 @@ import { RecruitInterviewCancelReasonView } from "./recruit_interview_cancel_rea
 export class RecruitInterviewStatusController implements Logic {
   page!: PageOf<"/job_management/interviewStatusPage">;
 
-  /** Where the server knows of none, the page gives way to an invitation. */
-  readonly record = new Loaded(async () => {
+  /** The chat has no interview yet: the page is the invitation to one. */
+  isNew = false;
+  readonly record: Loaded<InterviewRecordModel | null> = new Loaded(async () => {
     const reply = await InterViewApi.getInterviewRecordBySessionId(this.page.args.chatSessionId);
-    const isNone = !reply.isSuccess && !reply.isLost && !this.record.value;
-    if (!isNone) return granted(Promise.resolve(reply));
-    if (this.page.isOpen) this.invite(InvitationType.NEW);
-    return null;
+    this.isNew ||= !reply.isSuccess && !reply.isLost && !this.record.value;
+    return this.isNew ? null : granted(Promise.resolve(reply));
   });
   readonly session = new Loaded(() => granted(ChatApi.getChatSessionStatus(String(this.page.args.chatSessionId))));
 
@@ -81,9 +81,8 @@ export class RecruitInterviewStatusController implements Logic {
   }
 
   private invite(type: InvitationType) {
-    const { chatSessionId, postId, targetUserId, targetUserName, resumeId, targetHxId } = this.page.args;
-    const target = { postId, targetUserId, targetUserName, resumeId, targetHxId };
-    void RecruiterNavigator.toRecruiterInterviewDetailPage(chatSessionId, type, this.record.value, target);
+    const record = this.record.value;
+    if (record) void RecruiterNavigator.toRecruiterInterviewDetailPage(this.page.args.chatSessionId, type, record);
   }
   editInterview = () => this.invite(InvitationType.CHANGE);
   reinviteInterview = () => this.invite(InvitationType.AGAIN);

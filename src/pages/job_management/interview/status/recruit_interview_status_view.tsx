@@ -14,10 +14,13 @@ import { LoadedView } from "@/widgets/loaded_view";
 import { Arrow } from "@/widgets/row";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { RecruitInterviewDetailView } from "../invitation/recruit_interview_detail_view";
 import { RecruitInterviewStatusController } from "./recruit_interview_status_controller";
 
 export const RecruitInterviewStatusView = observer(() => {
-  const { title, record, status, awaitsResult, unInterviewToReport } = useLogic(RecruitInterviewStatusController);
+  const logic = useLogic(RecruitInterviewStatusController);
+  const { isNew, title, record, status, awaitsResult, unInterviewToReport } = logic;
+  if (isNew) return <RecruitInterviewDetailView />;
   const report = (
     <button
       type="button"
