@@ -15,7 +15,7 @@ export class RecruitInterviewAddContactController implements Logic {
   private readonly adding = new Once();
 
   constructor() {
-    makeAutoObservable<this, "adding">(this, { page: false, adding: false }, { autoBind: true });
+    makeAutoObservable(this, { page: false }, { autoBind: true });
   }
 
   onInit() {

@@ -1,5 +1,5 @@
 import dayjs from "dayjs";
-import { makeAutoObservable, observableRef } from "mobx";
+import { makeAutoObservable } from "mobx";
 import { InterviewStatus } from "@/common/interview_status";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
@@ -43,11 +43,7 @@ export class RecruitInterviewDetailController implements Logic {
   private readonly sending = new Once();
 
   constructor() {
-    makeAutoObservable<this, "sending">(
-      this,
-      { page: false, sending: false, post: observableRef, contact: observableRef, address: observableRef },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, { page: false }, { autoBind: true });
   }
 
   onInit() {

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from "mobx";
+import { makeAutoObservable } from "mobx";
 import type { ChatInterviewResultType } from "@/common/interview_status";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
@@ -30,7 +30,7 @@ export class NavMeInterviewManageLogic implements Logic {
   readonly all = this.listOf(Type.ALL);
 
   constructor() {
-    makeAutoObservable<this, "counts">(this, { page: false, counts: observableRef }, { autoBind: true });
+    makeAutoObservable(this, { page: false }, { autoBind: true });
   }
 
   onInit() {

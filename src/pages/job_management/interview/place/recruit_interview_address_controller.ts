@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from "mobx";
+import { makeAutoObservable } from "mobx";
 import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
@@ -12,7 +12,7 @@ export class RecruitInterviewAddressController implements Logic {
   houseNumber = "";
 
   constructor() {
-    makeAutoObservable(this, { page: false, place: observableRef }, { autoBind: true });
+    makeAutoObservable(this, { page: false }, { autoBind: true });
   }
 
   onInit() {

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from "mobx";
+import { makeAutoObservable } from "mobx";
 import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
@@ -21,7 +21,7 @@ export class RecruitInterviewLocationController implements Logic {
   private own: { address: ChatSendLocationModel; place: MapAroundDatum } | null = null;
 
   constructor() {
-    makeAutoObservable<this, "own">(this, { page: false, places: false, own: observableRef }, { autoBind: true });
+    makeAutoObservable(this, { page: false }, { autoBind: true });
   }
 
   onInit() {

@@ -1,12 +1,11 @@
-import { makeAutoObservable, observableRef } from "mobx";
-import { ProfileController } from "@/controller/profile_controller";
+import { makeAutoObservable } from "mobx";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import { find, type PageOf } from "@/core/navigator";
+import type { PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
-import { granted, Once } from "@/net/api_response";
+import { granted } from "@/net/api_response";
 import { DictionaryApi } from "@/net/apis/dictionary_api";
-import { MessageApi } from "@/net/apis/message_api";
+import { ComplaintSending } from "@/pages/job_hunter/conversation/complaint/complaint_sending";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 
@@ -20,15 +19,11 @@ export class RecruitInterviewReportController implements Logic {
   /** The code of the chosen one. */
   reason: number | null = null;
   content = "";
-  imgUrls: readonly string[] = [];
-  private readonly sending = new Once();
+  imgUrls: string[] = [];
+  private readonly sending = new ComplaintSending();
 
   constructor() {
-    makeAutoObservable<this, "sending">(
-      this,
-      { page: false, sending: false, imgUrls: observableRef },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, { page: false }, { autoBind: true });
   }
 
   get isComplete(): boolean {
@@ -41,28 +36,11 @@ export class RecruitInterviewReportController implements Logic {
 
   readonly submitComplaintRecord = new Task(async (ask) => {
     if (!this.isComplete) return;
-    const { userId = null, hxUname = null } = find(ProfileController).userInfo ?? {};
     const { interviewTime: _, ...about } = this.page.args;
-    const complaint = {
-      complainant: userId,
-      complainantHx: hxUname,
-      imgUrls: `[${this.imgUrls.join(", ")}]`,
-      reasonContent: this.content,
-      reasonIds: this.reason,
-      ...about,
-      typeId: NO_SHOW,
-    };
-    const sent = this.sending.run(() => MessageApi.submitComplaintRecord(complaint), this.findSent);
-    await ask(VelmoraLoading.during(granted(sent)));
+    const { reason: reasonIds, content: reasonContent, imgUrls } = this;
+    const complaint = { ...about, typeId: NO_SHOW, reasonIds, reasonContent, imgUrls };
+    await ask(VelmoraLoading.during(granted(this.sending.run(complaint))));
     await VelmoraDialog.showAlert({ content: "您的申请已提交，平台会尽快处理", okText: "确定", isShowCancel: false });
     this.page.close();
   });
-
-  private async findSent() {
-    const reply = await MessageApi.getReportRecordList(1);
-    const isThere = reply.responseData?.records?.some(
-      ({ respondentId, remark }) => respondentId === this.page.args.respondent && remark === this.content,
-    );
-    return isThere || reply.isLost ? { ...reply, responseData: null } : null;
-  }
 }

@@ -1,5 +1,5 @@
 import dayjs, { type Dayjs } from "dayjs";
-import { makeAutoObservable, observableRef } from "mobx";
+import { makeAutoObservable } from "mobx";
 import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
@@ -30,11 +30,7 @@ export class InterviewWaitingLogic implements Logic {
   );
 
   constructor() {
-    makeAutoObservable<this, "scheduledDays">(
-      this,
-      { page: false, days: false, scheduledDays: observableRef },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, { page: false }, { autoBind: true });
   }
 
   onInit() {
