@@ -56,7 +56,10 @@ export const AppPages = {
       import("@/pages/job_hunter/conversation/posts/posts_binding").then((m) => m.ConcernBinding),
     "/jobhunter/conversation/check": () =>
       import("@/pages/job_hunter/conversation/posts/posts_binding").then((m) => m.CheckBinding),
-    "/jobhunter/conversation/search": notYet,
+    "/jobhunter/conversation/search": () =>
+      import("@/pages/job_hunter/conversation/search/conversation_search_binding").then(
+        (m) => m.ConversationSearchBinding,
+      ),
     "/jobhunter/personal_info/edit_wechat": () =>
       import("@/pages/job_hunter/personal_info/edit_wechat/edit_wechat_binding").then((m) => m.EditWechatBinding),
     "/jobhunter/me/communication_history": notYet,
