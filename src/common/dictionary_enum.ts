@@ -16,6 +16,7 @@ export enum DictionaryEnum {
   settlementUnit = "settlementUnit",
   restTime = "restTime",
   overTime = "overTime",
+  interviewCancelReason = "interviewCancelReason",
 }
 
 /** Which of the server's numbered categories each is. */
@@ -36,4 +37,5 @@ export const dictionaryCategories: Record<DictionaryEnum, string> = {
   settlementUnit: "48",
   restTime: "35",
   overTime: "36",
+  interviewCancelReason: "55",
 };

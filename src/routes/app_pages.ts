@@ -56,7 +56,10 @@ export const AppPages = {
       import("@/pages/job_hunter/conversation/posts/posts_binding").then((m) => m.ConcernBinding),
     "/jobhunter/conversation/check": () =>
       import("@/pages/job_hunter/conversation/posts/posts_binding").then((m) => m.CheckBinding),
-    "/jobhunter/conversation/search": notYet,
+    "/jobhunter/conversation/search": () =>
+      import("@/pages/job_hunter/conversation/search/conversation_search_binding").then(
+        (m) => m.ConversationSearchBinding,
+      ),
     "/jobhunter/personal_info/edit_wechat": () =>
       import("@/pages/job_hunter/personal_info/edit_wechat/edit_wechat_binding").then((m) => m.EditWechatBinding),
     "/jobhunter/me/communication_history": notYet,
@@ -108,7 +111,8 @@ export const AppPages = {
       ),
     "/jobhunter/conversation/privacy_status": () =>
       import("@/pages/job_hunter/conversation/settings/privacy_status_binding").then((m) => m.PrivacyStatusBinding),
-    "/jobhunter/conversation/interview": notYet,
+    "/jobhunter/conversation/interview": () =>
+      import("@/pages/job_hunter/conversation/interview/interview_binding").then((m) => m.InterviewBinding),
     "/jobhunter/conversation/sendLocationList": () =>
       import("@/pages/job_hunter/conversation/chat/send_location/chat_send_location_binding").then(
         (m) => m.ChatSendLocationBinding,

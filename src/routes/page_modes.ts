@@ -69,3 +69,9 @@ export enum JMEditCompanyPicPageType {
   pic,
   video,
 }
+
+/** What becomes of an interview that there is already. */
+export enum InvitationType {
+  AGAIN = 1,
+  CHANGE,
+}

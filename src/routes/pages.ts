@@ -3,9 +3,11 @@ import type { ChatArgModel } from "@/model/chat_arg_model";
 import type { CompanyAlbum } from "@/model/company_detail_model";
 import type { DefaultModel } from "@/model/default_model";
 import type { TreeEntry } from "@/model/fields";
+import type { InterviewRecordModel, RecruitInterviewContactModel } from "@/model/interview/interview_record_model";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
 import type { JobModel } from "@/model/job_model";
 import type { ReportRecordListModelRecords } from "@/model/message/report_record_model";
+import type { PostDetailModel } from "@/model/post_detail_model";
 import type { PostInfoModel } from "@/model/post_info_model";
 import type { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";
 import type { EducationExperienceModel, ProjectExperienceModel, WorkExperienceModel } from "@/model/resume_note_model";
@@ -19,6 +21,7 @@ import type {
   EditShortTextPageType,
   EditViewPageType,
   EditWorkExceptionType,
+  InvitationType,
   JMEditCompanyPicPageType,
   JobExpEditType,
   ProfileInfoEditType,
@@ -248,11 +251,8 @@ interface RecruiterPages
     | "/job_management/talent/position_sort"
     | "/job_management/talent/notice_violation"
     | "/job_management/talent/publish_post_list"
-    | "/job_management/talent/post_edit_full"
-    | "/job_management/talent/post_edit_part"
     | "/job_management/postManagePartTime"
     | "/job_management/searchViewPage"
-    | "/job_management/interviewLocationPage"
     | "/job_management/me/propMall"
     | "/job_management/me/invoice"
     | "/job_management/me/invoice_history"
@@ -305,7 +305,10 @@ interface RecruiterPages
     isSearchPage: boolean;
   }>;
   "/job_management/talent/publish_post_info": Page<{ data: Passed }, boolean>;
+  "/job_management/talent/post_edit_full": Page<{ data: PostDetailModel }>;
+  "/job_management/talent/post_edit_part": Page<{ data: PostDetailModel }>;
 
+  /** The interview of a chat; where there is none yet, the page invites to one. */
   "/job_management/interviewStatusPage": Page<{
     chatSessionId: number;
     postId: number;
@@ -315,18 +318,15 @@ interface RecruiterPages
     targetHxId: string;
     lastPage: number;
   }>;
+  /** Invites on the terms of an earlier interview, or changes them. */
   "/job_management/interviewDetailPage": Page<{
     chatSessionId: number;
-    pageType: number;
-    interviewRecord: Passed;
-    postId: number | null;
-    resumeId: number | null;
-    targetUserId: number | null;
-    targetHxId: string | null;
-    targetUserName: string | null;
+    pageType: InvitationType;
+    interviewRecord: InterviewRecordModel;
   }>;
-  "/job_management/interviewAddressPage": Page<{ location: Passed }>;
-  "/job_management/interviewContactPage": Page<{ contact?: Passed }>;
+  "/job_management/interviewAddressPage": Page<{ location: ChatSendLocationModel | null }, ChatSendLocationModel>;
+  "/job_management/interviewLocationPage": Page<undefined, ChatSendLocationModel>;
+  "/job_management/interviewContactPage": Page<{ contact?: RecruitInterviewContactModel }>;
   "/job_management/interviewReportPage": Page<{
     interviewTime: string;
     positionId: number;

@@ -1,8 +1,10 @@
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
+import type { InterviewRecordModel, RecruitInterviewContactModel } from "@/model/interview/interview_record_model";
+import type { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { to, toWith } from "./app_navigator";
-import { type JMEditCompanyPicPageType, ProfileInfoEditType } from "./page_modes";
+import { type InvitationType, type JMEditCompanyPicPageType, ProfileInfoEditType } from "./page_modes";
 
 /** The recruiter's catalogue of destinations; the pages of both roles are in `AppNavigator`. */
 export const RecruiterNavigator = {
@@ -50,27 +52,15 @@ export const RecruiterNavigator = {
     targetUserName: string;
     targetHxId: string;
   }) => navigator.open("/job_management/interviewStatusPage", { ...args, lastPage: 1 }),
-  /** The editor takes the place of the page it is opened from. */
-  toRecruiterInterviewDetailPage(
+  /** The form takes the place of the page it is opened from. */
+  toRecruiterInterviewDetailPage: (
     chatSessionId: number,
-    pageType: number,
-    interviewRecord: unknown,
-    target: {
-      postId?: number;
-      resumeId?: number;
-      targetUserId?: number;
-      targetHxId?: string;
-      targetUserName?: string;
-    } = {},
-  ) {
-    const nobody = { targetUserId: null, targetUserName: null, postId: null, targetHxId: null, resumeId: null };
-    navigator.page?.close();
-    const args = { chatSessionId, pageType, interviewRecord, ...nobody, ...target };
-    return navigator.open("/job_management/interviewDetailPage", args);
-  },
-  toRecruiterInterviewAddressPage: (location: unknown) =>
+    pageType: InvitationType,
+    interviewRecord: InterviewRecordModel,
+  ) => navigator.replace("/job_management/interviewDetailPage", { chatSessionId, pageType, interviewRecord }),
+  toRecruiterInterviewAddressPage: (location: ChatSendLocationModel | null) =>
     navigator.open("/job_management/interviewAddressPage", { location }),
-  toRecruiterInterviewContactPage: (contact: unknown) =>
+  toRecruiterInterviewContactPage: (contact?: RecruitInterviewContactModel) =>
     navigator.open("/job_management/interviewContactPage", contact ? { contact } : {}),
   toRecruiterInterviewReportPage: toWith("/job_management/interviewReportPage"),
   toRedPackage: (type: number | null = 2) => navigator.open("/job_management/me/red_package", { type }),

@@ -15,8 +15,14 @@ export const RecruiterPages = {
     "/job_management/me/setting/change_out_post": notYet,
     "/job_management/me/communication_history": notYet,
     "/job_management/me/favorite_talent": notYet,
-    "/job_management/me/wait_interview": notYet,
-    "/job_management/me/red_package": notYet,
+    "/job_management/me/wait_interview": () =>
+      import("@/pages/job_management/interview/schedule/interview_waiting_binding").then(
+        (m) => m.InterviewWaitingBinding,
+      ),
+    "/job_management/me/red_package": () =>
+      import("@/pages/job_management/interview/management/nav_me_interview_manage_binding").then(
+        (m) => m.NavMeInterviewManageBinding,
+      ),
     "/job_management/me/statistic": notYet,
     "/job_management/me/statistic_weekly": notYet,
     "/job_management/me/company_manage": notYet,
@@ -84,14 +90,29 @@ export const RecruiterPages = {
     "/job_management/editCompanySeniorListPage": notYet,
     "/job_management/editCompanySeniorPage": notYet,
     "/job_management/postManagePartTime": notYet,
-    "/job_management/interviewDetailPage": notYet,
-    "/job_management/interviewStatusPage": notYet,
-    "/job_management/interviewAddressPage": notYet,
+    "/job_management/interviewDetailPage": () =>
+      import("@/pages/job_management/interview/invitation/recruit_interview_detail_binding").then(
+        (m) => m.RecruitInterviewDetailBinding,
+      ),
+    "/job_management/interviewStatusPage": () =>
+      import("@/pages/job_management/interview/status/recruit_interview_status_binding").then(
+        (m) => m.RecruitInterviewStatusBinding,
+      ),
+    "/job_management/interviewAddressPage": () =>
+      import("@/pages/job_management/interview/place/recruit_interview_address_binding").then(
+        (m) => m.RecruitInterviewAddressBinding,
+      ),
     "/job_management/searchViewPage": notYet,
     "/job_management/scanQrCode": () =>
       import("@/pages/scan_qr_code/scan_qr_code_binding").then((m) => m.ScanQrCodeBinding),
-    "/job_management/interviewLocationPage": notYet,
-    "/job_management/interviewContactPage": notYet,
+    "/job_management/interviewLocationPage": () =>
+      import("@/pages/job_management/interview/place/recruit_interview_location_binding").then(
+        (m) => m.RecruitInterviewLocationBinding,
+      ),
+    "/job_management/interviewContactPage": () =>
+      import("@/pages/job_management/interview/contacts/recruit_interview_add_contact_binding").then(
+        (m) => m.RecruitInterviewAddContactBinding,
+      ),
     "/job_management/me/propMall": notYet,
     "/job_management/me/invoice": notYet,
     "/job_management/me/invoice_history": notYet,
@@ -101,7 +122,10 @@ export const RecruiterPages = {
     "/job_management/common/company_address_add": notYet,
     "/job_management/common/company_address_edit": notYet,
     "/privacy": () => import("@/pages/privacy/privacy_binding").then((m) => m.PrivacyBinding),
-    "/job_management/interviewReportPage": notYet,
+    "/job_management/interviewReportPage": () =>
+      import("@/pages/job_management/interview/report/recruit_interview_report_binding").then(
+        (m) => m.RecruitInterviewReportBinding,
+      ),
     "/job_management/talent/post_edit_full": notYet,
     "/job_management/talent/post_edit_part": notYet,
     "/job_management/prop/exposure": notYet,

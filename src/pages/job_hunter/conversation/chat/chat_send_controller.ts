@@ -27,6 +27,7 @@ import { imClient } from "@/platform/im/im_client";
 import { LineRestored, MessagesRead, MessagesReceived } from "@/platform/im/im_events";
 import { pictures } from "@/platform/media/pictures";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { addressTo } from "./address_to";
 import { type Answer, cardAnswers, needs } from "./card_answers";
 import { ChatHistory, fromService } from "./chat_history";
 import { ChatOutbox, type Message } from "./chat_outbox";
@@ -187,13 +188,7 @@ export class ChatSendController implements Logic {
 
   private get address(): ChatAddress {
     const { targetUserId, targetHxId, publishPostId } = this.argModel;
-    return {
-      from: this.userInfo?.hxUname ?? null,
-      resumeId: this.realResumeId,
-      publishPostId,
-      targetUserIds: [String(targetUserId)],
-      to: [targetHxId ?? ""],
-    };
+    return addressTo({ userId: targetUserId, hxId: targetHxId }, { resumeId: this.realResumeId, publishPostId });
   }
 
   /** A message as one of the user's own. */

@@ -1,6 +1,6 @@
 import { Radio } from "@base-ui/react/radio";
 import { RadioGroup } from "@base-ui/react/radio-group";
-import { CircleCheck, Frown, type LucideIcon, Meh, Smile } from "lucide-react";
+import { CircleCheck } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { type ReactNode, useState } from "react";
 import { ChatInterviewResultType as Result } from "@/common/interview_status";
@@ -8,22 +8,10 @@ import { navigator } from "@/core/navigator";
 import { SheetTitle, useLayer, useLogic } from "@/core/navigator_view";
 import { Task } from "@/core/task";
 import { CloseButton } from "@/widgets/icon_button";
+import { interviewResults, ResultPicture, resultLooks } from "@/widgets/interviews/interview_result";
 import { BaseBottomWidget } from "@/widgets/sheets/base_bottom_widget";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { ChatSendController } from "../chat_send_controller";
-
-const looks: Record<Result, { text: string; Icon: LucideIcon; color: string }> = {
-  [Result.unpass]: { text: "面试未通过", Icon: Frown, color: "#7D8CA3" },
-  [Result.passing]: { text: "还在考虑中", Icon: Meh, color: "#F5A623" },
-  [Result.passed]: { text: "面试通过", Icon: Smile, color: "#3DB97A" },
-};
-/** In the order in which they are offered. */
-const choices = [Result.unpass, Result.passing, Result.passed];
-
-const Picture = ({ result, isChosen = true }: { result: Result; isChosen?: boolean }) => {
-  const { Icon, color } = looks[result];
-  return <Icon className="size-50" strokeWidth={1.2} color={isChosen ? color : "#CCCCCC"} />;
-};
 
 const Sheet = ({ title, children }: { title: string; children: ReactNode }) => (
   <BaseBottomWidget maxHeight={277} className="px-24 pt-25 pb-24">
@@ -35,15 +23,15 @@ const Sheet = ({ title, children }: { title: string; children: ReactNode }) => (
 
 /** What came of an interview; closes with true when the user wants to see all of it. */
 export const showInterviewResult = (result: number) =>
-  navigator.openSheet<boolean>(<ChatInterviewResultView result={result in looks ? result : Result.passing} />);
+  navigator.openSheet<boolean>(<ChatInterviewResultView result={result in resultLooks ? result : Result.passing} />);
 
 function ChatInterviewResultView({ result }: { result: Result }) {
   const layer = useLayer();
   return (
     <Sheet title="面试结果">
       <div className="flex flex-1 flex-col items-center justify-center gap-10 text-16">
-        <Picture result={result} />
-        {looks[result].text}
+        <ResultPicture result={result} />
+        {resultLooks[result].text}
       </div>
       <VelmoraLongButton title="查看面试详情" onPressed={() => layer.close(true)} />
     </Sheet>
@@ -79,14 +67,14 @@ const ChatInterviewBottomSendResultView = observer(() => {
             onValueChange={setChosen}
             className="flex flex-1 items-center justify-around"
           >
-            {choices.map((result) => (
+            {interviewResults.map((result) => (
               <Radio.Root
                 key={result}
                 value={result}
                 className="flex cursor-pointer flex-col items-center gap-10 text-13 text-ink-faint data-checked:text-ink"
               >
-                <Picture result={result} isChosen={result === chosen} />
-                {looks[result].text}
+                <ResultPicture result={result} isChosen={result === chosen} />
+                {resultLooks[result].text}
               </Radio.Root>
             ))}
           </RadioGroup>

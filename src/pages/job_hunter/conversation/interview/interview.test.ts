@@ -1,0 +1,83 @@
+import { beforeEach, expect, test } from "vitest";
+import { InterviewStatus as Status } from "@/common/interview_status";
+import { ProfileController } from "@/controller/profile_controller";
+import { find, navigator } from "@/core/navigator";
+import { AMapLocationModel } from "@/model/amap_location_model";
+import { imClient } from "@/platform/im/im_client";
+import { MessagesReceived } from "@/platform/im/im_events";
+import { AMapService, LocationRefused } from "@/service/amap_service";
+import { openLogic, settled, signIn, startApp, type TestBackend } from "@/testing/app";
+import { eventually } from "@/testing/eventually";
+import { InterviewLogic } from "./interview_logic";
+
+let backend: TestBackend;
+beforeEach(async () => {
+  backend = startApp();
+  await signIn(backend, "13903160001");
+});
+
+type Interview = TestBackend["world"]["interviews"]["interviews"][string];
+
+async function open(wanted: (interview: Interview) => boolean) {
+  const interview = Object.values(backend.world.interviews.interviews).find(
+    (one) => one.jobSeekerId === find(ProfileController).userInfo?.userId && !one.cancelled && wanted(one),
+  )!;
+  const logic = openLogic(InterviewLogic, { interviewRecordId: interview.id });
+  await logic.record.load();
+  return { interview, logic };
+}
+const invited = ({ from, answer, packet }: Interview) => from > backend.clock.now() && !answer && packet > 0;
+const agreed = ({ from, answer }: Interview) => from > backend.clock.now() && !!answer?.isYes;
+
+/** Answers the dialog that a tap opens. */
+async function answer(tap: () => Promise<void>, choice: boolean | null) {
+  const done = tap();
+  await eventually(() => expect(navigator.top?.kind).toBe("dialog"));
+  navigator.top?.close(choice);
+  await done;
+}
+
+test("a red packet asks for a WeChat account first, and takes no for an answer", async () => {
+  const { logic, interview } = await open(invited);
+  expect([logic.status, logic.currentStep]).toEqual([Status.WAIT_RECEIVE, null]);
+  find(ProfileController).unBindingWechat();
+  await answer(logic.acceptInterview.run, null);
+  await answer(logic.acceptInterview.run, true);
+  expect([interview.answer, navigator.top?.name]).toEqual([null, "/jobhunter/me/setting/account_safe"]);
+  await answer(logic.acceptInterview.run, false);
+  expect([interview.answer?.isYes, logic.status, logic.currentStep]).toEqual([true, Status.WAITE_INTERVIEW, 1]);
+});
+
+const METRE = 1 / 111_195; // in degrees of latitude
+
+test.each([
+  { metres: 499, isThere: true },
+  { metres: 502, isThere: false },
+])("signing in $metres metres away: $isThere", async ({ metres, isThere }) => {
+  const { logic, interview } = await open(agreed);
+  const { latitude, longitude } = logic.place;
+  const fix = new AMapLocationModel({ latitude: latitude! + metres * METRE, longitude });
+  find(AMapService).requestLocation = async () => fix;
+  if (isThere) await logic.sendSignInInterview.run();
+  else await answer(logic.sendSignInInterview.run, true);
+  expect([interview.signedInAt !== null, logic.interview.signInType]).toEqual([isThere, isThere ? 1 : 0]);
+});
+
+test("who keeps the phone's place to themselves is told so by the phone alone", async () => {
+  const { logic, interview } = await open(agreed);
+  find(AMapService).requestLocation = () => Promise.reject(new LocationRefused());
+  await logic.sendSignInInterview.run();
+  await settled();
+  expect([navigator.top, interview.signedInAt]).toEqual([logic.page, null]);
+});
+
+test("the result is asked for once, and comes while the page is open", async () => {
+  const { logic, interview } = await open(({ endedAt, askedAt, result }) => !!endedAt && !askedAt && result === null);
+  expect([logic.currentStep, logic.result]).toEqual([3, "完成面试后30天内您可向BOSS获取面试结果"]);
+  await logic.sendRequestResultInterview.run();
+  expect(logic.result).toBe("正在询问结果，请耐心等待…");
+  interview.result = 0;
+  const message = { id: "1", from: "", to: "", time: 0, type: "custom", ext: {} };
+  imClient.events.fire(new MessagesReceived([{ ...message, body: { customEvent: "interview_send_result" } }]));
+  await eventually(() => expect(logic.result).toBe("还在考虑中…"));
+});

@@ -1,0 +1,197 @@
+import { makeAutoObservable } from "mobx";
+import { InterviewStatus, ChatInterviewResultType as Result } from "@/common/interview_status";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Logic } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
+import { find, navigator, type PageOf } from "@/core/navigator";
+import { Task } from "@/core/task";
+import { EnvConfig } from "@/globalconfig/environments/env_config";
+import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
+import {
+  InterviewRecordModelInterviewRecordResult,
+  InterviewRecordModelRecruiterInfoResult,
+} from "@/model/interview/interview_record_model";
+import { PostInfoModel } from "@/model/post_info_model";
+import { granted } from "@/net/api_response";
+import { ChatApi } from "@/net/apis/chat_api";
+import { InterViewApi } from "@/net/apis/interview_api";
+import { device } from "@/platform/device/device";
+import { AppNavigator } from "@/routes/app_navigator";
+import { AMapService, LocationRefused } from "@/service/amap_service";
+import { LocationUtils } from "@/utils/location_utils";
+import { followInterviews } from "@/widgets/interviews/follow_interviews";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { addressTo } from "../chat/address_to";
+
+/** Nothing is agreed on. */
+const open: readonly (InterviewStatus | null)[] = [
+  InterviewStatus.NULL,
+  InterviewStatus.WAIT_RECEIVE,
+  InterviewStatus.TIMEOUT_UN_RECEIVE,
+  InterviewStatus.REFUSE,
+  InterviewStatus.CANCEL,
+];
+/** How far the others are: of accepting, signing in, talking and the result. */
+const steps: Record<number, number> = {
+  [InterviewStatus.WAITE_INTERVIEW]: 1,
+  [InterviewStatus.TIME_COME]: 2,
+  [InterviewStatus.INTERVIEW_DONE]: 3,
+};
+
+const results: Record<number, string> = {
+  [Result.passing]: "还在考虑中…",
+  [Result.passed]: "面试通过",
+  [Result.unpass]: "面试未通过",
+};
+
+/** An interview as the job seeker sees it: invited, on the way, and what came of it. */
+export class InterviewLogic implements Logic {
+  page!: PageOf<"/jobhunter/conversation/interview">;
+  readonly record = new Loaded(() => granted(InterViewApi.getInterviewRecord(this.page.args.interviewRecordId)));
+
+  constructor() {
+    makeAutoObservable(this, { page: false }, { autoBind: true });
+  }
+
+  onInit() {
+    this.page.whileOpen(...followInterviews(this.record.load));
+  }
+
+  get interview(): InterviewRecordModelInterviewRecordResult {
+    return this.record.value?.interviewRecordResult ?? new InterviewRecordModelInterviewRecordResult();
+  }
+
+  get recruiter(): InterviewRecordModelRecruiterInfoResult {
+    return this.record.value?.recruiterInfoResult ?? new InterviewRecordModelRecruiterInfoResult();
+  }
+
+  get status(): InterviewStatus | null {
+    return this.interview.interviewStatus;
+  }
+
+  /** None before the yes. */
+  get currentStep(): number | null {
+    if (!this.record.value || open.includes(this.status)) return null;
+    return steps[this.status ?? Number.NaN] ?? 0;
+  }
+
+  get result(): string {
+    const { askResult, resultType } = this.interview;
+    if (askResult === 0) return "完成面试后30天内您可向BOSS获取面试结果";
+    return results[resultType ?? Number.NaN] ?? "正在询问结果，请耐心等待…";
+  }
+
+  /** How reliable the recruiter has been. */
+  get complaintNum(): string {
+    const count = this.record.value?.complaintNum ?? 0;
+    return count > 0 ? `警告：TA 近三个月有${count}条面试爽约` : "对方近期无不良面试记录";
+  }
+
+  get place() {
+    const { workPlaceLat, workPlaceLng } = this.interview;
+    return { latitude: Number(workPlaceLat) || null, longitude: Number(workPlaceLng) || null };
+  }
+
+  get address(): string {
+    return (this.interview.workPlaceName ?? "") + (this.interview.workPlaceAddress ?? "");
+  }
+
+  /** Whatever comes of it, the server then says how the interview stands. */
+  private async sendCustomMessage(event: Event) {
+    const { interviewRecordId } = this.page.args;
+    const { recruiterId, recruiterHxUsername } = this.recruiter;
+    const about = {
+      resumeId: this.record.value?.jobSeekerInfoResult?.resumeId,
+      publishPostId: this.interview.positionId,
+    };
+    const address = addressTo({ userId: recruiterId, hxId: recruiterHxUsername }, about);
+    const said = granted(ChatApi.sendCustomMessage(event, { interviewRecordId }, address));
+    await VelmoraLoading.during(said.finally(this.record.load));
+  }
+
+  readonly acceptInterview = new Task(async (ask) => {
+    const isPaid = this.interview.redEnvelopeType === 1;
+    if (isPaid && (find(ProfileController).userInfo?.unionId ?? null) === null) {
+      const isBinding = await ask(
+        VelmoraDialog.showAlert({
+          title: "提示",
+          content:
+            "本岗位为红包岗位，为不影响您的面试收益到账，请您授权微信账号，面试通过后红包将会自动转入您的微信零钱。",
+          okText: "去授权",
+        }),
+      );
+      if (isBinding) return void navigator.open("/jobhunter/me/setting/account_safe");
+      if (isBinding === null) return;
+    }
+    await this.sendCustomMessage(Event.interviewAgree);
+  });
+
+  readonly cancelInterview = new Task(async (ask) => {
+    const content = "是否确认拒绝面试";
+    const isSure = await ask(VelmoraDialog.showAlert({ content, cancelText: "取消", okText: "确认" }));
+    if (isSure) await this.sendCustomMessage(Event.interviewRefuse);
+  });
+
+  readonly sendSignInInterview = new Task(async (ask) => {
+    const isHere = await ask(VelmoraLoading.during(this.isInRange(), "正在获取定位..."));
+    if (isHere) return this.sendCustomMessage(Event.interviewSignIn);
+    if (isHere === null) return;
+    const content = "请在公司地址范围内进行签到!";
+    await VelmoraDialog.showAlert({ title: "不在范围内", content, okText: "知道了", isShowCancel: false });
+  });
+
+  /** Null when the user does not let the app know where the phone is, and has been told what that means. */
+  private async isInRange(): Promise<boolean | null> {
+    try {
+      const fix = await find(AMapService).requestLocation();
+      const { latitude, longitude } = this.place;
+      if (!fix?.latitude || !fix.longitude || !latitude || !longitude) return false;
+      const distance = LocationUtils.calculateDistance(fix.latitude, latitude, fix.longitude, longitude);
+      return distance <= EnvConfig.current.defaultDistance;
+    } catch (error) {
+      if (error instanceof LocationRefused) return null;
+      throw error;
+    }
+  }
+
+  readonly sendRequestResultInterview = new Task(() => this.sendCustomMessage(Event.interviewRequestResult));
+
+  toContactsInfo() {
+    const { recruiterId, recruiterName, recruiterPosition, recruiterAvatar, companyName } = this.recruiter;
+    void AppNavigator.toPostDetail(
+      new PostInfoModel({
+        id: this.interview.positionId,
+        corporationName: companyName,
+        avatar: recruiterAvatar,
+        outPost: recruiterPosition,
+        outName: recruiterName,
+        belonger: recruiterId,
+      }),
+    );
+  }
+
+  makePhoneCall() {
+    const { contactPhone } = this.interview;
+    if (contactPhone) device.openOutside(`tel:${contactPhone}`);
+    else VelmoraToast.show("对方未留下联系方式");
+  }
+
+  toMapNavigation() {
+    const { latitude, longitude } = this.place;
+    void AppNavigator.toCompanyAddress({
+      address: this.address,
+      corporationName: this.recruiter.companyName ?? "",
+      latitude: latitude ?? 0,
+      longitude: longitude ?? 0,
+    });
+  }
+
+  toReportComplaint() {
+    const { positionId } = this.interview;
+    const { recruiterId, recruiterName } = this.recruiter;
+    const resumeId = this.record.value?.jobSeekerInfoResult?.resumeId ?? 0;
+    if (positionId) void AppNavigator.toChatReportPage(recruiterId ?? 0, recruiterName ?? "", resumeId, positionId);
+  }
+}

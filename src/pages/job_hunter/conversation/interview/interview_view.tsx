@@ -1,0 +1,154 @@
+import { CircleCheck } from "lucide-react";
+import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
+import { InterviewStatus as Status } from "@/common/interview_status";
+import { useLogic } from "@/core/navigator_view";
+import { DateTimeUtils } from "@/utils/date_time_utils";
+import {
+  InterviewFrame,
+  InterviewSection,
+  RecruitInterViewCardItemView as Item,
+} from "@/widgets/interviews/interview_frame";
+import { interviewTitle } from "@/widgets/interviews/interview_texts";
+import { CompanyMapMark } from "@/widgets/list_items";
+import { LoadedView } from "@/widgets/loaded_view";
+import { PlacePreview } from "@/widgets/places/place_preview";
+import { type StepLine, StepWidget } from "@/widgets/step_widget";
+import { VelmoraImage } from "@/widgets/velmora_image";
+import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { InterviewLogic } from "./interview_logic";
+
+export const InterviewPage = observer(() => {
+  const { record, interview, status, currentStep, complaintNum } = useLogic(InterviewLogic);
+  const isOpen = status === Status.WAIT_RECEIVE;
+  return (
+    <InterviewFrame
+      title={interviewTitle(interview)}
+      note="接受面试邀请后，会自动交换电话和附件简历"
+      footer={isOpen && <Answers />}
+    >
+      <LoadedView of={record}>
+        {() => (
+          <>
+            <Invitation />
+            {currentStep !== null && <Progress />}
+            {(isOpen || status === Status.TIMEOUT_UN_RECEIVE) && (
+              <p className="text-center text-12 text-ink-faint">{complaintNum}</p>
+            )}
+          </>
+        )}
+      </LoadedView>
+    </InterviewFrame>
+  );
+});
+
+const Answers = observer(() => {
+  const { cancelInterview, acceptInterview } = useLogic(InterviewLogic);
+  return (
+    <>
+      <VelmoraLongButton title="拒绝面试" useGradient={false} textColor="#666666" onPressed={cancelInterview.run} />
+      <VelmoraLongButton title="接受面试" className="flex-2" onPressed={acceptInterview.run} />
+    </>
+  );
+});
+
+const Invitation = observer(() => {
+  const { interview, recruiter, place, address, toContactsInfo, makePhoneCall, toMapNavigation } =
+    useLogic(InterviewLogic);
+  return (
+    <section className="overflow-hidden rounded-8 bg-white">
+      <header className="flex items-center gap-12 px-16 pt-16 pb-8">
+        {VelmoraImage.companyLogo(recruiter.companyLogo, { width: 44, height: 44, radius: 8 })}
+        <div className="min-w-0 flex-1">
+          <h2 className="truncate text-16 font-medium">{recruiter.companyName}</h2>
+          <p className="mt-4 truncate text-12 text-ink-faint">{recruiter.recruiterName}</p>
+        </div>
+      </header>
+      <div className="px-16">
+        <Item title="时间" content={DateTimeUtils.getYYYYMMDDHHmm(interview.interviewTime)} />
+        <Item title="职位" content={interview.positionName} onTap={toContactsInfo} />
+        <Item
+          title="联系人"
+          content={
+            <>
+              {interview.contactName} <span className="text-[#037AFF]">{interview.contactPhone}</span>
+            </>
+          }
+          onTap={makePhoneCall}
+        />
+        {interview.redEnvelopeType === 1 && <Item title="签到红包" content={`¥${interview.redEnvelopeCount ?? 0}`} />}
+        <Item title="地址" content={address} showBottomLine={false} onTap={toMapNavigation} />
+      </div>
+      <PlacePreview
+        place={place}
+        address={address}
+        mark={<CompanyMapMark title={address} />}
+        onTap={toMapNavigation}
+        className="h-150"
+      />
+    </section>
+  );
+});
+
+const Progress = observer(() => {
+  const { status, currentStep, interview, result, toReportComplaint, sendRequestResultInterview } =
+    useLogic(InterviewLogic);
+  const steps: StepLine[] = [
+    {
+      icon: <CircleCheck className="size-15 text-brand" />,
+      title: "接受面试",
+      content: <Note>即将面试，此时不能取消面试</Note>,
+    },
+    { title: "面试签到", content: <Note>按时签到并由企业确认后，红包将自动转入您的微信</Note> },
+    {
+      title: "进行面试",
+      content: (
+        <Note>
+          面试过程中，如有任何问题您可以
+          <button
+            type="button"
+            className="relative text-[#4A90E2] before:absolute before:-inset-12"
+            onClick={toReportComplaint}
+          >
+            投诉
+          </button>
+        </Note>
+      ),
+    },
+    { title: "面试结果", content: <Note>{result}</Note> },
+  ];
+  return (
+    <InterviewSection>
+      <header className="flex h-44 items-center justify-between">
+        <h2 className="text-16 font-medium">面试进度</h2>
+        {status === Status.WAITE_INTERVIEW && <SignIn />}
+      </header>
+      <StepWidget steps={steps} currentIndex={currentStep ?? 0} />
+      {status === Status.INTERVIEW_DONE && interview.askResult === 0 && (
+        <button
+          type="button"
+          className="mx-auto mb-14 block h-34 rounded-17 bg-[#FFE7E7] px-24 text-13 text-brand"
+          onClick={sendRequestResultInterview.run}
+        >
+          获取面试结果
+        </button>
+      )}
+    </InterviewSection>
+  );
+});
+
+const Note = ({ children }: { children: ReactNode }) => <p className="text-12 text-ink-faint">{children}</p>;
+
+const SignIn = observer(() => {
+  const { interview, sendSignInInterview } = useLogic(InterviewLogic);
+  const look = "flex h-30 items-center rounded-15 bg-brand-gradient px-16 text-13 text-white";
+  if (interview.signInType === 0) {
+    return (
+      <button type="button" className={look} onClick={sendSignInInterview.run}>
+        面试签到
+      </button>
+    );
+  }
+  const label = { 1: "已签到", 2: "签到已超时" }[interview.signInType ?? 0];
+  return label && <span className={`${look} opacity-60`}>{label}</span>;
+});

@@ -1,0 +1,37 @@
+import { observer } from "mobx-react-lite";
+import { useLogic } from "@/core/navigator_view";
+import { Page } from "@/widgets/page";
+import { ConfirmButtonView } from "@/widgets/velmora_long_button";
+import { LabelledField } from "../labelled_field";
+import { RecruitInterviewAddContactController } from "./recruit_interview_add_contact_controller";
+
+export const RecruitInterviewAddContactView = observer(() => {
+  const logic = useLogic(RecruitInterviewAddContactController);
+  return (
+    <Page title={logic.isNew ? "新增联系人" : "编辑联系人"} className="px-24">
+      <LabelledField
+        label="姓名"
+        placeholder="联系人姓名"
+        autoComplete="name"
+        maxLength={30}
+        value={logic.name}
+        onChange={(name) => {
+          logic.name = name;
+        }}
+      />
+      <LabelledField
+        label="电话"
+        placeholder="联系人电话"
+        type="tel"
+        maxLength={11}
+        value={logic.phone}
+        onChange={(phone) => {
+          logic.phone = phone;
+        }}
+      />
+      <div className="mt-40">
+        <ConfirmButtonView text="保存" enabled={logic.canSave} onTap={logic.onSave.run} />
+      </div>
+    </Page>
+  );
+});

@@ -1,0 +1,97 @@
+import { SquarePen } from "lucide-react";
+import { makeAutoObservable } from "mobx";
+import { observer } from "mobx-react-lite";
+import type { Layer } from "@/core/layer";
+import { navigator } from "@/core/navigator";
+import { useLayer, useLogic } from "@/core/navigator_view";
+import { PagedList } from "@/core/paged_list";
+import { Task } from "@/core/task";
+import type { RecruitInterviewContactModel } from "@/model/interview/interview_record_model";
+import { granted } from "@/net/api_response";
+import { InterViewApi } from "@/net/apis/interview_api";
+import { wholeList } from "@/net/list_reply";
+import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { IconButton } from "@/widgets/icon_button";
+import { PagedListView } from "@/widgets/paged_list_view";
+import { Row } from "@/widgets/row";
+import { TitledSheet } from "@/widgets/sheets/titled_sheet";
+import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+
+export const RecruitInterviewContactBottomView = {
+  /** Whom the job seeker is to ask for. */
+  show: () => navigator.openSheet<RecruitInterviewContactModel>(<ContactSheet />),
+};
+
+/** The recruiter's own contacts: one is chosen, others change or go. */
+export class ContactSheetLogic {
+  page!: Layer;
+  readonly contacts = new PagedList<RecruitInterviewContactModel>(
+    () => wholeList(InterViewApi.getUserContactList()),
+    ({ contactsId }) => contactsId,
+  );
+
+  constructor() {
+    makeAutoObservable(this, { page: false }, { autoBind: true });
+  }
+
+  readonly deleteUserContact = new Task(
+    async (ask, contact: RecruitInterviewContactModel) => {
+      await ask(granted(InterViewApi.deleteUserContact(contact.contactsId ?? 0)));
+      this.contacts.update((other) => (other === contact ? null : other));
+      VelmoraToast.show("删除成功");
+    },
+    { busy: "" },
+  );
+
+  toAddContactPage(contact?: RecruitInterviewContactModel) {
+    this.page.close();
+    void RecruiterNavigator.toRecruiterInterviewContactPage(contact);
+  }
+}
+
+const ContactSheet = observer(() => {
+  const layer = useLayer();
+  const { contacts, deleteUserContact, toAddContactPage } = useLogic(ContactSheetLogic);
+  return (
+    <TitledSheet
+      title="选择联系人"
+      note="您可填写其它面试联系人的电话，请您保证已获其授权同意，牛人接受面试后可查看该号码"
+      isLeft
+      height={382}
+      className="flex flex-col"
+      footer={
+        <VelmoraLongButton
+          title="新增联系人"
+          useGradient={false}
+          bgColor="white"
+          textColor="#F42F2F"
+          border="1px solid #F42F2F"
+          onPressed={() => toAddContactPage()}
+        />
+      }
+    >
+      <PagedListView list={contacts} canRefresh={false}>
+        {(contact) => (
+          <Row className="h-72 gap-4">
+            <button type="button" className="min-w-0 flex-1 text-left" onClick={() => layer.close(contact)}>
+              <span className="block truncate text-16 font-medium">{contact.name}</span>
+              <span className="mt-4 block text-12 text-ink-faint">{contact.phone}</span>
+            </button>
+            <IconButton label={`编辑${contact.name}`} onTap={() => toAddContactPage(contact)}>
+              <SquarePen className="size-16 text-ink-faint" />
+            </IconButton>
+            <button
+              type="button"
+              aria-label={`删除${contact.name}`}
+              className="h-44 px-8 -mr-8 text-brand"
+              onClick={() => deleteUserContact.run(contact)}
+            >
+              删除
+            </button>
+          </Row>
+        )}
+      </PagedListView>
+    </TitledSheet>
+  );
+});

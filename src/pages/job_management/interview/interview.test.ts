@@ -1,0 +1,194 @@
+import dayjs from "dayjs";
+import { beforeEach, describe, expect, test } from "vitest";
+import { InterviewStatus as Status } from "@/common/interview_status";
+import { RoleType } from "@/common/role_type";
+import { navigator } from "@/core/navigator";
+import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { answerOnce, loseAnswer, openLogic, reach, settled, signIn, startApp, type TestBackend } from "@/testing/app";
+import { eventually } from "@/testing/eventually";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { RecruitInterviewDetailController } from "./invitation/recruit_interview_detail_controller";
+import { NavMeInterviewManageLogic } from "./management/nav_me_interview_manage_logic";
+import { RecruitInterviewStatusController } from "./status/recruit_interview_status_controller";
+
+const SAY = "/message/messageChatDetail";
+const RECORD = "/getBySessionId/";
+const RECRUITER = "13803160001";
+
+let backend: TestBackend;
+beforeEach(async () => {
+  backend = startApp();
+  await signIn(backend, RECRUITER, RoleType.Recruitment);
+  void navigator.reset("/enterprise");
+});
+
+type Interview = TestBackend["world"]["interviews"]["interviews"][string];
+const all = () => Object.values(backend.world.interviews.interviews);
+const me = () => Object.values(backend.world.account.accounts).find(({ phone }) => phone === RECRUITER)!;
+
+/** The page of one that the recruiter has, or of a chat without any. */
+async function open(wanted?: (interview: Interview) => boolean) {
+  const { chats } = backend.world.chat;
+  const chat = wanted
+    ? chats[all().find((one) => one.recruiterId === me().id && wanted(one))!.chatId]!
+    : Object.values(chats).find(
+        ({ id, recruiterId }) => recruiterId === me().id && !all().some(({ chatId }) => chatId === id),
+      )!;
+  const { id: targetUserId, hxUname, jobSeeker } = backend.world.account.accounts[chat.jobSeekerId]!;
+  void RecruiterNavigator.toRecruiterInterviewStatusPage({
+    chatSessionId: chat.id,
+    postId: 0,
+    targetUserId,
+    resumeId: jobSeeker?.resumeId ?? 0,
+    targetUserName: "小王",
+    targetHxId: hxUname,
+  });
+  return reach(RecruitInterviewStatusController);
+}
+
+const ready = (page: RecruitInterviewStatusController) =>
+  eventually(() => expect([page.record.state, page.session.state]).toEqual(["ready", "ready"]));
+const awaited = ({ from, answer, cancelled, packet }: Interview) =>
+  from > backend.clock.now() && !!answer?.isYes && !cancelled && packet === 0;
+const tomorrow = () => dayjs().add(1, "day").format("YYYY-MM-DD");
+
+describe("an invitation", () => {
+  /** To somebody who has never been invited, all but sent. */
+  async function write() {
+    const { page } = await open();
+    await eventually(() => expect(page.use(RecruitInterviewStatusController).isNew).toBe(true));
+    const form = page.use(RecruitInterviewDetailController);
+    await eventually(() => expect(form.post.id && form.contact.contactsId && form.address.lat).toBeTruthy());
+    Object.assign(form, {
+      date: tomorrow(),
+      time: "09:00-10:00",
+      post: form.post.with({ redPacket: 0, packetMoney: 0 }),
+    });
+    const plain = Object.values(backend.world.market.posts).find(
+      ({ belonger, redPacket }) => belonger === me().id && redPacket !== 1,
+    )!;
+    form.post = form.post.with({ id: plain.id });
+    return form;
+  }
+  const sent = (form: RecruitInterviewDetailController) =>
+    all().filter(({ chatId }) => chatId === form.page.args.chatSessionId);
+
+  test("says what is missing, and takes no time that has passed", async () => {
+    const form = await write();
+    const complaint = async (change: object) => {
+      const before = { ...form };
+      Object.assign(form, change);
+      await form.sendInterviewInvite.run();
+      Object.assign(form, before);
+      return VelmoraToast.text;
+    };
+    expect(await complaint({ post: form.post.with({ id: null }) })).toBe("请选择面试职位");
+    expect(await complaint({ contact: form.contact.with({ contactsId: null }) })).toBe("请选择联系人");
+    expect(await complaint({ address: form.address.with({ lon: null }) })).toBe("请选择面试地址");
+    expect(await complaint({ time: "" })).toBe("请选择面试时间");
+    expect(await complaint({ date: dayjs().format("YYYY-MM-DD"), time: "00:00" })).toBe("该时间段不可选");
+    expect(sent(form)).toEqual([]);
+  });
+
+  test("goes out once, also when its answer got lost", async () => {
+    const form = await write();
+    loseAnswer(SAY);
+    await form.sendInterviewInvite.run();
+    expect([sent(form).length, form.page.isOpen]).toEqual([1, true]);
+    const { invitedAt } = sent(form)[0]!;
+    void form.sendInterviewInvite.run();
+    await eventually(() => expect(navigator.top?.kind).toBe("dialog"));
+    navigator.top?.close(true);
+    await eventually(() => expect(form.page.isOpen).toBe(false));
+    expect(sent(form)).toMatchObject([{ invitedAt, from: dayjs(`${tomorrow()} 09:00`).valueOf() }]);
+  });
+
+  test.each([
+    { code: 402, redPacket: 1, offers: true },
+    { code: 500, redPacket: 1, offers: false },
+    { code: 402, redPacket: 0, offers: false },
+  ])(
+    "refused with $code, red packet $redPacket: the recharge is offered: $offers",
+    async ({ code, redPacket, offers }) => {
+      const form = await write();
+      form.post = form.post.with({ redPacket });
+      answerOnce(SAY, () => Response.json({ code, msg: "发送失败" }));
+      const sending = form.sendInterviewInvite.run();
+      await settled();
+      if (redPacket === 1) navigator.top?.close(true); // the money may be locked
+      await eventually(() => expect(VelmoraToast.text === "发送失败" || navigator.top?.kind === "dialog").toBe(true));
+      expect(navigator.top?.kind === "dialog").toBe(offers);
+      navigator.top?.close();
+      await sending;
+    },
+  );
+
+  test("begins with the terms that it changes, and the new ones are saved without another message", async () => {
+    const status = await open(awaited);
+    await ready(status);
+    const before = all().find(({ id }) => id === status.interview.interviewRecordId)!;
+    const from = before.from;
+    status.editInterview();
+    const form = await reach(RecruitInterviewDetailController);
+    expect([status.page.isOpen, form.date]).toEqual([false, dayjs(from).format("YYYY-MM-DD")]);
+    form.time = "08:05";
+    await form.sendInterviewInvite.run();
+    const { from: changed, answer } = all().find(({ id }) => id === before.id)!;
+    expect([dayjs(changed).format("HH:mm"), answer, VelmoraToast.text]).toEqual(["08:05", null, "修改成功"]);
+  });
+});
+
+describe("how an interview stands", () => {
+  test("a load that fails is no reason to invite anew", async () => {
+    answerOnce(RECORD, () => Promise.reject(new TypeError("offline")));
+    const status = await open(awaited);
+    await eventually(() => expect(status.record.state).toBe("failed"));
+    expect(status.isNew).toBe(false);
+    await status.record.load();
+    expect(status.status).toBe(Status.WAITE_INTERVIEW);
+    answerOnce(RECORD, () => Response.json({ code: 500, msg: "系统繁忙" }));
+    await status.record.load();
+    expect([status.isNew, status.status, VelmoraToast.text]).toEqual([false, Status.WAITE_INTERVIEW, "系统繁忙"]);
+  });
+
+  test("who has agreed is told why it is cancelled; what the server refuses shows where things stand", async () => {
+    const status = await open(awaited);
+    await ready(status);
+    const interview = all().find(({ id }) => id === status.interview.interviewRecordId)!;
+    const cancel = async (reason: string | null) => {
+      const done = status.cancelInterview.run();
+      await settled();
+      navigator.top?.close(true);
+      await eventually(() => expect(navigator.top?.kind).toBe("sheet"));
+      navigator.top?.close(reason);
+      await done;
+    };
+    await cancel(null);
+    expect(interview.cancelled).toBeNull();
+    await cancel("时间需要调整");
+    expect([interview.cancelled?.reason, status.status]).toEqual(["时间需要调整", Status.CANCEL]);
+
+    interview.cancelled = null;
+    await status.record.load();
+    interview.cancelled = { at: 0, reason: "" }; // from another phone
+    await cancel("面试官临时有事");
+    expect([VelmoraToast.text, status.status]).toEqual(["当前面试不能取消", Status.CANCEL]);
+  });
+});
+
+test("a result moves an interview on to the next list, and a sign-in is confirmed once", async () => {
+  const logic = openLogic(NavMeInterviewManageLogic, { type: 2 });
+  await Promise.all([logic.toFeedback.refresh(), logic.feedback.refresh(), logic.signIn.refresh()]);
+  const [open, judged] = [logic.toFeedback.rows.length, logic.feedback.rows.length];
+  const [interview] = logic.toFeedback.rows;
+  await logic.sendInterviewResult.run(interview!, 0);
+  expect(logic.tabTitles.slice(0, 2)).toEqual([`待反馈(${open - 1})`, `已反馈(${judged + 1})`]);
+  expect(logic.feedback.rows).toHaveLength(judged + 1);
+
+  const waits = logic.signIn.rows.find((row) => row.signInStatus === 1 && row.signInConfirmStatus === 0)!;
+  await logic.onConfirmSignIn.run(waits);
+  const paid = logic.signIn.rows.find(({ redId }) => redId === waits.redId);
+  expect([VelmoraToast.text, paid?.signInConfirmStatus]).toEqual(["签到成功", 1]);
+  await logic.onConfirmSignIn.run(waits);
+  expect(VelmoraToast.text).toBe("该签到已确认");
+});

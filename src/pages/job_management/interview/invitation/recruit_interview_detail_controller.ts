@@ -1,0 +1,261 @@
+import dayjs from "dayjs";
+import { makeAutoObservable } from "mobx";
+import { InterviewStatus } from "@/common/interview_status";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Logic } from "@/core/layer";
+import { find, navigator, type PageOf } from "@/core/navigator";
+import { Task } from "@/core/task";
+import { ChatCustomEventType } from "@/model/chat/chat_custom_event_type";
+import { type InterviewRecordModel, RecruitInterviewContactModel } from "@/model/interview/interview_record_model";
+import { PostInfoModel } from "@/model/post_info_model";
+import { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";
+import { type ApiResponse, granted, Once } from "@/net/api_response";
+import { ChatApi } from "@/net/apis/chat_api";
+import { InterViewApi } from "@/net/apis/interview_api";
+import { PostApi } from "@/net/apis/post_api";
+import { addressTo } from "@/pages/job_hunter/conversation/chat/address_to";
+import { InvitationType } from "@/routes/page_modes";
+import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { DateTimeUtils } from "@/utils/date_time_utils";
+import { ChatExchangePostBottomView } from "@/widgets/posts/chat_exchange_post";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { RecruitInterviewContactBottomView } from "../contacts/recruit_interview_contact_bottom_view";
+import { isTooLate, momentsOf } from "./interview_times";
+import { RecruitInterviewDatePicker } from "./recruit_interview_date_picker";
+
+const TOO_LATE = "该时间段不可选";
+/** The server's code when the company's 岚豆 don't cover the red packet. */
+const TOO_LITTLE_MONEY = 402;
+
+/** The recruiter invites to an interview, anew or with other terms. */
+export class RecruitInterviewDetailController implements Logic {
+  /** The first invitation of a chat is written on the page that then shows how its interview stands. */
+  page!: PageOf<"/job_management/interviewDetailPage"> | PageOf<"/job_management/interviewStatusPage">;
+  target = { userId: 0, name: "", hxId: "", resumeId: 0 };
+  post = new PostInfoModel();
+  contact = new RecruitInterviewContactModel();
+  address = new ChatSendLocationModel();
+  /** As in "2024-05-20", and "09:35" or "09:00-10:00". */
+  date = "";
+  time = "";
+  private readonly sending = new Once();
+
+  constructor() {
+    makeAutoObservable(this, { page: false }, { autoBind: true });
+  }
+
+  onInit() {
+    const { args } = this.page;
+    if (!args.chatSessionId) return this.page.close();
+    if ("interviewRecord" in args) return this.takeOver(args.interviewRecord);
+    const { targetUserId, targetUserName, targetHxId, resumeId } = args;
+    this.target = { userId: targetUserId, name: targetUserName, hxId: targetHxId, resumeId };
+    void this.proposePlaceAndContact();
+    void this.proposePost.run(args.postId);
+  }
+
+  /** The interview whose terms are changed. */
+  private get changed(): InterviewRecordModel | null {
+    const { args } = this.page;
+    return "interviewRecord" in args && args.pageType === InvitationType.CHANGE ? args.interviewRecord : null;
+  }
+
+  get title(): string {
+    return `邀请${this.target.name}参加线下面试`;
+  }
+
+  get hasPacket(): boolean {
+    return this.post.redPacket === 1;
+  }
+
+  private takeOver({ interviewRecordResult: interview, jobSeekerInfoResult: seeker }: InterviewRecordModel) {
+    this.target = {
+      userId: seeker?.jobSeekerId ?? 0,
+      name: seeker?.jobSeekerName ?? "",
+      hxId: seeker?.jobSeekerHxUsername ?? "",
+      resumeId: seeker?.resumeId ?? 0,
+    };
+    if (!interview) return;
+    this.post = new PostInfoModel({
+      id: interview.positionId,
+      postName: interview.positionName,
+      redPacket: interview.redEnvelopeType,
+      packetMoney: interview.redEnvelopeCount,
+    });
+    this.contact = new RecruitInterviewContactModel({
+      contactsId: interview.contactId,
+      name: interview.contactName,
+      phone: interview.contactPhone,
+    });
+    this.address = new ChatSendLocationModel({
+      mapDetails: interview.workPlaceName,
+      details: interview.workPlaceAddress,
+      lat: interview.workPlaceLat,
+      lon: interview.workPlaceLng,
+    });
+    const start = dayjs(interview.interviewTime || null);
+    if (!start.isValid() || start.isBefore(dayjs(), "day")) return;
+    this.date = DateTimeUtils.getYYYYMMdd(start.toDate());
+    const end = DateTimeUtils.getHHss(interview.interviewEndTime);
+    this.time = start.format("HH:mm") + (end && `-${end}`);
+  }
+
+  /** What the recruiter has chosen meanwhile stays. */
+  private async proposePlaceAndContact() {
+    const [address, contact] = await Promise.all([
+      InterViewApi.getInterviewDefaultAddress(),
+      InterViewApi.getInterviewDefaultContact(),
+    ]);
+    if (address.responseData && !this.address.lat) this.address = address.responseData;
+    if (contact.responseData && !this.contact.contactsId) this.contact = contact.responseData;
+  }
+
+  private readonly proposePost = new Task(
+    async (ask, postId: number) => {
+      const posts = await ask(granted(PostApi.getListByUserIdSort()));
+      const post = posts.find(({ id }) => id === postId) ?? posts[0];
+      if (post) await ask(this.takePost(post));
+      else VelmoraToast.show("暂无数据");
+    },
+    { busy: "" },
+  );
+
+  private async takePost({ id, postName }: Pick<PostInfoModel, "id" | "postName">) {
+    const { redPacket, packetMoney } = await granted(PostApi.getPublishPostUser(id ?? 0, this.target.userId));
+    this.post = new PostInfoModel({ id, postName, redPacket, packetMoney });
+  }
+
+  readonly choosePosition = new Task(async (ask) => {
+    const chosen = await ask(ChatExchangePostBottomView.show(this.post.id));
+    if (chosen) await ask(VelmoraLoading.during(this.takePost(chosen)));
+  });
+
+  readonly chooseContactView = new Task(async (ask) => {
+    this.contact = (await ask(RecruitInterviewContactBottomView.show())) ?? this.contact;
+  });
+
+  readonly chooseInterViewAddress = new Task(async (ask) => {
+    const place = this.address.lat ? this.address : null;
+    this.address = (await ask(RecruiterNavigator.toRecruiterInterviewAddressPage(place))) ?? this.address;
+  });
+
+  /** A time that was chosen for another day stays, unless today may be past it. */
+  chooseDate(date: string) {
+    this.date = date;
+    if (isTooLate(date)) return VelmoraToast.show(TOO_LATE);
+    if (dayjs().isSame(date, "day")) this.time = "";
+    if (!this.time) void this.chooseInterviewDateTime.run();
+  }
+
+  readonly chooseInterviewDateTime = new Task(async (ask) => {
+    if (!this.date) return VelmoraToast.show("请先选择日期");
+    if (isTooLate(this.date)) return VelmoraToast.show(TOO_LATE);
+    this.time = (await ask(RecruitInterviewDatePicker.show(this.date))) || this.time;
+  });
+
+  /** What keeps the invitation from being sent. */
+  private get mistake(): string | null {
+    if (!this.post.id) return "请选择面试职位";
+    if (!this.contact.contactsId) return "请选择联系人";
+    if (!this.address.lat || !this.address.lon) return "请选择面试地址";
+    if (!this.date) return "请选择面试日期";
+    if (!this.time) return "请选择面试时间";
+    return momentsOf(this.date, this.time).start > Date.now() ? null : TOO_LATE;
+  }
+
+  private get terms() {
+    const { post, contact, address } = this;
+    const { start, end } = momentsOf(this.date, this.time);
+    return {
+      address: address.mapDetails,
+      contactId: contact.contactsId,
+      interviewEndTime: end,
+      interviewTime: start,
+      jobId: post.id,
+      latitude: address.lat,
+      longitude: address.lon,
+      redEnvelopeCount: post.packetMoney,
+      redEnvelopeType: post.redPacket,
+      workPlaceAddress: address.details,
+      workPlaceLat: address.lat,
+      workPlaceLng: address.lon,
+      workPlaceName: address.mapDetails,
+    };
+  }
+
+  readonly sendInterviewInvite = new Task(async (ask) => {
+    if (this.mistake) return VelmoraToast.show(this.mistake);
+    const content = `发送本邀请将锁定您${this.post.packetMoney}岚豆`;
+    if (this.hasPacket && !(await ask(VelmoraDialog.showNormalAlert({ content })))) return;
+    // A red packet is locked by an invitation, also where only its terms change.
+    if (this.changed && !this.hasPacket) await ask(this.editInterviewInfo(this.changed));
+    else await ask(this.sendInterviewInitiator());
+  });
+
+  private async sendInterviewInitiator() {
+    const { terms, target, post } = this;
+    const reply = await VelmoraLoading.during(
+      this.sending.run(
+        (): Promise<ApiResponse<unknown>> =>
+          ChatApi.sendCustomMessage(
+            ChatCustomEventType.interviewInitiator,
+            terms,
+            addressTo(target, { resumeId: target.resumeId, publishPostId: post.id }),
+          ),
+        () => this.findSent(terms),
+      ),
+    );
+    if (this.hasPacket && reply.code === TOO_LITTLE_MONEY) return this.offerRecharge();
+    await granted(Promise.resolve(reply));
+    await VelmoraDialog.showAlert({
+      title: "面试邀请已发出",
+      content: "请等待人才接受面试邀请",
+      okText: "返回",
+      isShowCancel: false,
+    });
+    this.page.close();
+  }
+
+  /** The invitation, if it has arrived though its answer got lost. */
+  private async findSent({ jobId, interviewTime }: RecruitInterviewDetailController["terms"]) {
+    const reply = await InterViewApi.getInterviewRecordBySessionId(this.page.args.chatSessionId);
+    const interview = reply.responseData?.interviewRecordResult;
+    const isSent =
+      interview?.interviewStatus === InterviewStatus.WAIT_RECEIVE &&
+      interview.positionId === jobId &&
+      dayjs(interview.interviewTime).isSame(interviewTime, "minute");
+    return isSent || reply.isLost ? reply : null;
+  }
+
+  private async offerRecharge() {
+    const isRecharge = await VelmoraDialog.showAlert({
+      title: "提示",
+      content: "发送本红包职位面试邀请失败，请联系当前企业管理员进行岚豆充值，您可先关闭本红包岗位再发送普通面试邀请。",
+      cancelText: "去修改",
+      okText: "充值岚豆",
+      dismissOnTouchOutside: true,
+    });
+    if (isRecharge) void navigator.open("/job_management/landou_recharge");
+    else if (isRecharge === false) await this.getPostDetail();
+  }
+
+  /** The post's editor takes the place of this page. */
+  private async getPostDetail() {
+    const userId = find(ProfileController).userInfo?.userId;
+    const data = await VelmoraLoading.during(
+      granted(PostApi.getPublishPost(String(userId ?? ""), String(this.post.id))),
+    );
+    if (!this.page.isOpen) return;
+    const isFullTime = data.publishPostParam?.type === 0;
+    void navigator.replace(`/job_management/talent/post_edit_${isFullTime ? "full" : "part"}`, { data });
+  }
+
+  private async editInterviewInfo({ interviewRecordResult }: InterviewRecordModel) {
+    const interviewRecordId = interviewRecordResult?.interviewRecordId ?? 0;
+    await VelmoraLoading.during(granted(InterViewApi.eidtInterviewInfo({ interviewRecordId, ...this.terms })));
+    VelmoraToast.show("修改成功");
+    this.page.close();
+  }
+}

@@ -1,0 +1,85 @@
+import { makeAutoObservable } from "mobx";
+import type { ChatInterviewResultType } from "@/common/interview_status";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Logic } from "@/core/layer";
+import { find, type PageOf } from "@/core/navigator";
+import { PagedList } from "@/core/paged_list";
+import { Task } from "@/core/task";
+import { ChatCustomEventType } from "@/model/chat/chat_custom_event_type";
+import {
+  type RecruiterInterviewManageModelData as Interview,
+  RecruiterInterviewManageModel,
+} from "@/model/interview/recruiter_interview_manage_model";
+import { granted } from "@/net/api_response";
+import { ChatApi } from "@/net/apis/chat_api";
+import { RecruiterInterviewManageApi, InterviewManageType as Type } from "@/net/apis/interview_api";
+import { pageOf } from "@/net/list_reply";
+import { addressTo } from "@/pages/job_hunter/conversation/chat/address_to";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+
+/** All interviews of a recruiter, by what is left to do about them. */
+export class NavMeInterviewManageLogic implements Logic {
+  page!: PageOf<"/job_management/me/red_package">;
+  index = 0;
+  /** How many there are of each kind, as every list tells. */
+  private counts = new RecruiterInterviewManageModel();
+  readonly toFeedback = this.listOf(Type.TO_FEEDBACK);
+  readonly feedback = this.listOf(Type.FEEDBACK);
+  readonly signIn = this.listOf(Type.SIGN_IN);
+  readonly all = this.listOf(Type.ALL);
+
+  constructor() {
+    makeAutoObservable(this, { page: false }, { autoBind: true });
+  }
+
+  onInit() {
+    this.index = this.page.args.type ?? 0;
+  }
+
+  get tabTitles(): string[] {
+    const { toFeedbackCount, feedbackCount, signInRedEnvelopeCount } = this.counts;
+    return [
+      `待反馈(${toFeedbackCount ?? 0})`,
+      `已反馈(${feedbackCount ?? 0})`,
+      `签到红包(${signInRedEnvelopeCount ?? 0})`,
+      "全部面试",
+    ];
+  }
+
+  private listOf(type: Type) {
+    const userId = find(ProfileController).userInfo?.userId ?? null;
+    return new PagedList<Interview>(
+      () =>
+        pageOf(RecruiterInterviewManageApi.getJobRedEnvelopeModel(type, userId), (reply) => {
+          this.counts = reply;
+          return { rows: reply.dataList, last: true };
+        }),
+      ({ interviewRecordId }) => interviewRecordId,
+    );
+  }
+
+  /** Whatever came of an action, the server then says where the interview belongs. */
+  private async refresh() {
+    const seen = [this.toFeedback, this.feedback, this.signIn, this.all].filter(({ state }) => state !== "idle");
+    await Promise.all(seen.map((list) => list.refresh()));
+  }
+
+  readonly sendInterviewResult = new Task(
+    async (_, { interviewRecordId, jobSeekerId, hxId }: Interview, interviewResult: ChatInterviewResultType) => {
+      const said = ChatApi.sendCustomMessage(
+        ChatCustomEventType.interviewSendResult,
+        { interviewRecordId, interviewResult },
+        addressTo({ userId: jobSeekerId, hxId }),
+      );
+      await VelmoraLoading.during(granted(said).finally(this.refresh));
+      VelmoraToast.show("发送成功");
+    },
+  );
+
+  readonly onConfirmSignIn = new Task(async (_, { redId }: Interview) => {
+    const sure = granted(RecruiterInterviewManageApi.confirmSignIn(redId ?? 0));
+    const { code, msg } = await VelmoraLoading.during(sure.finally(this.refresh));
+    VelmoraToast.show(code === 0 ? "签到成功" : String(msg ?? "签到失败"));
+  });
+}

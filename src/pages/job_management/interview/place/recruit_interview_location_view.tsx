@@ -1,0 +1,46 @@
+import { observer } from "mobx-react-lite";
+import { useLogic } from "@/core/navigator_view";
+import { Page } from "@/widgets/page";
+import { PagedListView } from "@/widgets/paged_list_view";
+import { NearbyPlaces, PlacePicker, PlaceRow } from "@/widgets/places/place_picker";
+import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
+import { BarButton } from "@/widgets/velmora_app_bar";
+import { RecruitInterviewLocationController } from "./recruit_interview_location_controller";
+
+const HINT = "输入并选择您当前的地址";
+
+export const RecruitInterviewLocationView = observer(() => {
+  const { places, finish } = useLogic(RecruitInterviewLocationController);
+  return (
+    <Page
+      title="位置"
+      appBar={{ actions: !places.isSearching && <BarButton title="完成" onTap={finish.run} /> }}
+      scrolls={false}
+    >
+      <PlacePicker choice={places} hint={HINT}>
+        <Tabs>
+          <TabRow titles={["附近地址", "公司地址库"]} look="title" fontSize={14} className="px-6" />
+          <TabPages swipes>
+            <NearbyPlaces choice={places} hint={HINT} />
+            <CompanyAddresses />
+          </TabPages>
+        </Tabs>
+      </PlacePicker>
+    </Page>
+  );
+});
+
+const CompanyAddresses = observer(() => {
+  const logic = useLogic(RecruitInterviewLocationController);
+  return (
+    <PagedListView list={logic.companyAddresses} canRefresh={false} className="px-16">
+      {(address) => (
+        <PlaceRow
+          place={{ name: address.mapDetails, address: address.details }}
+          isSelected={address === logic.chosenAddress}
+          onTap={() => logic.chooseAddress(address)}
+        />
+      )}
+    </PagedListView>
+  );
+});

@@ -1,0 +1,59 @@
+import dayjs, { type Dayjs } from "dayjs";
+import { makeAutoObservable } from "mobx";
+import type { Logic } from "@/core/layer";
+import type { PageOf } from "@/core/navigator";
+import { PagedList } from "@/core/paged_list";
+import type { RecruiterInterviewScheduleModelRecord } from "@/model/interview/recruiter_interview_manage_model";
+import { RecruiterInterviewManageApi as Api } from "@/net/apis/interview_api";
+import { recordsPageOf } from "@/net/list_reply";
+import { DateTimeUtils } from "@/utils/date_time_utils";
+import { steps } from "@/widgets/wheels/steps";
+
+/** Days before and after today. */
+const REACH = 30;
+
+const monthOf = (day: Dayjs) => DateTimeUtils.getYYYYM(day.toDate());
+const keyOf = (day: Dayjs) => `${monthOf(day)}-${day.date()}`;
+
+/** A recruiter's interviews, day by day. */
+export class InterviewWaitingLogic implements Logic {
+  page!: PageOf<"/job_management/me/wait_interview">;
+  readonly days = steps(-REACH, REACH).map((away) => dayjs().startOf("day").add(away, "day"));
+  /** The chosen day's place among them. */
+  index = REACH;
+  /** The days with interviews, as far as they are known. */
+  private scheduledDays: ReadonlySet<string> = new Set();
+
+  readonly interviews = new PagedList<RecruiterInterviewScheduleModelRecord>(
+    (page) => recordsPageOf(Api.getInterviewSchedule(String(this.day.date()), monthOf(this.day), page)),
+    ({ interviewRecordId }) => interviewRecordId,
+  );
+
+  constructor() {
+    makeAutoObservable(this, { page: false }, { autoBind: true });
+  }
+
+  onInit() {
+    for (const away of [-1, 0, 1]) void this.loadMonth(dayjs().startOf("month").add(away, "month"));
+  }
+
+  /** A month that does not come has no marks. */
+  private async loadMonth(month: Dayjs) {
+    const { responseData } = await Api.getInterviewMonthCount(monthOf(month));
+    const days = (responseData ?? []).map(({ year, month, day }) => `${year}-${month}-${day}`);
+    this.scheduledDays = new Set([...this.scheduledDays, ...days]);
+  }
+
+  get day(): Dayjs {
+    return this.days[this.index]!;
+  }
+
+  hasScheduled(day: Dayjs): boolean {
+    return this.scheduledDays.has(keyOf(day));
+  }
+
+  setDate(index: number) {
+    this.index = index;
+    void this.interviews.restart();
+  }
+}

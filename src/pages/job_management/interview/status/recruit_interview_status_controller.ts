@@ -1,0 +1,174 @@
+import { makeAutoObservable } from "mobx";
+import { type ChatInterviewResultType, InterviewStatus } from "@/common/interview_status";
+import type { Logic } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
+import type { PageOf } from "@/core/navigator";
+import { Task } from "@/core/task";
+import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
+import { ChatArgModel } from "@/model/chat_arg_model";
+import {
+  type InterviewRecordModel,
+  InterviewRecordModelInterviewRecordResult,
+  InterviewRecordModelJobSeekerInfoResult,
+} from "@/model/interview/interview_record_model";
+import { granted } from "@/net/api_response";
+import { ChatApi } from "@/net/apis/chat_api";
+import { InterViewApi } from "@/net/apis/interview_api";
+import type { Body } from "@/net/http_utils";
+import { addressTo } from "@/pages/job_hunter/conversation/chat/address_to";
+import { device } from "@/platform/device/device";
+import { AppNavigator } from "@/routes/app_navigator";
+import { InvitationType } from "@/routes/page_modes";
+import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { CommonUtils } from "@/utils/common_utils";
+import { DateTimeUtils } from "@/utils/date_time_utils";
+import { followInterviews } from "@/widgets/interviews/follow_interviews";
+import { interviewTitle } from "@/widgets/interviews/interview_texts";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { RecruitInterviewCancelReasonView } from "./recruit_interview_cancel_reason_view";
+
+/** How the interview of a chat stands, and what the recruiter can do about it. */
+export class RecruitInterviewStatusController implements Logic {
+  page!: PageOf<"/job_management/interviewStatusPage">;
+
+  /** The chat has no interview yet: the page is the invitation to one. */
+  isNew = false;
+  readonly record: Loaded<InterviewRecordModel | null> = new Loaded(async () => {
+    const reply = await InterViewApi.getInterviewRecordBySessionId(this.page.args.chatSessionId);
+    this.isNew ||= !reply.isSuccess && !reply.isLost && !this.record.value;
+    return this.isNew ? null : granted(Promise.resolve(reply));
+  });
+  readonly session = new Loaded(() => granted(ChatApi.getChatSessionStatus(String(this.page.args.chatSessionId))));
+
+  constructor() {
+    makeAutoObservable(this, { page: false }, { autoBind: true });
+  }
+
+  onInit() {
+    if (!this.page.args.chatSessionId) return this.page.close();
+    void this.load();
+    this.page.whileOpen(...followInterviews(this.load));
+  }
+
+  private async load() {
+    await Promise.all([this.record.load(), this.session.load()]);
+  }
+
+  get interview(): InterviewRecordModelInterviewRecordResult {
+    return this.record.value?.interviewRecordResult ?? new InterviewRecordModelInterviewRecordResult();
+  }
+
+  get seeker(): InterviewRecordModelJobSeekerInfoResult {
+    return this.record.value?.jobSeekerInfoResult ?? new InterviewRecordModelJobSeekerInfoResult();
+  }
+
+  get status(): number {
+    return this.interview.interviewStatus ?? InterviewStatus.NULL;
+  }
+
+  get title(): string {
+    if (!this.record.value) return "";
+    if (this.status === InterviewStatus.NULL) return `邀请${this.seeker.jobSeekerName ?? ""}参加线下面试`;
+    return interviewTitle(this.interview);
+  }
+
+  /** It is over, and the job seeker has not been told yet what came of it. */
+  get awaitsResult(): boolean {
+    const { interviewRecordId = null, interviewResult = null } = this.session.value ?? {};
+    return this.status === InterviewStatus.INTERVIEW_DONE && interviewRecordId !== null && interviewResult === null;
+  }
+
+  private invite(type: InvitationType) {
+    const record = this.record.value;
+    if (record) void RecruiterNavigator.toRecruiterInterviewDetailPage(this.page.args.chatSessionId, type, record);
+  }
+  editInterview = () => this.invite(InvitationType.CHANGE);
+  reinviteInterview = () => this.invite(InvitationType.AGAIN);
+
+  /** Whatever comes of it, the server then says how the interview stands. */
+  private act = (call: Promise<unknown>) => VelmoraLoading.during(call.finally(this.load)).then(() => {});
+
+  private say(event: Event, data: Body) {
+    const { jobSeekerId, jobSeekerHxUsername, resumeId } = this.seeker;
+    const { interviewRecordId } = this.interview;
+    const address = addressTo({ userId: jobSeekerId, hxId: jobSeekerHxUsername }, { resumeId });
+    return this.act(granted(ChatApi.sendCustomMessage(event, { interviewRecordId, ...data }, address)));
+  }
+
+  /** Only who has accepted is told why. */
+  readonly cancelInterview = new Task(async (ask) => {
+    const isSure = await ask(
+      VelmoraDialog.showAlert({
+        title: "取消与人才面试",
+        content: "取消面试后人才将不会收到面试邀请",
+        cancelText: "我再想想",
+        okText: "立即取消",
+      }),
+    );
+    if (!isSure) return;
+    const isAccepted = this.status === InterviewStatus.WAITE_INTERVIEW;
+    const interviewCancelReason = isAccepted ? await ask(RecruitInterviewCancelReasonView.show()) : "";
+    if (interviewCancelReason !== null) await this.say(Event.interviewCancel, { interviewCancelReason });
+  });
+
+  readonly finishInterview = new Task(() =>
+    this.act(granted(InterViewApi.endInterviewRecord(this.interview.interviewRecordId ?? 0))),
+  );
+
+  readonly sendInterviewResult = new Task((_, interviewResult: ChatInterviewResultType) =>
+    this.say(Event.interviewSendResult, { interviewResult }),
+  );
+
+  readonly callPhone = new Task(
+    async (ask) => {
+      const { phone } = await ask(granted(ChatApi.getMessageUserInfo(String(this.seeker.jobSeekerId ?? ""))));
+      if (phone) device.openOutside(`tel:${phone}`);
+      else VelmoraToast.show("对方未留下联系方式");
+    },
+    { busy: "" },
+  );
+
+  /** Back to the chat that it was opened from. */
+  jumpToChatDetail() {
+    if (this.page.args.lastPage === 1) return this.page.close();
+    const { seeker, interview } = this;
+    const { companyShortName = null, recruiterPosition = null } = this.record.value?.recruiterInfoResult ?? {};
+    AppNavigator.toChatDetailPage(
+      new ChatArgModel({
+        targetUserId: seeker.jobSeekerId,
+        targetHxId: seeker.jobSeekerHxUsername,
+        targetName: seeker.jobSeekerName,
+        targetCompany: companyShortName,
+        targetJob: recruiterPosition,
+        targetAvatar: seeker.jobSeekerAvatar,
+        resumeId: seeker.resumeId,
+        publishPostId: interview.positionId,
+        targetPostName: interview.positionName,
+      }),
+    );
+  }
+
+  jumpToTalent() {
+    const { jobSeekerId, resumeId } = this.seeker;
+    void RecruiterNavigator.toTalentPositionInfo(jobSeekerId ?? 0, resumeId ?? 0, this.interview.positionId ?? 0);
+  }
+
+  jumpToResumeDetail() {
+    const url = this.session.value?.resumeFileUrl ?? "";
+    CommonUtils.openResumeFile(url.slice(url.lastIndexOf("/") + 1), url);
+  }
+
+  unInterviewToReport() {
+    const { interview, seeker } = this;
+    void RecruiterNavigator.toRecruiterInterviewReportPage({
+      interviewTime: DateTimeUtils.getBeginAndEnd(interview.interviewTime, interview.interviewEndTime),
+      respondent: seeker.jobSeekerId ?? 0,
+      respondentHx: seeker.jobSeekerHxUsername ?? "",
+      resumeId: seeker.resumeId ?? 0,
+      positionId: interview.positionId ?? 0,
+      interviewRecordId: interview.interviewRecordId ?? 0,
+    });
+  }
+}

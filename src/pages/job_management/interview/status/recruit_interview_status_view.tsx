@@ -1,0 +1,128 @@
+import { FileUser, type LucideIcon, MessageCircle, Phone } from "lucide-react";
+import { observer } from "mobx-react-lite";
+import { InterviewStatus as Status } from "@/common/interview_status";
+import { useLogic } from "@/core/navigator_view";
+import { DateTimeUtils } from "@/utils/date_time_utils";
+import {
+  InterviewFrame,
+  InterviewSection,
+  RecruitInterViewCardItemView as Item,
+  SignInPacketItem,
+} from "@/widgets/interviews/interview_frame";
+import { interviewResults, ResultPicture, resultLooks } from "@/widgets/interviews/interview_result";
+import { LoadedView } from "@/widgets/loaded_view";
+import { Arrow } from "@/widgets/row";
+import { VelmoraImage } from "@/widgets/velmora_image";
+import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { RecruitInterviewDetailView } from "../invitation/recruit_interview_detail_view";
+import { RecruitInterviewStatusController } from "./recruit_interview_status_controller";
+
+export const RecruitInterviewStatusView = observer(() => {
+  const logic = useLogic(RecruitInterviewStatusController);
+  const { isNew, title, record, status, awaitsResult, unInterviewToReport } = logic;
+  if (isNew) return <RecruitInterviewDetailView />;
+  const report = (
+    <button
+      type="button"
+      className="relative px-4 text-14 text-white before:absolute before:-inset-12"
+      onClick={unInterviewToReport}
+    >
+      爽约投诉
+    </button>
+  );
+  return (
+    <InterviewFrame
+      title={title}
+      actions={status === Status.INTERVIEW_DONE && report}
+      footer={record.value && status !== Status.NULL && <Buttons />}
+    >
+      <LoadedView of={record}>
+        {() => (
+          <>
+            <Talent />
+            {status !== Status.NULL && <Facts />}
+            {awaitsResult && <Results />}
+          </>
+        )}
+      </LoadedView>
+    </InterviewFrame>
+  );
+});
+
+const Talent = observer(() => {
+  const { seeker, session, jumpToTalent, jumpToResumeDetail, jumpToChatDetail, callPhone } = useLogic(
+    RecruitInterviewStatusController,
+  );
+  return (
+    <section className="flex items-center gap-4 rounded-8 bg-white px-16 py-14">
+      <button type="button" className="flex min-w-0 flex-1 items-center gap-8 text-left" onClick={jumpToTalent}>
+        {VelmoraImage.userAvatar(seeker.jobSeekerAvatar, { width: 44, height: 44 })}
+        <span className="truncate text-16 font-medium">{seeker.jobSeekerName}</span>
+        <Arrow />
+      </button>
+      {session.value?.resumeFileUrl && <Tool title="简历" Icon={FileUser} onTap={jumpToResumeDetail} />}
+      <Tool title="聊天" Icon={MessageCircle} onTap={jumpToChatDetail} />
+      <Tool title="电话" Icon={Phone} onTap={callPhone.run} />
+    </section>
+  );
+});
+
+const Tool = ({ title, Icon, onTap }: { title: string; Icon: LucideIcon; onTap: () => void }) => (
+  <button type="button" className="flex w-44 shrink-0 flex-col items-center gap-4 text-12" onClick={() => onTap()}>
+    <Icon className="size-24 text-brand" strokeWidth={1.5} />
+    {title}
+  </button>
+);
+
+const Facts = observer(() => {
+  const { interview, seeker } = useLogic(RecruitInterviewStatusController);
+  return (
+    <InterviewSection title="面试信息">
+      <Item title="时间" content={DateTimeUtils.getBeginAndEnd(interview.interviewTime, interview.interviewEndTime)} />
+      <Item title="职位" content={interview.positionName} />
+      <Item title="联系人" content={`${seeker.jobSeekerName ?? ""} ${seeker.jobSeekerPhone ?? ""}`} />
+      {interview.redEnvelopeType === 1 && <SignInPacketItem amount={interview.redEnvelopeCount ?? 0} />}
+      <Item
+        title="地址"
+        content={(interview.workPlaceName ?? "") + (interview.workPlaceAddress ?? "")}
+        showBottomLine={false}
+      />
+    </InterviewSection>
+  );
+});
+
+const Results = observer(() => {
+  const { sendInterviewResult } = useLogic(RecruitInterviewStatusController);
+  return (
+    <InterviewSection title="将面试结果发送给对方">
+      <div className="flex justify-around pt-10 pb-12">
+        {interviewResults.map((result) => (
+          <button
+            key={result}
+            type="button"
+            className="flex flex-col items-center gap-8 text-13"
+            onClick={() => sendInterviewResult.run(result)}
+          >
+            <ResultPicture result={result} />
+            {resultLooks[result].text}
+          </button>
+        ))}
+      </div>
+    </InterviewSection>
+  );
+});
+
+const Buttons = observer(() => {
+  const { status, cancelInterview, editInterview, reinviteInterview, finishInterview } = useLogic(
+    RecruitInterviewStatusController,
+  );
+  if (status === Status.TIME_COME) return <VelmoraLongButton title="结束面试" onPressed={finishInterview.run} />;
+  if (status !== Status.WAIT_RECEIVE && status !== Status.WAITE_INTERVIEW)
+    return <VelmoraLongButton title="重新邀约" onPressed={reinviteInterview} />;
+  return (
+    <>
+      <VelmoraLongButton title="取消面试" useGradient={false} textColor="#333333" onPressed={cancelInterview.run} />
+      <VelmoraLongButton title="修改面试" onPressed={editInterview} />
+    </>
+  );
+});

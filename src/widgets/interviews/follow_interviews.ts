@@ -1,0 +1,10 @@
+import { imClient } from "@/platform/im/im_client";
+import { type ImMessage, LineRestored, MessagesReceived } from "@/platform/im/im_events";
+
+const isOfInterview = ({ body }: ImMessage) => String(body.customEvent).startsWith("interview_");
+
+/** Calls whenever something may have happened to an interview of the user's; hands back what ends that. */
+export const followInterviews = (onChanged: () => void): (() => void)[] => [
+  imClient.events.on(MessagesReceived, ({ messages }) => messages.some(isOfInterview) && onChanged()),
+  imClient.events.on(LineRestored, onChanged),
+];

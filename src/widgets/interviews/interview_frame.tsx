@@ -1,0 +1,85 @@
+import type { ReactNode } from "react";
+import { asset } from "@/assets";
+import { HelpBubble } from "../help_bubble";
+import { Page } from "../page";
+import { Arrow, Row } from "../row";
+import { SystemColor, SystemStateBar } from "../system_state_bar";
+
+interface FrameProps {
+  /** How the interview stands. */
+  title: string;
+  note?: string;
+  actions?: ReactNode;
+  footer?: ReactNode;
+  /** Cards. */
+  children: ReactNode;
+}
+
+/** A page about one interview: its headline white on a picture, and cards below. */
+export const InterviewFrame = ({ title, note, actions, footer, children }: FrameProps) => (
+  <SystemStateBar color={SystemColor.white}>
+    <Page
+      background={`#F5F5F5 url("${asset("assets/image_recruit/interview_bg.png")}") top / 100% no-repeat`}
+      appBar={{ backColor: "white", bgColor: "transparent", actions }}
+      footer={footer && <div className="bg-white shadow-[0_100px_white] holds-buttons">{footer}</div>}
+      className="px-12 pb-20"
+    >
+      <h1 className="min-h-31 px-8 pt-4 text-22 font-medium text-white">{title}</h1>
+      {note && <p className="mt-4 px-8 text-12 text-white/80">{note}</p>}
+      <div className="mt-16 flex min-h-360 flex-col gap-12">{children}</div>
+    </Page>
+  </SystemStateBar>
+);
+
+export const InterviewSection = ({ title, children }: { title?: string; children: ReactNode }) => (
+  <section className="rounded-8 bg-white px-16 py-6">
+    {title && <h2 className="pt-10 pb-4 text-16 font-medium">{title}</h2>}
+    {children}
+  </section>
+);
+
+interface ItemProps {
+  title: string;
+  content?: ReactNode;
+  /** Stands at the right end. */
+  value?: string;
+  /** What a question mark behind the content explains. */
+  help?: ReactNode;
+  showBottomLine?: boolean;
+  onTap?: () => void;
+}
+
+/** One fact about an interview; with a tap it is changed, or leads on. */
+export const RecruitInterViewCardItemView = ({
+  title,
+  content,
+  value,
+  help,
+  showBottomLine = true,
+  onTap,
+}: ItemProps) => (
+  <Row onTap={onTap} margin={16} line={showBottomLine ? "border-b border-ground" : ""} className="h-44 gap-6">
+    <span className="w-64 shrink-0 text-ink-faint">{title}</span>
+    <span className="truncate">{content}</span>
+    {help && <HelpBubble label={`${title}说明`}>{help}</HelpBubble>}
+    <span className="ml-auto shrink-0">{value}</span>
+    {onTap && <Arrow className="text-[#C8C8C8]" />}
+  </Row>
+);
+
+/** What the recruiter pays whoever comes, in yuan, with the rules about it. */
+export const SignInPacketItem = ({ amount }: { amount: number }) => (
+  <RecruitInterViewCardItemView
+    title="签到红包"
+    content={<span className="text-brand">￥{amount}</span>}
+    help={
+      <>
+        1.发送本岗位面试邀请，需锁定{amount}岚豆，在求职者签到后需招聘者确认，求职者可获得签到红包；
+        <br />
+        2.如有未签到情况，在面试开始时间后1小时系统将自动退回您的账户；
+        <br />
+        3.如需关闭 请前往【岗位管理】中关闭岗位红包项。
+      </>
+    }
+  />
+);

@@ -1,0 +1,35 @@
+import dayjs from "dayjs";
+import { InterviewStatus } from "@/common/interview_status";
+import type { InterviewRecordModelInterviewRecordResult } from "@/model/interview/interview_record_model";
+
+const WAITING = "等待面试";
+
+/** In days and hours, else in hours, else in minutes: 1天2小时后面试. */
+export function countdown(interviewTime: string | null): string {
+  const minutes = dayjs(interviewTime || null).diff(dayjs(), "minute");
+  if (!(minutes > 0)) return WAITING;
+  const hours = Math.floor(minutes / 60);
+  if (hours >= 24) return `${Math.floor(hours / 24)}天${hours % 24}小时后面试`;
+  return hours > 0 ? `${hours}小时后面试` : `${minutes}分钟后面试`;
+}
+
+const titles: Record<number, string> = {
+  [InterviewStatus.NULL]: "未邀请面试",
+  [InterviewStatus.WAIT_RECEIVE]: "面试待接受",
+  [InterviewStatus.TIMEOUT_UN_RECEIVE]: "面试超时未接受",
+  [InterviewStatus.REFUSE]: "面试已拒绝",
+  [InterviewStatus.CANCEL]: "面试已取消",
+  [InterviewStatus.TIME_COME]: "面试时间到",
+  [InterviewStatus.INTERVIEW_DONE]: "面试已完成",
+};
+
+type Standing = Pick<InterviewRecordModelInterviewRecordResult, "interviewStatus" | "interviewTime">;
+
+/** How an interview stands, as the headline of its page. */
+export const interviewTitle = ({ interviewStatus, interviewTime }: Standing): string =>
+  interviewStatus === InterviewStatus.WAITE_INTERVIEW
+    ? countdown(interviewTime)
+    : (titles[interviewStatus ?? Number.NaN] ?? "");
+
+/** The same in a list. */
+export const interviewLabels = ["未邀请", "待接受", "已超时", "已拒绝", "待面试", "已取消", "时间到", "已完成"];
