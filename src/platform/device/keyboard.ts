@@ -3,6 +3,8 @@ import { makeAutoObservable } from "mobx";
 /** In pixels. Less is a bar of the browser's that comes and goes. */
 const LEAST = 120;
 
+const FIELDS = "input, textarea, [contenteditable]";
+
 /** The phone's own keyboard. */
 class Keyboard {
   /** What it takes of the screen's height, in pixels. */
@@ -26,7 +28,8 @@ class Keyboard {
     const { width, height, scale, offsetTop } = visualViewport!;
     const seen = { width: Math.round(width * scale), height: Math.round(height * scale) };
     const taken = screen.height - seen.height;
-    this.height = seen.width === screen.width && taken > LEAST ? taken : 0;
+    const mayBeUp = this.height > 0 || document.activeElement?.matches(FIELDS);
+    this.height = mayBeUp && seen.width === screen.width && taken > LEAST ? taken : 0;
     if (this.height > 0) this.usual = this.height;
     else Object.assign(screen, seen);
 

@@ -4,6 +4,7 @@ import { useLogic } from "@/core/navigator_view";
 import { IconButton } from "@/widgets/icon_button";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
+import { Row } from "@/widgets/row";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { ChatManageUsualMsgController } from "./chat_manage_usualmsg_controller";
 
@@ -15,9 +16,9 @@ export const ChatManageUsualMsgView = observer(() => {
       scrolls={false}
       footer={<VelmoraLongButton title="添加常用语" onPressed={toAddUsualMsg} />}
     >
-      <PagedListView list={phrases}>
+      <PagedListView list={phrases} className="px-24">
         {(phrase) => (
-          <div className="mx-24 flex h-60 items-center border-b-[0.3px] border-[#979797]/34 text-14">
+          <Row className="h-60 text-14">
             <span className="min-w-0 flex-1 truncate">{phrase.content}</span>
             <IconButton label="编辑" onTap={() => toEditUsualMsg(phrase)}>
               <SquarePen className="size-18 text-ink-soft" strokeWidth={1.6} />
@@ -29,7 +30,7 @@ export const ChatManageUsualMsgView = observer(() => {
             >
               删除
             </button>
-          </div>
+          </Row>
         )}
       </PagedListView>
     </Page>

@@ -24,7 +24,13 @@ export const ChatSendLocationView = observer(() => {
       scrolls={false}
     >
       <PlacePicker choice={places} hint="输入并选择您当前的地址">
-        {picked ? row(picked) : <PagedListView list={companyLocationList}>{row}</PagedListView>}
+        {picked ? (
+          <div className="px-16">{row(picked)}</div>
+        ) : (
+          <PagedListView list={companyLocationList} className="px-16">
+            {row}
+          </PagedListView>
+        )}
       </PlacePicker>
     </Page>
   );
