@@ -65,7 +65,7 @@ export class ChatHistory {
   has = (msgId: string): boolean => this.list.rows.some((message) => message.msgId === msgId);
 
   /** Shows something that only this phone knows of, and returns its key. */
-  recall(message: Partial<ChatDetailRecordItemModel>): string {
+  addLocal(message: Partial<ChatDetailRecordItemModel>): string {
     const key = `${LOCAL}${++count}`;
     this.list.add(new ChatDetailRecordItemModel({ msgTimestamp: serverNow(), ...message, msgId: key }));
     return key;
@@ -77,7 +77,7 @@ export class ChatHistory {
 
   /** Shows a message that is about to be sent, and returns its key. */
   begin(message: Partial<ChatDetailRecordItemModel>, transfer: Transfer | null = null): string {
-    const key = this.recall(message);
+    const key = this.addLocal(message);
     this.sending.set(key, transfer);
     return key;
   }

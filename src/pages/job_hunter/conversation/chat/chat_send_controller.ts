@@ -294,7 +294,7 @@ export class ChatSendController implements Logic {
   showAgain(event: Event) {
     const { targetHxId, targetUserId } = this.argModel;
     const ext = { fromUserDignity: this.isJobSeeker ? 2 : 1 };
-    this.history.recall({
+    this.history.addLocal({
       msgType: "custom",
       customEvent: event,
       fromId: targetHxId,

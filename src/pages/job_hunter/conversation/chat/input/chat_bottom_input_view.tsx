@@ -1,13 +1,12 @@
 import { CirclePlus, Keyboard, Smile } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { type ClipboardEvent, type MouseEvent, useEffect, useLayoutEffect, useRef } from "react";
+import { type MouseEvent, useRef } from "react";
 import { useLogic } from "@/core/navigator_view";
 import { IconButton } from "@/widgets/icon_button";
-import { TextInput } from "@/widgets/velmora_text_field";
 import { ChatController } from "../chat_controller";
-import { toCodes, toFaces } from "./emoji";
+import { toCodes } from "./emoji";
+import { EmojiLine } from "./emoji_line";
 import { ChatKeyboardType } from "./panel_room";
-import "./emoji_font.css";
 
 const icon = { className: "size-26", strokeWidth: 1.4 };
 const RED_BUTTON =
@@ -17,35 +16,17 @@ const RED_BUTTON =
 export const ChatBottomInputView = observer(() => {
   const chat = useLogic(ChatController);
   const line = useRef<HTMLInputElement>(null);
-  const text = toFaces(chat.inputText);
 
-  useEffect(() => void document.fonts.load("13px faces", toFaces("[微笑]")), []);
-  // What a panel has put in stands at the end.
-  useLayoutEffect(() => {
-    const { current: field } = line;
-    if (field && text && field !== document.activeElement) field.scrollLeft = field.scrollWidth;
-  }, [text]);
-
-  const type = (value: string) => {
-    chat.inputText = toCodes(value);
-    const shown = toFaces(value);
-    if (shown === value) return;
-    // Brackets that a keyboard sets as a pair have closed around a name.
-    let at = 0;
-    while (shown[at] === value[at]) at++;
-    line.current!.value = shown;
-    line.current!.setSelectionRange(at + 1, at + 1);
-  };
   const open = (panel: ChatKeyboardType) => () => {
     chat.toggle(panel);
     line.current!.blur();
   };
   const send = () => {
-    const { current: field } = line;
+    const field = line.current!;
     // Ends what is still being composed, so that it is sent along.
-    if (field!.value !== text) {
-      field!.blur();
-      field!.focus();
+    if (toCodes(field.value) !== chat.inputText) {
+      field.blur();
+      field.focus();
     }
     chat.submit();
   };
@@ -63,24 +44,23 @@ export const ChatBottomInputView = observer(() => {
           </button>
         )}
       </div>
-      {/* biome-ignore lint/a11y/noLabelWithoutControl: the field is what TextInput draws */}
+      {/* biome-ignore lint/a11y/noLabelWithoutControl: the field is what EmojiLine draws */}
       <label className="flex h-full min-w-0 flex-1 items-center">
-        <TextInput
+        <EmojiLine
           ref={line}
-          value={text}
-          onChange={type}
-          filter={toFaces}
+          value={chat.inputText}
+          onChange={(text) => {
+            chat.inputText = text;
+          }}
           onSubmitted={chat.submit}
           keepsKeyboard
           onFocus={chat.room.giveWay}
-          onCopy={copyCodes}
-          onCut={copyCodes}
           enterKeyHint="send"
           autoComplete="off"
           autoCapitalize="off"
           placeholder="新消息"
           aria-label="新消息"
-          className="h-41 w-full rounded-6 bg-[#F9F9F9] px-13 text-13 shows-faces"
+          className="h-41 w-full rounded-6 bg-[#F9F9F9] px-13 text-13"
         />
       </label>
       <IconButton label="表情" onTap={open(ChatKeyboardType.face)}>
@@ -107,11 +87,3 @@ export const ChatBottomInputView = observer(() => {
 
 /** The keyboard stays. */
 const keepFocus = (event: MouseEvent) => event.preventDefault();
-
-/** Elsewhere an emoji is known by its name alone. */
-function copyCodes(event: ClipboardEvent<HTMLInputElement>) {
-  const { value, selectionStart, selectionEnd } = event.currentTarget;
-  event.clipboardData.setData("text/plain", toCodes(value.slice(selectionStart ?? 0, selectionEnd ?? 0)));
-  event.preventDefault();
-  if (event.type === "cut") document.execCommand("delete"); // as if typed, so that it can be undone
-}
