@@ -49,6 +49,7 @@ export function searchRoutes(backend: Backend, chats: Chats): Hono {
       const message = newestWith(chats, chat, chat.sides[me.dignity].deleted, words);
       return message ? [{ chat, message }] : [];
     });
+    found.sort((a, b) => b.message.time - a.message.time);
     return ok({
       contactInfos: people,
       chatDetails: recordsPage(found, page, (one) => ({

@@ -15,6 +15,8 @@ interface PagedListViewProps<T> {
   emptyWidget?: ReactNode;
   /** Loads the first page when the list comes to sight and nobody has asked for it yet. */
   refreshOnStart?: boolean;
+  /** Its newest rows are asked for anew whenever it comes to sight again. */
+  isLive?: boolean;
   /** False when a pull downwards is meant for what the list stands in. */
   canRefresh?: boolean;
   className?: string;
@@ -32,6 +34,7 @@ export const PagedListView = observer(
     header,
     emptyWidget = <EmptyList />,
     refreshOnStart = true,
+    isLive = false,
     canRefresh = true,
     className,
     children,
@@ -46,7 +49,8 @@ export const PagedListView = observer(
     const isAskedFor = refreshOnStart && list.state === "idle"; // also after it has been cleared
     useEffect(() => {
       if (isAskedFor) void list.refresh();
-    }, [list, isAskedFor]);
+      else if (isLive && !list.isRefreshing) void list.renew(1);
+    }, [list, isAskedFor, isLive]);
 
     const loadAhead = () => {
       const { scrollHeight, scrollTop, clientHeight } = scroller.current!;

@@ -7,6 +7,7 @@ import { eventually } from "@/testing/eventually";
 import { fingers, frame, openPage } from "@/testing/phone";
 import { Page } from "./page";
 import { PagedListView } from "./paged_list_view";
+import { TabPages, TabRow, Tabs } from "./tabs/tabs";
 
 const pageOf = (page: number): PageReply<number> => ({
   rows: Array.from({ length: 20 }, (_, i) => (page - 1) * 20 + i + 1),
@@ -102,4 +103,29 @@ test("it keeps its place while another page covers it", async () => {
   await eventually(() => expect(scroller().offsetParent).not.toBeNull());
   expect(scroller().scrollTop).toBe(900);
   await expect.element(row(12)).toBeVisible();
+});
+
+test("a live list that comes to sight again has what is new, and keeps its other rows", async () => {
+  const first = { rows: [1, 2, 3], last: true };
+  const load = vi.fn(() => first);
+  const list = new PagedList<number>(async () => load());
+  const TabsPage = () => (
+    <Tabs>
+      <TabRow titles={["甲", "乙"]} />
+      <TabPages>
+        <PagedListView list={list} isLive>
+          {(row) => <div className="h-80">第{row}行</div>}
+        </PagedListView>
+        <div />
+      </TabPages>
+    </Tabs>
+  );
+  await openPage(binding(TabsPage));
+  await expect.element(page.getByText("第1行")).toBeVisible();
+  expect(load).toHaveBeenCalledTimes(1);
+  await page.getByRole("tab", { name: "乙" }).click();
+  load.mockReturnValue({ rows: [4, 1, 2, 3], last: true });
+  await page.getByRole("tab", { name: "甲" }).click();
+  await expect.element(page.getByText("第4行")).toBeVisible();
+  expect([load.mock.calls.length, list.rows]).toEqual([2, [4, 1, 2, 3]]);
 });

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { SearchResultModel } from "@/model/search_result_model";
+import { SearchHistory } from "./search_history";
 import { SearchHits } from "./search_hits";
 import { TextBox, TextCount } from "./text_box";
 import { VelmoraSearchBar } from "./velmora_search_bar";
@@ -40,6 +41,7 @@ export default () => {
           onTap={({ item }) => VelmoraToast.show(item)}
         />
       </div>
+      <SearchHistory keywords={JOBS} onTap={setWord} onClear={() => VelmoraToast.show("清空历史搜索")} />
       <VelmoraSearchBar hintText="搜索职位/公司" readOnly onTapSearch={() => VelmoraToast.show("打开搜索")} />
       <TextBox aria-label="岗位描述" maxLength={500} value={duty} onChange={setDuty} />
       <TextBox

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from "mobx";
+import { makeAutoObservable, observableRef, reaction } from "mobx";
 import type { Layer, Logic } from "@/core/layer";
 import type { MessageChatSessionScreenModel } from "@/model/message/message_chat_session_model";
 import { AppNavigator } from "@/routes/app_navigator";
@@ -28,6 +28,16 @@ export class MessageLogic implements Logic {
       this,
       { page: false, screens: false, screen: observableRef, allList: false, list: false },
       { autoBind: true },
+    );
+  }
+
+  onInit() {
+    const conversation = this.page.use(ConversationLogic);
+    this.page.whileOpen(
+      reaction(
+        () => conversation.tab === ConversationTab.message,
+        (isInSight) => isInSight && this.onUncovered(),
+      ),
     );
   }
 

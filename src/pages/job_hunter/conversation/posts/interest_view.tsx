@@ -3,5 +3,5 @@ import { useLogic } from "@/core/navigator_view";
 import { CheckLogic, ConcernLogic } from "./interest_logic";
 import { MessagePostList } from "./message_post_list_view";
 
-export const ConcernPage = observer(() => <MessagePostList logic={useLogic(ConcernLogic).list} />);
-export const CheckPage = observer(() => <MessagePostList logic={useLogic(CheckLogic).list} />);
+export const ConcernPage = observer(() => <MessagePostList logic={useLogic(ConcernLogic).list} hidesPresence />);
+export const CheckPage = observer(() => <MessagePostList logic={useLogic(CheckLogic).list} hidesPresence />);

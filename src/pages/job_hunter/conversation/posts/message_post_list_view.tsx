@@ -1,22 +1,24 @@
 import { observer } from "mobx-react-lite";
-import { useEffect } from "react";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { RecruitmentItem } from "@/widgets/posts/recruitment_item";
 import type { MessagePostListLogic } from "./message_post_list_logic";
 
-export const MessagePostList = observer(({ logic }: { logic: MessagePostListLogic }) => {
+interface Props {
+  logic: MessagePostListLogic;
+  /** Does not tell who is online. */
+  hidesPresence?: boolean;
+}
+
+export const MessagePostList = observer(({ logic, hidesPresence = false }: Props) => {
   const { posts, toPostDetail, showInappropriateDialog } = logic;
-  useEffect(() => {
-    if (!posts.isRefreshing) void posts.renew(); // in sight once more
-  }, [posts]);
   return (
-    <PagedListView list={posts} className="bg-ground">
+    <PagedListView list={posts} isLive className="bg-ground">
       {(post) => (
         <div className="px-12 pt-12">
           <RecruitmentItem
-            post={post}
+            post={hidesPresence ? post.with({ online: false }) : post}
             onTap={() => toPostDetail(post)}
-            onInappropriate={() => showInappropriateDialog(post)}
+            onInappropriate={() => showInappropriateDialog.run(post)}
           />
         </div>
       )}

@@ -4,6 +4,7 @@ import type { Layer, Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { find } from "@/core/navigator";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
+import type { PostInfoModel } from "@/model/post_info_model";
 import { HomeListRequest } from "@/model/request_model/home_list_request";
 import { granted } from "@/net/api_response";
 import { InappropriateType } from "@/net/apis/correlation_api";
@@ -38,10 +39,18 @@ export class NewPostLogic implements Logic {
   }
 
   onInit() {
-    const update: MessagePostListLogic["posts"]["update"] = (change) => {
-      for (const { posts } of this.lists.values()) posts.update(change);
-    };
-    this.page.whileOpen(followPosts({ update }));
+    this.page.whileOpen(followPosts(this));
+  }
+
+  /** In every list that holds the post. */
+  update(change: (post: PostInfoModel) => PostInfoModel | null) {
+    for (const { posts } of this.lists.values()) posts.update(change);
+  }
+
+  /** The expectations may have changed on another phone, unless they are on their way already. */
+  renew() {
+    if (this.expectations.length > 0 || this.getJobExpectationList.state !== "loading")
+      void this.profile.getJobExpectationList();
   }
 
   get expectations(): readonly JobExpectationModel[] {
@@ -61,27 +70,31 @@ export class NewPostLogic implements Logic {
 
   listOf({ postId }: JobExpectationModel): MessagePostListLogic {
     const category = postId ?? 0;
-    const list = this.lists.get(category) ?? newestOf(category);
+    const list = this.lists.get(category) ?? newestOf(category, this);
     this.lists.set(category, list);
     return list;
   }
 }
 
-const newestOf = (postId: number) =>
-  new MessagePostListLogic((pageNum) => {
-    const { location } = find(ProfileController);
-    const request = new HomeListRequest({
-      latest: true,
-      latitude: location?.latitude,
-      longitude: location?.longitude,
-      nearBy: false,
-      pageNum,
-      pageSize: 10,
-      postId,
-      red: false,
-      search: false,
-      sideline: false,
-      startWorkDate: 0,
-    });
-    return listPageOf(PostApi.getListByHome(request));
-  }, InappropriateType.post);
+const newestOf = (postId: number, lists: Pick<NewPostLogic, "update">) =>
+  new MessagePostListLogic(
+    (pageNum) => {
+      const { location } = find(ProfileController);
+      const request = new HomeListRequest({
+        latest: true,
+        latitude: location?.latitude,
+        longitude: location?.longitude,
+        nearBy: false,
+        pageNum,
+        pageSize: 10,
+        postId,
+        red: false,
+        search: false,
+        sideline: false,
+        startWorkDate: 0,
+      });
+      return listPageOf(PostApi.getListByHome(request));
+    },
+    InappropriateType.post,
+    lists,
+  );

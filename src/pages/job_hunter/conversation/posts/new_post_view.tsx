@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { useEffect } from "react";
 import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
@@ -8,9 +9,11 @@ import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
 import { MessagePostList } from "./message_post_list_view";
 import { NewPostLogic } from "./new_post_logic";
 
-export const NewPostPage = observer(() => (
-  <LoadedView of={useLogic(NewPostLogic).getJobExpectationList}>{() => <Expectations />}</LoadedView>
-));
+export const NewPostPage = observer(() => {
+  const { getJobExpectationList, renew } = useLogic(NewPostLogic);
+  useEffect(renew, [renew]); // whenever the page comes to sight
+  return <LoadedView of={getJobExpectationList}>{() => <Expectations />}</LoadedView>;
+});
 
 const Expectations = observer(() => {
   const logic = useLogic(NewPostLogic);

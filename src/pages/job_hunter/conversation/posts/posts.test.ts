@@ -23,9 +23,9 @@ test("a recruiter who is waved away leaves both lists, and their chat stands asi
   const post = list.posts.rows.find(({ belonger }) => posts.rows.some((other) => other.belonger === belonger))!;
 
   answerOnce("/doInappropriate", () => Response.json({ code: 500, msg: "稍后再试" }));
-  await choose(() => list.showInappropriateDialog(post), "薪资不匹配");
+  await choose(() => list.showInappropriateDialog.run(post), "薪资不匹配");
   expect(list.posts.rows).toContain(post);
-  await choose(() => list.showInappropriateDialog(post), "薪资不匹配");
+  await choose(() => list.showInappropriateDialog.run(post), "薪资不匹配");
   await eventually(() => expect(list.posts.rows).not.toContain(post));
   await posts.renew();
   expect(posts.rows.map(({ belonger }) => belonger)).not.toContain(post.belonger);
@@ -51,4 +51,15 @@ test("the tab stays with its expectation; two of one category show the same post
   expect(logic.index).toBe(1);
   profile.jobExpectationList = [second];
   expect(logic.index).toBe(0);
+});
+
+test("a post that is waved away leaves the lists of all categories", async () => {
+  const logic = openLogic(NewPostLogic);
+  const { postId } = profile.jobExpectationList[0] ?? { postId: 60402 };
+  const lists = [postId, 0].map((postId) => logic.listOf(new JobExpectationModel({ postId })));
+  await Promise.all(lists.map(({ posts }) => posts.refresh()));
+  const [post] = lists[0]!.posts.rows;
+  while (!lists[1]!.posts.rows.some(({ id }) => id === post!.id)) await lists[1]!.posts.loadMore();
+  await choose(() => lists[0]!.showInappropriateDialog.run(post!), "薪资不匹配");
+  for (const { posts } of lists) expect(posts.rows.map(({ id }) => id)).not.toContain(post!.id);
 });

@@ -1,6 +1,9 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { RoleType } from "@/common/role_type";
+import { navigator } from "@/core/navigator";
 import { MessageApi } from "@/net/apis/message_api";
 import { holdAnswer, openLogic, settled, signIn, startApp } from "@/testing/app";
+import { eventually } from "@/testing/eventually";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { ConversationSearchLogic } from "./conversation_search_logic";
 
@@ -48,4 +51,27 @@ test("the searches are forgotten only by whoever says so", async () => {
   await logic.clearHistoryList.run();
   await logic.history.load();
   expect(logic.history.value).toEqual([]);
+});
+
+test("going back from an earlier search leads to the history, from one that was typed off the page", async () => {
+  await logic.onSubmitted(name);
+  expect([logic.backToHistory(), logic.chats.state, logic.backToHistory()]).toEqual([true, "idle", false]);
+  logic.onChanged(name);
+  await logic.onSubmitted(name);
+  expect(logic.backToHistory()).toBe(false);
+});
+
+test("a recruiter finds talents, and the chat with them", async () => {
+  await signIn(startApp(), "13803160001", RoleType.Recruitment);
+  logic = openLogic(ConversationSearchLogic);
+  await logic.onSubmitted("您好");
+  const [chat] = logic.chats.rows;
+  await logic.onSubmitted(chat!.targetName!);
+  const contact = logic.contacts.find(({ targetUserId }) => targetUserId === chat!.targetUserId)!;
+  for (const found of [chat!, contact]) {
+    logic.toChatInfo(found);
+    const { targetUsername: targetHxId, positionId: publishPostId } = chat!;
+    await eventually(() => expect(navigator.page?.args.arg).toMatchObject({ targetHxId, publishPostId }));
+    navigator.page?.close();
+  }
 });

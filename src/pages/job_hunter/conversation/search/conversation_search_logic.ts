@@ -29,7 +29,7 @@ export class ConversationSearchLogic implements Logic {
   /** Idle before a search. */
   readonly chats = new PagedList<Conversation>(
     (page) => this.getSearchChatList(page),
-    ({ id }) => id,
+    ({ msgId, id }) => msgId ?? id,
   );
   /** The server keeps it. */
   readonly history = new Loaded(() => granted(MessageApi.getSearchHistroyList()));
@@ -55,6 +55,13 @@ export class ConversationSearchLogic implements Logic {
     if (this.chats.state !== "failed") await this.history.load();
   }
 
+  /** An earlier search has left the field empty: going back, not deleting, leads to the history. */
+  backToHistory(): boolean {
+    if (this.text !== "" || this.chats.state === "idle") return false;
+    this.clearData();
+    return true;
+  }
+
   private clearData() {
     this.searchContent = "";
     this.contacts = [];
@@ -67,7 +74,7 @@ export class ConversationSearchLogic implements Logic {
     if (!reply.isSuccess) return { failed: reply.msg ?? "" };
     const { contactInfos, chatDetails } = reply.responseData ?? {};
     // An answer to older words, or after the field was emptied, comes too late.
-    if (searchContent === this.searchContent) this.contacts = (contactInfos ?? []).map(ofContact);
+    if (page === 1 && searchContent === this.searchContent) this.contacts = (contactInfos ?? []).map(ofContact);
     const { records, total } = chatDetails ?? {};
     return { rows: (records ?? []).map(ofMessage), last: page * PAGE_SIZE >= (total ?? 0) };
   }
@@ -95,10 +102,10 @@ const ofContact = (contact: MessageSearchModelContactInfos) => {
 /** Here the ids of post and resume are texts. */
 const ofMessage = (message: MessageSearchModelChatDetailsRecords) => {
   const { id, targetUserId, targetUsername, targetName, targetAvatar, targetCompany, targetJob } = message;
-  const { targetPostName, msgText, msgTimestamp, positionId, resumeId } = message;
+  const { targetPostName, msgId, msgText, msgTimestamp, positionId, resumeId } = message;
   return new Conversation({
     ...{ id, targetUserId, targetUsername, targetName, targetAvatar, targetCompany, targetJob },
-    ...{ targetPostName, msgText, msgTimestamp },
+    ...{ targetPostName, msgId, msgText, msgTimestamp },
     positionId: idIn(positionId),
     resumeId: idIn(resumeId),
   });

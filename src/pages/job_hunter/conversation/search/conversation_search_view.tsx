@@ -1,17 +1,17 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { useLogic } from "@/core/navigator_view";
-import { IconButton } from "@/widgets/icon_button";
+import { useBackStep, useLogic } from "@/core/navigator_view";
 import { NoDataType, NoDataWidget } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
-import { VelmoraImage } from "@/widgets/velmora_image";
+import { SearchHistory } from "@/widgets/search_history";
 import { VelmoraSearchBar } from "@/widgets/velmora_search_bar";
 import { ConversationRow } from "../message/conversation_row";
 import { ConversationSearchLogic } from "./conversation_search_logic";
 
 export const ConversationSearchPage = observer(() => {
   const logic = useLogic(ConversationSearchLogic);
+  useBackStep(logic.backToHistory);
   return (
     <Page title="消息搜索" scrolls={false}>
       <div className="shrink-0 px-16 pt-6 pb-8">
@@ -30,28 +30,10 @@ export const ConversationSearchPage = observer(() => {
 
 const History = observer(() => {
   const { history, clearHistoryList, onSubmitted } = useLogic(ConversationSearchLogic);
-  if (!history.value?.length) return null;
   return (
-    <section className="min-h-0 flex-1 scrolls-y px-16 pb-24">
-      <h2 className="flex h-44 items-center justify-between text-16 font-bold">
-        历史搜索
-        <IconButton label="清空历史搜索" className="-mr-14" onTap={clearHistoryList.run}>
-          <VelmoraImage source="assets/images/delete.svg" width={16} height={16} />
-        </IconButton>
-      </h2>
-      <div className="flex flex-wrap gap-12">
-        {history.value.map((words) => (
-          <button
-            key={words}
-            type="button"
-            className="h-34 max-w-full min-w-80 truncate rounded-4 bg-ground px-12 text-12"
-            onClick={() => void onSubmitted(words)}
-          >
-            {words}
-          </button>
-        ))}
-      </div>
-    </section>
+    <div className="min-h-0 flex-1 scrolls-y px-16 pb-[env(safe-area-inset-bottom,0px)]">
+      <SearchHistory keywords={history.value ?? []} onTap={onSubmitted} onClear={clearHistoryList.run} />
+    </div>
   );
 });
 
@@ -62,7 +44,13 @@ const Found = observer(() => {
       list={chats}
       canRefresh={false}
       refreshOnStart={false}
-      emptyWidget={contacts.length === 0 && <NoDataWidget type={NoDataType.NO_SEAERCH_DATA} title="没有找到相关内容" />}
+      emptyWidget={
+        contacts.length === 0 && (
+          <div className="absolute inset-0">
+            <NoDataWidget type={NoDataType.NO_SEAERCH_DATA} title="没有找到相关内容" />
+          </div>
+        )
+      }
       header={
         <>
           {contacts.length > 0 && (

@@ -1,16 +1,16 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
-import { IconButton } from "@/widgets/icon_button";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
+import { Keywords, SearchHistory } from "@/widgets/search_history";
 import { SourceType, VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraSearchBar } from "@/widgets/velmora_search_bar";
 import { JobCompanySearchLogic } from "./job_company_search_logic";
 import { SuggestionList } from "./suggestion_list";
 
 export const JobCompanySearchPage = observer(() => {
-  const { suggestions, jumpSearchResult } = useLogic(JobCompanySearchLogic);
+  const { suggestions, searchHistoryList, jumpSearchResult, clearHistoryList } = useLogic(JobCompanySearchLogic);
   const isSuggesting = suggestions.searchList.length > 0;
   return (
     <Page title={S.current.job_search} scrolls={false}>
@@ -28,28 +28,12 @@ export const JobCompanySearchPage = observer(() => {
           <SuggestionList suggestions={suggestions} onSearch={jumpSearchResult} />
         ) : (
           <div className="flex flex-col">
-            <History />
+            <SearchHistory keywords={searchHistoryList} onTap={jumpSearchResult} onClear={clearHistoryList} />
             <HotPosts />
           </div>
         )}
       </div>
     </Page>
-  );
-});
-
-const History = observer(() => {
-  const { searchHistoryList, clearHistoryList, jumpSearchResult } = useLogic(JobCompanySearchLogic);
-  if (searchHistoryList.length === 0) return null;
-  return (
-    <section className="pb-12">
-      <h2 className="flex h-44 items-center justify-between text-16 font-bold">
-        历史搜索
-        <IconButton label="清空历史搜索" className="-mr-14" onTap={clearHistoryList}>
-          <VelmoraImage source="assets/images/delete.svg" width={16} height={16} />
-        </IconButton>
-      </h2>
-      <Keywords keywords={searchHistoryList} onTap={jumpSearchResult} />
-    </section>
   );
 });
 
@@ -75,23 +59,3 @@ const HotPosts = observer(() => {
     </LoadedView>
   );
 });
-
-interface KeywordsProps {
-  keywords: readonly string[];
-  onTap: (keyword: string) => void;
-}
-
-const Keywords = ({ keywords, onTap }: KeywordsProps) => (
-  <div className="flex flex-wrap gap-12">
-    {keywords.map((keyword, index) => (
-      <button
-        key={index}
-        type="button"
-        className="h-34 max-w-full min-w-106 truncate rounded-4 bg-ground px-10 text-12"
-        onClick={() => onTap(keyword)}
-      >
-        {keyword}
-      </button>
-    ))}
-  </div>
-);

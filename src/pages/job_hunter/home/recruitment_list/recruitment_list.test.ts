@@ -165,10 +165,10 @@ test("what the user does to a post shows in every feed that lists it", async () 
   const post = logic.current!.posts.rows[0]!;
   vi.spyOn(VelmoraBottomSheet, "showInAppropriate").mockResolvedValue("薪资不匹配");
   answer = (path) => (path.endsWith("doInappropriate") ? refusal("稍后再试") : undefined);
-  await logic.showInappropriateDialog(post);
+  await logic.showInappropriateDialog.run(post);
   expect([ids(logic), VelmoraToast.text]).toEqual([[1, 2, 3], "稍后再试"]);
   answer = (path) => (path.endsWith("doInappropriate") ? Response.json({ code: 200 }) : undefined);
-  await logic.showInappropriateDialog(post);
+  await logic.showInappropriateDialog.run(post);
   expect(logic.feeds.map((feed) => feed.posts.rows.map(({ id }) => id))).toEqual([
     [2, 3],
     [2, 3],
@@ -183,7 +183,7 @@ test.each(["its card", "its own page"])("no post is skipped after one was waved 
   const post = posts.rows[0]!;
   if (where === "its card") {
     vi.spyOn(VelmoraBottomSheet, "showInAppropriate").mockResolvedValue("薪资不匹配");
-    await logic.showInappropriateDialog(post);
+    await logic.showInappropriateDialog.run(post);
   } else {
     await CorrelationApi.savaInappropriate(1, InappropriateType.post, { positionId: post.id });
     EventBusController.eventBus.fire(new UpdatePostDetailActionEvent(post.id!, { inappropriate: 1 }));

@@ -3,15 +3,14 @@ import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { find, navigator } from "@/core/navigator";
-import { Task } from "@/core/task";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
 import type { PostInfoModel } from "@/model/post_info_model";
-import { ApiResponse, granted, NotGranted } from "@/net/api_response";
-import { CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
+import { ApiResponse, NotGranted } from "@/net/api_response";
+import { InappropriateType } from "@/net/apis/correlation_api";
 import { AppNavigator } from "@/routes/app_navigator";
 import { JobFilterDialog } from "@/widgets/filter/job_filter";
 import { followPosts } from "@/widgets/posts/follow_posts";
-import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
+import { inappropriatePost } from "@/widgets/posts/inappropriate_post";
 import { RecruitmentListWidgetLogic } from "./recruitment_list_widget_logic";
 
 /** The job seeker's first tab: one feed for each job expectation, and the one that is looked at. */
@@ -66,20 +65,9 @@ export class RecruitmentListLogic implements Logic {
     if (filter) await feed.switchFilter(filter);
   }
 
-  async showInappropriateDialog(post: PostInfoModel) {
-    const reason = await VelmoraBottomSheet.showInAppropriate(post.postName ?? "");
-    if (reason) await this.setInappropriate.run(post, reason);
-  }
-
-  private readonly setInappropriate = new Task(
-    async (ask, post: PostInfoModel, reason: string) => {
-      const { id: positionId, belonger: recruiterUserId } = post;
-      const about = { positionId, recruiterUserId, reason };
-      await ask(granted(CorrelationApi.savaInappropriate(1, InappropriateType.post, about)));
-      this.updatePosts((other) => (other.id === post.id ? null : other));
-    },
-    { busy: "" },
-  );
+  readonly showInappropriateDialog = inappropriatePost(InappropriateType.post, {
+    update: (change) => this.updatePosts(change),
+  });
 
   toPostDetail = (post: PostInfoModel) => void AppNavigator.toPostDetail(post);
   jumpToSearch = () => void navigator.open("/jobhunter/home/job_company_search");

@@ -19,7 +19,7 @@ export const RecruitmentListWidget = observer(({ feed }: { feed: RecruitmentList
               isHome
               showDistance={feed.filterType === HomeFilterTabType.NEAR}
               onTap={() => logic.toPostDetail(post)}
-              onInappropriate={() => logic.showInappropriateDialog(post)}
+              onInappropriate={() => logic.showInappropriateDialog.run(post)}
             />
           </div>
         )}

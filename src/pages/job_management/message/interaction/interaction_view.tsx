@@ -37,7 +37,7 @@ export const HaveSeeYouPage = observer(() => (
 const Talents = observer(({ of }: { of: PagedList<Talent> }) => {
   const logic = useLogic(InteractionLogic);
   return (
-    <PagedListView list={of} className="bg-ground">
+    <PagedListView list={of} isLive className="bg-ground">
       {(talent) => (
         <div className="px-17 pt-14">
           <TalentCard
