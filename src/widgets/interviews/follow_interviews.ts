@@ -1,7 +1,8 @@
 import { imClient } from "@/platform/im/im_client";
 import { type ImMessage, LineRestored, MessagesReceived } from "@/platform/im/im_events";
 
-const isOfInterview = ({ body }: ImMessage) => String(body.customEvent).startsWith("interview_");
+/** A change of what was agreed on comes as a notice. */
+const isOfInterview = ({ body }: ImMessage) => /^(interview_|system_notification$)/.test(String(body.customEvent));
 
 /** Calls whenever something may have happened to an interview of the user's; hands back what ends that. */
 export const followInterviews = (onChanged: () => void): (() => void)[] => [

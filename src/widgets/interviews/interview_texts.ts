@@ -1,12 +1,13 @@
 import dayjs from "dayjs";
 import { InterviewStatus } from "@/common/interview_status";
+import { serverNow } from "@/core/server_time";
 import type { InterviewRecordModelInterviewRecordResult } from "@/model/interview/interview_record_model";
 
 const WAITING = "等待面试";
 
 /** In days and hours, else in hours, else in minutes: 1天2小时后面试. */
 export function countdown(interviewTime: string | null): string {
-  const minutes = dayjs(interviewTime || null).diff(dayjs(), "minute");
+  const minutes = dayjs(interviewTime || null).diff(serverNow(), "minute");
   if (!(minutes > 0)) return WAITING;
   const hours = Math.floor(minutes / 60);
   if (hours >= 24) return `${Math.floor(hours / 24)}天${hours % 24}小时后面试`;

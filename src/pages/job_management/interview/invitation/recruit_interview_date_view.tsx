@@ -1,5 +1,6 @@
-import dayjs, { type Dayjs } from "dayjs";
+import type { Dayjs } from "dayjs";
 import { useState } from "react";
+import { serverNow } from "@/core/server_time";
 import { DateTimeUtils } from "@/utils/date_time_utils";
 import { canChoose, getDays } from "./interview_times";
 
@@ -28,7 +29,7 @@ export function RecruitInterViewDateView({ date, onSelect }: Props) {
 }
 
 function DayCell({ day, isChosen, onTap }: { day: Dayjs; isChosen: boolean; onTap: () => void }) {
-  const isToday = day.isSame(dayjs(), "day");
+  const isToday = day.isSame(serverNow(), "day");
   const label = isToday ? "今天" : day.date() === 1 ? DateTimeUtils.getMonthName(day.month() + 1) : "";
   return (
     <button

@@ -4,6 +4,7 @@ import { InterviewStatus } from "@/common/interview_status";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { find, navigator, type PageOf } from "@/core/navigator";
+import { serverNow } from "@/core/server_time";
 import { Task } from "@/core/task";
 import { ChatCustomEventType } from "@/model/chat/chat_custom_event_type";
 import { type InterviewRecordModel, RecruitInterviewContactModel } from "@/model/interview/interview_record_model";
@@ -96,7 +97,7 @@ export class RecruitInterviewDetailController implements Logic {
       lon: interview.workPlaceLng,
     });
     const start = dayjs(interview.interviewTime || null);
-    if (!start.isValid() || start.isBefore(dayjs(), "day")) return;
+    if (!start.isValid() || start.isBefore(serverNow(), "day")) return;
     this.date = DateTimeUtils.getYYYYMMdd(start.toDate());
     const end = DateTimeUtils.getHHss(interview.interviewEndTime);
     this.time = start.format("HH:mm") + (end && `-${end}`);
@@ -145,7 +146,7 @@ export class RecruitInterviewDetailController implements Logic {
   chooseDate(date: string) {
     this.date = date;
     if (isTooLate(date)) return VelmoraToast.show(TOO_LATE);
-    if (dayjs().isSame(date, "day")) this.time = "";
+    if (dayjs(serverNow()).isSame(date, "day")) this.time = "";
     if (!this.time) void this.chooseInterviewDateTime.run();
   }
 
@@ -162,7 +163,7 @@ export class RecruitInterviewDetailController implements Logic {
     if (!this.address.lat || !this.address.lon) return "请选择面试地址";
     if (!this.date) return "请选择面试日期";
     if (!this.time) return "请选择面试时间";
-    return momentsOf(this.date, this.time).start > Date.now() ? null : TOO_LATE;
+    return momentsOf(this.date, this.time).start > serverNow() ? null : TOO_LATE;
   }
 
   private get terms() {

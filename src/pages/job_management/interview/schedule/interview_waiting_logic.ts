@@ -3,6 +3,7 @@ import { makeAutoObservable } from "mobx";
 import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
+import { serverNow } from "@/core/server_time";
 import type { RecruiterInterviewScheduleModelRecord } from "@/model/interview/recruiter_interview_manage_model";
 import { RecruiterInterviewManageApi as Api } from "@/net/apis/interview_api";
 import { recordsPageOf } from "@/net/list_reply";
@@ -18,7 +19,7 @@ const keyOf = (day: Dayjs) => `${monthOf(day)}-${day.date()}`;
 /** A recruiter's interviews, day by day. */
 export class InterviewWaitingLogic implements Logic {
   page!: PageOf<"/job_management/me/wait_interview">;
-  readonly days = steps(-REACH, REACH).map((away) => dayjs().startOf("day").add(away, "day"));
+  readonly days = steps(-REACH, REACH).map((away) => dayjs(serverNow()).startOf("day").add(away, "day"));
   /** The chosen day's place among them. */
   index = REACH;
   /** The days with interviews, as far as they are known. */
@@ -34,7 +35,7 @@ export class InterviewWaitingLogic implements Logic {
   }
 
   onInit() {
-    for (const away of [-1, 0, 1]) void this.loadMonth(dayjs().startOf("month").add(away, "month"));
+    for (const away of [-1, 0, 1]) void this.loadMonth(dayjs(serverNow()).startOf("month").add(away, "month"));
   }
 
   /** A month that does not come has no marks. */

@@ -1,7 +1,7 @@
-import dayjs from "dayjs";
 import { observer } from "mobx-react-lite";
 import { InterviewStatus } from "@/common/interview_status";
 import { useLogic } from "@/core/navigator_view";
+import { serverNow } from "@/core/server_time";
 import type { RecruiterInterviewScheduleModelRecord } from "@/model/interview/recruiter_interview_manage_model";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { DateTimeUtils } from "@/utils/date_time_utils";
@@ -47,7 +47,7 @@ const DayStrip = observer(() => {
       fontSize={13}
       onTapAgain={setDate}
       titles={days.map((day) => {
-        const isToday = day.isSame(dayjs(), "day");
+        const isToday = day.isSame(serverNow(), "day");
         return (
           <span key={day.valueOf()} className="flex w-28 flex-col items-center gap-4 py-8">
             <span className="text-ink">{"日一二三四五六"[day.day()]}</span>
