@@ -32,6 +32,7 @@ export const ReportRecordInfoPage = observer(() => {
 /** How far a complaint has come that still waits for its answer: the latest step first. */
 export const ReportRecordSchedulePage = observer(() => {
   const { recordListModelRecords, model } = useLogic(ReportRecordInfoLogic);
+  if (model.value?.status) return <ReportRecordInfoPage />; // answered since the list was read
   return (
     <Page title="举报详情" className="px-24 py-16">
       <Respondent of={recordListModelRecords} />

@@ -9,7 +9,7 @@ export const ReportRecordPage = observer(() => {
   const logic = useLogic(ReportRecordLogic);
   return (
     <Page title="我的举报记录" background="#F5F5F5" scrolls={false}>
-      <PagedListView list={logic.records}>
+      <PagedListView list={logic.records} isLive>
         {(record) => (
           <div className="px-14 py-5">
             <button
