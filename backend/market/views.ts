@@ -24,8 +24,8 @@ export function viewRoutes(backend: Backend): Hono {
     return true;
   };
 
-  /** People who are waved away take their chats along. */
-  const wave = (
+  /** A mark on a person shows among the chats, so the caller's other phones look again. */
+  const turnPerson = (
     { account }: Caller,
     marks: Record<string, Mark>,
     id: number,
@@ -53,7 +53,7 @@ export function viewRoutes(backend: Backend): Hono {
     if (type === 1) {
       const id = talent(me, input);
       const positionId = input.int("positionId", 0) || null;
-      turn(market.viewsToChange(me.account.id).collected.talents, id, isOn, { positionId });
+      turnPerson(me, market.viewsToChange(me.account.id).collected.talents, id, isOn, { positionId });
       return ok();
     }
     jobSeekerOnly(me);
@@ -77,14 +77,14 @@ export function viewRoutes(backend: Backend): Hono {
     const type = input.int("type");
     if (type === 1) {
       const id = talent(me, input);
-      wave(me, market.viewsToChange(me.account.id).unsuitable.talents, id, isOn, { reason, positionId });
+      turnPerson(me, market.viewsToChange(me.account.id).unsuitable.talents, id, isOn, { reason, positionId });
       return ok();
     }
     jobSeekerOnly(me);
     if (type === 2) {
       const id = input.int("recruiterUserId");
       if (!market.account(id)?.recruiter) refuse("该招聘者不存在");
-      wave(me, market.viewsToChange(me.account.id).unsuitable.recruiters, id, isOn, { reason, positionId });
+      turnPerson(me, market.viewsToChange(me.account.id).unsuitable.recruiters, id, isOn, { reason, positionId });
     } else if (type === 3) {
       const post = market.post(input.int("positionId"));
       turn(market.viewsToChange(me.account.id).unsuitable.posts, post.id, isOn, { reason });
