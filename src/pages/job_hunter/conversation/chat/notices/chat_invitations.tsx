@@ -53,6 +53,6 @@ const Line = ({ label, children }: { label: string; children: ReactNode }) => (
 export const ChatOfferAlert = ({ company, name }: { company: string; name: string }) => (
   <Invitation>
     <p className="mt-20 w-full truncate text-14 text-brand">{company}</p>
-    <h2 className="mt-14 text-20 leading-30 font-bold text-balance">{name}发来邀约，待接受</h2>
+    <h2 className="mt-14 text-20 leading-30 font-bold text-balance break-keep wrap-anywhere">{name}发来邀约，待接受</h2>
   </Invitation>
 );
