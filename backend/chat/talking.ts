@@ -182,7 +182,7 @@ function readBody(type: string, body: Input): Said {
   if (type === "txt") {
     // As it was typed: by its text the app finds it again.
     const msg = body.raw("msg");
-    if (typeof msg !== "string" || msg.trim() === "") refuse("请输入新消息");
+    if (typeof msg !== "string" || msg === "") refuse("请输入新消息");
     return msg.length > LONGEST ? refuse("消息内容过长") : { type, body: { msg } };
   }
   if (type === "img") {
