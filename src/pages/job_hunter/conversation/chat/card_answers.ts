@@ -39,3 +39,11 @@ export const cardAnswers: Partial<Record<Event, { agree: Answer; refuse: Answer 
     refuse: { text: "暂不考虑此工作地点。" },
   },
 };
+
+/** The request that an event answers, and how. */
+export function answeredBy(event: string | null): { request: string; isAgreed: boolean } | null {
+  for (const [request, { agree, refuse }] of Object.entries(cardAnswers)) {
+    if (event && (event === agree.event || event === refuse.event)) return { request, isAgreed: event === agree.event };
+  }
+  return null;
+}

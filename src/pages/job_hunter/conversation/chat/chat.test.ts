@@ -145,6 +145,19 @@ test("a request is answered once, and its answer stays after another opening", a
   expect(again.history.list.rows[2]?.customExtsModel.customMsgStatus).toBe("1");
 });
 
+test("one answer closes all requests of its kind, also the other side's own", async () => {
+  const chat = await open();
+  const ask = { customEvent: Event.exchangePhoneInitiator, customExts: { customMsgStatus: 0 } };
+  await hear("custom", ask);
+  await hear("custom", ask);
+  await chat.request.run(Event.exchangePhoneInitiator, "phone");
+  await hear("custom", { customEvent: Event.exchangePhoneAgree, customExts: {} });
+  const requests = () => chat.history.list.rows.filter(({ customEvent }) => customEvent === ask.customEvent);
+  await eventually(() =>
+    expect(requests().map(({ customExtsModel }) => customExtsModel.customMsgStatus)).toEqual(["1", "1", "1"]),
+  );
+});
+
 test("a chat that can't be opened can be tried again", async () => {
   const { fetch } = transport;
   transport.fetch = (request) =>

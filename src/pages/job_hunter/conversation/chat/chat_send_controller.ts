@@ -28,7 +28,7 @@ import { LineRestored, MessagesRead, MessagesReceived } from "@/platform/im/im_e
 import { pictures } from "@/platform/media/pictures";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { addressTo } from "./address_to";
-import { type Answer, cardAnswers, needs } from "./card_answers";
+import { type Answer, answeredBy, cardAnswers, needs } from "./card_answers";
 import { ChatHistory, fromService } from "./chat_history";
 import { ChatOutbox, type Message } from "./chat_outbox";
 import { drafts } from "./drafts";
@@ -163,6 +163,7 @@ export class ChatSendController implements Logic {
       if (message.fromId === own) await this.outbox.idle(); // it may be what was just sent from here
       this.history.take(message);
       this.follow(message);
+      this.closeRequests(message.customEvent, this.isMine(message));
     }
   }
 
@@ -176,12 +177,16 @@ export class ChatSendController implements Logic {
     if (msgType !== "custom") return;
     if (this.history.sessionId !== null) void this.status.load();
     if (customEvent === Event.exchangePhoneAgree || customEvent === Event.exchangeWechatAgree) void this.contact.load();
-    if (customEvent === Event.changeJob) this.takePost(idIn(customExtsModel.jobId), customExtsModel.jobTitle);
+    if (customEvent === Event.changeJob) void this.takePost(idIn(customExtsModel.jobId));
   }
 
-  private takePost(publishPostId: number, targetPostName: string | null) {
-    this.argModel = this.argModel.with({ publishPostId, targetPostName });
-    void this.post.load();
+  /** The chat is about this post. */
+  async takePost(publishPostId: number) {
+    this.argModel = this.argModel.with({ publishPostId });
+    await this.post.load();
+    const { id, postName } = this.postInfoModel;
+    if (id === this.argModel.publishPostId && postName)
+      this.argModel = this.argModel.with({ targetPostName: postName });
   }
 
   // What is said
@@ -245,7 +250,7 @@ export class ChatSendController implements Logic {
 
   async sendAudioMessage({ file, seconds }: Voice) {
     const { address } = this;
-    const length = Math.round(seconds);
+    const length = Math.floor(seconds);
     await this.outbox
       .sendFile(this.own({ msgType: "audio", url: this.addressOf(file), duration: length }), file, (url) =>
         ChatApi.sendAudioMessage({ filename: fileName(url), length, url }, address),
@@ -257,6 +262,7 @@ export class ChatSendController implements Logic {
     const message = { msgType: "custom", customEvent: event, customExts: JSON.stringify(data) };
     const answer = await this.say(message, (address) => ChatApi.sendCustomMessage(event, data, address));
     void this.status.load();
+    this.closeRequests(event, true);
     return answer;
   }
 
@@ -277,7 +283,7 @@ export class ChatSendController implements Logic {
   async sendChangeJobMessage(post: PostInfoModel) {
     const card = jobCard(post, this.resumeNoteModel);
     await this.sendCustomMessage(Event.changeJob, card);
-    this.takePost(post.id ?? 0, post.title);
+    await this.takePost(post.id ?? 0);
   }
 
   sendInterviewSendResult(interviewResult: ChatInterviewResultType) {
@@ -344,10 +350,24 @@ export class ChatSendController implements Logic {
 
   /** The request is answered: nobody can answer it again, here or after a reload. */
   private async close(card: ChatDetailRecordItemModel, status: number) {
-    const exts = { ...(JSON.parse(card.customExts ?? "{}") as Body), customMsgStatus: status };
-    this.history.change(card.msgId, { customExts: JSON.stringify(exts) });
-    const mark = () => ChatApi.updateCustomMsgStatus(card.msgId ?? "", status);
-    const reply = await mark();
-    if (reply.isLost) await granted(mark()); // the same mark twice does no harm
+    this.mark(card, status);
+    const tell = () => ChatApi.updateCustomMsgStatus(card.msgId ?? "", status);
+    const reply = await tell();
+    if (!reply.isSuccess) await granted(tell()); // the same mark twice does no harm
+  }
+
+  /** An answer holds for all that the other side has asked of the kind; when both have asked, agreeing answers both. */
+  private closeRequests(event: string | null, isMine: boolean) {
+    const { request, isAgreed } = answeredBy(event) ?? {};
+    if (!request) return;
+    for (const card of this.history.list.rows) {
+      const waits = card.customEvent === request && card.customExtsModel.customMsgStatus === "0";
+      if (waits && (isAgreed || this.isMine(card) !== isMine)) this.mark(card, isAgreed ? 1 : 2);
+    }
+  }
+
+  private mark({ msgId, customExts }: ChatDetailRecordItemModel, customMsgStatus: number) {
+    const exts = { ...(JSON.parse(customExts ?? "{}") as Body), customMsgStatus };
+    this.history.change(msgId, { customExts: JSON.stringify(exts) });
   }
 }

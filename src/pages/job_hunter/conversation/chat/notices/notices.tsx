@@ -36,9 +36,10 @@ async function showOffer(chat: ChatSendController) {
   if (await navigator.openDialog<boolean>(alert)) await AppNavigator.toChatOfferDetail(String(offerRecordId));
 }
 
-/** Who comes from another post than the chat was about may turn to it. */
+/** Who comes from another post than the chat is about may turn to it; otherwise the chat stays with its own. */
 async function askAboutPost(chat: ChatSendController, { positionId }: ChatFirstModel) {
   if (positionId === chat.argModel.publishPostId) return;
   const content = `是否切换为${chat.postInfoModel.postName ?? ""}岗位`;
   if (await VelmoraDialog.showNormalAlert({ content })) await chat.sendChangeJobMessage(chat.postInfoModel);
+  else if (positionId) await chat.takePost(positionId);
 }
