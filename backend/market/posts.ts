@@ -1,4 +1,5 @@
 import { Hono } from "hono";
+import { chatBetween } from "../chat/chats.ts";
 import { type Backend, type Caller, caller, type Input, ok, read, readPage, refuse, reply } from "../kit.ts";
 import { listPage, recordsPage, table } from "../paging.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
@@ -44,8 +45,10 @@ export function postRoutes(backend: Backend): Hono {
     const me = caller(backend, c);
     const post = market.post((await read(c)).int("postId"));
     if (me.dignity === 1) {
-      if (!market.lastVisit(me.account.id, "post", post.id)) post.looks += 1;
-      market.visit(me.account.id, "post", post.id);
+      const isKnown = market.lastVisit(me.account.id, "post", post.id) !== undefined;
+      if (!isKnown) post.looks += 1;
+      // A chat asks for its post whenever it is opened, which is no new interest.
+      if (!isKnown || !chatBetween(backend, me.account.id, post.belonger)) market.visit(me.account.id, "post", post.id);
     }
     const owner = market.account(post.belonger);
     return ok({

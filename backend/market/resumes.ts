@@ -2,6 +2,7 @@ import { Hono } from "hono";
 import { completeStep } from "../account/accounts.ts";
 import { updatePerson } from "../account/profile.ts";
 import type { Account, Flag } from "../account/world.ts";
+import { chatBetween } from "../chat/chats.ts";
 import { stamp } from "../clock.ts";
 import { type Backend, type Caller, caller, type Input, ok, own, ownOnly, read, refuse } from "../kit.ts";
 import { areaOf } from "../reference/areas.ts";
@@ -134,7 +135,9 @@ export function resumeRoutes(backend: Backend): Hono {
     const resume = market.resume(userId);
     if (!account?.jobSeeker || !resume) refuse("简历不存在");
     if (!market.mayRead(company, account, resume)) refuse("该求职者已隐藏简历");
-    market.visit(me.account.id, "talent", userId);
+    // A chat asks for the resume whenever it is opened, which is no new interest.
+    const isKnown = market.lastVisit(me.account.id, "talent", userId) !== undefined;
+    if (!isKnown || !chatBetween(backend, userId, me.account.id)) market.visit(me.account.id, "talent", userId);
     return ok(resumeOut(resume, account, me));
   });
 
