@@ -1,7 +1,10 @@
+import type { Layer, Logic } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
 import type { NofitySystemModelRecords } from "@/model/message/message_search_model";
 import { MessageApi } from "@/net/apis/message_api";
 import { recordsPageOf } from "@/net/list_reply";
+import { imClient } from "@/platform/im/im_client";
+import { MessagesReceived } from "@/platform/im/im_events";
 
 const noticesOf = (type: number | null) =>
   new PagedList<NofitySystemModelRecords>(
@@ -10,11 +13,25 @@ const noticesOf = (type: number | null) =>
   );
 
 /** What the operator has to say: all of it, and each kind by itself. */
-export class NotifySystemLogic {
+export class NotifySystemLogic implements Logic {
+  page!: Layer;
   readonly tabs = [
     { title: "所有道具", notices: noticesOf(null) },
     { title: "道具通知", notices: noticesOf(0) },
     { title: "活动通知", notices: noticesOf(1) },
     { title: "系统通知", notices: noticesOf(2) },
   ];
+
+  onInit() {
+    this.page.whileOpen(
+      imClient.events.on(MessagesReceived, ({ messages }) => {
+        if (messages.some(({ body }) => body.customEvent === "system_notification")) this.catchUp();
+      }),
+    );
+  }
+
+  /** A list that nobody has seen yet asks when it comes to sight. */
+  private catchUp() {
+    for (const { notices } of this.tabs) if (notices.state !== "idle") void notices.catchUp();
+  }
 }
