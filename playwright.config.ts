@@ -8,6 +8,7 @@ export default defineConfig({
   testMatch: "*.road.ts",
   outputDir: "test-results",
   timeout: 120_000,
+  expect: { timeout: 15_000 },
   use: {
     baseURL: `http://localhost:${port}`,
     viewport: { width: 375, height: 812 },
@@ -15,7 +16,9 @@ export default defineConfig({
     isMobile: true,
     deviceScaleFactor: 2,
     locale: "zh-CN",
-    launchOptions: { executablePath: findChromium() },
+    actionTimeout: 15_000,
+    permissions: ["microphone"],
+    launchOptions: { executablePath: findChromium(), args: ["--use-fake-device-for-media-stream"] },
   },
   // A world of its own, made anew: the road starts where a first user would.
   webServer: {

@@ -1,12 +1,5 @@
 import { expect, type Page, test } from "playwright/test";
-
-/** The newest code that the desk shows for a phone. */
-async function codeFor(page: Page, phone: string): Promise<string> {
-  const desk = await (await page.request.get("/desk")).text();
-  const [, code] = new RegExp(`${phone}[\\s\\S]*?\\b(\\d{6})\\b`).exec(desk) ?? [];
-  if (!code) throw new Error(`The desk shows no code for ${phone}`);
-  return code;
-}
+import { signIn, tap as tapText } from "./people";
 
 async function swipeRight(page: Page) {
   const finger = await page.context().newCDPSession(page);
@@ -19,20 +12,13 @@ async function swipeRight(page: Page) {
 
 test("a newcomer goes from the first start to a collected post", async ({ page }) => {
   const onPage = (name: string) => page.locator(`[data-page="${name}"]`);
-  const tap = (text: string) => page.getByText(text, { exact: true }).last().tap();
+  const tap = (text: string) => tapText(page, text);
 
   await page.goto("/");
   await tap("拒绝");
   await tap("我再想想");
   await tap("同意");
-  await page.getByRole("button", { name: "求职端" }).tap();
-
-  await page.getByPlaceholder("请输入手机号").fill("13800138000");
-  await tap("获取验证码");
-  await expect(page.getByText(/还剩/)).toBeVisible();
-  await page.getByPlaceholder("请输入手机验证码").fill(await codeFor(page, "13800138000"));
-  await page.getByRole("checkbox", { name: "同意协议" }).tap();
-  await tap("确定");
+  await signIn(page, "13800138000", "求职端");
 
   await expect(onPage("/jobhunter/personal_info")).toBeVisible();
   await page.reload(); // the login is kept, and the road goes on where it was left

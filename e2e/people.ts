@@ -1,0 +1,23 @@
+import { expect, type Page } from "playwright/test";
+
+/** The newest code that the desk shows for a phone. */
+async function codeFor(page: Page, phone: string): Promise<string> {
+  const desk = await (await page.request.get("/desk")).text();
+  const [, code] = new RegExp(`${phone}[\\s\\S]*?\\b(\\d{6})\\b`).exec(desk) ?? [];
+  if (!code) throw new Error(`The desk shows no code for ${phone}`);
+  return code;
+}
+
+export const tap = (page: Page, text: string) => page.getByText(text, { exact: true }).last().tap();
+
+/** From the choice of a role on: what lies before it comes once per phone. */
+export async function signIn(page: Page, phone: string, role: "求职端" | "招聘端") {
+  if (role === "招聘端") await page.getByRole("radio", { name: role }).tap({ position: { x: 170, y: 100 } });
+  await page.getByRole("button", { name: role }).tap();
+  await page.getByPlaceholder("请输入手机号").fill(phone);
+  await tap(page, "获取验证码");
+  await expect(page.getByText(/还剩/)).toBeVisible();
+  await page.getByPlaceholder("请输入手机验证码").fill(await codeFor(page, phone));
+  await page.getByRole("checkbox", { name: "同意协议" }).tap();
+  await tap(page, "确定");
+}
