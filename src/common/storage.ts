@@ -15,6 +15,7 @@ const asText = <T>(kind: Kind<T>): Kind<T> => ({
 const user = nested(() => UserInfo);
 const sentCode = nested(() => SentCode);
 const pageInfo = asText(nested(() => MyPageInfoModel));
+const drafts = asText({ read: (json) => json as Record<string, string>, write: (texts) => texts });
 /** One place for each level, from the city down: all of them or none. */
 const areas = {
   read: (texts: unknown) => (texts as string[]).map((text) => AreaInfoModel.fromJson(JSON.parse(text))),
@@ -72,6 +73,9 @@ export const StorageManager = {
   getUserSearchHistory: () => preferences.get("userHistorySearchKey", text) ?? "",
   saveUserSearchHistory: (keywords: string) => preferences.set("userHistorySearchKey", keywords),
   clearUserSearchHistory: () => preferences.remove("userHistorySearchKey"),
+
+  getDrafts: () => preferences.get("chatDraftsKey", drafts) ?? {},
+  saveDrafts: (texts: Record<string, string>) => preferences.set("chatDraftsKey", JSON.stringify(texts)),
 
   isShowNoticeViolation: () => preferences.get("isShowNoticeViolation", bool) ?? false,
   setShowNoticeViolation: (isShown: boolean) => preferences.set("isShowNoticeViolation", isShown),

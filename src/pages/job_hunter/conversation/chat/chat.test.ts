@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test } from "vitest";
+import { StorageManager } from "@/common/storage";
 import { MessageManager } from "@/controller/message_manager";
 import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
 import { ChatArgModel } from "@/model/chat_arg_model";
@@ -121,11 +122,23 @@ describe("what is sent", () => {
     expect((await kept(chat)).slice(1)).toEqual(["一", "二"]);
   });
 
-  test("goes back to the input when it never arrived", async () => {
+  test("goes out again when it has not arrived, before what was said after it", async () => {
     const chat = await open();
     answerOnce(SEND, () => Promise.reject(new TypeError("offline")));
-    await chat.sendTextMessage("一");
-    expect([drafts.get(recruiter.id), texts(chat).includes("一")]).toEqual(["一", false]);
+    await Promise.all(["一", "二"].map(chat.sendTextMessage));
+    expect([drafts.get(recruiter.id), texts(chat).slice(1)]).toEqual(["", ["一", "二"]]);
+    expect((await kept(chat)).slice(1)).toEqual(["一", "二"]);
+  });
+
+  test("is a draft again should the app end before it has arrived", async () => {
+    const chat = await open();
+    const release = holdAnswer(SEND);
+    const sent = ["一", "二"].map(chat.sendTextMessage);
+    drafts.set(recruiter.id, "三");
+    expect(Object.values(StorageManager.getDrafts())).toEqual(["一二三"]);
+    release();
+    await Promise.all(sent);
+    expect(Object.values(StorageManager.getDrafts())).toEqual(["三"]);
   });
 });
 

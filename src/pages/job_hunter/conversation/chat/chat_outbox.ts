@@ -2,6 +2,7 @@ import { StorageManager } from "@/common/storage";
 import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
 import { ChatSendCallBackModel } from "@/model/chat/chat_session_model";
 import { type ApiResponse, granted, NotGranted } from "@/net/api_response";
+import { device } from "@/platform/device/device";
 import { Transfer } from "@/platform/media/transfer";
 import { UploadUtils } from "@/utils/upload_utils";
 import type { ChatHistory } from "./chat_history";
@@ -11,14 +12,28 @@ export type Message = Partial<ChatDetailRecordItemModel>;
 /** How long after a lost answer the history is asked; the last holds for all further times. */
 const ASK_AFTER = [500, 2_000, 5_000, 10_000];
 
-const wait = (ms = 0) => new Promise((resolve) => setTimeout(resolve, ms));
+/** How often a message goes out that has not arrived, while the history can be reached. */
+const TRIES = 5;
+
+/** Until it is time, or a lost connection is back. */
+const wait = (ms = 0) =>
+  new Promise<void>((resolve) => {
+    const end = () => {
+      clearTimeout(timer);
+      forget();
+      resolve();
+    };
+    const timer = setTimeout(end, ms);
+    const forget = device.onConnected(end);
+  });
 
 /** What tells one's own message from others in the history. */
 const MARKS = ["fromUserId", "msgType", "text", "url", "customEvent"] as const;
 
 /**
  * Sends what is said in one chat, one after the other, so that it arrives in the order in which it was said. Each message is
- * shown at once. When an answer gets lost, the history tells whether the message has arrived; nothing is sent twice.
+ * shown at once. When an answer gets lost, the history tells whether the message has arrived, and only then it goes out
+ * again: it waits for the line to be back, and those after it wait too.
  */
 export class ChatOutbox {
   private last: Promise<unknown> = Promise.resolve();
@@ -52,6 +67,7 @@ export class ChatOutbox {
   async sendFile(message: Message, file: File, post: (url: string) => Promise<ApiResponse<ChatSendCallBackModel>>) {
     const transfer = new Transfer();
     const key = this.history.begin(message, transfer);
+    while (!device.hasConnection() && !transfer.isCancelled) await wait(500);
     const url = await UploadUtils.uploadIM(file, String(this.history.sessionId ?? 0), transfer);
     if (url) await this.send({ ...message, url }, () => post(url), key);
     else this.history.withdraw(key);
@@ -64,13 +80,17 @@ export class ChatOutbox {
 
   private async deliver(message: Message, post: () => Promise<ApiResponse<ChatSendCallBackModel>>) {
     const before = new Set(this.history.list.rows.map(({ msgId }) => msgId));
-    const reply = await post();
-    const arrived = reply.isLost ? await this.find(message, before) : null;
-    if (arrived) return new ChatSendCallBackModel({ hxMsgId: arrived.msgId });
-    return granted(Promise.resolve(reply));
+    for (let tries = 1; ; tries++) {
+      const reply = await post();
+      const arrived = reply.isLost ? await this.find(message, before) : null;
+      if (arrived) return new ChatSendCallBackModel({ hxMsgId: arrived.msgId });
+      // Before the first message there is no history that could tell.
+      const isMissing = arrived === undefined && this.history.sessionId !== null;
+      if (!isMissing || tries === TRIES) return granted(Promise.resolve(reply));
+    }
   }
 
-  /** Asks until somebody knows, or nobody is signed in any more. */
+  /** Asks until somebody knows, or nobody is signed in any more: then null. A message that has not arrived is undefined. */
   private async find(message: Message, before: ReadonlySet<string | null>) {
     const token = StorageManager.getToken();
     for (let attempt = 0; token === StorageManager.getToken(); attempt++) {

@@ -168,6 +168,7 @@ export class ChatSendController implements Logic {
   }
 
   private async catchUp() {
+    if (this.opening.state === "failed") return this.open();
     await this.history.list.catchUp();
     if (this.history.sessionId !== null) void this.status.load();
   }
@@ -226,11 +227,13 @@ export class ChatSendController implements Logic {
       VelmoraToast.show("请输入新消息");
       return false;
     }
+    const end = drafts.send(this.argModel.targetUserId, text);
     try {
       await this.say({ msgType: "txt", text }, (address) => ChatApi.sendTextMessage(text, address));
+      end(true);
       return true;
     } catch (error) {
-      drafts.giveBack(this.argModel.targetUserId, text);
+      end(false);
       taskSigns.failed(error);
       return false;
     }

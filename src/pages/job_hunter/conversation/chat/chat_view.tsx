@@ -14,7 +14,7 @@ import { ChatTopTipsView } from "./top/chat_top_tips_view";
 import { ChatTopToolsView } from "./top/chat_top_tools_view";
 
 export const ChatView = observer(() => {
-  const { title, opening } = useLogic(ChatSendController);
+  const { title, opening, open } = useLogic(ChatSendController);
   const { jumpToMenuPage } = useLogic(ChatController);
   const menu = (
     <IconButton label="聊天设置" onTap={jumpToMenuPage}>
@@ -26,7 +26,9 @@ export const ChatView = observer(() => {
       <ChatTopToolsView />
       <ChatTopTipsView />
       <div className="relative flex min-h-0 flex-1 flex-col bg-ground">
-        <LoadedView of={opening}>{() => <Messages />}</LoadedView>
+        <LoadedView of={opening} onRetry={open}>
+          {() => <Messages />}
+        </LoadedView>
         <InterviewResultButton />
       </div>
       <ChatBottomInputView />
