@@ -1,4 +1,5 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useEffect } from "react";
+import { device } from "@/platform/device/device";
 import { unit } from "./unit";
 import { VelmoraImage } from "./velmora_image";
 
@@ -67,10 +68,11 @@ interface FailedProps extends Pick<ListNoticeProps, "isWhite"> {
   onRetry: () => void;
 }
 
-/** Says that nothing could be loaded, and offers another try. */
-export const FailedList = ({ message, onRetry, isWhite }: FailedProps) => (
-  <ListNotice title={message || "加载失败"} button="重新加载" onTap={onRetry} isWhite={isWhite} />
-);
+/** Says that nothing could be loaded, and offers another try; a connection that is back is one by itself. */
+export function FailedList({ message, onRetry, isWhite }: FailedProps) {
+  useEffect(() => device.onConnected(() => onRetry()), [onRetry]);
+  return <ListNotice title={message || "加载失败"} button="重新加载" onTap={onRetry} isWhite={isWhite} />;
+}
 
 /** The same in one line, where there is little room. */
 export const FailedLine = ({ message, onRetry }: Omit<FailedProps, "isWhite">) => (
