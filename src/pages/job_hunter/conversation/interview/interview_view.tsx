@@ -35,6 +35,9 @@ export const InterviewPage = observer(() => {
             {(isOpen || status === Status.TIMEOUT_UN_RECEIVE) && (
               <p className="text-center text-12 text-ink-faint">{complaintNum}</p>
             )}
+            {status === Status.CANCEL && interview.cancelReason && (
+              <p className="text-center text-12 wrap-anywhere text-ink-faint">取消原因：{interview.cancelReason}</p>
+            )}
           </>
         )}
       </LoadedView>
