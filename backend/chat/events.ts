@@ -1,6 +1,6 @@
 import type { Account, Dignity } from "../account/world.ts";
 import { type Backend, refuse } from "../kit.ts";
-import { type Chats, otherSide } from "./chats.ts";
+import { type Chats, otherSide, shownName } from "./chats.ts";
 import type { Saying } from "./world.ts";
 
 interface Ask {
@@ -88,8 +88,10 @@ export function chatEvents(chats: Chats): Backend["said"] {
       only(2, saying);
       saying.data.customMsgStatus = 0;
     },
-    send_call_initiator: ({ chat }) => {
+    // Whose phone rings believes what it is told about the caller.
+    send_call_initiator: ({ chat, from, dignity, data }) => {
       chat.call = { since: null };
+      Object.assign(data, { channelId: chat.id, contactId: from.id, name: shownName(from, dignity) });
     },
     send_call_accept: ({ chat, at }) => {
       if (!chat.call) refuse("通话已结束");

@@ -1,6 +1,7 @@
 import { plainText, readJson, writeJson } from "@/core/json";
 import { hearServerTime } from "@/core/server_time";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
+import { device } from "@/platform/device/device";
 import { protectedStorage } from "@/platform/storage/protected_storage";
 import { VelmoraLog } from "@/utils/velmora_logger";
 import { fetchWatched } from "./fetch_watched";
@@ -64,6 +65,7 @@ async function send(method: string, path: string, data?: unknown): Promise<Body>
     headers,
     body: data === undefined ? undefined : writeJson(data),
     cache: "no-store",
+    keepalive: device.isClosing(),
     signal: AbortSignal.timeout(TIMEOUT),
   });
 

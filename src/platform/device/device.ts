@@ -2,6 +2,10 @@ import { version } from "../../../package.json";
 
 const window_ = typeof window === "undefined" ? undefined : window;
 
+let isClosing = false;
+window_?.addEventListener("pagehide", () => (isClosing = true));
+window_?.addEventListener("pageshow", () => (isClosing = false));
+
 /** What the app asks about the phone it runs on. */
 export const device = {
   isIOS: /iPhone|iPad|iPod/.test(window_?.navigator.userAgent ?? ""),
@@ -12,6 +16,12 @@ export const device = {
   onConnected(listener: () => void): () => void {
     window_?.addEventListener("online", listener);
     return () => window_?.removeEventListener("online", listener);
+  },
+  /** The app is being closed or loaded anew: what it says now has to outlive it. */
+  isClosing: (): boolean => isClosing,
+  onClosing(listener: () => void): () => void {
+    window_?.addEventListener("pagehide", listener);
+    return () => window_?.removeEventListener("pagehide", listener);
   },
   /** Leaves the app for an address that another one opens: a phone number, a text message, a map. */
   openOutside(url: string) {

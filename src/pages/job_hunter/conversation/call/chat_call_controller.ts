@@ -6,7 +6,9 @@ import { find, type PageOf } from "@/core/navigator";
 import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
 import { ChatApi } from "@/net/apis/chat_api";
 import type { Body } from "@/net/http_utils";
+import { onceMore } from "@/net/once_more";
 import { ring } from "@/platform/audio/ring";
+import { device } from "@/platform/device/device";
 import { imClient } from "@/platform/im/im_client";
 import { MessagesReceived } from "@/platform/im/im_events";
 import { permissions } from "@/platform/permissions/permissions";
@@ -40,18 +42,19 @@ export class ChatCallController implements Logic {
   private isTaken = false;
   private isOver = false;
   private silence = () => {};
+  private last: Promise<unknown> = Promise.resolve();
 
   constructor() {
-    makeAutoObservable<this, "userInfo" | "channel" | "isTaken" | "isOver" | "silence">(
+    makeAutoObservable<this, "userInfo" | "channel" | "isTaken" | "isOver" | "silence" | "last">(
       this,
-      { page: false, userInfo: false, channel: false, isTaken: false, isOver: false, silence: false },
+      { page: false, userInfo: false, channel: false, isTaken: false, isOver: false, silence: false, last: false },
       { autoBind: true },
     );
   }
 
   onInit() {
     this.callType = this.arg.callType;
-    this.page.whileOpen(imClient.events.on(MessagesReceived, this.hear));
+    this.page.whileOpen(imClient.events.on(MessagesReceived, this.hear), device.onClosing(this.leave));
     void this.start();
   }
 
@@ -90,7 +93,7 @@ export class ChatCallController implements Logic {
       contactId: userId,
       token: "",
     });
-    if (!isSent) await this.end(null);
+    if (!isSent) await this.end(Event.sendCallCancel); // it may ring all the same
   }
 
   /** Takes the call. */
@@ -170,6 +173,11 @@ export class ChatCallController implements Logic {
     void this.end(says[this.callType]);
   }
 
+  /** The app closes in the middle. One that only rings does so again when the app is back. */
+  private leave() {
+    if (this.callType !== ChatCallType.accept || this.isTaken) this.resumeOhterCallAudio();
+  }
+
   onBack(): boolean {
     this.resumeOhterCallAudio();
     return false;
@@ -189,11 +197,20 @@ export class ChatCallController implements Logic {
     if (says) await this.send(says);
   }
 
-  /** False when it did not get through; the end of a call may have been told by the other one already. */
-  private async send(event: Event, data: Body = {}): Promise<boolean> {
+  /**
+   * One after the other, so that no call ends before it has begun. False when it did not get through; the end of a call may
+   * have been told by the other one already.
+   */
+  private send(event: Event, data: Body = {}): Promise<boolean> {
+    const sent = this.last.then(() => this.tell(event, data));
+    this.last = sent;
+    return sent;
+  }
+
+  private async tell(event: Event, data: Body): Promise<boolean> {
     const { targetHxId, targetUserId, publishPostId } = this.arg;
     const address = addressTo({ userId: targetUserId, hxId: targetHxId }, { publishPostId });
-    const reply = await ChatApi.sendCustomMessage(event, data, address).catch(() => null);
+    const reply = await onceMore(() => ChatApi.sendCustomMessage(event, data, address)).catch(() => null);
     if (!reply?.isSuccess && !ENDS.includes(event)) VelmoraToast.show(reply?.msg || "语音通话出错");
     return reply?.isSuccess ?? false;
   }
