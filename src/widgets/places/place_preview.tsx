@@ -19,11 +19,12 @@ export function PlacePreview({ place, address, mark, onTap, className = "h-159 r
   const frame = useRef<HTMLButtonElement>(null);
   const [isNear, setNear] = useState(false);
   useEffect(() => {
+    const button = frame.current!;
     const observer = new IntersectionObserver(([entry]) => entry?.isIntersecting && setNear(true), {
-      root: frame.current!.closest("main"),
+      root: button.closest("main"),
       rootMargin: "300px",
     });
-    const timer = setTimeout(() => observer.observe(frame.current!), ARRIVAL);
+    const timer = setTimeout(() => observer.observe(button), ARRIVAL);
     return () => {
       clearTimeout(timer);
       observer.disconnect();

@@ -122,6 +122,18 @@ describe("what is sent", () => {
     expect((await kept(chat)).slice(1)).toEqual(["一", "二"]);
   });
 
+  test("is found among all that was said meanwhile", async () => {
+    const chat = await open();
+    answerOnce(SEND, async (pass) => {
+      await pass();
+      for (let nth = 0; nth < 25; nth++) await hear("txt", { msg: String(nth) });
+      throw new TypeError("offline");
+    });
+    await chat.sendTextMessage("一");
+    await chat.history.list.catchUp();
+    expect(texts(chat).filter((text) => text === "一")).toHaveLength(1);
+  });
+
   test("goes out again when it has not arrived, before what was said after it", async () => {
     const chat = await open();
     answerOnce(SEND, () => Promise.reject(new TypeError("offline")));

@@ -41,11 +41,15 @@ export class ChatHistory {
     makeAutoObservable<this, "keys" | "wish">(this, { keys: false, list: false, wish: false });
   }
 
-  /** The newest messages as the server has them. */
-  async newest(): Promise<ChatDetailRecordItemModel[]> {
-    if (this.sessionId === null) return [];
-    const page = await granted(ChatApi.getMessageChatDetailHistory(String(this.sessionId), 1));
-    return page.records ?? [];
+  /** The newest messages as the server has them, back to one that is known. */
+  async newest(known?: ReadonlySet<string | null>): Promise<ChatDetailRecordItemModel[]> {
+    const newest: ChatDetailRecordItemModel[] = [];
+    for (let page = 1, last = this.sessionId === null; !last; page++) {
+      const { records, pages } = await granted(ChatApi.getMessageChatDetailHistory(String(this.sessionId), page));
+      newest.unshift(...(records ?? []));
+      last = !known || page >= (pages ?? 0) || newest.some(({ msgId }) => known.has(msgId));
+    }
+    return newest;
   }
 
   keyOf({ msgId, id }: ChatDetailRecordItemModel): string {

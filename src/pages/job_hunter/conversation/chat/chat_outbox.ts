@@ -1,4 +1,5 @@
 import { StorageManager } from "@/common/storage";
+import { hiddenEvents } from "@/model/chat/chat_custom_event_type";
 import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
 import { ChatSendCallBackModel } from "@/model/chat/chat_session_model";
 import { type ApiResponse, granted, NotGranted } from "@/net/api_response";
@@ -84,8 +85,9 @@ export class ChatOutbox {
       const reply = await post();
       const arrived = reply.isLost ? await this.find(message, before) : null;
       if (arrived) return new ChatSendCallBackModel({ hxMsgId: arrived.msgId });
-      // Before the first message there is no history that could tell.
-      const isMissing = arrived === undefined && this.history.sessionId !== null;
+      // Before the first message there is no history that could tell, and never one of a call's signals.
+      const isKept = this.history.sessionId !== null && !hiddenEvents.includes(message.customEvent ?? "");
+      const isMissing = arrived === undefined && isKept;
       if (!isMissing || tries === TRIES) return granted(Promise.resolve(reply));
     }
   }
@@ -95,7 +97,7 @@ export class ChatOutbox {
     const token = StorageManager.getToken();
     for (let attempt = 0; token === StorageManager.getToken(); attempt++) {
       await wait(ASK_AFTER[Math.min(attempt, ASK_AFTER.length - 1)]);
-      const newest = await this.history.newest().catch((error: unknown) => error as NotGranted);
+      const newest = await this.history.newest(before).catch((error: unknown) => error as NotGranted);
       if (Array.isArray(newest)) {
         return newest.find(
           (one) => !before.has(one.msgId) && MARKS.every((mark) => (one[mark] ?? null) === (message[mark] ?? null)),
