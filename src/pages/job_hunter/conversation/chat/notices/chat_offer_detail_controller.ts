@@ -9,7 +9,11 @@ import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_typ
 import type { OfferRecordModel } from "@/model/interview/interview_record_model";
 import { granted } from "@/net/api_response";
 import { InterViewApi } from "@/net/apis/interview_api";
+import { imClient } from "@/platform/im/im_client";
+import { MessagesReceived } from "@/platform/im/im_events";
 import { ChatSendController } from "../chat_send_controller";
+
+const ANSWERS: readonly unknown[] = [Event.offerAgree, Event.offerRefuse];
 
 export enum OfferStatus {
   PENDING,
@@ -47,6 +51,13 @@ export class ChatOfferDetailController implements Logic {
     this.offerRecordId = idIn(this.page.args.offerRecordId) || (sessionStatusModel.offerRecordId ?? 0);
     if (this.offerRecordId || isJobSeeker) void this.offer.load();
     else this.offer.set(this.draft);
+    this.page.whileOpen(imClient.events.on(MessagesReceived, this.follow));
+  }
+
+  /** It may be answered while it is being looked at. */
+  private follow({ messages }: MessagesReceived) {
+    const isAnswered = messages.some(({ body }) => ANSWERS.includes(body.customEvent));
+    if (isAnswered && this.offerRecordId) void this.offer.load();
   }
 
   private get draft(): Letter {
