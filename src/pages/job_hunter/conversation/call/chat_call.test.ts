@@ -2,10 +2,11 @@ import { beforeEach, describe, expect, test, vi } from "vitest";
 import { MessageManager } from "@/controller/message_manager";
 import { navigator } from "@/core/navigator";
 import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
+import { device } from "@/platform/device/device";
 import { permissions } from "@/platform/permissions/permissions";
 import type { ChannelEvents } from "@/platform/rtc/voice_channel";
 import { ChatCallType } from "@/routes/page_modes";
-import { reach, settled, signIn, startApp, type TestBackend } from "@/testing/app";
+import { loseAnswer, reach, settled, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import type { Speaker } from "../../../../../backend/chat/chats.ts";
 import { Chats } from "../../../../../backend/chat/chats.ts";
@@ -100,6 +101,22 @@ describe("a call", () => {
     say(recruiter, Event.sendCallOver);
     await settled();
     await eventually(() => expect([isOpen(), channels.size, records()]).toEqual([false, 0, [Event.sendCallOver]]));
+  });
+
+  test("goes on when the invitation's answer is lost, and one hung up without a connection ends once that is back", async () => {
+    loseAnswer("/message/messageChatDetail");
+    const controller = await call();
+    await new Promise((resolve) => setTimeout(resolve, 600));
+    expect(isOpen()).toBe(true);
+
+    vi.spyOn(device, "hasConnection").mockReturnValueOnce(false);
+    const onConnected = vi.spyOn(device, "onConnected");
+    controller.resumeOhterCallAudio();
+    await eventually(() => expect(onConnected).toHaveBeenCalled());
+    await settled();
+    expect([isOpen(), records()]).toEqual([false, []]);
+    onConnected.mock.lastCall![0]();
+    await eventually(() => expect(records()).toEqual([Event.sendCallCancel]));
   });
 
   test("is given way to the other's when both call: exactly one of the two is the first in the channel", async () => {

@@ -29,6 +29,14 @@ const ENDS: readonly unknown[] = [
   Event.sendCallOver,
 ];
 
+const isBackBy = (end: number) =>
+  new Promise<boolean>((answer) => {
+    const forget = device.onConnected(() => {
+      forget();
+      answer(Date.now() < end);
+    });
+  });
+
 /** One call, from the first ring to the end, which comes once: with the microphone off and the page gone, on both phones. */
 export class ChatCallController implements Logic {
   page!: PageOf<"/jobhunter/chat/chat_call_view">;
@@ -208,6 +216,8 @@ export class ChatCallController implements Logic {
   }
 
   private async tell(event: Event, data: Body): Promise<boolean> {
+    // Hung up without a connection: the other phone hears of it as soon as it can, unless it has given up by then.
+    if (ENDS.includes(event) && !device.hasConnection() && !(await isBackBy(Date.now() + PATIENCE))) return false;
     const { targetHxId, targetUserId, publishPostId } = this.arg;
     const address = addressTo({ userId: targetUserId, hxId: targetHxId }, { publishPostId });
     const reply = await onceMore(() => ChatApi.sendCustomMessage(event, data, address)).catch(() => null);
