@@ -1,6 +1,5 @@
 import { UnreadMsgNumEvent } from "@/common/event_model";
 import { StorageManager } from "@/common/storage";
-import { MessageApi } from "@/net/apis/message_api";
 import { imClient } from "@/platform/im/im_client";
 import { ConversationsUpdated, LineRestored, MessagesReceived } from "@/platform/im/im_events";
 import { EventBusController } from "./event_bus_controller";
@@ -51,7 +50,8 @@ imClient.events.on(MessagesReceived, ({ messages }) => takeCalls(messages, ownNa
 /** A refused count keeps the last one. */
 async function countUnread() {
   const token = StorageManager.getToken();
-  const reply = await MessageApi.getUnReadCount().catch(() => null);
+  const asked = import("@/net/apis/message_api").then(({ MessageApi }) => MessageApi.getUnReadCount()); // not at the start
+  const reply = await asked.catch(() => null);
   if (!reply?.isSuccess || reply.responseData === null || token !== StorageManager.getToken()) return;
   StorageManager.putUnReadCount(reply.responseData);
   EventBusController.eventBus.fire(new UnreadMsgNumEvent(reply.responseData));
