@@ -87,6 +87,9 @@ test("the message service knows its people, gives whoever comes back what they m
   const stranger = connect(null, "text", { type: "news" }, { ...login(), password: "guess" });
   expect(stranger.heard).toEqual(Array(4).fill({ type: "refused", msg: expect.any(String) }));
 
+  connect(login(), { type: "signal", channel: "over", data: {} });
+  expect(stranger.heard).toHaveLength(4);
+
   const first = connect(login());
   im.push(name, { id: "早" });
   first.close();

@@ -110,6 +110,7 @@ export class ImHub {
   /** Signals are worth nothing later: they are not kept. */
   private relay(from: string, channel: string, data: unknown): void {
     const to = this.partnerIn(from, channel);
+    if (to === null) return; // not the lines without a name
     for (const line of this.lines) if (line.name === to) line.send({ type: "signal", channel, data });
   }
 
