@@ -1,3 +1,4 @@
+import { StorageManager } from "@/common/storage";
 import { navigator } from "@/core/navigator";
 import { anyText, id, record } from "@/core/record";
 import { serverNow } from "@/core/server_time";
@@ -16,6 +17,8 @@ export function takeCalls(messages: readonly ImMessage[], me: string | null, now
   if (navigator.layers.some(({ name }) => name === "/jobhunter/chat/chat_call_view")) return;
   const last = messages.findLast(({ body }) => String(body.customEvent).startsWith("send_call_"));
   if (last?.body.customEvent !== Event.sendCallInitiator || last.to !== me || now - last.time > PATIENCE) return;
+  // The two of a chat have different roles: this one calls the user in the role that is not signed in.
+  if (last.ext.fromUserDignity === StorageManager.getUserInfoStorage()?.dignity) return;
   const { channelId, contactId, name, avatar } = Invitation.fromJson(last.body.customExts);
   if (channelId === null || contactId === null) return;
   const arg = {

@@ -142,3 +142,11 @@ test("whoever is called sees it on any page, unless it is over by then, and take
   await settled();
   expect([isOpen(), [...channels.values()].map(({ isFirst }) => isFirst)]).toEqual([true, [false]]);
 });
+
+test("a call to the role in which one is not signed in does not ring here", async () => {
+  me.account.recruiter = recruiter.account.recruiter;
+  const seeker = Object.values(backend.world.account.accounts).find(({ phone }) => phone === "13903160001")!;
+  invite({ account: seeker, dignity: 1 });
+  await settled();
+  expect(isOpen()).toBe(false);
+});
