@@ -24,7 +24,7 @@ export const ChatBottomPhraseView = observer(() => {
       >
         {({ content }) => <Phrase text={content ?? ""} onTap={use} />}
       </PagedListView>
-      <div className="flex h-50 shrink-0 border-t-[0.5px] border-line text-14">
+      <div className="flex h-66 shrink-0 border-t-[0.5px] border-line text-14">
         <button
           type="button"
           className={FOOT}
