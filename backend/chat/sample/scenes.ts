@@ -93,7 +93,7 @@ team
 food
   1中午公司管饭吗？
   2有食堂，每天有餐补，附近也有不少小饭馆
-  1👍
+  1[点赞]
 phone
   2方便留个电话吗？电话里说得清楚一些
   2!exchange_phone_initiator
