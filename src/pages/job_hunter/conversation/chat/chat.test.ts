@@ -18,6 +18,7 @@ import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { openSession } from "../../../../../backend/account/accounts.ts";
 import type { Account } from "../../../../../backend/account/world.ts";
+import { Chats } from "../../../../../backend/chat/chats.ts";
 import { ChatSendController } from "./chat_send_controller";
 import { drafts } from "./drafts";
 
@@ -181,6 +182,16 @@ test("one answer closes all requests of its kind, also the other side's own", as
   await eventually(() =>
     expect(requests().map(({ customExtsModel }) => customExtsModel.customMsgStatus)).toEqual(["1", "1", "1"]),
   );
+});
+
+test("what the same two say in each other's roles belongs to another chat", async () => {
+  const chat = await open();
+  const me = backend.world.account.accounts[own.id]!;
+  me.recruiter = recruiter.recruiter;
+  recruiter.jobSeeker = me.jobSeeker;
+  new Chats(backend).say({ account: recruiter, dignity: 1 }, me, { type: "txt", body: { msg: "您在招人吗" } });
+  await settled();
+  expect(texts(chat)).not.toContain("您在招人吗");
 });
 
 test("a chat that can't be opened can be tried again", async () => {

@@ -156,10 +156,14 @@ export class ChatSendController implements Logic {
 
   private async receive({ messages }: MessagesReceived) {
     const [own, peer] = [this.userInfo?.hxUname, this.argModel.targetHxId];
-    const ofChat = messages.filter(({ from, to }) => (from === peer && to === own) || (from === own && to === peer));
+    const ofChat = messages
+      .filter(({ from, to }) => (from === peer && to === own) || (from === own && to === peer))
+      .map(fromService)
+      // The same two may have another chat, in each other's roles.
+      .filter((message) => this.isMine(message) === (message.fromId === own));
     if (ofChat.length === 0) return;
     void this.readMessageChatDetail();
-    for (const message of ofChat.map(fromService)) {
+    for (const message of ofChat) {
       if (message.fromId === own) await this.outbox.idle(); // it may be what was just sent from here
       this.history.take(message);
       this.follow(message);
