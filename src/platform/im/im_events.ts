@@ -12,6 +12,9 @@ export interface ImMessage {
   ext: Record<string, unknown>;
 }
 
+/** Something new among the system's notices. */
+export const isNotice = ({ body }: ImMessage): boolean => body.customEvent === "system_notification";
+
 /** Messages have arrived, each once and in the order in which they were sent; what a break held up comes together. */
 export class MessagesReceived {
   constructor(readonly messages: ImMessage[]) {}

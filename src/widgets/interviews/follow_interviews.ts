@@ -1,8 +1,9 @@
 import { imClient } from "@/platform/im/im_client";
-import { type ImMessage, LineRestored, MessagesReceived } from "@/platform/im/im_events";
+import { type ImMessage, isNotice, LineRestored, MessagesReceived } from "@/platform/im/im_events";
 
 /** A change of what was agreed on comes as a notice. */
-const isOfInterview = ({ body }: ImMessage) => /^(interview_|system_notification$)/.test(String(body.customEvent));
+const isOfInterview = (message: ImMessage) =>
+  isNotice(message) || String(message.body.customEvent).startsWith("interview_");
 
 /** Calls whenever something may have happened to an interview of the user's; hands back what ends that. */
 export const followInterviews = (onChanged: () => void): (() => void)[] => [

@@ -24,7 +24,7 @@ import type { Body } from "@/net/http_utils";
 import { voicePlayer } from "@/platform/audio/voice_player";
 import type { Voice } from "@/platform/audio/wav";
 import { imClient } from "@/platform/im/im_client";
-import { LineRestored, MessagesRead, MessagesReceived } from "@/platform/im/im_events";
+import { isNotice, LineRestored, MessagesRead, MessagesReceived } from "@/platform/im/im_events";
 import { pictures } from "@/platform/media/pictures";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { addressTo } from "./address_to";
@@ -103,6 +103,11 @@ export class ChatSendController implements Logic {
   /** On top again, whatever has come meanwhile is read now. */
   onUncovered() {
     if (this.history.sessionId !== null) void this.readMessageChatDetail();
+    this.loadStatus(); // an interview may have been changed or ended above
+  }
+
+  private loadStatus() {
+    if (this.history.sessionId !== null) void this.status.load();
   }
 
   async open() {
@@ -156,6 +161,7 @@ export class ChatSendController implements Logic {
 
   private async receive({ messages }: MessagesReceived) {
     const [own, peer] = [this.userInfo?.hxUname, this.argModel.targetHxId];
+    if (messages.some(isNotice)) this.loadStatus(); // a changed interview comes as one
     const ofChat = messages
       .filter(({ from, to }) => (from === peer && to === own) || (from === own && to === peer))
       .map(fromService)
@@ -174,13 +180,13 @@ export class ChatSendController implements Logic {
   private async catchUp() {
     if (this.opening.state === "failed") return this.open();
     await this.history.list.catchUp();
-    if (this.history.sessionId !== null) void this.status.load();
+    this.loadStatus();
   }
 
   /** What an event changes about the chat itself. */
   private follow({ msgType, customEvent, customExtsModel }: ChatDetailRecordItemModel) {
     if (msgType !== "custom") return;
-    if (this.history.sessionId !== null) void this.status.load();
+    this.loadStatus();
     if (customEvent === Event.exchangePhoneAgree || customEvent === Event.exchangeWechatAgree) void this.contact.load();
     if (customEvent === Event.changeJob) void this.takePost(idIn(customExtsModel.jobId));
   }

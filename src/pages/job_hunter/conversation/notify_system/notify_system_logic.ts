@@ -4,7 +4,7 @@ import type { NofitySystemModelRecords } from "@/model/message/message_search_mo
 import { MessageApi } from "@/net/apis/message_api";
 import { recordsPageOf } from "@/net/list_reply";
 import { imClient } from "@/platform/im/im_client";
-import { MessagesReceived } from "@/platform/im/im_events";
+import { isNotice, MessagesReceived } from "@/platform/im/im_events";
 
 const noticesOf = (type: number | null) =>
   new PagedList<NofitySystemModelRecords>(
@@ -25,7 +25,7 @@ export class NotifySystemLogic implements Logic {
   onInit() {
     this.page.whileOpen(
       imClient.events.on(MessagesReceived, ({ messages }) => {
-        if (messages.some(({ body }) => body.customEvent === "system_notification")) this.catchUp();
+        if (messages.some(isNotice)) this.catchUp();
       }),
     );
   }
