@@ -1,3 +1,4 @@
+import dayjs from "dayjs";
 import { beforeEach, expect, test } from "vitest";
 import { InterviewStatus as Status } from "@/common/interview_status";
 import { ProfileController } from "@/controller/profile_controller";
@@ -80,4 +81,14 @@ test("the result is asked for once, and comes while the page is open", async () 
   const message = { id: "1", from: "", to: "", time: 0, type: "custom", ext: {} };
   imClient.events.fire(new MessagesReceived([{ ...message, body: { customEvent: "interview_send_result" } }]));
   await eventually(() => expect(logic.result).toBe("还在考虑中…"));
+});
+
+test("other terms show at once, before somebody says yes to the old ones", async () => {
+  const { logic, interview } = await open(invited);
+  interview.from += 86_400_000;
+  const { accounts } = backend.world.account;
+  const message = { id: "1", from: "system", to: accounts[interview.jobSeekerId]!.hxUname, time: 0, ext: {} };
+  const body = { customEvent: "system_notification" };
+  imClient.events.fire(new MessagesReceived([{ ...message, type: "custom", body }]));
+  await eventually(() => expect(dayjs(logic.interview.interviewTime).valueOf()).toBe(interview.from));
 });
