@@ -108,6 +108,12 @@ export class ChatHistory {
     this.list.update((message) => (message.msgId === msgId ? message.with(changes) : message));
   }
 
+  /** The other side may read hundreds at once. */
+  markRead(ids: readonly string[]) {
+    const read = new Set<string | null>(ids);
+    this.list.update((message) => (read.has(message.msgId) ? message.with({ isAckRead: 1 }) : message));
+  }
+
   /** The time that stands above a message: after a pause, and above the oldest once that is old. */
   timeAbove(index: number): number | null {
     const [before, message] = [this.list.rows[index - 1], this.list.rows[index]];

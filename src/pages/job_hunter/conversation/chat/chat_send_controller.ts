@@ -89,9 +89,7 @@ export class ChatSendController implements Logic {
     this.argModel = this.page.args.arg ?? this.argModel;
     this.page.whileOpen(
       imClient.events.on(MessagesReceived, this.receive),
-      imClient.events.on(MessagesRead, ({ ids }) => {
-        for (const id of ids) this.history.change(id, { isAckRead: 1 });
-      }),
+      imClient.events.on(MessagesRead, ({ ids }) => this.history.markRead(ids)),
       imClient.events.on(LineRestored, () => void this.catchUp()),
       voicePlayer.stop,
     );
