@@ -10,7 +10,6 @@ import type { EducationExperienceModel, ProjectExperienceModel, WorkExperienceMo
 import { HomeLogic } from "@/pages/job_hunter/home/home_logic";
 import {
   BusinessListType,
-  type ChatAddUsualMsgLastPageTag,
   EditEducateExperienceType,
   EditProjectExceptionType,
   EditResumeOnlineType,
@@ -76,14 +75,14 @@ export const AppNavigator = {
   toChatDetailPage: (arg: ChatArgModel) => void navigator.open("/jobhunter/chat/chat_view", { arg }),
   toChatAudioCallPage: (arg: ChatCallArg) => void navigator.open("/jobhunter/chat/chat_call_view", { arg }),
   toChatSetPage: (data: ChatArgModel) => navigator.open("/jobhunter/conversation/chat_set", { data }),
-  toChatNearRecord: (data: ChatArgModel) => navigator.open("/jobhunter/conversation/chat_near_record", { data }),
+  toChatNearRecord: to("/jobhunter/conversation/chat_near_record"),
   toPrivacyStatus: (chatModel: ChatArgModel) => navigator.open("/jobhunter/conversation/privacy_status", { chatModel }),
   toChatOfferDetail: (offerRecordId: string) =>
     navigator.open("/jobhunter/conversation/chat_offer_detail", { offerRecordId }),
   toInterview: (interviewRecordId: number) =>
     navigator.open("/jobhunter/conversation/interview", { interviewRecordId }),
-  toChatAddUsualMsgPage: (pageTag: ChatAddUsualMsgLastPageTag, msg: Record<string, unknown> | null = null) =>
-    navigator.open("/job_hunter/chat/chat_add_usualmsg_view", { msg, pageTag }),
+  toChatAddUsualMsgPage: (msg: Record<string, unknown> | null = null) =>
+    navigator.open("/job_hunter/chat/chat_add_usualmsg_view", { msg }),
   toChatReportPage(targetUserId: number, targetUsername: string, resumeId: number, positionId: number) {
     const type = find(ProfileController).userInfo?.dignity === 1 ? 0 : 1;
     const args = { targetUserId, targetUsername, resumeId, positionId, type };

@@ -2,7 +2,7 @@ import { makeAutoObservable } from "mobx";
 import { InterviewStatus } from "@/common/interview_status";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
-import { find, navigator, type PageOf } from "@/core/navigator";
+import { find, type PageOf } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
 import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
@@ -234,9 +234,5 @@ export class ChatController implements Logic {
   /** 1 while the recruiter has collected the talent. */
   get collectStatus(): number {
     return this.send.resumeNoteModel.collected ?? 0;
-  }
-
-  get isOnTop(): boolean {
-    return navigator.page === this.page;
   }
 }

@@ -66,8 +66,6 @@ export class ChatHistory {
     return this.sending.get(this.keyOf(message)) ?? null;
   }
 
-  has = (msgId: string): boolean => this.list.rows.some((message) => message.msgId === msgId);
-
   /** Shows something that only this phone knows of, and returns its key. */
   addLocal(message: Partial<ChatDetailRecordItemModel>): string {
     const key = `${LOCAL}${++count}`;

@@ -6,7 +6,7 @@ import type { ChatArgModel } from "@/model/chat_arg_model";
 import { granted } from "@/net/api_response";
 import { MessageApi } from "@/net/apis/message_api";
 
-const timestampDecode = (milliseconds: unknown): string =>
+const momentOf = (milliseconds: unknown): string =>
   typeof milliseconds === "number" ? dayjs(milliseconds).format("MM月DD日 HH:mm") : "";
 
 /** What a recruiter has of the job seeker's contact data, and since when. */
@@ -17,9 +17,9 @@ export class PrivacyStatusLogic implements Logic {
   readonly times = new Loaded(async () => {
     const status = await granted(MessageApi.getPrivacyStatus(this.chatModel.chatSessionId ?? 0));
     return {
-      wechat: timestampDecode(status?.exchangeWechatTimestamp),
-      phone: timestampDecode(status?.exchangePhoneTimestamp),
-      resume: timestampDecode(status?.sendResumeTimestamp),
+      wechat: momentOf(status?.exchangeWechatTimestamp),
+      phone: momentOf(status?.exchangePhoneTimestamp),
+      resume: momentOf(status?.sendResumeTimestamp),
     };
   });
 
