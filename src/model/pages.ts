@@ -35,7 +35,7 @@ export class PageOrder extends record({ asc: bool, column: anyText }) {}
 export const recordsPage = <T extends Item>(item: RecordType<T>) => ({
   countId: anyText,
   current: int, // from 1
-  maxLimit: int,
+  maxLimit: anyText,
   optimizeCountSql: bool,
   orders: listOf(() => PageOrder),
   pages: int,

@@ -1,18 +1,6 @@
-import { anyText, bool, id, int, record } from "@/core/record";
-import { listOf, type RecordType, recordOf } from "../fields";
-
-/** The page in which searches and notices travel. */
-const foundPage = <T extends { toJson(): unknown }>(item: RecordType<T>) => ({
-  records: listOf(item),
-  total: int,
-  size: int,
-  current: int,
-  optimizeCountSql: bool,
-  searchCount: bool,
-  maxLimit: anyText,
-  countId: anyText,
-  pages: int,
-});
+import { anyText, id, int, record } from "@/core/record";
+import { listOf, recordOf } from "../fields";
+import { recordsPage } from "../pages";
 
 /** Somebody whose name was searched for. */
 export class MessageSearchModelContactInfos extends record({
@@ -58,22 +46,9 @@ export class MessageSearchModelChatDetailsRecords extends record({
   chatType: anyText,
 }) {}
 
-export class MessageSearchModelChatDetails extends record(foundPage(() => MessageSearchModelChatDetailsRecords)) {}
+export class MessageSearchModelChatDetails extends record(recordsPage(() => MessageSearchModelChatDetailsRecords)) {}
 
 export class MessageSearchModel extends record({
   contactInfos: listOf(() => MessageSearchModelContactInfos),
   chatDetails: recordOf(() => MessageSearchModelChatDetails),
 }) {}
-
-export class NofitySystemModelRecords extends record({
-  id,
-  type: int, // 0 props, 1 events, 2 the system
-  title: anyText,
-  content: anyText,
-  imgUrl: anyText,
-  createTime: anyText,
-  looked: int,
-}) {}
-
-/** A page of what the operator has to say. */
-export class NofitySystemModel extends record(foundPage(() => NofitySystemModelRecords)) {}

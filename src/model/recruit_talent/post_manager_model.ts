@@ -1,5 +1,5 @@
-import { anyText, bool, id, int, record } from "@/core/record";
-import { listOf } from "../fields";
+import { anyText, id, int, record } from "@/core/record";
+import { recordsPage } from "../pages";
 
 /** A post of the company, whichever colleague published it. */
 export class PostManagerModelRecords extends record({
@@ -18,14 +18,4 @@ export class PostManagerModelRecords extends record({
   unit: int, // the settlement unit; without one the salary is in thousands
 }) {}
 
-export class PostManagerModel extends record({
-  records: listOf(() => PostManagerModelRecords),
-  total: int,
-  size: int,
-  current: int,
-  optimizeCountSql: bool,
-  searchCount: bool,
-  maxLimit: anyText,
-  countId: anyText,
-  pages: int,
-}) {}
+export class PostManagerModel extends record(recordsPage(() => PostManagerModelRecords)) {}

@@ -7,7 +7,8 @@ import {
   type TalentChatHistoryRequest,
 } from "@/model/message/interest_model";
 import { MessageChatSessionModel, MessageTabLabelModel } from "@/model/message/message_chat_session_model";
-import { MessageSearchModel, NofitySystemModel } from "@/model/message/message_search_model";
+import { MessageSearchModel } from "@/model/message/message_search_model";
+import { NofitySystemModel } from "@/model/message/notify_system_model";
 import { ReportRecordInfoModel, ReportRecordListModel } from "@/model/message/report_record_model";
 import { PostInfoModel } from "@/model/post_info_model";
 import { type Body, path } from "../http_utils";

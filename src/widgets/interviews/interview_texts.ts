@@ -19,18 +19,20 @@ const titles: Record<number, string> = {
   [InterviewStatus.WAIT_RECEIVE]: "面试待接受",
   [InterviewStatus.TIMEOUT_UN_RECEIVE]: "面试超时未接受",
   [InterviewStatus.REFUSE]: "面试已拒绝",
+  [InterviewStatus.WAITE_INTERVIEW]: WAITING,
   [InterviewStatus.CANCEL]: "面试已取消",
   [InterviewStatus.TIME_COME]: "面试时间到",
   [InterviewStatus.INTERVIEW_DONE]: "面试已完成",
 };
 
+/** How an interview stands, whenever it is. */
+export const standingOf = (interviewStatus: number | null): string => titles[interviewStatus ?? Number.NaN] ?? "";
+
 type Standing = Pick<InterviewRecordModelInterviewRecordResult, "interviewStatus" | "interviewTime">;
 
-/** How an interview stands, as the headline of its page. */
+/** The same as the headline of its page, where one that is awaited tells how long until then. */
 export const interviewTitle = ({ interviewStatus, interviewTime }: Standing): string =>
-  interviewStatus === InterviewStatus.WAITE_INTERVIEW
-    ? countdown(interviewTime)
-    : (titles[interviewStatus ?? Number.NaN] ?? "");
+  interviewStatus === InterviewStatus.WAITE_INTERVIEW ? countdown(interviewTime) : standingOf(interviewStatus);
 
 /** The same in a list. */
 export const interviewLabels = ["未邀请", "待接受", "已超时", "已拒绝", "待面试", "已取消", "时间到", "已完成"];

@@ -1,6 +1,6 @@
 import type { Layer, Logic } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
-import type { NofitySystemModelRecords } from "@/model/message/message_search_model";
+import type { NofitySystemModelRecords } from "@/model/message/notify_system_model";
 import { MessageApi } from "@/net/apis/message_api";
 import { recordsPageOf } from "@/net/list_reply";
 import { imClient } from "@/platform/im/im_client";

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
-import type { NofitySystemModelRecords } from "@/model/message/message_search_model";
+import type { NofitySystemModelRecords } from "@/model/message/notify_system_model";
 import { Badge } from "@/widgets/badge";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";

@@ -1,0 +1,15 @@
+import { anyText, id, int, record } from "@/core/record";
+import { recordsPage } from "../pages";
+
+/** Something that the operator has to say. */
+export class NofitySystemModelRecords extends record({
+  id,
+  type: int, // 0 props, 1 events, 2 the system
+  title: anyText,
+  content: anyText,
+  imgUrl: anyText,
+  createTime: anyText,
+  looked: int,
+}) {}
+
+export class NofitySystemModel extends record(recordsPage(() => NofitySystemModelRecords)) {}
