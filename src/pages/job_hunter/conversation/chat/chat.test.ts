@@ -143,6 +143,19 @@ describe("what is sent", () => {
     expect((await kept(chat)).slice(1)).toEqual(["一", "二"]);
   });
 
+  test("never goes out in the name of whoever signs in next", async () => {
+    const chat = await open();
+    const token = StorageManager.getToken() ?? "";
+    const release = holdAnswer(SEND);
+    const sent = ["一", "二"].map(chat.sendTextMessage);
+    await settled();
+    StorageManager.saveToken("another");
+    release();
+    expect(await Promise.all(sent)).toEqual([true, false]);
+    StorageManager.saveToken(token);
+    expect([(await kept(chat)).slice(1), drafts.get(recruiter.id)]).toEqual([["一"], "二"]);
+  });
+
   test("is a draft again should the app end before it has arrived", async () => {
     const chat = await open();
     const release = holdAnswer(SEND);

@@ -2,7 +2,7 @@ import { StorageManager } from "@/common/storage";
 import { hiddenEvents } from "@/model/chat/chat_custom_event_type";
 import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
 import { ChatSendCallBackModel } from "@/model/chat/chat_session_model";
-import { type ApiResponse, granted, NotGranted } from "@/net/api_response";
+import { ApiResponse, granted, NotGranted } from "@/net/api_response";
 import { device } from "@/platform/device/device";
 import { Transfer } from "@/platform/media/transfer";
 import { UploadUtils } from "@/utils/upload_utils";
@@ -50,8 +50,12 @@ export class ChatOutbox {
     post: () => Promise<ApiResponse<ChatSendCallBackModel>>,
     key = this.history.begin(message),
   ): Promise<ChatSendCallBackModel> {
+    const token = StorageManager.getToken();
     const sent = this.last.then(async () => {
       try {
+        // Whoever has signed in meanwhile has not said it.
+        if (token !== StorageManager.getToken())
+          throw new NotGranted(Object.assign(new ApiResponse(), { isTold: true }));
         const answer = await this.deliver(message, post);
         this.history.settle(key, answer.hxMsgId ?? key);
         return answer;
