@@ -6,7 +6,7 @@ import type { InterviewRecordModelInterviewRecordResult } from "@/model/intervie
 const WAITING = "等待面试";
 
 /** In days and hours, else in hours, else in minutes: 1天2小时后面试. */
-export function countdown(interviewTime: string | null): string {
+function countdown(interviewTime: string | null): string {
   const minutes = dayjs(interviewTime || null).diff(serverNow(), "minute");
   if (!(minutes > 0)) return WAITING;
   const hours = Math.floor(minutes / 60);

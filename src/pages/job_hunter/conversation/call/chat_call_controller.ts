@@ -14,9 +14,9 @@ import { MessagesReceived } from "@/platform/im/im_events";
 import { permissions } from "@/platform/permissions/permissions";
 import { joinVoiceChannel, type VoiceChannel } from "@/platform/rtc/voice_channel";
 import { ChatCallType } from "@/routes/page_modes";
+import { addressTo } from "@/utils/address_to";
 import { VelmoraUtils } from "@/utils/velmora_utils";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { addressTo } from "../chat/address_to";
 
 /** Nobody waits longer for an answer. */
 const PATIENCE = 60_000;

@@ -18,12 +18,12 @@ import { InterViewApi } from "@/net/apis/interview_api";
 import { device } from "@/platform/device/device";
 import { AppNavigator } from "@/routes/app_navigator";
 import { AMapService, LocationRefused } from "@/service/amap_service";
+import { addressTo } from "@/utils/address_to";
 import { LocationUtils } from "@/utils/location_utils";
 import { followInterviews } from "@/widgets/interviews/follow_interviews";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { addressTo } from "../chat/address_to";
 
 /** Nothing is agreed on. */
 const open: readonly (InterviewStatus | null)[] = [

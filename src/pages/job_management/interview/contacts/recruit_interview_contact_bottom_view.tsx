@@ -24,7 +24,7 @@ export const RecruitInterviewContactBottomView = {
 };
 
 /** The recruiter's own contacts: one is chosen, others change or go. */
-export class ContactSheetLogic {
+class ContactSheetLogic {
   page!: Layer;
   readonly contacts = new PagedList<RecruitInterviewContactModel>(
     () => wholeList(InterViewApi.getUserContactList()),

@@ -14,7 +14,7 @@ import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
 import { RecruiterInterviewManageApi, InterviewManageType as Type } from "@/net/apis/interview_api";
 import { pageOf } from "@/net/list_reply";
-import { addressTo } from "@/pages/job_hunter/conversation/chat/address_to";
+import { addressTo } from "@/utils/address_to";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 

@@ -12,7 +12,7 @@ export const ChatTopTipsView = observer(() => {
   return (
     <div className="flex h-35 shrink-0 items-center gap-11 bg-[#FEE8E8] px-15 text-12">
       <CalendarClock className="size-16 shrink-0 text-brand" strokeWidth={1.6} />
-      <p className="min-w-0 flex-1 truncate">{standingOf(interviewStatus)}</p>
+      <p className="min-w-0 flex-1 truncate">{standingOf(interviewStatus) || "未邀请面试"}</p>
       <button
         type="button"
         className="relative rounded-9 border-[0.5px] border-brand px-11 py-2 text-brand before:absolute before:-inset-10"
