@@ -2,7 +2,7 @@ import { anyText, bool, int, list, optional, record } from "@/core/record";
 import { listOf, type RecordType } from "./fields";
 
 /*
- * The server pages its lists in three shapes. Each function gives the fields of one, around the record that is listed.
+ * The server pages its lists in four shapes. Each function gives the fields of one, around the record that is listed.
  */
 
 interface Item {
@@ -35,7 +35,7 @@ export class PageOrder extends record({ asc: bool, column: anyText }) {}
 export const recordsPage = <T extends Item>(item: RecordType<T>) => ({
   countId: anyText,
   current: int, // from 1
-  maxLimit: anyText,
+  maxLimit: int,
   optimizeCountSql: bool,
   orders: listOf(() => PageOrder),
   pages: int,
@@ -43,6 +43,19 @@ export const recordsPage = <T extends Item>(item: RecordType<T>) => ({
   searchCount: bool,
   size: int,
   total: int,
+});
+
+/** Searches, notices and a company's posts travel in this one. */
+export const foundPage = <T extends Item>(item: RecordType<T>) => ({
+  records: listOf(item),
+  total: int,
+  size: int,
+  current: int,
+  optimizeCountSql: bool,
+  searchCount: bool,
+  maxLimit: anyText,
+  countId: anyText,
+  pages: int,
 });
 
 /** This one is a whole reply, code and message included. */

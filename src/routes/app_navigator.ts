@@ -10,6 +10,7 @@ import type { EducationExperienceModel, ProjectExperienceModel, WorkExperienceMo
 import { HomeLogic } from "@/pages/job_hunter/home/home_logic";
 import {
   BusinessListType,
+  type ChatAddUsualMsgLastPageTag,
   EditEducateExperienceType,
   EditProjectExceptionType,
   EditResumeOnlineType,
@@ -75,14 +76,14 @@ export const AppNavigator = {
   toChatDetailPage: (arg: ChatArgModel) => void navigator.open("/jobhunter/chat/chat_view", { arg }),
   toChatAudioCallPage: (arg: ChatCallArg) => void navigator.open("/jobhunter/chat/chat_call_view", { arg }),
   toChatSetPage: (data: ChatArgModel) => navigator.open("/jobhunter/conversation/chat_set", { data }),
-  toChatNearRecord: to("/jobhunter/conversation/chat_near_record"),
+  toChatNearRecord: (data: ChatArgModel) => navigator.open("/jobhunter/conversation/chat_near_record", { data }),
   toPrivacyStatus: (chatModel: ChatArgModel) => navigator.open("/jobhunter/conversation/privacy_status", { chatModel }),
   toChatOfferDetail: (offerRecordId: string) =>
     navigator.open("/jobhunter/conversation/chat_offer_detail", { offerRecordId }),
   toInterview: (interviewRecordId: number) =>
     navigator.open("/jobhunter/conversation/interview", { interviewRecordId }),
-  toChatAddUsualMsgPage: (msg: Record<string, unknown> | null = null) =>
-    navigator.open("/job_hunter/chat/chat_add_usualmsg_view", { msg }),
+  toChatAddUsualMsgPage: (pageTag: ChatAddUsualMsgLastPageTag, msg: Record<string, unknown> | null = null) =>
+    navigator.open("/job_hunter/chat/chat_add_usualmsg_view", { msg, pageTag }),
   toChatReportPage(targetUserId: number, targetUsername: string, resumeId: number, positionId: number) {
     const type = find(ProfileController).userInfo?.dignity === 1 ? 0 : 1;
     const args = { targetUserId, targetUsername, resumeId, positionId, type };

@@ -49,6 +49,11 @@ export enum EditShortTextPageType {
   SPECIAL,
 }
 
+export enum ChatAddUsualMsgLastPageTag {
+  chatDetail,
+  usualManage,
+}
+
 /** Where a call stands: waiting for the other one, asked to come, or talking. */
 export enum ChatCallType {
   call,

@@ -13,6 +13,7 @@ import type { ChatSendLocationModel } from "@/model/recruit_talent/company_addre
 import type { EducationExperienceModel, ProjectExperienceModel, WorkExperienceModel } from "@/model/resume_note_model";
 import type {
   BusinessListType,
+  ChatAddUsualMsgLastPageTag,
   ChatCallType,
   EditEducateExperienceType,
   EditProjectExceptionType,
@@ -164,9 +165,12 @@ interface JobSeekerPages
   "/jobhunter/conversation/sendLocationList": Page<undefined, ChatSendLocationModel>;
   "/jobhunter/chat/chat_view": Page<{ arg: ChatArgModel }>;
   "/jobhunter/chat/chat_call_view": Page<{ arg: ChatCallArg }>;
-  "/job_hunter/chat/chat_add_usualmsg_view": Page<{ msg: Record<string, unknown> | null }>;
+  "/job_hunter/chat/chat_add_usualmsg_view": Page<{
+    msg: Record<string, unknown> | null;
+    pageTag: ChatAddUsualMsgLastPageTag;
+  }>;
   "/jobhunter/conversation/chat_set": Page<{ data: ChatArgModel }>;
-  "/jobhunter/conversation/chat_near_record": Page;
+  "/jobhunter/conversation/chat_near_record": Page<{ data: ChatArgModel }>;
   "/jobhunter/conversation/privacy_status": Page<{ chatModel: ChatArgModel }>;
   "/jobhunter/conversation/chat_offer_detail": Page<{ offerRecordId: string }>;
   "/jobhunter/conversation/interview": Page<{ interviewRecordId: number }>;

@@ -58,6 +58,12 @@ export class InterviewRecordModel extends record({
   recruiterInfoResult: recordOf(() => InterviewRecordModelRecruiterInfoResult),
 }) {}
 
+/** The same two sides of an offer. */
+export {
+  InterviewRecordModelJobSeekerInfoResult as OfferSeekerInfoModel,
+  InterviewRecordModelRecruiterInfoResult as OfferRecruiterInfoModel,
+};
+
 export class OfferRecordModel extends record({
   chatSessionId: id,
   jobSeekerInfoResult: recordOf(() => InterviewRecordModelJobSeekerInfoResult),

@@ -7,6 +7,9 @@ import { WorkExperienceModel } from "../resume_note_model";
 
 export class CollectedToMeListModelResumeNotesCOListJobExpectationList extends record(jobExpectationFields) {}
 
+/** The same work entry on the card of a talent who took an interest. */
+export { WorkExperienceModel as CollectedToMeListModelResumeNotesCOListWorkExperienceList };
+
 /** A talent who collected or looked at one of the recruiter's posts. */
 export class CollectedToMeListModelResumeNotesCOList extends record({
   avatar: anyText,

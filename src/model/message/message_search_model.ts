@@ -1,6 +1,6 @@
 import { anyText, id, int, record } from "@/core/record";
 import { listOf, recordOf } from "../fields";
-import { recordsPage } from "../pages";
+import { foundPage } from "../pages";
 
 /** Somebody whose name was searched for. */
 export class MessageSearchModelContactInfos extends record({
@@ -46,7 +46,7 @@ export class MessageSearchModelChatDetailsRecords extends record({
   chatType: anyText,
 }) {}
 
-export class MessageSearchModelChatDetails extends record(recordsPage(() => MessageSearchModelChatDetailsRecords)) {}
+export class MessageSearchModelChatDetails extends record(foundPage(() => MessageSearchModelChatDetailsRecords)) {}
 
 export class MessageSearchModel extends record({
   contactInfos: listOf(() => MessageSearchModelContactInfos),

@@ -1,5 +1,5 @@
 import { anyText, id, int, record } from "@/core/record";
-import { recordsPage } from "../pages";
+import { foundPage } from "../pages";
 
 /** Something that the operator has to say. */
 export class NofitySystemModelRecords extends record({
@@ -12,4 +12,4 @@ export class NofitySystemModelRecords extends record({
   looked: int,
 }) {}
 
-export class NofitySystemModel extends record(recordsPage(() => NofitySystemModelRecords)) {}
+export class NofitySystemModel extends record(foundPage(() => NofitySystemModelRecords)) {}

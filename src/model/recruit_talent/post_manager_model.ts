@@ -1,5 +1,5 @@
 import { anyText, id, int, record } from "@/core/record";
-import { recordsPage } from "../pages";
+import { foundPage } from "../pages";
 
 /** A post of the company, whichever colleague published it. */
 export class PostManagerModelRecords extends record({
@@ -18,4 +18,4 @@ export class PostManagerModelRecords extends record({
   unit: int, // the settlement unit; without one the salary is in thousands
 }) {}
 
-export class PostManagerModel extends record(recordsPage(() => PostManagerModelRecords)) {}
+export class PostManagerModel extends record(foundPage(() => PostManagerModelRecords)) {}

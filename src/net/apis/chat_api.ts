@@ -1,5 +1,5 @@
 import { StorageManager } from "@/common/storage";
-import type { ChatCustomEventType } from "@/model/chat/chat_custom_event_type";
+import { ChatCustomEventType } from "@/model/chat/chat_custom_event_type";
 import { ChatDetailRecordModel } from "@/model/chat/chat_detail_record_model";
 import {
   ChatResumeModel,
@@ -43,6 +43,9 @@ function send(type: "txt" | "img" | "audio" | "custom", body: Body, address: Cha
   );
 }
 
+const sendCustom = (customEvent: string, customExts: Body, address: ChatAddress) =>
+  send("custom", { customEvent, customExts }, address);
+
 export const ChatApi = {
   sendTextMessage: (msg: string, address: ChatAddress) => send("txt", { msg }, address),
   sendImageMessage: (
@@ -54,8 +57,9 @@ export const ChatApi = {
     { filename, length, url }: { filename: string; length: number; url: string },
     address: ChatAddress,
   ) => send("audio", { filename, length, url }, address),
-  sendCustomMessage: (customEvent: ChatCustomEventType, customExts: Body, address: ChatAddress) =>
-    send("custom", { customEvent, customExts }, address),
+  sendCustomMessage: (event: ChatCustomEventType, data: Body, address: ChatAddress) => sendCustom(event, data, address),
+  sendGreet: (card: Body, address: ChatAddress) => sendCustom(ChatCustomEventType.greetJobInfo, card, address),
+  sendChangeJobMessage: (card: Body, address: ChatAddress) => sendCustom(ChatCustomEventType.changeJob, card, address),
 
   /** An id that the caller lacks is an empty text. */
   isFirstChat: (currentDignity: string, jobSeekerId: string, recruiterId: string) =>

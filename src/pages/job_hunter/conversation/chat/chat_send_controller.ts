@@ -284,7 +284,7 @@ export class ChatSendController implements Logic {
     const card = jobCard(post, resume);
     const { chatSessionId } = await this.say(
       { msgType: "custom", customEvent: Event.greetJobInfo, customExts: JSON.stringify(card) },
-      (address) => ChatApi.sendCustomMessage(Event.greetJobInfo, card, address),
+      (address) => ChatApi.sendGreet(card, address),
     );
     this.history.sessionId = Number(chatSessionId);
     if (greetings && user) await this.sendTextMessage(fileterGreet(greetings, post, resume, user));

@@ -101,7 +101,7 @@ export class ChatSetLogic implements Logic {
   }
 
   toChatRecord() {
-    void AppNavigator.toChatNearRecord();
+    void AppNavigator.toChatNearRecord(this.model);
   }
 
   toPrivacyStatus() {

@@ -3,6 +3,7 @@ import { observer } from "mobx-react-lite";
 import { useLayoutEffect, useRef, useState } from "react";
 import { useLogic } from "@/core/navigator_view";
 import { AppNavigator } from "@/routes/app_navigator";
+import { ChatAddUsualMsgLastPageTag } from "@/routes/page_modes";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { ChatController } from "../chat_controller";
 
@@ -24,7 +25,11 @@ export const ChatBottomPhraseView = observer(() => {
         {({ content }) => <Phrase text={content ?? ""} onTap={use} />}
       </PagedListView>
       <div className="flex h-66 shrink-0 border-t-[0.5px] border-line text-14">
-        <button type="button" className={FOOT} onClick={() => void AppNavigator.toChatAddUsualMsgPage()}>
+        <button
+          type="button"
+          className={FOOT}
+          onClick={() => void AppNavigator.toChatAddUsualMsgPage(ChatAddUsualMsgLastPageTag.chatDetail)}
+        >
           <MessageSquarePlus className="size-18" strokeWidth={1.6} />
           添加
         </button>

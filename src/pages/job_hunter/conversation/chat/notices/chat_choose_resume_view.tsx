@@ -17,7 +17,7 @@ import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 /** One of the job seeker's resume files, or null. */
 export const showChooseResumePicker = () => navigator.openSheet<ChatResumeModel>(<ChatChooseResumeView />);
 
-function ChatChooseResumeView() {
+export function ChatChooseResumeView() {
   const [files] = useState(() => new Loaded(() => granted(ChatApi.getResumeFileList())));
   return (
     <BaseBottomWidget maxHeight={350} className="px-24 pt-25 pb-24">
