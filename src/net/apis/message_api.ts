@@ -19,6 +19,9 @@ import { userId } from "./user_api";
 const hxName = () => StorageManager.getUserInfoStorage()?.hxUname ?? null;
 const dignity = () => dignityOf(StorageManager.getChooseRole());
 
+/** Of conversations, and of what is found in them. */
+export const PAGE_SIZE = 10;
+
 export const MessageApi = {
   getMessageList: (
     pageNum: number,
@@ -32,7 +35,7 @@ export const MessageApi = {
         hxUsername: hxName(),
         msgType,
         pageNum,
-        pageSize: 10,
+        pageSize: PAGE_SIZE,
         postId,
         talentMark,
       },
@@ -73,7 +76,7 @@ export const MessageApi = {
         hxUsername: hxName(),
         searchContent,
         pageNum,
-        pageSize: 10,
+        pageSize: PAGE_SIZE,
       },
       read(MessageSearchModel),
     ),

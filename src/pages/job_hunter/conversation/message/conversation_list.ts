@@ -9,7 +9,7 @@ import { ChatArgModel } from "@/model/chat_arg_model";
 import type { MessageChatSessionModelSessionListRecords as Conversation } from "@/model/message/message_chat_session_model";
 import { granted } from "@/net/api_response";
 import { CollectType, CorrelationApi } from "@/net/apis/correlation_api";
-import { MessageApi, type MessageListFilter } from "@/net/apis/message_api";
+import { MessageApi, type MessageListFilter, PAGE_SIZE } from "@/net/apis/message_api";
 import { pageOf } from "@/net/list_reply";
 import { onceMore } from "@/net/once_more";
 import { imClient } from "@/platform/im/im_client";
@@ -19,7 +19,6 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 
 export type { Conversation };
 
-const PAGE_SIZE = 10;
 /** Between two looks at the server, however much is said meanwhile. */
 const PAUSE = 300;
 const RETRY = 2000;

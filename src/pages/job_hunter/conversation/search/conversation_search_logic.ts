@@ -11,13 +11,11 @@ import type {
   MessageSearchModelContactInfos,
 } from "@/model/message/message_search_model";
 import { granted } from "@/net/api_response";
-import { MessageApi } from "@/net/apis/message_api";
+import { MessageApi, PAGE_SIZE } from "@/net/apis/message_api";
 import { AppNavigator } from "@/routes/app_navigator";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { chatOf } from "../message/conversation_list";
-
-const PAGE_SIZE = 10;
 
 /** Finds people by their names, and chats by what was written in them. */
 export class ConversationSearchLogic implements Logic {
