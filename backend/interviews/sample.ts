@@ -2,7 +2,7 @@ import dayjs from "dayjs";
 import type { Account, Dignity } from "../account/world.ts";
 import { Chats } from "../chat/chats.ts";
 import { SCENES } from "../chat/sample/scenes.ts";
-import { Talk } from "../chat/sample/talks.ts";
+import { Talk } from "../chat/sample/talk.ts";
 import { day } from "../clock.ts";
 import type { Backend } from "../kit.ts";
 import type { Company, Post } from "../market/world.ts";
