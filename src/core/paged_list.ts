@@ -196,6 +196,12 @@ export class PagedList<T> {
     else void this.refresh(); // the server has more than what was listed
   }
 
+  /** Brings rows into their order that came in another one. */
+  sort(compare: (a: T, b: T) => number) {
+    if (this.rows.some((row, at) => at > 0 && compare(this.rows[at - 1]!, row) > 0))
+      this.rows = [...this.rows].sort(compare);
+  }
+
   /** Puts a row where the newest stand, unless it is already listed. */
   add(row: T) {
     this.gone.delete(this.keyOf(row));

@@ -47,13 +47,14 @@ export const HistoryView = observer(
     }, [list, state]);
 
     useLayoutEffect(() => {
-      const last = rows.at(-1);
-      if (last !== before.current.at(-1) && last !== undefined && isOwn(last)) place.isAtEnd = true;
+      const [old, last] = [before.current.at(-1), rows.at(-1)];
+      const isNew = last !== undefined && (old === undefined || list.keyOf(last) !== list.keyOf(old));
+      if (isNew && isOwn(last)) place.isAtEnd = true;
       before.current = rows;
       if (!place.isAtEnd || rows.length === 0) return;
       place.isPulled = false;
       toEnd();
-    }, [rows, isOwn, place]);
+    }, [rows, list, isOwn, place]);
 
     useLayoutEffect(() => {
       const frame = scroller.current!;

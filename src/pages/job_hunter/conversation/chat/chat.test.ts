@@ -102,6 +102,23 @@ describe("what is sent", () => {
     expect(chat.history.keyOf(chat.history.list.rows.at(-1)!)).toBe(key);
   });
 
+  test("stands in the same order for both, also when they write at the same moment", async () => {
+    const chat = await open();
+    let arrive = () => {};
+    answerOnce(SEND, async (pass) => {
+      await new Promise<void>((resolve) => {
+        arrive = resolve;
+      });
+      return pass();
+    });
+    const sent = chat.sendTextMessage("我的");
+    await hear("txt", { msg: "您看呢" });
+    arrive();
+    await sent;
+    await settled();
+    expect(texts(chat)).toEqual(await kept(chat));
+  });
+
   test("goes back to the input when the server refuses it, before what was typed since", async () => {
     const chat = await open();
     answerOnce(SEND, () => Response.json({ code: 500, msg: "对方已拒收" }));

@@ -69,12 +69,14 @@ export class ChatHistory {
   /** Shows something that only this phone knows of, and returns its key. */
   addLocal(message: Partial<ChatDetailRecordItemModel>): string {
     const key = `${LOCAL}${++count}`;
-    this.list.add(new ChatDetailRecordItemModel({ msgTimestamp: serverNow(), ...message, msgId: key }));
+    const msgTimestamp = Math.max(serverNow(), this.list.rows.at(-1)?.msgTimestamp ?? 0);
+    this.list.add(new ChatDetailRecordItemModel({ msgTimestamp, ...message, msgId: key }));
     return key;
   }
 
-  isLocal({ msgId }: ChatDetailRecordItemModel): boolean {
-    return msgId?.startsWith(LOCAL) ?? false;
+  /** Not from another phone of the same person. */
+  isFromHere(message: ChatDetailRecordItemModel): boolean {
+    return this.keyOf(message).startsWith(LOCAL);
   }
 
   /** Shows a message that is about to be sent, and returns its key. */
@@ -87,9 +89,11 @@ export class ChatHistory {
   /** The server has the message, under an id that everybody uses. */
   settle(key: string, msgId: string) {
     this.sending.delete(key);
-    this.list.update((message) => (message.msgId === msgId ? null : message)); // its copy may have come first
+    const copy = this.list.rows.find((message) => message.msgId === msgId); // it may have come first
+    if (copy) this.list.update((message) => (message === copy ? null : message));
     this.keys.set(msgId, key);
-    this.list.update((message) => (message.msgId === key ? message.with({ msgId }) : message));
+    this.change(key, { msgId });
+    if (copy) this.place(copy);
   }
 
   /** The message has not been sent. */
@@ -99,7 +103,14 @@ export class ChatHistory {
   }
 
   take(message: ChatDetailRecordItemModel) {
-    if (!hiddenEvents.includes(message.customEvent ?? "")) this.list.add(message);
+    if (this.keys.has(message.msgId ?? "")) this.place(message);
+    else if (!hiddenEvents.includes(message.customEvent ?? "")) this.list.add(message);
+  }
+
+  /** When both write at the same moment, both read it in the order in which the server took it. */
+  private place({ msgId, msgTimestamp }: ChatDetailRecordItemModel) {
+    this.change(msgId, { msgTimestamp });
+    this.list.sort((a, b) => (a.msgTimestamp ?? 0) - (b.msgTimestamp ?? 0));
   }
 
   change(msgId: string | null, changes: Partial<ChatDetailRecordItemModel>) {

@@ -38,7 +38,7 @@ export const ChatView = observer(() => {
 });
 
 const Messages = observer(() => {
-  const { history, isMine } = useLogic(ChatSendController);
+  const { history } = useLogic(ChatSendController);
   const { hideAllKeyBoard, hasResultButton } = useLogic(ChatController);
   return (
     // biome-ignore lint/a11y: a tap beside everything else
@@ -48,7 +48,7 @@ const Messages = observer(() => {
     >
       <MessageList
         history={history}
-        isOwn={(message) => isMine(message) || history.isLocal(message)}
+        isOwn={(message) => history.isFromHere(message)}
         className={hasResultButton ? "pb-36" : ""}
       />
     </div>
