@@ -41,7 +41,7 @@ test("a picture is seen at once, and holds up nothing that is said meanwhile", a
   expect((await kept()).slice(-2)).toEqual(["txt", "img"]);
 });
 
-test("a picture that was called off, or could not be stored, is gone", async () => {
+test("a picture that was called off is gone", async () => {
   const before = await kept();
   const rows = chat.history.list.rows.length;
 
@@ -52,10 +52,33 @@ test("a picture that was called off, or could not be stored, is gone", async () 
   arrive();
   await calledOff;
   expect(VelmoraToast.text).toBe("");
-
-  answerOnce("/im/", () => Response.json({ msg: "存储空间不足" }, { status: 507 }));
-  await chat.sendImageMessage(picture);
-  expect(VelmoraToast.text).toBe("存储空间不足");
   expect(chat.history.list.rows).toHaveLength(rows);
   expect(await kept()).toEqual(before);
+});
+
+test("a recording that failed stays, and a tap sends it again, but never twice", async () => {
+  const before = await kept();
+  const recordings = () => chat.history.list.rows.filter(({ msgType }) => msgType === "audio");
+  const again = async () => {
+    chat.history.againOf(recordings()[0]!)!();
+    expect(chat.history.againOf(recordings()[0]!)).toBeNull(); // a second tap finds nothing to send
+    await eventually(() => expect(chat.history.isSending(recordings()[0]!)).toBe(false));
+  };
+
+  answerOnce("/im/", () => Response.json({ msg: "存储空间不足" }, { status: 507 }));
+  await chat.sendAudioMessage({ file: new File(["voice"], "voice.wav", { type: "audio/wav" }), seconds: 3 });
+  expect(VelmoraToast.text).toBe("存储空间不足");
+
+  // It arrives, but neither the answer nor the history says so.
+  answerOnce("/message/messageChatDetail", async (pass) => {
+    await pass();
+    answerOnce("/history", () => Response.json({ code: 500, msg: "系统繁忙" }));
+    throw new TypeError("offline");
+  });
+  await again();
+  expect(chat.history.againOf(recordings()[0]!)).not.toBeNull();
+
+  await again();
+  expect(recordings().map(chat.history.againOf, chat.history)).toEqual([null]);
+  expect(await kept()).toEqual([...before, "audio"]);
 });

@@ -23,6 +23,8 @@ export class ChatHistory {
   private readonly keys = new Map<string, string>();
   /** Those whose end nobody knows yet, by their keys, and the files that go out for them. */
   private readonly sending = new Map<string, Transfer | null>();
+  /** Those that could not be sent, by their keys, and what sends them again. */
+  private readonly failed = new Map<string, () => void>();
 
   readonly list = new PagedList<ChatDetailRecordItemModel>(
     (page) =>
@@ -66,6 +68,11 @@ export class ChatHistory {
     return this.sending.get(this.keyOf(message)) ?? null;
   }
 
+  /** Sends a message again that could not be sent; null for any other. */
+  againOf(message: ChatDetailRecordItemModel): (() => void) | null {
+    return this.failed.get(this.keyOf(message)) ?? null;
+  }
+
   /** Shows something that only this phone knows of, and returns its key. */
   addLocal(message: Partial<ChatDetailRecordItemModel>): string {
     const key = `${LOCAL}${++count}`;
@@ -79,9 +86,13 @@ export class ChatHistory {
     return this.keyOf(message).startsWith(LOCAL);
   }
 
-  /** Shows a message that is about to be sent, and returns its key. */
-  begin(message: Partial<ChatDetailRecordItemModel>, transfer: Transfer | null = null): string {
-    const key = this.addLocal(message);
+  /** Shows a message that is about to be sent, and returns its key. One that is sent again has it already. */
+  begin(
+    message: Partial<ChatDetailRecordItemModel>,
+    transfer: Transfer | null = null,
+    key = this.addLocal(message),
+  ): string {
+    this.failed.delete(key);
     this.sending.set(key, transfer);
     return key;
   }
@@ -94,6 +105,12 @@ export class ChatHistory {
     this.keys.set(msgId, key);
     this.change(key, { msgId });
     if (copy) this.place(copy);
+  }
+
+  /** The message has not been sent, and stays for another try. */
+  fail(key: string, again: () => void) {
+    this.sending.delete(key);
+    this.failed.set(key, again);
   }
 
   /** The message has not been sent. */

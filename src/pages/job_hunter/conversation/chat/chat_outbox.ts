@@ -1,8 +1,9 @@
 import { StorageManager } from "@/common/storage";
+import { taskSigns } from "@/core/task";
 import { hiddenEvents } from "@/model/chat/chat_custom_event_type";
 import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
 import { ChatSendCallBackModel } from "@/model/chat/chat_session_model";
-import { ApiResponse, granted, NotGranted } from "@/net/api_response";
+import { ApiResponse, granted, NotGranted, Once } from "@/net/api_response";
 import { device } from "@/platform/device/device";
 import { Transfer } from "@/platform/media/transfer";
 import { UploadUtils } from "@/utils/upload_utils";
@@ -43,12 +44,13 @@ export class ChatOutbox {
 
   /**
    * What the server has made of it. A message that it does not take is taken back, and the reason is thrown. One that is
-   * shown already comes with its key.
+   * shown already comes with its key, and with what becomes of it then.
    */
   send(
     message: Message,
     post: () => Promise<ApiResponse<ChatSendCallBackModel>>,
     key = this.history.begin(message),
+    fail = () => this.history.withdraw(key),
   ): Promise<ChatSendCallBackModel> {
     const token = StorageManager.getToken();
     const sent = this.last.then(async () => {
@@ -60,7 +62,7 @@ export class ChatOutbox {
         this.history.settle(key, answer.hxMsgId ?? key);
         return answer;
       } catch (error) {
-        this.history.withdraw(key);
+        fail();
         throw error;
       }
     });
@@ -68,14 +70,49 @@ export class ChatOutbox {
     return sent;
   }
 
-  /** A message that the phone shows from its own file until the storage has it. Nothing else waits for that. */
-  async sendFile(message: Message, file: File, post: (url: string) => Promise<ApiResponse<ChatSendCallBackModel>>) {
+  /**
+   * A message that the phone shows from its own file until the storage has it. Nothing else waits for that. When it fails it
+   * stays, and can be sent again.
+   */
+  async sendFile(
+    message: Message,
+    file: File,
+    post: (url: string) => Promise<ApiResponse<ChatSendCallBackModel>>,
+    shown?: string,
+  ) {
     const transfer = new Transfer();
-    const key = this.history.begin(message, transfer);
+    const key = this.history.begin(message, transfer, shown);
     while (!device.hasConnection() && !transfer.isCancelled) await wait(500);
     const url = await UploadUtils.uploadIM(file, String(this.history.sessionId ?? 0), transfer);
-    if (url) await this.send({ ...message, url }, () => post(url), key);
-    else this.history.withdraw(key);
+    if (url) await this.sendStored({ ...message, url }, () => post(url), key, transfer);
+    else if (transfer.isCancelled) this.history.withdraw(key);
+    else this.history.fail(key, () => void this.sendFile(message, file, post, key));
+  }
+
+  /** Another try first looks whether the last one has arrived after all. */
+  private async sendStored(
+    message: Message,
+    post: () => Promise<ApiResponse<ChatSendCallBackModel>>,
+    key: string,
+    transfer: Transfer,
+  ) {
+    const before = this.known;
+    const once = new Once();
+    const arrived = () =>
+      this.history.newest(before).then(
+        (newest) => {
+          const copy = newest.find(({ url }) => url === message.url);
+          const responseData = copy && new ChatSendCallBackModel({ hxMsgId: copy.msgId });
+          return responseData ? Object.assign(new ApiResponse<ChatSendCallBackModel>(), { responseData }) : null;
+        },
+        ({ reply }: NotGranted) => reply as ApiResponse<ChatSendCallBackModel>,
+      );
+    const send = async () => {
+      this.history.begin(message, transfer, key);
+      const fail = () => this.history.fail(key, send);
+      await this.send(message, () => once.run(post, arrived), key, fail).catch(taskSigns.failed);
+    };
+    await send();
   }
 
   /** Resolves once everything that was being sent has its end. */
@@ -83,8 +120,12 @@ export class ChatOutbox {
     await this.last;
   }
 
+  private get known(): ReadonlySet<string | null> {
+    return new Set(this.history.list.rows.map(({ msgId }) => msgId));
+  }
+
   private async deliver(message: Message, post: () => Promise<ApiResponse<ChatSendCallBackModel>>) {
-    const before = new Set(this.history.list.rows.map(({ msgId }) => msgId));
+    const before = this.known;
     for (let tries = 1; ; tries++) {
       const reply = await post();
       const arrived = reply.isLost ? await this.find(message, before) : null;

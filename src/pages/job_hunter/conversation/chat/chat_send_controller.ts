@@ -252,21 +252,18 @@ export class ChatSendController implements Logic {
     const { address } = this;
     const url = this.addressOf(file);
     const size = await pictures.sizeOf(url);
-    await this.outbox
-      .sendFile(this.own({ msgType: "img", url, ...size }), file, (url) =>
-        ChatApi.sendImageMessage({ filename: fileName(url), url, ...size }, address),
-      )
-      .catch(taskSigns.failed);
+    await this.outbox.sendFile(this.own({ msgType: "img", url, ...size }), file, (url) =>
+      ChatApi.sendImageMessage({ filename: fileName(url), url, ...size }, address),
+    );
   }
 
   async sendAudioMessage({ file, seconds }: Voice) {
     const { address } = this;
     const length = Math.floor(seconds);
-    await this.outbox
-      .sendFile(this.own({ msgType: "audio", url: this.addressOf(file), duration: length }), file, (url) =>
-        ChatApi.sendAudioMessage({ filename: fileName(url), length, url }, address),
-      )
-      .catch(taskSigns.failed);
+    const message = this.own({ msgType: "audio", url: this.addressOf(file), duration: length });
+    await this.outbox.sendFile(message, file, (url) =>
+      ChatApi.sendAudioMessage({ filename: fileName(url), length, url }, address),
+    );
   }
 
   async sendCustomMessage(event: Event, data: Body = {}): Promise<ChatSendCallBackModel> {

@@ -48,6 +48,16 @@ export const Said = observer(({ message, children }: FrameProps) => {
           aria-label="发送中"
         />
       )}
+      {history.againOf(message) && (
+        <button
+          type="button"
+          aria-label="重新发送"
+          className="relative size-18 shrink-0 self-center rounded-full bg-brand text-center text-13 leading-18 font-bold text-white before:absolute before:-inset-12"
+          onClick={() => history.againOf(message)?.()}
+        >
+          !
+        </button>
+      )}
     </div>
   );
 });
