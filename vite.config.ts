@@ -27,13 +27,14 @@ export const prepared = [
  * that a page finds nearly everything there, and no phone fetches a hundred small files.
  */
 const groups = [
+  { name: "libraries", test: /node_modules/, tags: ["$initial" as const] },
   { name: "start", tags: ["$initial" as const] },
   { name: "home", test: /job_hunter\/home\/home_binding/ },
   { name: "sheets", test: /core\/sheet_frame|widgets\/(sheets|wheels|filter)\// },
 ];
 
 export default defineConfig({
-  plugins: [react(), tailwindcss(), stylesLast, readyOnArrival("index", "home"), licences, localBackend()],
+  plugins: [react(), tailwindcss(), stylesLast, readyOnArrival("index", "libraries", "home"), licences, localBackend()],
   resolve: { alias: { "@": new URL("./src", import.meta.url).pathname } },
   optimizeDeps: { include: prepared },
   build: {
