@@ -24,6 +24,10 @@ interface PagedListViewProps<T> {
   children: (row: T, index: number) => ReactNode;
 }
 
+/** How far beyond what is in sight there are rows for a finger that flings: drawn once the first ones stand. */
+const RESERVE = 600;
+const SPARE_TIME = 200;
+
 /**
  * The one view of a `PagedList`: pulled down it refreshes, near its end it loads more. It fills what its column leaves. Rows
  * that come or go above what is in sight do not move it.
@@ -45,6 +49,14 @@ export const PagedListView = observer(
     const virtualizer = useRef<VirtualizerHandle>(null);
     useSteadyPlace(list, scroller, virtualizer);
     const [hasScrolled, setScrolled] = useState(false);
+
+    const hasRows = list.rows.length > 0;
+    const [reserve, setReserve] = useState(0);
+    useEffect(() => {
+      if (!hasRows) return;
+      const timer = setTimeout(() => setReserve(RESERVE), SPARE_TIME);
+      return () => clearTimeout(timer);
+    }, [hasRows]);
 
     const isAskedFor = refreshOnStart && list.state === "idle"; // also after it has been cleared
     useEffect(() => {
@@ -75,13 +87,13 @@ export const PagedListView = observer(
       >
         {header}
         <div ref={rowsTop} />
-        {list.rows.length > 0 && (
+        {hasRows && (
           <Virtualizer
             ref={virtualizer}
             data={list.rows}
             scrollRef={scroller}
             startMargin={startMargin}
-            bufferSize={600}
+            bufferSize={reserve}
           >
             {(row, index) => <Row key={keyOf(list, row, index)} row={row} index={index} draw={children} />}
           </Virtualizer>
