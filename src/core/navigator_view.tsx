@@ -48,11 +48,16 @@ export const NavigatorView = observer(({ navigator }: { navigator: Navigator }) 
   useEffect(() => stage.follow(), [stage]);
   useEffect(() => void setTimeout(sheetFrame.load, SPARE_TIME), []);
   useSystemBack(navigator);
-  return stage.shown.map((layer) => {
-    if (layer.kind === "page") return layer.binding && <PageFrame key={layer.id} layer={layer} stage={stage} />;
-    const Frame = layer.kind === "dialog" ? DialogFrame : LateSheetFrame;
-    return <Frame key={layer.id} layer={layer} stage={stage} />;
-  });
+  return (
+    <>
+      <div className="absolute inset-0" style={{ zIndex: stage.shield }} />
+      {stage.shown.map((layer) => {
+        if (layer.kind === "page") return layer.binding && <PageFrame key={layer.id} layer={layer} stage={stage} />;
+        const Frame = layer.kind === "dialog" ? DialogFrame : LateSheetFrame;
+        return <Frame key={layer.id} layer={layer} stage={stage} />;
+      })}
+    </>
+  );
 });
 
 export interface FrameProps {
@@ -89,6 +94,8 @@ const PageFrame = observer(({ layer, stage }: FrameProps) => {
   const frame = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
     const forget = stage.hold(layer, frame.current!);
+    const focused = document.activeElement as HTMLElement | null;
+    if (!frame.current!.contains(focused)) focused?.blur(); // the keyboard goes with what it belongs to
     stage.enter(layer);
     return forget;
   }, [layer, stage]);
@@ -106,7 +113,7 @@ const PageFrame = observer(({ layer, stage }: FrameProps) => {
       data-page={layer.name}
       className={`absolute inset-0 overflow-hidden bg-white shadow-[-8px_0_24px_rgba(0,0,0,0.06)] will-change-transform contain-strict ${stage.touch(layer)}`}
       style={{ zIndex: layer.id, visibility: isHidden ? "hidden" : undefined }}
-      inert={stage.navigator.page !== layer || stage.navigator.top?.kind === "dialog"}
+      inert={stage.navigator.top?.kind === "dialog"}
     >
       <Activity mode={isHidden ? "hidden" : "visible"}>
         <Content layer={layer} stage={stage}>

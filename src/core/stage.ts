@@ -45,10 +45,18 @@ export class Stage {
     return this.resting.some((above) => above.id > layer.id);
   }
 
-  /** What a finger finds on a layer: on top all of it, on one that has just come there only what scrolls. */
+  /**
+   * How high the shield lies that keeps fingers off: below the topmost layer, and above all while one is still leaving.
+   * Nothing is said to the layers below, which the browser would style anew before the one on top can move.
+   */
+  get shield(): number {
+    const last = this.shown.at(-1);
+    return last ? last.id + Number(last !== this.navigator.top) : 0;
+  }
+
+  /** On a layer that has just come to the top a finger finds only what scrolls. */
   touch(layer: Layer): string {
-    if (this.navigator.top !== layer || this.shown.at(-1) !== layer) return "pointer-events-none";
-    return this.fresh === layer ? "takes-no-taps" : "";
+    return this.fresh === layer || !this.frames.has(layer) ? "takes-no-taps" : "";
   }
 
   /** By the time at which the finger came down: on a busy machine it is told of much later. */
