@@ -38,3 +38,17 @@ export class UpdateMyAddressEvent {}
 export class JobListSelectEvent {
   constructor(readonly job: { code: number | null; name: string | null }) {}
 }
+
+/** What the recruiter can do about a talent. Unsuitable is one for the post `positionId`, or for every post with 0. */
+export type TalentChange =
+  { isFirstChat: false } | { collected: number } | { inappropriate: number; positionId: number };
+
+export class UpdateTalentEvent {
+  constructor(
+    readonly userId: number,
+    readonly change: TalentChange,
+  ) {}
+}
+
+/** The recruiter has published a post, or changed, opened, closed or sorted their own. */
+export class UpdateOwnPostsEvent {}

@@ -6,10 +6,17 @@ import type { TreeEntry } from "@/model/fields";
 import type { InterviewRecordModel, RecruitInterviewContactModel } from "@/model/interview/interview_record_model";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
 import type { JobModel } from "@/model/job_model";
+import type { KeywordDatum } from "@/model/keyword_model";
+import type { MapAroundDatum } from "@/model/map_around_model";
 import type { ReportRecordListModelRecords } from "@/model/message/report_record_model";
 import type { PostDetailModel } from "@/model/post_detail_model";
+import type { JobDatum } from "@/model/post_dicts_model";
 import type { PostInfoModel } from "@/model/post_info_model";
-import type { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";
+import type {
+  ChatSendLocationModel,
+  CompanyAddressSelfListModelRows,
+} from "@/model/recruit_talent/company_address_self_list_model";
+import type { PublishPostManagerListModelRows } from "@/model/recruit_talent/publish_post_manager_list_model";
 import type { EducationExperienceModel, ProjectExperienceModel, WorkExperienceModel } from "@/model/resume_note_model";
 import type {
   BusinessListType,
@@ -52,6 +59,34 @@ export interface ChatCallArg {
   targetHxId: string;
   targetUserId: number;
   publishPostId: number | null;
+}
+
+/** What the first step of publishing a post hands to the second, by the server's names. */
+export interface PostBasics {
+  /** 0 full-time, 1 part-time. */
+  type: number;
+  /** The post category. */
+  postId: number;
+  postName: string;
+  title: string;
+  postDuty: string;
+  packetMoney: number;
+  redPacket: number;
+  firstRelease: number;
+}
+
+/** When a part-time post is worked, as the server keeps it. */
+export interface PartTimeHours {
+  /** Codes of days joined by ","; 0 is any day. */
+  workDays: string | null;
+  /** 1 the periods in workTimes, 2 no fixed hours. */
+  workTimeMode: number | string | null;
+  workTimes: readonly { startTime: string | null; endTime: string | null }[] | null;
+}
+
+export interface ChosenHours extends PartTimeHours {
+  /** The names of the days, joined by ",". */
+  weekNames: string;
 }
 
 interface JobSeekerPages
@@ -232,15 +267,6 @@ interface RecruiterPages
     | "/job_management/me/setting/privacy_protection"
     | "/job_management/me/setting/block_talent"
     | "/job_management/me/setting/greeting"
-    | "/job_management/title_of_position"
-    | "/job_management/job_description"
-    | "/job_management/publish_post_full"
-    | "/job_management/publish_post_part"
-    | "/job_management/job_keyword"
-    | "/job_management/select_work_address"
-    | "/job_management/select_work_address_list"
-    | "/job_management/address_add"
-    | "/job_management/profession_demand"
     | "/job_management/nav_message/have_see_you"
     | "/job_management/nav_message/interested"
     | "/job_management/nav_message/not_fit"
@@ -248,19 +274,13 @@ interface RecruiterPages
     | "/job_management/editCompanyDetailPage"
     | "/job_management/editCompanyVideoListPage"
     | "/job_management/editCompanySeniorListPage"
-    | "/job_management/talent/position_sort"
     | "/job_management/talent/notice_violation"
-    | "/job_management/talent/publish_post_list"
-    | "/job_management/postManagePartTime"
-    | "/job_management/searchViewPage"
     | "/job_management/me/propMall"
     | "/job_management/me/invoice"
     | "/job_management/me/invoice_history"
     | "/job_management/me/invoice_detail"
     | "/job_management/me/invoice_apply"
     | "/job_management/me/post_correlation"
-    | "/job_management/common/company_address_add"
-    | "/job_management/common/company_address_edit"
     | "/privacy"
     | "/job_management/prop/exposure"
     | "/job_management/prop/chat"
@@ -286,8 +306,27 @@ interface RecruiterPages
   "/enterprise/enterprise_audit": Page<{ type: number; state: number }>;
   "/enterprise/enterprise_audit_success": Page<{ type: number; state: number }>;
   "/enterprise/enterprise_audit_fail": Page<{ type: number; state: number }>;
-  /** 0 for a newcomer's first post. */
+  /** 0 for a newcomer's first post, 1 from the list of posts. */
   "/job_management/publish_post": Page<number>;
+  "/job_management/publish_post_full": Page<PostBasics>;
+  "/job_management/publish_post_part": Page<PostBasics>;
+  "/job_management/title_of_position": Page<undefined, JobDatum>;
+  /** The text so far; closes with the new one. */
+  "/job_management/job_description": Page<string, string>;
+  "/job_management/job_keyword": Page<
+    { jobDatum: JobDatum; keywordDatumList: readonly KeywordDatum[] },
+    readonly KeywordDatum[]
+  >;
+  /** The codes chosen so far, joined by ",". */
+  "/job_management/profession_demand": Page<{ lastSelectBusiness: string }, readonly TreeEntry[]>;
+  "/job_management/postManagePartTime": Page<PartTimeHours | undefined, ChosenHours>;
+  /** The address chosen so far; an empty one for none. */
+  "/job_management/select_work_address_list": Page<CompanyAddressSelfListModelRows, CompanyAddressSelfListModelRows>;
+  "/job_management/select_work_address": Page<undefined, MapAroundDatum>;
+  /** These close with true once the address is saved. */
+  "/job_management/address_add": Page<undefined, boolean>;
+  "/job_management/common/company_address_add": Page<undefined, boolean>;
+  "/job_management/common/company_address_edit": Page<CompanyAddressSelfListModelRows, boolean>;
 
   "/job_management/personal_info": Page<{ editType: ProfileInfoEditType }>;
   "/job_management/me/setting/change_out_name": Page<{ outName: string | null }>;
@@ -304,7 +343,12 @@ interface RecruiterPages
     postId: number;
     isSearchPage: boolean;
   }>;
-  "/job_management/talent/publish_post_info": Page<{ data: Passed }, boolean>;
+  "/job_management/searchViewPage": Page<{ postId: number | null; postName: string | null; key: string }>;
+  /** Is told when a post has been published. */
+  "/job_management/talent/publish_post_list": Page<undefined, null, "published">;
+  /** Closes with true once the post has been closed or opened. */
+  "/job_management/talent/publish_post_info": Page<{ data: PublishPostManagerListModelRows }, boolean>;
+  "/job_management/talent/position_sort": Page<undefined, { isRefreshTabData: boolean }>;
   "/job_management/talent/post_edit_full": Page<{ data: PostDetailModel }>;
   "/job_management/talent/post_edit_part": Page<{ data: PostDetailModel }>;
 

@@ -2,6 +2,7 @@ import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator, type Pages } from "@/core/navigator";
 import type { InterviewRecordModel, RecruitInterviewContactModel } from "@/model/interview/interview_record_model";
 import type { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";
+import type { PublishPostManagerListModelRows } from "@/model/recruit_talent/publish_post_manager_list_model";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { to, toWith } from "./app_navigator";
 import { type InvitationType, type JMEditCompanyPicPageType, ProfileInfoEditType } from "./page_modes";
@@ -43,7 +44,8 @@ export const RecruiterNavigator = {
 
   toTalentPositionInfo: (userId: number, resumeId: number, postId: number, { isSearchPage = false } = {}) =>
     navigator.open("/job_management/talent/position_info", { userId, resumeId, postId, isSearchPage }),
-  toTalentPublishPostInfo: (data: unknown) => navigator.open("/job_management/talent/publish_post_info", { data }),
+  toTalentPublishPostInfo: (data: PublishPostManagerListModelRows) =>
+    navigator.open("/job_management/talent/publish_post_info", { data }),
   toRecruiterInterviewStatusPage: (args: Omit<Pages["/job_management/interviewStatusPage"]["args"], "lastPage">) =>
     navigator.open("/job_management/interviewStatusPage", { ...args, lastPage: 1 }),
   /** The form takes the place of the page it is opened from. */

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { navigator } from "@/core/navigator";
 import { AuthenticationTipsDialog, SampleLicenseDialog } from "./dialogs/notice_dialogs";
+import { ActionsSave, FormView } from "./form_view";
 import { ChooseListItem, CompanyMapMark, NormalListItemWidget } from "./list_items";
 import { Marquee } from "./marquee";
 import { Arrow, Row } from "./row";
@@ -18,8 +19,14 @@ const STEPS = ["投递简历", "邀请面试", "接受面试", "面试结果"].m
 export default () => {
   const [index, setIndex] = useState(0);
   const [isOn, setOn] = useState(false);
+  const [name, setName] = useState("");
   return (
     <div>
+      <div className="flex justify-end">
+        <ActionsSave onTap={() => VelmoraToast.show("保存")} />
+      </div>
+      <FormView title="岗位名称" hint="招聘岗位名称" value={name} onChange={setName} />
+      <FormView title="经验要求" hint="填写经验要求" value="" onTap={() => VelmoraToast.show("经验要求")} />
       <ChooseListItem title="期望职位" subtitle="前端工程师" onTap={() => VelmoraToast.show("选择职位")} />
       <ChooseListItem
         title="工作类型"

@@ -19,14 +19,24 @@ export interface Talent {
   maxBackground: number | null;
   workExperienceList: readonly { corporationName: string | null; postName: string | null }[] | null;
   personalStrength: string | null;
-  /** True until the recruiter has talked with them. */
-  isFirstChat: boolean | null;
 }
 
+/** What a talent looks for, with a salary in thousands. */
+interface Wish {
+  postName: string | null;
+  lowestMoney: number | null;
+  maximumMoney: number | null;
+}
+
+const salaryOf = (wish: Wish | null) =>
+  VelmoraUtils.getExpSalaryString(wish?.maximumMoney ?? null, wish?.lowestMoney ?? null, null);
+
 interface TalentCardProps {
-  talent: Talent;
-  /** What they look for, with a salary in thousands. */
-  wish: { postName: string | null; lowestMoney: number | null; maximumMoney: number | null } | null;
+  /** `isFirstChat` until the recruiter has talked with them. */
+  talent: Talent & { isFirstChat: boolean | null };
+  wish: Wish | null;
+  /** The picture is blurred: the talent may not be recognised yet. */
+  isFiltered?: boolean;
   tags?: readonly string[];
   /** Below a line. */
   footer?: ReactNode;
@@ -35,69 +45,32 @@ interface TalentCardProps {
   onInappropriate: () => void;
 }
 
-/** The one card of a talent in the recruiter's lists. */
+/** A talent whom the recruiter may want to get to know. */
 export const TalentCard = observer(
-  ({ talent, wish, tags = [], footer, onTap, onChat, onInappropriate }: TalentCardProps) => (
-    <article className="relative isolate rounded-8 bg-white px-18 pt-18 text-12">
-      <div className="flex items-center gap-8">
-        <span className="relative size-42 shrink-0">
-          {VelmoraImage.userAvatar(talent.avatar, { width: 40, height: 40 })}
-          <span className="absolute top-0 right-0 flex rounded-6 border border-white">
-            <VelmoraImage
-              source={`assets/image_recruit/icon_sex_${talent.sex === 0 ? "m" : "f"}.svg`}
-              width={12}
-              height={12}
-            />
-          </span>
-        </span>
-        <div className="min-w-0 flex-1">
-          <div className="flex items-center gap-8">
-            <button
-              type="button"
-              className="min-w-0 truncate text-left text-18 font-medium presses-card before:z-1 before:rounded-8"
-              onClick={() => onTap()}
-            >
-              {talent.nickName}
-            </button>
-            {talent.online && (
-              <span className="shrink-0 rounded-4 border-[0.5px] border-[#7DE2A7] bg-[#E5FAF1] px-4 text-10 leading-14 text-[#2BDF75]">
-                今日活跃
-              </span>
-            )}
-          </div>
-          <div className="mt-6 flex h-12 items-center divide-x-[0.5px] divide-ink-faint text-ink-soft *:px-5 *:leading-12 *:first:pl-0">
-            <span>{talent.startWorkDate === null ? "应届生" : VelmoraUtils.getUserWorkExp(talent.startWorkDate)}</span>
-            <span>{nameOf(talent.maxBackground, DictionaryEnum.education) || "未知"}</span>
-            <span>{VelmoraUtils.getExpSalaryString(wish?.maximumMoney ?? null, wish?.lowestMoney ?? null, null)}</span>
-          </div>
-        </div>
+  ({ talent, wish, isFiltered, tags = [], footer, onTap, onChat, onInappropriate }: TalentCardProps) => (
+    <article className={CARD}>
+      <Head
+        talent={talent}
+        isFiltered={isFiltered}
+        badge="今日活跃"
+        facts={[
+          talent.startWorkDate === null ? "应届生" : VelmoraUtils.getUserWorkExp(talent.startWorkDate),
+          nameOf(talent.maxBackground, DictionaryEnum.education) || "未知",
+          salaryOf(wish),
+        ]}
+        onTap={onTap}
+      >
         <button
           type="button"
-          className="relative z-2 h-30 w-70 shrink-0 rounded-16 border-[0.5px] border-brand text-brand before:absolute before:-inset-7"
+          className={`relative z-2 before:absolute before:-inset-7 ${PILL}`}
           onClick={() => onChat()}
         >
           {talent.isFirstChat ? "打招呼" : "继续沟通"}
         </button>
-      </div>
-      <div className="mt-13 flex flex-col gap-2 empty:hidden">
-        {talent.workExperienceList?.map(({ corporationName, postName }, index) => (
-          <p key={index} className="flex items-center gap-10">
-            <VelmoraImage source="assets/image_recruit/icon_work_experience.svg" width={11} height={10} />
-            <span className="truncate">{joined(corporationName, postName)}</span>
-          </p>
-        ))}
-      </div>
-      <p className="mt-13 flex items-center gap-10">
-        <Heart className="size-11 shrink-0 text-ink-faint" strokeWidth={2} />
-        <span className="truncate">求职期望：{wish?.postName}</span>
-      </p>
-      <div className="mt-9 flex flex-wrap gap-x-14 gap-y-5 empty:hidden">
-        {tags.map((tag) => (
-          <span key={tag} className="rounded-4 bg-[#F1F1F1]/60 px-12 py-4 text-11 text-ink-soft">
-            {tag}
-          </span>
-        ))}
-      </div>
+      </Head>
+      <Works of={talent.workExperienceList} />
+      <WishLine>{wish?.postName}</WishLine>
+      <Tags of={tags} className="flex-wrap" />
       <div className="flex items-center gap-13 pt-12 pb-18 text-ink-faint">
         <p className="line-clamp-2 min-w-0 flex-1">{talent.personalStrength || "待完善信息"}</p>
         <button
@@ -114,4 +87,118 @@ export const TalentCard = observer(
       )}
     </article>
   ),
+);
+
+interface KnownTalentCardProps {
+  talent: Talent & { birthday: string | null };
+  /** Stands where no work does. */
+  wish?: Wish | null;
+  tags?: readonly string[];
+  isFirstChat?: boolean;
+  onTap: () => void;
+}
+
+/** A talent whom the recruiter has collected or talked with: the whole card leads to the resume. */
+export const KnownTalentCard = observer(
+  ({ talent, wish, tags = [], isFirstChat = false, onTap }: KnownTalentCardProps) => {
+    const works = talent.workExperienceList ?? [];
+    return (
+      <article className={`${CARD} pb-18`}>
+        <Head
+          talent={talent}
+          badge="在线"
+          facts={[
+            VelmoraUtils.getUserAge(talent.birthday),
+            VelmoraUtils.getUserWorkExp(talent.startWorkDate),
+            nameOf(talent.maxBackground, DictionaryEnum.education) || "未知学历",
+          ]}
+          onTap={onTap}
+        >
+          <span className={PILL}>{isFirstChat ? "打招呼" : "继续沟通"}</span>
+        </Head>
+        <Works of={works.slice(0, 2)} />
+        {works.length === 0 && wish && <WishLine>{joined(wish.postName, salaryOf(wish))}</WishLine>}
+        {works.length > 0 && <Tags of={tags.slice(0, 4)} className="max-h-24 flex-wrap overflow-hidden" />}
+        <p className="mt-12 line-clamp-2 text-ink-faint">{talent.personalStrength || "暂无个人简介"}</p>
+      </article>
+    );
+  },
+);
+
+const CARD = "relative isolate rounded-8 bg-white px-18 pt-18 text-12";
+const PILL = "flex h-30 w-70 shrink-0 items-center justify-center rounded-16 border-[0.5px] border-brand text-brand";
+
+interface HeadProps {
+  talent: Talent;
+  isFiltered?: boolean;
+  /** Of who is here. */
+  badge: string;
+  facts: readonly string[];
+  onTap: () => void;
+  children: ReactNode;
+}
+
+const Head = ({ talent, isFiltered, badge, facts, onTap, children }: HeadProps) => (
+  <div className="flex items-center gap-8">
+    <span className="relative size-42 shrink-0">
+      {VelmoraImage.userAvatar(talent.avatar, { width: 40, height: 40, isFiltered })}
+      <span className="absolute top-0 right-0 flex rounded-6 border border-white">
+        <VelmoraImage
+          source={`assets/image_recruit/icon_sex_${talent.sex === 0 ? "m" : "f"}.svg`}
+          width={12}
+          height={12}
+        />
+      </span>
+    </span>
+    <div className="min-w-0 flex-1">
+      <div className="flex items-center gap-8">
+        <button
+          type="button"
+          className="min-w-0 truncate text-left text-18 font-medium presses-card before:z-1 before:rounded-8"
+          onClick={() => onTap()}
+        >
+          {talent.nickName}
+        </button>
+        {talent.online && (
+          <span className="shrink-0 rounded-4 border-[0.5px] border-[#7DE2A7] bg-[#E5FAF1] px-4 text-10 leading-14 text-[#2BDF75]">
+            {badge}
+          </span>
+        )}
+      </div>
+      <div className="mt-6 flex h-12 items-center divide-x-[0.5px] divide-ink-faint text-ink-soft *:px-5 *:leading-12 *:first:pl-0">
+        {facts.map((fact, index) => (
+          <span key={index}>{fact}</span>
+        ))}
+      </div>
+    </div>
+    {children}
+  </div>
+);
+
+const Works = ({ of }: { of: Talent["workExperienceList"] }) => (
+  <div className="mt-13 flex flex-col gap-2 empty:hidden">
+    {of?.map(({ corporationName, postName }, index) => (
+      <p key={index} className="flex items-center gap-10">
+        <VelmoraImage source="assets/image_recruit/icon_work_experience.svg" width={11} height={10} />
+        <span className="truncate">{joined(corporationName, postName)}</span>
+      </p>
+    ))}
+  </div>
+);
+
+const WishLine = ({ children }: { children: ReactNode }) => (
+  <p className="mt-13 flex items-center gap-10">
+    <Heart className="size-11 shrink-0 text-ink-faint" strokeWidth={2} />
+    <span className="truncate">求职期望：{children}</span>
+  </p>
+);
+
+const Tags = ({ of, className }: { of: readonly string[]; className: string }) => (
+  <div className={`mt-9 flex gap-x-14 gap-y-5 empty:hidden ${className}`}>
+    {of.map((tag) => (
+      <span key={tag} className="rounded-4 bg-[#F1F1F1]/60 px-12 py-4 text-11 text-ink-soft">
+        {tag}
+      </span>
+    ))}
+  </div>
 );

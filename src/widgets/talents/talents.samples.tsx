@@ -1,7 +1,7 @@
 import { VelmoraLongButton } from "../velmora_long_button";
 import { VelmoraToast } from "../velmora_toast";
 import { showImproperReason } from "./improper_reason";
-import { TalentCard } from "./talent_card";
+import { KnownTalentCard, TalentCard } from "./talent_card";
 
 export const title = "人才";
 
@@ -37,6 +37,7 @@ export default () => (
       {...nothing}
     />
     <TalentCard talent={{ ...newcomer, workExperienceList: null, personalStrength: null }} wish={null} {...nothing} />
+    <KnownTalentCard talent={{ ...talent, birthday: "1990-03" }} tags={["量房", "SketchUp"]} onTap={() => {}} />
     <VelmoraLongButton title="不合适的原因" onPressed={async () => VelmoraToast.show(await showImproperReason())} />
   </div>
 );

@@ -46,7 +46,14 @@ export class HomeLogic implements Logic {
   private prepare() {
     void find(ProfileController).getUserInfo();
     navigator.prepare("/jobhunter/chat/chat_view");
-    if (this.isRecruiter) return navigator.prepare("/enterprise/message");
+    if (this.isRecruiter)
+      return navigator.prepare(
+        "/enterprise/message",
+        "/enterprise/search",
+        "/enterprise/me",
+        "/job_management/talent/position_info",
+        "/job_management/talent/publish_post_list",
+      );
     navigator.prepare(
       "/jobhunter/conversation",
       "/PostDetailPage",

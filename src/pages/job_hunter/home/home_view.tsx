@@ -21,22 +21,29 @@ const conversations = late(() => import("../conversation/conversation_view").the
 const recruiterConversations = late(() =>
   import("@/pages/job_management/message/nav_message_view").then((tab) => tab.NavMessagePage),
 );
+const talents = late(() =>
+  import("@/pages/job_management/nav_talent/nav_talent_view").then((tab) => tab.NavTalentPage),
+);
+const talentSearch = late(() =>
+  import("@/pages/job_management/nav_search/nav_search_view").then((tab) => tab.NavSearchPage),
+);
+const recruiterMe = late(() => import("@/pages/job_management/nav_me/nav_me_view").then((tab) => tab.NavMePage));
 const notYet = late(() => import("@/pages/not_yet/not_yet_view").then((tab) => tab.NotYetPage));
 
 const message = { label: S.current.tab_message, icon: "assets/images/tab_message" };
-const me: Tab = { label: S.current.tab_me, icon: "assets/images/tab_me", page: notYet };
+const me = { label: S.current.tab_me, icon: "assets/images/tab_me" };
 
 const jobhunterTabs: Tab[] = [
   { label: S.current.tab_home, icon: "assets/images/tab_home", page: RecruitmentListPage },
   { label: S.current.tab_map, icon: "assets/images/tab_map", page: mapPage },
   { ...message, page: conversations },
-  me,
+  { ...me, page: notYet },
 ];
 const recruiterTabs: Tab[] = [
-  { label: "人才", icon: "assets/image_recruit/tab_talent", page: notYet },
-  { label: "搜索", icon: "assets/image_recruit/tab_search", page: notYet },
+  { label: "人才", icon: "assets/image_recruit/tab_talent", page: talents },
+  { label: "搜索", icon: "assets/image_recruit/tab_search", page: talentSearch },
   { ...message, page: recruiterConversations },
-  me,
+  { ...me, page: recruiterMe },
 ];
 
 export const HomePage = observer(() => {

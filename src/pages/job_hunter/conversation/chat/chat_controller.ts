@@ -17,7 +17,7 @@ import { permissions } from "@/platform/permissions/permissions";
 import { AppNavigator } from "@/routes/app_navigator";
 import { ChatCallType } from "@/routes/page_modes";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
-import { ChatExchangePostBottomView } from "@/widgets/posts/chat_exchange_post";
+import { ChatExchangePostBottomView } from "@/widgets/posts/own_posts";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { ChatSendController } from "./chat_send_controller";

@@ -1,0 +1,73 @@
+import { UpdateTalentEvent } from "@/common/event_model";
+import { EventBusController } from "@/controller/event_bus_controller";
+import { ProfileController } from "@/controller/profile_controller";
+import { find, navigator } from "@/core/navigator";
+import type { PagedList } from "@/core/paged_list";
+import { Task } from "@/core/task";
+import { ChatArgModel } from "@/model/chat_arg_model";
+import { granted } from "@/net/api_response";
+import { CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
+import { ChatCard, PropApi } from "@/net/apis/prop_api";
+import { onceMore } from "@/net/once_more";
+import { AppNavigator } from "@/routes/app_navigator";
+import { showImproperReason } from "@/widgets/talents/improper_reason";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+
+/*
+ * What a recruiter does about a talent, wherever the talent is seen. It is told by an `UpdateTalentEvent`: lists follow it
+ * with `followTalents`.
+ */
+
+const tell = (userId: number, change: UpdateTalentEvent["change"]) =>
+  EventBusController.eventBus.fire(new UpdateTalentEvent(userId, change));
+
+/** What opens the chat with a talent: the facts are the talent's, the company and job are the recruiter's own. */
+export function talentChat(talent: Omit<Partial<ChatArgModel>, "targetCompany" | "targetJob">): ChatArgModel {
+  const { companyName, outPost } = find(ProfileController).userInfo ?? {};
+  return new ChatArgModel({ ...talent, targetCompany: companyName ?? "", targetJob: outPost ?? "" });
+}
+
+/** Opens the chat for one chat of a chat card; leads to the cards when there is none. */
+export const chatByCard = () =>
+  new Task(
+    async (ask, chat: ChatArgModel) => {
+      const talentId = chat.targetUserId;
+      if (!talentId) return;
+      const card = await ask(granted(onceMore(() => PropApi.checkChatActive(talentId))));
+      if (card === ChatCard.toActivate) return void navigator.open("/job_management/prop_chat_use_select");
+      if (card === ChatCard.toBuy) return void navigator.open("/job_management/prop/chat");
+      await ask(granted(onceMore(() => PropApi.propUse(talentId))));
+      tell(talentId, { isFirstChat: false });
+      AppNavigator.toChatDetailPage(chat);
+    },
+    { busy: "" },
+  );
+
+/** Asks why a talent does not suit a post (0: any), and tells the server. */
+export const inappropriateTalent = () =>
+  new Task(async (ask, jobUserId: number, positionId: number) => {
+    const reason = await ask(showImproperReason());
+    if (reason === null) return;
+    const about = { jobUserId, positionId, reason };
+    const saved = onceMore(() => CorrelationApi.savaInappropriate(1, InappropriateType.talent, about));
+    await ask(VelmoraLoading.during(granted(saved)));
+    tell(jobUserId, { inappropriate: 1, positionId });
+  });
+
+interface Listed {
+  userId: number | null;
+  /** The recruiter's post for which they are listed; none for any. */
+  positionId: number | null;
+  with(change: { isFirstChat: boolean }): this;
+}
+
+/** What is done about a talent anywhere shows in this list. Returns what ends it. */
+export const followTalents = <T extends Listed>(list: Pick<PagedList<T>, "update">) =>
+  EventBusController.eventBus.on(UpdateTalentEvent, ({ userId, change }) =>
+    list.update((talent) => {
+      if (talent.userId !== userId || "collected" in change) return talent;
+      if ("isFirstChat" in change) return talent.with(change);
+      const isMeant = change.positionId === 0 || change.positionId === (talent.positionId ?? 0);
+      return change.inappropriate === 1 && isMeant ? null : talent;
+    }),
+  );

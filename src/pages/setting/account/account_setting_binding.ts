@@ -1,0 +1,1 @@
+export { NotYetBinding as AccountSettingBinding } from "@/pages/not_yet/not_yet_binding";

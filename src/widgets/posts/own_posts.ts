@@ -1,0 +1,40 @@
+import { DictionaryEnum } from "@/common/dictionary_enum";
+import { nameOf } from "@/controller/dictionary_controller";
+import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
+import { granted } from "@/net/api_response";
+import { PostApi } from "@/net/apis/post_api";
+import { chooseRow } from "../sheets/row_sheet";
+import { VelmoraLoading } from "../velmora_loading";
+import { VelmoraToast } from "../velmora_toast";
+
+interface Pay {
+  type: number | null;
+  salaryType: number | null;
+  salary: string | null;
+  settlementUnit?: string | null;
+}
+
+/** The pay in the lists of a recruiter's own posts: thousands a month, or yuan for each unit of a part-time post. */
+export function ownPostPay({ type, salaryType, salary, settlementUnit }: Pay): string {
+  if (salaryType === null) return "";
+  if (salaryType !== 0 || !salary) return "面议";
+  return type ? salary + nameOf(Number(settlementUnit ?? 0), DictionaryEnum.settlementUnit) : `${salary}K`;
+}
+
+async function chooseOwnPost(title: string, currentId: number | null, text: (post: ListByUserIdSort) => string) {
+  const posts = await VelmoraLoading.during(granted(PostApi.getListByUserIdSort()));
+  if (posts.length > 0) return chooseRow({ title, rows: posts, isCurrent: ({ id }) => id === currentId, text });
+  VelmoraToast.show("暂无数据");
+  return null;
+}
+
+/** One of the recruiter's open posts, to look for talents by it. */
+export const PostListBottomSheet = {
+  show: (currentId: number | null, title = "选择职位") =>
+    chooseOwnPost(title, currentId, (post) => `${post.postName ?? ""} ${ownPostPay(post)}`),
+};
+
+/** The same for a chat or an interview. */
+export const ChatExchangePostBottomView = {
+  show: (currentId: number | null) => chooseOwnPost("选择沟通职位", currentId, ({ postName }) => postName ?? ""),
+};
