@@ -17,6 +17,7 @@ import { type Backend, Refusal, reply } from "./kit.ts";
 import { Ledger, type LedgerFiles, noFiles } from "./ledger.ts";
 import { marketRoutes } from "./market/routes.ts";
 import { pageRoutes } from "./pages/routes.ts";
+import { propRoutes } from "./props/routes.ts";
 import { referenceRoutes } from "./reference/routes.ts";
 import { credentialRoutes, type FileStore, memoryFiles, storageRoutes } from "./storage/routes.ts";
 import { supportRoutes } from "./support/routes.ts";
@@ -30,6 +31,7 @@ const areas = [
   marketRoutes,
   chatRoutes,
   interviewRoutes,
+  propRoutes,
 ];
 
 export interface BackendOptions {

@@ -2,6 +2,7 @@ import { type AccountSlice, seedAccount } from "./account/world.ts";
 import { seedChat } from "./chat/world.ts";
 import { seedInterviews } from "./interviews/world.ts";
 import { seedMarket } from "./market/sample/world.ts";
+import { seedProps } from "./props/world.ts";
 import { seedStorage } from "./storage/routes.ts";
 import { seedSupport } from "./support/sample.ts";
 
@@ -13,6 +14,7 @@ const areas = {
   support: (now: number, { account }: { account: AccountSlice }) => seedSupport(now, account),
   chat: seedChat,
   interviews: seedInterviews,
+  props: seedProps,
 };
 
 type Slices = { [Area in keyof typeof areas]: ReturnType<(typeof areas)[Area]> };

@@ -1,0 +1,25 @@
+import { expect, test } from "vitest";
+import { tryOut } from "../testing.ts";
+
+test("a chat card pays once for each talent, and ends", async () => {
+  const { call, signIn, world } = tryOut();
+  const token = await signIn("13803160001", 2);
+  const company = Object.values(world.account.accounts).find(({ phone }) => phone === "13803160001")!.recruiter!
+    .corporationId;
+  const card = Object.values(world.props.chatCards).find(({ companyId }) => String(companyId) === company)!;
+  const known = new Set(Object.values(world.chat.chats).map(({ jobSeekerId }) => jobSeekerId));
+  const [first, second] = Object.values(world.market.resumes).filter(({ userId }) => !known.has(userId));
+  const check = async (id: number) => (await call("GET", `/prop/checkChatActive/${id}`, undefined, token)).data;
+  const spend = (id: number) => call("POST", "/prop/use", { contacts: id, type: "CHAT" }, token);
+
+  card.left = 1;
+  expect(await check(first!.userId)).toBe(0);
+  await spend(first!.userId);
+  await spend(first!.userId);
+  expect([card.left, await check(first!.userId), await check(second!.userId)]).toEqual([0, 0, 2]);
+  expect((await spend(second!.userId)).msg).toBe("没有可用的搜索畅聊卡");
+
+  const spare = { ...card, id: 1, left: 10, activatedAt: null };
+  world.props.chatCards[1] = spare;
+  expect(await check(second!.userId)).toBe(1);
+});

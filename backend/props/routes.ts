@@ -1,0 +1,81 @@
+import { Hono } from "hono";
+import { chatBetween } from "../chat/chats.ts";
+import { stamp } from "../clock.ts";
+import { type Backend, type Caller, caller, ok, own, read, refuse } from "../kit.ts";
+import { Market } from "../market/market.ts";
+import type { ChatCards } from "./world.ts";
+
+const DAY = 86_400_000;
+const CHAT_CARD = 2;
+/** As the app numbers them. */
+const UNUSED = 0;
+const IN_USE = 1;
+const USED_UP = 2;
+
+export function propRoutes(backend: Backend): Hono {
+  const { props } = backend.world;
+  const market = new Market(backend);
+  const api = new Hono();
+
+  const endOf = ({ activatedAt, days }: ChatCards) => (activatedAt === null ? null : activatedAt + days * DAY);
+  const stateOf = (card: ChatCards) => {
+    const end = endOf(card);
+    if (end === null) return UNUSED;
+    return card.left > 0 && backend.clock.now() < end ? IN_USE : USED_UP;
+  };
+  const cardsOf = (me: Caller, state: number) => {
+    const { id } = market.companyOf(me);
+    return Object.values(props.chatCards).filter((card) => card.companyId === id && stateOf(card) === state);
+  };
+
+  const pairOf = ({ account }: Caller, talentId: number) => `${account.id}/${talentId}`;
+  /** Who has been written to is not paid for again. */
+  const isReached = (me: Caller, talentId: number) =>
+    own(props.reached, pairOf(me, talentId)) !== undefined ||
+    chatBetween(backend, talentId, me.account.id) !== undefined;
+  const talent = (id: number) => (market.account(id)?.jobSeeker ? id : refuse("该求职者不存在"));
+
+  api.get("/prop/myProps", async (c) => {
+    const me = caller(backend, c);
+    if (me.dignity === 1) return ok([]);
+    return ok(
+      cardsOf(me, (await read(c)).int("status")).map((card) => {
+        const end = endOf(card);
+        return {
+          id: card.id,
+          name: "搜索畅聊卡",
+          num: 1,
+          propType: CHAT_CARD,
+          times: card.times,
+          residueTimes: card.left,
+          usedExpire: card.days,
+          usedTime: card.activatedAt === null ? null : stamp(card.activatedAt),
+          expireTime: end === null ? null : stamp(end),
+        };
+      }),
+    );
+  });
+
+  api.get("/prop/checkChatActive/:talentId", (c) => {
+    const me = caller(backend, c);
+    const talentId = talent(Number(c.req.param("talentId")));
+    if (isReached(me, talentId) || cardsOf(me, IN_USE).length > 0) return ok(0);
+    return ok(cardsOf(me, UNUSED).length > 0 ? 1 : 2);
+  });
+
+  api.post("/prop/use", async (c) => {
+    const me = caller(backend, c);
+    const talentId = talent((await read(c)).int("contacts"));
+    if (isReached(me, talentId)) return ok();
+    const [card] = cardsOf(me, IN_USE).sort((a, b) => (endOf(a) ?? 0) - (endOf(b) ?? 0));
+    if (!card) refuse("没有可用的搜索畅聊卡");
+    card.left -= 1;
+    props.reached[pairOf(me, talentId)] = backend.clock.now();
+    return ok();
+  });
+
+  backend.farewells.push(({ id }) => {
+    for (const key of Object.keys(props.reached)) if (key.split("/").includes(String(id))) delete props.reached[key];
+  });
+  return api;
+}
