@@ -1,1 +1,5 @@
-export { NotYetBinding as CompanyAddressEditBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { AddressFormLogic } from "./address_form_logic";
+import { CompanyAddressEditPage } from "./address_form_view";
+
+export const CompanyAddressEditBinding = binding(CompanyAddressEditPage, AddressFormLogic);

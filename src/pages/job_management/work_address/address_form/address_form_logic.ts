@@ -1,0 +1,97 @@
+import { makeAutoObservable } from "mobx";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Logic } from "@/core/layer";
+import { find, navigator, type PageOf } from "@/core/navigator";
+import { Task } from "@/core/task";
+import { CompanyAddressSelfListModelRows } from "@/model/recruit_talent/company_address_self_list_model";
+import { ApiResponse, granted, Once } from "@/net/api_response";
+import { CompanyApi } from "@/net/apis/company_api";
+import type { Body } from "@/net/http_utils";
+import { onceMore } from "@/net/once_more";
+import { pointOf } from "@/widgets/places/place_choice";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+
+/**
+ * An address of the company: a place on the map, and the door. A recruiter adds one on the way to a post; the company's
+ * own forms add and change them, and say which is the default one.
+ */
+export class AddressFormLogic implements Logic {
+  page!: PageOf<
+    | "/job_management/address_add"
+    | "/job_management/common/company_address_add"
+    | "/job_management/common/company_address_edit"
+  >;
+  /** What the form holds; the record that was handed over stays as it is. */
+  address = new CompanyAddressSelfListModelRows();
+  community = "";
+  private readonly adding = new Once();
+
+  constructor() {
+    makeAutoObservable(this, { page: false }, { autoBind: true });
+  }
+
+  onInit() {
+    this.address = this.page.arguments ?? this.address;
+  }
+
+  get isComplete(): boolean {
+    return !!this.address.mapDetails && !!this.address.details;
+  }
+
+  setDoor(details: string) {
+    this.address = this.address.with({ details });
+  }
+
+  setCommunity(community: string) {
+    this.community = community;
+  }
+
+  setDefault(isDefault: boolean) {
+    this.address = this.address.with({ beDefault: isDefault ? 1 : 0 });
+  }
+
+  async toSelectWorkAddress() {
+    const place = await navigator.open("/job_management/select_work_address");
+    if (!place) return;
+    const { pname: province, cityname: city, adname: district } = place;
+    const street = place.address || place.name; // villages often have no more than their name
+    const { latitude, longitude } = pointOf(place.location) ?? {};
+    this.address = this.address.with({
+      ...{ province, city, district, street, mapDetails: street },
+      ...(latitude && { lat: String(latitude), lon: String(longitude) }),
+    });
+  }
+
+  readonly save = new Task(
+    async (ask) => {
+      if (!this.address.mapDetails) return VelmoraToast.show("请输入工作地点");
+      if (!this.address.details) return VelmoraToast.show("请输入楼层/单元室/门牌号");
+      await ask(granted(this.send()));
+      this.page.close(true);
+    },
+    { busy: "" },
+  );
+
+  private send() {
+    const { addrId, province, city, district, street, mapDetails, details, lat, lon, beDefault } = this.address;
+    const corporationId = find(ProfileController).userInfo?.corporationId ?? "";
+    const place = { province, city, district, street, mapDetails, details, lat: Number(lat), lon: Number(lon) };
+    if (this.page.name === "/job_management/address_add")
+      return this.add({ corporationId: Number(corporationId), ...place, community: this.community });
+    const all = { corporationId, address: details, ...place, beDefault: beDefault ?? 0 };
+    return addrId === null ? this.add(all) : onceMore(() => CompanyApi.updateCompanyAddress({ addrId, ...all }));
+  }
+
+  /** An address that has come through though the answer was lost is not added again. */
+  private add(address: Body) {
+    return this.adding.run(
+      () => CompanyApi.saveCompanyAddress(address),
+      async () => {
+        const { rows } = await granted(CompanyApi.getCompanyAddressSelfList());
+        const isThis = (one: CompanyAddressSelfListModelRows) =>
+          one.mapDetails === address.mapDetails && one.details === address.details;
+        return rows?.some(isThis) ? new ApiResponse<null>() : null;
+      },
+    );
+  }
+}

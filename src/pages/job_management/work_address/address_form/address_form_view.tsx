@@ -1,0 +1,53 @@
+import { observer } from "mobx-react-lite";
+import type { ComponentProps } from "react";
+import { useLogic } from "@/core/navigator_view";
+import { FormView } from "@/widgets/form_view";
+import { Page } from "@/widgets/page";
+import { Row } from "@/widgets/row";
+import { BarButton } from "@/widgets/velmora_app_bar";
+import { ConfirmButtonView } from "@/widgets/velmora_long_button";
+import { VelmoraSwitch } from "@/widgets/velmora_switch";
+import { AddressFormLogic } from "./address_form_logic";
+
+/** On the way to a post. */
+export const AddressAddPage = observer(() => {
+  const { community, setCommunity, isComplete, save } = useLogic(AddressFormLogic);
+  return (
+    <AddressForm heading="添加地址" footer={<ConfirmButtonView text="保存" enabled={isComplete} onTap={save.run} />}>
+      <FormView title="村/居委会/小区" hint="请输入" maxLength={50} value={community} onChange={setCommunity} />
+    </AddressForm>
+  );
+});
+
+export const CompanyAddressAddPage = () => <CompanyAddressForm heading="工作地址" />;
+export const CompanyAddressEditPage = () => <CompanyAddressForm heading="编辑公司地址" />;
+
+const CompanyAddressForm = observer(({ heading }: { heading: string }) => {
+  const { address, setDefault, save } = useLogic(AddressFormLogic);
+  return (
+    <AddressForm heading={heading} appBar={{ actions: <BarButton title="完成" onTap={save.run} /> }}>
+      <Row className="h-68 justify-between text-14">
+        设为默认地址
+        <VelmoraSwitch aria-label="设为默认地址" value={address.beDefault === 1} onChanged={setDefault} />
+      </Row>
+    </AddressForm>
+  );
+});
+
+const AddressForm = observer(({ heading, children, ...page }: { heading: string } & ComponentProps<typeof Page>) => {
+  const { address, setDoor, toSelectWorkAddress } = useLogic(AddressFormLogic);
+  return (
+    <Page {...page} className="px-24">
+      <h1 className="pt-10 text-24 font-semibold">{heading}</h1>
+      <FormView title="工作地点" hint="请输入办公大楼" value={address.mapDetails ?? ""} onTap={toSelectWorkAddress} />
+      <FormView
+        title="楼层/单元室/门牌号"
+        hint="请输入"
+        maxLength={50}
+        value={address.details ?? ""}
+        onChange={setDoor}
+      />
+      {children}
+    </Page>
+  );
+});

@@ -1,0 +1,24 @@
+import { makeAutoObservable } from "mobx";
+import type { Logic } from "@/core/layer";
+import type { PageOf } from "@/core/navigator";
+import { Task } from "@/core/task";
+import { PlaceChoice } from "@/widgets/places/place_choice";
+
+/** A place of work on the map. */
+export class SelectWorkAddressLogic implements Logic {
+  page!: PageOf<"/job_management/select_work_address">;
+  readonly places = new PlaceChoice();
+
+  constructor() {
+    makeAutoObservable(this, { page: false, places: false }, { autoBind: true });
+  }
+
+  onInit() {
+    this.places.open();
+  }
+
+  readonly finish = new Task(async (ask) => {
+    const chosen = await ask(this.places.take());
+    if (chosen) this.page.close(chosen.place);
+  });
+}

@@ -1,0 +1,40 @@
+import { makeAutoObservable } from "mobx";
+import type { Logic } from "@/core/layer";
+import { navigator, type PageOf } from "@/core/navigator";
+import { PagedList } from "@/core/paged_list";
+import type { CompanyAddressSelfListModelRows } from "@/model/recruit_talent/company_address_self_list_model";
+import { CompanyApi } from "@/net/apis/company_api";
+import { pageOf } from "@/net/list_reply";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+
+/** Where a post is worked: one of the company's addresses. */
+export class SelectWorkAddressListLogic implements Logic {
+  page!: PageOf<"/job_management/select_work_address_list">;
+  readonly addresses = new PagedList<CompanyAddressSelfListModelRows>(
+    () => pageOf(CompanyApi.getCompanyAddressSelfList(), ({ rows }) => ({ rows: rows ?? [], last: true })),
+    ({ addrId }) => addrId,
+  );
+  selectedId = 0;
+
+  constructor() {
+    makeAutoObservable(this, { page: false, addresses: false }, { autoBind: true });
+  }
+
+  onInit() {
+    this.selectedId = this.page.args.addrId ?? 0;
+  }
+
+  select({ addrId }: CompanyAddressSelfListModelRows) {
+    this.selectedId = addrId ?? 0;
+  }
+
+  async toAddressAdd() {
+    if (await navigator.open("/job_management/address_add")) void this.addresses.refresh();
+  }
+
+  save() {
+    const chosen = this.addresses.rows.find(({ addrId }) => addrId === this.selectedId);
+    if (chosen) this.page.close(chosen);
+    else VelmoraToast.show("请选择工作地址");
+  }
+}
