@@ -39,7 +39,11 @@ export function interests(chats: Chats, me: Caller) {
 
   const interestOf = ({ userId, postId, at }: Trace): Interest[] => {
     const who = market.account(userId);
-    if (!who?.status || own(me.dignity === 1 ? unsuitable.recruiters : unsuitable.talents, userId)) return [];
+    const isWavedAway =
+      me.dignity === 1
+        ? own(unsuitable.recruiters, userId) !== undefined
+        : market.isUnsuitable(id, userId, postId ?? 0);
+    if (!who?.status || isWavedAway) return [];
     if (me.dignity === 1) {
       const named = postId === null ? undefined : own(market.data.posts, postId);
       const post = named && market.isOpen(named) ? named : nearestPost(userId);
@@ -54,8 +58,11 @@ export function interests(chats: Chats, me: Caller) {
     const known = new Set<number>();
     return traces
       .sort((a, b) => b.at - a.at)
-      .filter(({ userId }) => !known.has(userId) && known.add(userId))
-      .flatMap(interestOf);
+      .flatMap((trace) => {
+        const interest = known.has(trace.userId) ? [] : interestOf(trace);
+        if (interest.length > 0) known.add(trace.userId);
+        return interest;
+      });
   };
 
   const ownPosts = () => Object.values(market.data.posts).filter(({ belonger }) => belonger === id);

@@ -362,6 +362,29 @@ describe("a recruiter", () => {
     for (const gone of [hidden, shielding, unsuitable]) expect(left).not.toContain(gone);
   });
 
+  test("finds a talent unsuitable for one post or for all, until that is taken back", async () => {
+    const { call, mine } = await asRecruiter();
+    const [post, other] = mine.filter(({ status }) => status === 1);
+    const { list } = (await call("POST", "/resume/resumeNotes/getListByScore", { postId: post!.id })).data;
+    const jobUserId = list[0].userId;
+    const mark = (status: number, positionId: number) =>
+      call("POST", SAVE_VIEW, { type: 1, status, jobUserId, positionId, reason: "" });
+    const marks = async () => {
+      const read = (positionId: number) =>
+        call("POST", "/resume/resumeNotes/getResumeNotes", { jobUserId, resumeId: null, positionId });
+      const resumes = await Promise.all([post!.id, other!.id, 0].map(read));
+      return resumes.map(({ data }) => data.inappropriate);
+    };
+    await mark(1, post!.id);
+    expect(await marks()).toEqual([1, 0, 0]);
+    await mark(1, 0);
+    expect(await marks()).toEqual([1, 1, 1]);
+    await mark(0, other!.id);
+    expect(await marks()).toEqual([1, 0, 0]);
+    await mark(0, 0);
+    expect(await marks()).toEqual([0, 0, 0]);
+  });
+
   test("reads the resumes that are not kept from the company", async () => {
     const { call, world, corporationId } = await asRecruiter();
     const { name } = world.market.companies[corporationId]!;

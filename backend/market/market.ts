@@ -68,6 +68,16 @@ export class Market {
     return this.data.views[userId];
   }
 
+  /** The posts for which a recruiter finds a talent unsuitable; 0 is every post. */
+  unsuitableFor(recruiterId: number, talentId: number): readonly number[] {
+    const mark = own(this.views(recruiterId).unsuitable.talents, talentId);
+    return mark ? (mark.positionIds ?? [0]) : [];
+  }
+
+  isUnsuitable(recruiterId: number, talentId: number, postId: number): boolean {
+    return this.unsuitableFor(recruiterId, talentId).some((id) => id === 0 || id === postId);
+  }
+
   lastVisit(userId: number, kind: Visited, id: number): number | undefined {
     return this.visits.get(`${userId}/${kind}/${id}`);
   }
@@ -90,8 +100,11 @@ export class Market {
     });
   }
 
+  /** Who is looked at sees it at once. */
   visit(userId: number, kind: Visited, id: number, at = this.now): void {
     this.visits.set(`${userId}/${kind}/${id}`, at);
+    const seen = kind === "talent" ? id : kind === "post" ? this.post(id).belonger : null;
+    if (seen !== null) this.backend.im.pushChats(this.account(seen)?.hxUname ?? "");
   }
 
   forget(userId: number): void {

@@ -83,9 +83,10 @@ export function resumeRoutes(backend: Backend): Hono {
     return resume;
   };
 
-  const resumeOut = (resume: Resume, account: Account, reader: Caller) => {
+  /** `positionId` is the reader's post for which they look at it, 0 for none. */
+  const resumeOut = (resume: Resume, account: Account, reader: Caller, positionId = 0) => {
     const isOwn = reader.account.id === account.id;
-    const views = market.views(reader.account.id);
+    const { collected } = market.views(reader.account.id);
     const { expectations, status } = isOwn
       ? { expectations: resume.expectations, status: account.jobSeeker?.jobWantedStatus ?? 0 }
       : plansShown(account, resume);
@@ -94,11 +95,11 @@ export function resumeRoutes(backend: Backend): Hono {
       avatar: account.jobSeeker?.avatar ?? null,
       birthday: account.birthday,
       certificate: resume.certificate,
-      collected: own(views.collected.talents, account.id) ? 1 : 0,
+      collected: own(collected.talents, account.id) ? 1 : 0,
       createBy: account.id,
       educationExperienceList: resume.educations.map((one) => educationOut(resume, one)),
       id: resume.id,
-      inappropriate: own(views.unsuitable.talents, account.id) ? 1 : 0,
+      inappropriate: market.isUnsuitable(reader.account.id, account.id, positionId) ? 1 : 0,
       jobExpectationList: expectations.map((one) => expectationOut(resume, one)),
       jobWantedStatus: status,
       maxBackground: highestEducation(resume),
@@ -135,10 +136,11 @@ export function resumeRoutes(backend: Backend): Hono {
     const resume = market.resume(userId);
     if (!account?.jobSeeker || !resume) refuse("简历不存在");
     if (!market.mayRead(company, account, resume)) refuse("该求职者已隐藏简历");
-    // A chat asks for the resume whenever it is opened, which is no new interest.
+    // A chat asks for the resume whenever it is opened, which is no new interest; only a reader names a post, or 0.
     const isKnown = market.lastVisit(me.account.id, "talent", userId) !== undefined;
-    if (!isKnown || !chatBetween(backend, userId, me.account.id)) market.visit(me.account.id, "talent", userId);
-    return ok(resumeOut(resume, account, me));
+    if (input.has("positionId") || !isKnown || !chatBetween(backend, userId, me.account.id))
+      market.visit(me.account.id, "talent", userId);
+    return ok(resumeOut(resume, account, me, input.int("positionId", 0)));
   });
 
   api.get("/resume/resumeNotes/resumeSocre", (c) => {

@@ -3,7 +3,7 @@ import { Hono } from "hono";
 import type { Account } from "../account/world.ts";
 import { chatBetween } from "../chat/chats.ts";
 import { stamp } from "../clock.ts";
-import { type Backend, type Caller, caller, type Input, ok, own, read, readPage } from "../kit.ts";
+import { type Backend, type Caller, caller, type Input, ok, read, readPage } from "../kit.ts";
 import { listPage } from "../paging.ts";
 import { bandOf, Category, nameOf } from "../reference/dictionaries.ts";
 import { kinship } from "../reference/occupations.ts";
@@ -39,12 +39,11 @@ export function talentRoutes(backend: Backend): Hono {
 function findTalents(market: Market, me: Caller, company: Company, input: Input): Talent[] {
   const postId = input.int("postId", 0);
   const category = postId === 0 ? 0 : market.post(postId).category;
-  const { unsuitable } = market.views(me.account.id);
   const fits = talentFilter(input, market.now);
   const found: Talent[] = [];
   for (const resume of Object.values(market.data.resumes)) {
     const account = market.account(resume.userId);
-    if (account?.jobSeeker?.step !== 0 || own(unsuitable.talents, account.id)) continue;
+    if (account?.jobSeeker?.step !== 0 || market.isUnsuitable(me.account.id, account.id, postId)) continue;
     if (account.jobSeeker.privacy.hideResumeFromBoss === 1 || market.isShielded(resume, company)) continue;
     const kinOf = (one: Expectation) => (category === 0 ? 0 : kinship(one.postId, category));
     const [expectation] = [...resume.expectations].sort((a, b) => kinOf(b) - kinOf(a));

@@ -54,6 +54,7 @@ export function viewRoutes(backend: Backend): Hono {
       const id = talent(me, input);
       const positionId = input.int("positionId", 0) || null;
       turnPerson(me, market.viewsToChange(me.account.id).collected.talents, id, isOn, { positionId });
+      backend.im.pushChats(market.account(id)?.hxUname ?? "");
       return ok();
     }
     jobSeekerOnly(me);
@@ -72,19 +73,25 @@ export function viewRoutes(backend: Backend): Hono {
     const me = caller(backend, c);
     const input = await read(c);
     const isOn = status(input, "status");
-    const reason = input.text("reason", "", 200) || null;
-    const positionId = input.int("positionId", 0) || null;
+    const reason = input.text("reason", "", 1000) || null;
+    const positionId = input.int("positionId", 0);
     const type = input.int("type");
     if (type === 1) {
       const id = talent(me, input);
-      turnPerson(me, market.viewsToChange(me.account.id).unsuitable.talents, id, isOn, { reason, positionId });
+      const { talents } = market.viewsToChange(me.account.id).unsuitable;
+      // What is taken back for one post no longer holds for every post.
+      const others = market.unsuitableFor(me.account.id, id).filter((one) => one !== positionId && (isOn || one !== 0));
+      const positionIds = isOn ? [...others, positionId] : positionId === 0 ? [] : others;
+      if (positionIds.length > 0) talents[id] = { at: market.now, reason, positionIds };
+      else delete talents[id];
+      backend.im.pushChats(me.account.hxUname);
       return ok();
     }
     jobSeekerOnly(me);
     if (type === 2) {
       const id = input.int("recruiterUserId");
       if (!market.account(id)?.recruiter) refuse("该招聘者不存在");
-      turnPerson(me, market.viewsToChange(me.account.id).unsuitable.recruiters, id, isOn, { reason, positionId });
+      turnPerson(me, market.viewsToChange(me.account.id).unsuitable.recruiters, id, isOn, { reason });
     } else if (type === 3) {
       const post = market.post(input.int("positionId"));
       turn(market.viewsToChange(me.account.id).unsuitable.posts, post.id, isOn, { reason });

@@ -204,8 +204,10 @@ export interface EducationEntry extends Entry {
 export interface Mark {
   at: number;
   reason?: string | null;
-  /** The recruiter's post for which a talent was marked. */
+  /** The recruiter's post for which a talent was collected. */
   positionId?: number | null;
+  /** Those for which a talent does not suit; 0, or none named, is every post. */
+  positionIds?: number[];
 }
 
 type Marks = Record<string, Mark>;

@@ -12,8 +12,13 @@ import { onceMore } from "../once_more";
 import { get, post, read, readList } from "../operation";
 
 export const ResumeApi = {
-  getResumeNote: (jobUserId: number | null, resumeId: number | null) =>
-    post("/resume/resumeNotes/getResumeNotes", { jobUserId, resumeId }, read(ResumeNoteModel)),
+  /** A recruiter who reads it names the post, or 0; a chat that only needs its facts names none. */
+  getResumeNote: (jobUserId: number | null, resumeId: number | null, positionId?: number) =>
+    post(
+      "/resume/resumeNotes/getResumeNotes",
+      { jobUserId, resumeId, ...(positionId !== undefined && { positionId }) },
+      read(ResumeNoteModel),
+    ),
   saveResumeNotes: (changes: Body) => post("/resume/resumeNotes/save", changes),
 
   getJobExpectation: () =>

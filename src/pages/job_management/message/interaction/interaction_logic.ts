@@ -3,6 +3,8 @@ import { PagedList } from "@/core/paged_list";
 import type { CollectedToMeListModelResumeNotesCOList as Talent } from "@/model/message/interest_model";
 import { MessageApi } from "@/net/apis/message_api";
 import { pageOf } from "@/net/list_reply";
+import { imClient } from "@/platform/im/im_client";
+import { ConversationsUpdated } from "@/platform/im/im_events";
 import { AppNavigator } from "@/routes/app_navigator";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { followTalents, inappropriateTalent, talentChat } from "../../talents/talent_actions";
@@ -25,7 +27,12 @@ export class InteractionLogic implements Logic {
   private readonly inappropriate = inappropriateTalent();
 
   onInit() {
-    for (const list of [this.interested, this.haveSeen]) this.page.whileOpen(followTalents(list));
+    for (const list of [this.interested, this.haveSeen]) {
+      this.page.whileOpen(
+        followTalents(list),
+        imClient.events.on(ConversationsUpdated, ({ read }) => read === null && void list.renew()),
+      );
+    }
   }
 
   toTalentPositionInfo({ userId, jobExpectationList, positionId }: Talent) {
