@@ -25,7 +25,7 @@ const VIOLATIONS = `
   .split("\n")
   .map((line) => {
     const [tail, reason, result] = line.split(" ");
-    return { phone: `*******${tail}`, reason, result };
+    return { phone: tail, reason, result };
   });
 
 /** Lists that never change while the back end runs: open to anyone, also before signing in. */
@@ -59,6 +59,11 @@ export function referenceRoutes(_backend: Backend): Hono {
     return ok(
       [own, ...near].map(({ code, name, skills }) => ({ ...entry(code, name), subList: skillsOf(code, skills) })),
     );
+  });
+
+  api.get("/post/tags/list", async (c) => {
+    const { code, skills } = tradeOf((await read(c)).int("postCode")) ?? refuse("职位类别不存在");
+    return ok(skillsOf(code, skills).map(({ code, name }) => ({ k: name, v: code })));
   });
 
   api.get("/system/violation/notice", () => ok(VIOLATIONS));

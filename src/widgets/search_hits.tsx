@@ -3,6 +3,15 @@ import type { SearchResultModel } from "@/model/search_result_model";
 import { Row } from "./row";
 import { VelmoraImage } from "./velmora_image";
 
+/** A found name with the part that was searched for. */
+export const Marked = ({ hit: { before, matched, after } }: { hit: SearchResultModel<unknown> }) => (
+  <>
+    {before}
+    <mark className="bg-transparent text-[#F43636]">{matched}</mark>
+    {after}
+  </>
+);
+
 interface Props<T> {
   hits: readonly SearchResultModel<T>[];
   onTap: (hit: SearchResultModel<T>) => void;
@@ -16,9 +25,7 @@ export const SearchHits = <T,>({ hits, onTap, badge }: Props<T>) =>
     <Row key={index} onTap={() => onTap(hit)} margin={16} className="min-h-44 py-8">
       <VelmoraImage source="assets/images/search.svg" width={14} height={14} />
       <span className="mx-10 line-clamp-2 min-w-0 flex-1">
-        {hit.before}
-        <mark className="bg-transparent text-[#F43636]">{hit.matched}</mark>
-        {hit.after}
+        <Marked hit={hit} />
       </span>
       {badge?.(hit.item)}
     </Row>

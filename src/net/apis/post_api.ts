@@ -1,5 +1,6 @@
 import { plainText } from "@/core/json";
 import { bool } from "@/core/record";
+import { KeywordModel } from "@/model/keyword_model";
 import { PostDetailModel } from "@/model/post_detail_model";
 import { PostInfoModel } from "@/model/post_info_model";
 import { CompanyPostModel, PostListModel } from "@/model/post_list_model";
@@ -67,6 +68,9 @@ export const PostApi = {
   /** Whether there are newer posts of a category. */
   getLatestMark: (postId: number) =>
     get("/post/publishPost/getLatestMark", { postId }, read(bool, { from: "data.data", guard: "if present" })),
+
+  /** What fits a post category, for a post of it to be found by. */
+  getTagsList: (postCode: number) => get("/post/tags/list", { postCode }, read(KeywordModel, { from: "body" })),
 
   // The recruiter's own posts
   getListByUserIdSort: () => get("/post/publishPost/getListByUserIdSort", undefined, readList(ListByUserIdSort)),

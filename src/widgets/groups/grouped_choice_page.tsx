@@ -4,6 +4,7 @@ import { Badge } from "../badge";
 import { Chip } from "../chip";
 import { ChosenChips } from "../chosen_chips";
 import { Fold } from "../fold";
+import { Heading } from "../heading";
 import { LoadedView } from "../loaded_view";
 import { EmptyList } from "../no_data_widget";
 import { Page } from "../page";
@@ -31,8 +32,7 @@ export const GroupedChoicePage = observer(
       className="flex flex-col px-24 pb-24"
       footer={onConfirm && <Chosen choice={choice} confirmText={confirmText} onConfirm={onConfirm} />}
     >
-      <h1 className="pt-10 text-24 font-semibold">{title}</h1>
-      {note && <p className="pt-6 text-13 text-ink-faint">{note}</p>}
+      <Heading title={title} note={note} />
       {searchHint && (
         <div className="pt-12">
           <VelmoraSearchBar hintText={searchHint} value={choice.keyword} onChange={choice.search} />

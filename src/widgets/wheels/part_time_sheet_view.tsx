@@ -13,9 +13,12 @@ export class TimeModel {
     /** As in "08:30"; the hour goes from 00 to 24. */
     readonly startTime: string,
     readonly endTime: string,
-    /** It ends on the next day. */
-    readonly isMorrow: boolean,
   ) {}
+
+  /** It ends on the next day. */
+  get isMorrow(): boolean {
+    return this.endTime < this.startTime;
+  }
 
   toMap() {
     return { startTime: this.startTime, endTime: this.endTime, isMorrow: this.isMorrow };
@@ -34,7 +37,7 @@ export const loadListData2 = () => steps(0, 45, 15).map(VelmoraUtils.zeroFill);
 export function periodOf(startTime: string, endTime: string): TimeModel | null {
   // The day's end is the next day's beginning.
   if (startTime === endTime || (startTime === "24:00" && endTime === "00:00")) return null;
-  return new TimeModel(startTime, endTime, startTime > endTime);
+  return new TimeModel(startTime, endTime);
 }
 
 const hours = loadListData1();

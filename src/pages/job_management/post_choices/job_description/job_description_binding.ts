@@ -1,1 +1,5 @@
-export { NotYetBinding as JobDescriptionBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { JobDescriptionLogic } from "./job_description_logic";
+import { JobDescriptionPage } from "./job_description_view";
+
+export const JobDescriptionBinding = binding(JobDescriptionPage, JobDescriptionLogic);

@@ -1,1 +1,5 @@
-export { NotYetBinding as JobKeywordBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { JobKeywordLogic } from "./job_keyword_logic";
+import { JobKeywordPage } from "./job_keyword_view";
+
+export const JobKeywordBinding = binding(JobKeywordPage, JobKeywordLogic);

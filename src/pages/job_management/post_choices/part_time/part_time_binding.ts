@@ -1,1 +1,5 @@
-export { NotYetBinding as PartTimeBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { PartTimeLogic } from "./part_time_logic";
+import { PartTimePage } from "./part_time_view";
+
+export const PartTimeBinding = binding(PartTimePage, PartTimeLogic);

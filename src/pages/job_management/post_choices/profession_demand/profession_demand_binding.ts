@@ -1,1 +1,5 @@
-export { NotYetBinding as ProfessionDemandBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { ProfessionDemandLogic } from "./profession_demand_logic";
+import { ProfessionDemandPage } from "./profession_demand_view";
+
+export const ProfessionDemandBinding = binding(ProfessionDemandPage, ProfessionDemandLogic);

@@ -1,1 +1,5 @@
-export { NotYetBinding as TitleOfPositionBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { TitleOfPositionLogic } from "./title_of_position_logic";
+import { TitleOfPositionPage } from "./title_of_position_view";
+
+export const TitleOfPositionBinding = binding(TitleOfPositionPage, TitleOfPositionLogic);

@@ -1,0 +1,74 @@
+import { makeAutoObservable, observableRef } from "mobx";
+import { DictionaryEnum } from "@/common/dictionary_enum";
+import { itemsOf } from "@/controller/dictionary_controller";
+import type { Logic } from "@/core/layer";
+import type { PageOf } from "@/core/navigator";
+import type { DefaultModel } from "@/model/default_model";
+import { partTimeSheetView, TimeModel } from "@/widgets/wheels/part_time_sheet_view";
+
+const ANY_DAY = "0";
+
+/** Says on which days and at what hours a part-time post is worked. */
+export class PartTimeLogic implements Logic {
+  page!: PageOf<"/job_management/postManagePartTime">;
+  weekCodes: readonly string[] = [ANY_DAY];
+  /** Without it the periods stay, out of sight. */
+  isCustomTime = false;
+  timeList: readonly TimeModel[] = [];
+
+  constructor() {
+    makeAutoObservable(this, { page: false, weekCodes: observableRef, timeList: observableRef }, { autoBind: true });
+  }
+
+  onInit() {
+    const hours = this.page.arguments;
+    if (!hours) return;
+    if (hours.workDays) this.weekCodes = hours.workDays.split(",");
+    this.isCustomTime = Number(hours.workTimeMode ?? 1) === 1;
+    this.timeList = (hours.workTimes ?? []).map(
+      ({ startTime, endTime }) => new TimeModel(startTime ?? "", endTime ?? ""),
+    );
+  }
+
+  /** The first one stands for any day. */
+  get weekList(): readonly DefaultModel[] {
+    return itemsOf(DictionaryEnum.workDays);
+  }
+
+  isChosen({ code }: DefaultModel): boolean {
+    return this.weekCodes.includes(String(code));
+  }
+
+  /** Any day gives way to a real one, and takes the place of all of them. */
+  clickWeek(tapped: DefaultModel) {
+    const days = this.weekList.slice(1);
+    const chosen = days.filter((day) => this.isChosen(day) !== (day === tapped));
+    const isAny = !days.includes(tapped) || chosen.length === days.length;
+    this.weekCodes = isAny ? [ANY_DAY] : chosen.map(({ code }) => String(code));
+  }
+
+  clickTime(isCustomTime: boolean) {
+    this.isCustomTime = isCustomTime;
+  }
+
+  async clickAddTime() {
+    const period = await partTimeSheetView();
+    if (period) this.timeList = [...this.timeList, period];
+  }
+
+  removeTime(period: TimeModel) {
+    this.timeList = this.timeList.filter((other) => other !== period);
+  }
+
+  save() {
+    this.page.close({
+      workDays: this.weekCodes.join(","),
+      workTimeMode: this.isCustomTime ? "1" : "2",
+      workTimes: this.timeList.map((period) => period.toMap()),
+      weekNames: this.weekList
+        .filter(this.isChosen)
+        .map(({ name }) => name ?? "")
+        .join(","),
+    });
+  }
+}

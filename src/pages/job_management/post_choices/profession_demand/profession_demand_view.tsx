@@ -1,0 +1,17 @@
+import { observer } from "mobx-react-lite";
+import { useLogic } from "@/core/navigator_view";
+import { GroupedChoicePage } from "@/widgets/groups/grouped_choice_page";
+import { ProfessionDemandLogic } from "./profession_demand_logic";
+
+export const ProfessionDemandPage = observer(() => {
+  const { choice, submit } = useLogic(ProfessionDemandLogic);
+  return (
+    <GroupedChoicePage
+      choice={choice}
+      title="行业要求"
+      note={`优先考虑从事过以下行业的牛人，最多${choice.most}个`}
+      confirmText="保存"
+      onConfirm={submit}
+    />
+  );
+});

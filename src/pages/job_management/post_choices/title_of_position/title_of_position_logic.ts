@@ -1,0 +1,44 @@
+import { makeAutoObservable, observableRef } from "mobx";
+import { Latest } from "@/core/latest";
+import type { Logic } from "@/core/layer";
+import type { PageOf } from "@/core/navigator";
+import type { JobDatum } from "@/model/post_dicts_model";
+import { SearchResultModel } from "@/model/search_result_model";
+import { DictionaryApi } from "@/net/apis/dictionary_api";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+
+/** Finds the category of a post by its name, and closes with the one that is tapped. */
+export class TitleOfPositionLogic implements Logic {
+  page!: PageOf<"/job_management/title_of_position">;
+  jobTitle = "";
+  /** Null until something has been looked for. */
+  postDicts: readonly JobDatum[] | null = null;
+  private readonly latest = new Latest();
+
+  constructor() {
+    makeAutoObservable<this, "latest">(
+      this,
+      { page: false, postDicts: observableRef, latest: false },
+      { autoBind: true },
+    );
+  }
+
+  get hits(): SearchResultModel<JobDatum>[] {
+    return (this.postDicts ?? []).map((post) => SearchResultModel.from(post, this.jobTitle.trim(), post.name));
+  }
+
+  async setJobTitle(jobTitle: string) {
+    this.jobTitle = jobTitle;
+    const title = jobTitle.trim();
+    // Dots alone would lead to another address.
+    if (["", ".", ".."].includes(title)) {
+      this.latest.drop();
+      this.postDicts = title ? [] : null;
+      return;
+    }
+    const reply = await this.latest.of(DictionaryApi.getPostDicts(title));
+    if (!reply || !this.page.isOpen) return;
+    if (reply.isSuccess) this.postDicts = reply.responseData?.data ?? [];
+    else VelmoraToast.show(reply.msg);
+  }
+}

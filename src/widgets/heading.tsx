@@ -1,0 +1,7 @@
+/** The title of a page whose app bar has none, and what there is to know about it. */
+export const Heading = ({ title, note }: { title: string; note?: string }) => (
+  <>
+    <h1 className="pt-10 text-24 font-semibold">{title}</h1>
+    {note && <p className="pt-6 text-13 text-ink-faint">{note}</p>}
+  </>
+);
