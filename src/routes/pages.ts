@@ -306,7 +306,7 @@ interface RecruiterPages
   "/enterprise/enterprise_audit": Page<{ type: number; state: number }>;
   "/enterprise/enterprise_audit_success": Page<{ type: number; state: number }>;
   "/enterprise/enterprise_audit_fail": Page<{ type: number; state: number }>;
-  /** 0 for a newcomer's first post, 1 from the list of posts. */
+  /** 0 for a newcomer's first post, 1 from the list of posts, 2 from the home page: it ends where it began. */
   "/job_management/publish_post": Page<number>;
   "/job_management/publish_post_full": Page<PostBasics>;
   "/job_management/publish_post_part": Page<PostBasics>;

@@ -1,1 +1,5 @@
-export { NotYetBinding as NavSearchBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { NavSearchLogic } from "./nav_search_logic";
+import { NavSearchPage } from "./nav_search_view";
+
+export const NavSearchBinding = binding(NavSearchPage, NavSearchLogic);

@@ -1,1 +1,75 @@
-export { NotYetPage as NavSearchPage } from "@/pages/not_yet/not_yet_view";
+import { RefreshCw } from "lucide-react";
+import { observer } from "mobx-react-lite";
+import { useLogic } from "@/core/navigator_view";
+import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
+import { TalentList } from "../talents/talent_list";
+import { NavSearchLogic } from "./nav_search_logic";
+import { SearchHeader, TalentSearchBox } from "./talent_search_box";
+
+/** The recruiter's second tab. */
+export const NavSearchPage = observer(() => {
+  const { feed, search } = useLogic(NavSearchLogic);
+  return (
+    <SystemStateBar color={SystemColor.black}>
+      <div className="flex h-full flex-col bg-ground">
+        <SearchHeader>
+          <h1 className="px-16 pt-18 text-24 font-bold">人才库</h1>
+          <div className="flex px-16 pt-12 pb-14">
+            <TalentSearchBox feed={feed}>
+              <button
+                type="button"
+                className="h-full min-w-0 flex-1 pl-10 text-left text-ink-faint"
+                onClick={() => search()}
+              >
+                输入关键词
+              </button>
+              <button
+                type="button"
+                className="mr-3 h-30 w-60 rounded-15 bg-linear-to-r from-[#F53333] to-[#FF7676] text-white"
+                onClick={() => search()}
+              >
+                搜索
+              </button>
+            </TalentSearchBox>
+          </div>
+        </SearchHeader>
+        <TalentList of={feed} refreshOnStart={false} isLive isMasked isSearchPage header={<HotKeywords />} />
+      </div>
+    </SystemStateBar>
+  );
+});
+
+const HotKeywords = observer(() => {
+  const { hotList, hasMoreHot, getHotPost, search } = useLogic(NavSearchLogic);
+  if (hotList.length === 0 && !getHotPost.pending) return null;
+  return (
+    <section className="px-17 pt-4">
+      <div className="flex h-36 items-center justify-between">
+        <h2 className="text-15 font-medium">热门关键词</h2>
+        {hasMoreHot && (
+          <button
+            type="button"
+            className="relative flex items-center gap-4 text-12 text-ink-faint before:absolute before:-inset-x-10 before:-inset-y-14"
+            onClick={() => getHotPost.run()}
+          >
+            <RefreshCw className="size-12" />
+            换一换
+          </button>
+        )}
+      </div>
+      {/* As many as two lines hold. */}
+      <div className="flex h-70 flex-wrap content-start gap-10 overflow-clip">
+        {hotList.map(({ id, name }) => (
+          <button
+            key={id}
+            type="button"
+            className="h-30 max-w-full truncate rounded-15 bg-white px-14 text-12"
+            onClick={() => search(name ?? "")}
+          >
+            {name}
+          </button>
+        ))}
+      </div>
+    </section>
+  );
+});

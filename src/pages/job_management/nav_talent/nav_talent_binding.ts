@@ -1,1 +1,5 @@
-export { NotYetBinding as NavTalentBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { NavTalentLogic } from "./nav_talent_logic";
+import { NavTalentPage } from "./nav_talent_view";
+
+export const NavTalentBinding = binding(NavTalentPage, NavTalentLogic);

@@ -1,1 +1,126 @@
-export { NotYetPage as NavTalentPage } from "@/pages/not_yet/not_yet_view";
+import { ListOrdered, Plus, X } from "lucide-react";
+import { observer } from "mobx-react-lite";
+import { asset } from "@/assets";
+import { ProfileController } from "@/controller/profile_controller";
+import { find } from "@/core/navigator";
+import { useLogic } from "@/core/navigator_view";
+import { S } from "@/generated/l10n";
+import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { IconButton } from "@/widgets/icon_button";
+import { LoadedView } from "@/widgets/loaded_view";
+import { Marquee } from "@/widgets/marquee";
+import { ListNotice } from "@/widgets/no_data_widget";
+import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
+import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
+import { TalentList } from "../talents/talent_list";
+import { NavTalentLogic } from "./nav_talent_logic";
+
+const BACKGROUND = `url("${asset("assets/images/home_header_bg.png")}") center / 100% 100%`;
+
+/** The recruiter's first tab. */
+export const NavTalentPage = observer(() => {
+  const logic = useLogic(NavTalentLogic);
+  return (
+    <SystemStateBar color={SystemColor.white}>
+      <div className="flex h-full flex-col bg-ground">
+        <Tabs
+          index={logic.index}
+          onChanged={(index) => {
+            logic.index = index;
+          }}
+        >
+          <header
+            className="flex min-h-140 shrink-0 flex-col justify-end px-16 pt-[env(safe-area-inset-top,0px)] pb-10 text-white"
+            style={{ background: BACKGROUND }}
+          >
+            <Posts />
+            <Sifting />
+          </header>
+          <Notices />
+          <Talents />
+        </Tabs>
+      </div>
+    </SystemStateBar>
+  );
+});
+
+const Posts = observer(() => {
+  const { feeds } = useLogic(NavTalentLogic);
+  return (
+    <div className="flex h-44 shrink-0 items-center">
+      <TabRow
+        titles={feeds.map(({ post }) => `${post.postName ?? ""}${post.type === 0 ? "" : "(兼职)"}`)}
+        look="heading"
+        className="-ml-10 min-w-0 flex-1 mask-r-from-94% pr-10"
+      />
+      <IconButton label="职位排序" className="-mr-4" onTap={RecruiterNavigator.toTalentPositionSort}>
+        <ListOrdered className="size-20" strokeWidth={1.8} />
+      </IconButton>
+      <IconButton label="职位管理" className="-mr-10" onTap={RecruiterNavigator.toTalentPublishPostList}>
+        <Plus className="size-22" strokeWidth={1.8} />
+      </IconButton>
+    </div>
+  );
+});
+
+const CHIP = "relative h-24 max-w-120 truncate rounded-24 bg-[#FFE9E9] px-12 text-12 text-brand";
+
+const Sifting = observer(() => {
+  const { current, jumpToCityList } = useLogic(NavTalentLogic);
+  const city = find(ProfileController).homeSelectArea.at(-1)?.name;
+  return (
+    <div className="mt-4 flex h-36 shrink-0 items-center gap-8">
+      <Tabs index={current?.wishes.latest ? 1 : 0} onChanged={(index) => current?.ask({ latest: index === 1 })}>
+        <TabRow titles={["全部", "最新"]} look="white" fontSize={13} className="mr-auto -ml-12" />
+      </Tabs>
+      {city && (
+        <button type="button" className={CHIP} onClick={jumpToCityList}>
+          {city}
+        </button>
+      )}
+      <button type="button" className={CHIP} onClick={() => current?.showFilter()}>
+        {S.current.filter}
+      </button>
+    </div>
+  );
+});
+
+const Notices = observer(() => {
+  const { noticeText, closeMarqueeView } = useLogic(NavTalentLogic);
+  if (!noticeText) return null;
+  return (
+    <div className="flex h-30 shrink-0 items-center bg-[#FFFFEF] pl-16 text-12 text-ink-soft">
+      <button
+        type="button"
+        className="flex h-full min-w-0 flex-1 items-center"
+        onClick={() => RecruiterNavigator.toTalentNoticeViolation()}
+      >
+        <Marquee>
+          <span className="whitespace-pre">{noticeText}</span>
+        </Marquee>
+      </button>
+      <IconButton label="关闭" className="-my-7" onTap={closeMarqueeView}>
+        <X className="size-14 text-ink-faint" />
+      </IconButton>
+    </div>
+  );
+});
+
+const Talents = observer(() => {
+  const { posts, feeds, current, publish } = useLogic(NavTalentLogic);
+  return (
+    <LoadedView of={posts}>
+      {() =>
+        feeds.length > 0 ? (
+          <TabPages swipes>
+            {feeds.map((feed) => (
+              <TalentList key={feed.post.id} of={feed} isLive={feed === current} />
+            ))}
+          </TabPages>
+        ) : (
+          <ListNotice title="发布职位后，为您推荐合适的人才" button="发布职位" onTap={publish} />
+        )
+      }
+    </LoadedView>
+  );
+});

@@ -1,1 +1,5 @@
-export { NotYetBinding as SearchViewBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { SearchViewLogic } from "./search_view_logic";
+import { SearchViewPage } from "./search_view_view";
+
+export const SearchViewBinding = binding(SearchViewPage, SearchViewLogic);

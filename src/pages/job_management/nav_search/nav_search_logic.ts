@@ -1,0 +1,59 @@
+import { makeAutoObservable, observableRef } from "mobx";
+import { UpdateOwnPostsEvent } from "@/common/event_model";
+import { EventBusController } from "@/controller/event_bus_controller";
+import type { Layer, Logic } from "@/core/layer";
+import { navigator } from "@/core/navigator";
+import { Task } from "@/core/task";
+import type { HotPostModel } from "@/model/post_list_model";
+import { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
+import { DictionaryApi } from "@/net/apis/dictionary_api";
+import { PostApi } from "@/net/apis/post_api";
+import { followTalents } from "../talents/talent_actions";
+import { TalentFeed } from "../talents/talent_feed";
+
+const anyPost = new ListByUserIdSort({ id: 0, postName: "不限职位" });
+
+/** The recruiter's second tab: the way to the search for talents, and some of them for one post. */
+export class NavSearchLogic implements Logic {
+  page!: Layer;
+  readonly feed = new TalentFeed(anyPost, { search: true });
+  hotList: readonly HotPostModel[] = [];
+  hasMoreHot = false;
+  private hotPageNum = 1;
+
+  constructor() {
+    makeAutoObservable(this, { page: false, hotList: observableRef }, { autoBind: true });
+  }
+
+  onInit() {
+    this.page.whileOpen(
+      followTalents(this.feed.talents),
+      EventBusController.eventBus.on(UpdateOwnPostsEvent, this.getPositionList),
+    );
+    void this.getPositionList();
+    void this.getHotPost.run();
+  }
+
+  /** The chosen post stays as long as it is open; then the first one takes its place. */
+  private async getPositionList() {
+    const { isSuccess, responseData } = await PostApi.getListByUserIdSort();
+    const { feed } = this;
+    const posts = responseData ?? [];
+    const post = posts.find(({ id }) => id === feed.post.id) ?? posts[0] ?? anyPost;
+    if (feed.talents.state === "idle" || (isSuccess && post.id !== feed.post.id)) await feed.askFor(post);
+    else if (isSuccess) feed.post = post;
+  }
+
+  readonly getHotPost = new Task(async (ask) => {
+    const { isSuccess, responseData: page } = await ask(DictionaryApi.getHotPost(this.hotPageNum));
+    if (!isSuccess) return;
+    this.hasMoreHot = page?.hasNextPage ?? false;
+    this.hotList = page?.list ?? this.hotList;
+    this.hotPageNum++;
+  });
+
+  search = (key = "") => {
+    const { id: postId, postName } = this.feed.post;
+    void navigator.open("/job_management/searchViewPage", { postId, postName, key });
+  };
+}

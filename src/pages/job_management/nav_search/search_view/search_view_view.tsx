@@ -1,0 +1,68 @@
+import { ChevronLeft, ListFilter } from "lucide-react";
+import { observer } from "mobx-react-lite";
+import { navigator } from "@/core/navigator";
+import { useLogic } from "@/core/navigator_view";
+import { S } from "@/generated/l10n";
+import { IconButton } from "@/widgets/icon_button";
+import { Page } from "@/widgets/page";
+import { VelmoraImage } from "@/widgets/velmora_image";
+import { TextInput } from "@/widgets/velmora_text_field";
+import { TalentList } from "../../talents/talent_list";
+import { SearchHeader, TalentSearchBox } from "../talent_search_box";
+import { SearchViewLogic } from "./search_view_logic";
+
+export const SearchViewPage = observer(() => {
+  const { feed } = useLogic(SearchViewLogic);
+  return (
+    <Page appBar={null} background="#F5F5F5" scrolls={false}>
+      <SearchHeader>
+        <Search />
+        <Sifting />
+      </SearchHeader>
+      <TalentList of={feed} refreshOnStart={false} isMasked />
+    </Page>
+  );
+});
+
+const Search = observer(() => {
+  const logic = useLogic(SearchViewLogic);
+  return (
+    <div className="flex items-center pt-6 pr-16">
+      <IconButton label="返回" onTap={navigator.back}>
+        <ChevronLeft className="size-28" strokeWidth={1.6} />
+      </IconButton>
+      <TalentSearchBox feed={logic.feed}>
+        <TextInput
+          type="search"
+          enterKeyHint="search"
+          autoComplete="off"
+          placeholder="输入关键词"
+          aria-label="输入关键词"
+          value={logic.keyword}
+          onChange={(keyword) => {
+            logic.keyword = keyword;
+          }}
+          onSubmitted={logic.onSearch}
+          className="h-full min-w-0 flex-1 appearance-none bg-transparent px-10"
+        />
+      </TalentSearchBox>
+    </div>
+  );
+});
+
+const Sifting = observer(() => {
+  const { feed, showSortPicker } = useLogic(SearchViewLogic);
+  return (
+    <div className="flex h-44 items-center px-16 text-13 text-ink-soft">
+      廊坊
+      <button type="button" className="ml-8 flex h-full items-center gap-4 px-12" onClick={showSortPicker}>
+        {feed.wishes.activity ? "活跃排序" : "综合排序"}
+        <VelmoraImage source="assets/images/arrow_down.svg" width={10} height={10} />
+      </button>
+      <button type="button" className="-mr-12 ml-auto flex h-full items-center gap-4 px-12" onClick={feed.showFilter}>
+        <ListFilter className="size-14" />
+        {S.current.filter}
+      </button>
+    </div>
+  );
+});

@@ -1,0 +1,71 @@
+import { makeAutoObservable, observableRef } from "mobx";
+import { PagedList } from "@/core/paged_list";
+import { Task } from "@/core/task";
+import { PostFilterSelectModel } from "@/model/post_filter_select_model";
+import type { ListByScoreModelList } from "@/model/recruit_talent/list_by_score_model";
+import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
+import { ListByScoreRequest } from "@/model/request_model/list_by_score_request";
+import { ResumeApi } from "@/net/apis/resume_api";
+import { listPageOf } from "@/net/list_reply";
+import { VelmoraUtils } from "@/utils/velmora_utils";
+import { showFilter } from "@/widgets/filter/job_filter";
+import { PostListBottomSheet } from "@/widgets/posts/own_posts";
+
+type Wishes = Partial<Pick<ListByScoreRequest, "search" | "key" | "latest" | "activity">>;
+
+/** The talents found for one of the recruiter's posts, and what they were asked for with. */
+export class TalentFeed {
+  filter = new PostFilterSelectModel();
+  readonly talents = new PagedList<ListByScoreModelList>(
+    (page) => listPageOf(ResumeApi.getListByScore(this.request(page))),
+    ({ id }) => id,
+  );
+
+  constructor(
+    public post: ListByUserIdSort,
+    public wishes: Wishes = {},
+  ) {
+    makeAutoObservable<this, "request">(
+      this,
+      { post: observableRef, wishes: observableRef, filter: observableRef, request: false },
+      { autoBind: true },
+    );
+  }
+
+  /** Another order or keyword. */
+  async ask(wishes: Wishes) {
+    this.wishes = { ...this.wishes, ...wishes };
+    await this.talents.restart();
+  }
+
+  async askFor(post: ListByUserIdSort) {
+    this.post = post;
+    await this.talents.restart();
+  }
+
+  readonly choosePost = new Task(async (ask) => {
+    const post = await ask(PostListBottomSheet.show(this.post.id));
+    if (post) await this.askFor(post);
+  });
+
+  async showFilter() {
+    const filter = await showFilter(this.filter, ["experience", "education", "salary", "jobWantedStatus"]);
+    if (!filter) return;
+    this.filter = filter;
+    await this.talents.restart();
+  }
+
+  private request(pageNum: number) {
+    const { salary, education, experience, jobWantedStatus } = this.filter;
+    return new ListByScoreRequest({
+      ...this.wishes,
+      postId: this.post.id ?? 0,
+      pageNum,
+      jobWantedStatus: jobWantedStatus?.code,
+      lowestMoney: VelmoraUtils.getLowestMoney(salary?.code ?? null, salary?.name ?? null),
+      maximumMoney: VelmoraUtils.getMaximumMoney(salary?.code ?? null, salary?.name ?? null),
+      maxBackground: education?.code,
+      startWorkDate: experience?.code,
+    });
+  }
+}

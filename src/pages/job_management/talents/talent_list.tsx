@@ -1,0 +1,66 @@
+import { observer } from "mobx-react-lite";
+import type { ComponentProps } from "react";
+import { useLogic } from "@/core/navigator_view";
+import type { ListByScoreModelList as Talent } from "@/model/recruit_talent/list_by_score_model";
+import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { PagedListView } from "@/widgets/paged_list_view";
+import { TalentCard } from "@/widgets/talents/talent_card";
+import { chatByCard, inappropriateTalent, talentChat } from "./talent_actions";
+import type { TalentFeed } from "./talent_feed";
+
+class TalentListLogic {
+  private readonly chat = chatByCard();
+  private readonly inappropriate = inappropriateTalent();
+
+  toChat = (talent: Talent) =>
+    this.chat.run(
+      talentChat({
+        targetUserId: talent.userId,
+        targetHxId: talent.userName,
+        targetName: talent.nickName,
+        targetAvatar: talent.avatar,
+        resumeId: talent.resumeId,
+        publishPostId: talent.positionId,
+        targetPostName: talent.postName,
+      }),
+    );
+
+  setInappropriate = ({ userId, positionId }: Talent) => this.inappropriate.run(userId ?? 0, positionId ?? 0);
+}
+
+interface TalentListProps
+  extends Pick<ComponentProps<typeof PagedListView>, "header" | "emptyWidget" | "refreshOnStart" | "isLive"> {
+  of: TalentFeed;
+  /** Pictures are blurred until the first chat. */
+  isMasked?: boolean;
+  /** Where a talent is opened from, for the resume page. */
+  isSearchPage?: boolean;
+}
+
+/** The talents of a feed, with all that can be done about them. */
+export const TalentList = observer(({ of, isMasked = false, isSearchPage, ...list }: TalentListProps) => {
+  const logic = useLogic(TalentListLogic);
+  return (
+    <PagedListView {...list} list={of.talents}>
+      {(talent) => {
+        const { userId, resumeId, positionId, lowestMoney, maximumMoney, jobExpectation } = talent;
+        return (
+          <div className="px-17 pt-14">
+            <TalentCard
+              talent={talent}
+              wish={{ postName: jobExpectation?.postName ?? null, lowestMoney, maximumMoney }}
+              isFiltered={isMasked && talent.isFirstChat === true}
+              onTap={() =>
+                void RecruiterNavigator.toTalentPositionInfo(userId ?? 0, resumeId ?? 0, positionId ?? 0, {
+                  isSearchPage,
+                })
+              }
+              onChat={() => logic.toChat(talent)}
+              onInappropriate={() => logic.setInappropriate(talent)}
+            />
+          </div>
+        );
+      }}
+    </PagedListView>
+  );
+});
