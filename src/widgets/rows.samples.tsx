@@ -6,6 +6,7 @@ import { ChooseListItem, CompanyMapMark, NormalListItemWidget } from "./list_ite
 import { Marquee } from "./marquee";
 import { Arrow, Row } from "./row";
 import { DashedLine, StepWidget } from "./step_widget";
+import { SwitchRow } from "./switch_row";
 import { VelmoraSwitch } from "./velmora_switch";
 import { VelmoraToast } from "./velmora_toast";
 
@@ -40,6 +41,7 @@ export default () => {
         <span className="flex-1">自由的一行</span>
         <Arrow />
       </Row>
+      <SwitchRow title="活跃度" subtitle="开启后，对方看不到" isOn={isOn} onSwitch={() => setOn(!isOn)} />
       <NormalListItemWidget
         title="消息提醒"
         isMissing={!isOn}

@@ -11,10 +11,10 @@ import type { Body } from "@/net/http_utils";
 import { requestAppleCredential } from "@/platform/apple/apple_sign_in";
 import { device } from "@/platform/device/device";
 import type { WechatResponse } from "@/platform/wechat/wechat";
+import { awaitedCode, PhoneCodeForm } from "@/widgets/phone_code/phone_code_form";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { awaitedCode, PhoneCodeForm } from "./phone_code_form";
 
 const SIGNED_IN = 2;
 const BIND_PHONE = 1;

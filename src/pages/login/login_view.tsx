@@ -4,9 +4,9 @@ import { useLogic } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
 import { SwitchingAccounts } from "@/pages/enterprise/enterprise_certification/switching_accounts";
 import { Page } from "@/widgets/page";
+import { PhoneCodeCard } from "@/widgets/phone_code/phone_code_card";
 import { AgreementLink } from "@/widgets/web_link";
 import { LoginLogic } from "./login_logic";
-import { PhoneCodeCard } from "./phone_code_card";
 
 export const LoginPage = observer(() => {
   const logic = useLogic(LoginLogic);

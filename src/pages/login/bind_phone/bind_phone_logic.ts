@@ -7,9 +7,9 @@ import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { LoginApi, LoginType, loginType } from "@/net/apis/login_api";
 import { SMSApi } from "@/net/apis/sms_api";
+import { PhoneCodeForm } from "@/widgets/phone_code/phone_code_form";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { PhoneCodeForm } from "../phone_code_form";
 
 export class BindPhoneLogic implements Logic {
   page!: PageOf<"/login/bind_phone">;

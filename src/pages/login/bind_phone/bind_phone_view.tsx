@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
 import { Page } from "@/widgets/page";
-import { PhoneCodeCard } from "../phone_code_card";
+import { PhoneCodeCard } from "@/widgets/phone_code/phone_code_card";
 import { BindPhoneLogic } from "./bind_phone_logic";
 
 export const BindPhonePage = observer(() => {

@@ -1,13 +1,12 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { useLogic } from "@/core/navigator_view";
-import type { Task } from "@/core/task";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
 import { Arrow, Row } from "@/widgets/row";
+import { SwitchRow } from "@/widgets/switch_row";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
-import { VelmoraSwitch } from "@/widgets/velmora_switch";
 import { ChatSetLogic } from "./chat_set_logic";
 
 export const ChatSetPage = observer(() => {
@@ -57,43 +56,21 @@ const Switches = observer(() => {
   const { topStatus, blockStatus, inappropriateStatus } = options.value ?? {};
   return (
     <>
-      <SwitchRow title="置顶联系人" isOn={topStatus} task={setTopStatus} />
+      <SwitchRow title="置顶联系人" isOn={topStatus} onSwitch={setTopStatus.run} />
       <SwitchRow
         title="加入黑名单"
         subtitle="加入黑名单，您将不再接受对方发送的消息"
         isOn={blockStatus}
-        task={setChatBlock}
+        onSwitch={setChatBlock.run}
       />
       {isJobSeeker && (
         <SwitchRow
           title="对TA的职位不感兴趣"
           subtitle="不感兴趣的岗位将不会再推荐给你"
           isOn={inappropriateStatus}
-          task={setInappropriateStatus}
+          onSwitch={setInappropriateStatus.run}
         />
       )}
     </>
   );
 });
-
-interface SwitchRowProps {
-  title: string;
-  subtitle?: string;
-  /** The switch comes once this is known. */
-  isOn?: boolean;
-  task: Task;
-}
-
-const SwitchRow = ({ title, subtitle, isOn, task }: SwitchRowProps) => (
-  <Row className="min-h-64 justify-between py-8 text-15">
-    <span>
-      {title}
-      {subtitle && <span className="mt-4 block text-12 text-ink-soft">{subtitle}</span>}
-    </span>
-    {isOn !== undefined && (
-      <span className="-mr-9 flex animate-late">
-        <VelmoraSwitch value={isOn} onChanged={() => void task.run()} aria-label={title} />
-      </span>
-    )}
-  </Row>
-);
