@@ -1,5 +1,5 @@
 // biome-ignore-all lint/suspicious/noTemplateCurlyInString: the app fills in the placeholders
-import type { Dignity } from "./world.ts";
+import type { Dignity, Greeting, GreetingChoice } from "./world.ts";
 
 /** Phrases that open a chat, by the identity that says them. */
 export const GREETINGS: [Dignity, string][] = [
@@ -12,3 +12,23 @@ export const GREETINGS: [Dignity, string][] = [
   [2, "${geekName}您好，${company}诚邀您加入，岗位是${position}，方便沟通吗？"],
   [2, "您好，看了您的简历，觉得和我们的${position}很匹配，期待您的回复。"],
 ];
+
+const PLACEHOLDERS: Record<string, string> = {
+  position: "职位",
+  experience: "工作经验",
+  company: "公司",
+  title: "职务",
+  cityName: "城市",
+  geekName: "姓名",
+  salary: "薪资",
+};
+
+/** A phrase as somebody reads it who chooses one: what the app fills in later has its name. */
+export const readable = ({ template }: Greeting) =>
+  template.replace(/\$\{(\w+)\}/g, (placeholder, name) => `【${PLACEHOLDERS[name] ?? placeholder}】`);
+
+/** What somebody's chats begin with: the first phrase of their role, until they choose another. */
+export function greetingOf(greetings: Greeting[], dignity: Dignity, choice?: GreetingChoice): Greeting | undefined {
+  const ofRole = greetings.filter(({ userIdentity }) => userIdentity === dignity);
+  return ofRole.find(({ id }) => id === choice?.greetingsId) ?? ofRole[0];
+}

@@ -1,5 +1,6 @@
 import { type Context, Hono } from "hono";
 import { type Backend, caller, type Input, ok, ownOnly, read, refuse } from "../kit.ts";
+import { greetingOf, readable } from "./greetings.ts";
 import type { Dignity, Flag, GreetingChoice } from "./world.ts";
 
 const readFlag = (input: Input, key: string): Flag => {
@@ -25,7 +26,8 @@ export function settingsRoutes(backend: Backend): Hono {
 
   api.get("/chat/greetings/getList", (c) => {
     const { dignity } = caller(backend, c);
-    return ok(greetings.filter((greeting) => greeting.userIdentity === dignity));
+    const own = greetings.filter((greeting) => greeting.userIdentity === dignity);
+    return ok(own.map((greeting) => ({ ...greeting, content: readable(greeting) })));
   });
 
   const roles: [string, Dignity, (c: Context) => { greeting: GreetingChoice; notifications: Record<string, Flag> }][] =
@@ -36,7 +38,8 @@ export function settingsRoutes(backend: Backend): Hono {
   for (const [path, dignity, settings] of roles) {
     api.get(`${path}/greeting/:userId`, (c) => {
       checkId(c);
-      return ok(settings(c).greeting);
+      const { greeting } = settings(c);
+      return ok({ ...greeting, greetingsId: greetingOf(greetings, dignity, greeting)?.id ?? null });
     });
     api.post(`${path}/greeting/:userId`, async (c) => {
       checkId(c);

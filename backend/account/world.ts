@@ -155,7 +155,6 @@ export interface PhonelessLogin {
 export interface Greeting {
   id: number;
   userIdentity: Dignity;
-  content: string;
   template: string;
   type: number;
   open: Flag;
@@ -190,7 +189,6 @@ export const seedAccount = (now: number): AccountSlice => ({
   greetings: GREETINGS.map(([userIdentity, template], index) => ({
     id: index + 1,
     userIdentity,
-    content: template,
     template,
     type: 1,
     open: 1,

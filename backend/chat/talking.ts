@@ -1,4 +1,5 @@
 import { Hono } from "hono";
+import { greetingOf } from "../account/greetings.ts";
 import { type Backend, type Caller, caller, type Input, ok, read, readPage, refuse } from "../kit.ts";
 import { addressOrRefuse } from "../storage/addresses.ts";
 import { type Chats, type Message, otherSide, type Said, shownName } from "./chats.ts";
@@ -24,8 +25,7 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
     if (!market.account(other)?.status) refuse("对方账号不存在");
     const chat = chats.with(me, other);
     const choice = (dignity === 1 ? account.jobSeeker : account.recruiter)?.greeting;
-    const greeting =
-      greetings.find(({ id }) => id === choice?.greetingsId) ?? greetings.find((one) => one.userIdentity === dignity);
+    const greeting = greetingOf(greetings, dignity, choice);
     return ok({
       greetings: choice?.useGreetings === 1 ? (greeting?.template ?? null) : null,
       chatSessionId: chat?.id ?? null,

@@ -357,6 +357,7 @@ export class ProfileController {
   updateStartWorkData = (startWorkDate: string) => this.changeBoth({ startWorkDate });
   updateName = (nickName: string) => this.changeBoth({ nickName });
   updateEmail = (email: string) => this.changeUser({ email });
+  updatePhone = (phone: string) => this.changeUser({ phone });
   updateWechat = (wechat: string) => this.changeUser({ wechat });
   updateOutName = (outName: string) => this.changeUser({ outName });
   updateOutPost = (outPost: string) => this.changeUser({ outPost });

@@ -117,22 +117,30 @@ export const AppPages = {
       import("@/pages/job_hunter/conversation/chat/send_location/chat_send_location_binding").then(
         (m) => m.ChatSendLocationBinding,
       ),
-    "/jobhunter/me/setting": notYet,
-    "/jobhunter/me/setting/account_safe": notYet,
-    "/jobhunter/me/setting/change_phone": notYet,
-    "/jobhunter/me/setting/notification_reminder": notYet,
+    "/jobhunter/me/setting": () => import("@/pages/setting/nav_me_setting_binding").then((m) => m.NavMeSettingBinding),
+    "/jobhunter/me/setting/account_safe": () =>
+      import("@/pages/setting/account/account_setting_binding").then((m) => m.AccountSettingBinding),
+    "/jobhunter/me/setting/change_phone": () =>
+      import("@/pages/setting/change_phone/change_phone_binding").then((m) => m.ChangePhoneBinding),
+    "/jobhunter/me/setting/notification_reminder": () =>
+      import("@/pages/setting/notifications/notification_binding").then((m) => m.NotificationBinding),
     "/jobhunter/me/setting/privacy_protection": notYet,
     "/jobhunter/me/setting/boss_watch_auth": notYet,
     "/jobhunter/me/setting/shild_company/shield_company": notYet,
     "/jobhunter/me/setting/shild_company/add_shield_company": notYet,
-    "/jobhunter/me/setting/greeting": notYet,
+    "/jobhunter/me/setting/greeting": () =>
+      import("@/pages/setting/greeting/greeting_binding").then((m) => m.GreetingBinding),
     "/jobhunter/me/resume_upload": notYet,
     "/jobhunter/me/resume_manage": notYet,
     "/jobhunter/me/resume_rename": notYet,
-    "/jobhunter/me/setting/account_safe/remove_account": notYet,
-    "/jobhunter/me/setting/account_safe/remove_account_verify": notYet,
-    "/jobhunter/me/setting/account_safe/un_binding_wx": notYet,
-    "/jobhunter/me/setting/account_safe/binding_wx": notYet,
+    "/jobhunter/me/setting/account_safe/remove_account": () =>
+      import("@/pages/setting/remove_account/remove_account_binding").then((m) => m.RemoveAccountBinding),
+    "/jobhunter/me/setting/account_safe/remove_account_verify": () =>
+      import("@/pages/setting/own_code/own_code_bindings").then((m) => m.RemoveAccountVerifyBinding),
+    "/jobhunter/me/setting/account_safe/un_binding_wx": () =>
+      import("@/pages/setting/own_code/own_code_bindings").then((m) => m.UnBindingWxBinding),
+    "/jobhunter/me/setting/account_safe/binding_wx": () =>
+      import("@/pages/setting/own_code/own_code_bindings").then((m) => m.BindingWxBinding),
     "/jobhunter/job_expect/job_expect_tips": () =>
       import("@/pages/job_hunter/job_expect/job_expect_tips/job_expect_tips_binding").then(
         (m) => m.JobExpectTipsBinding,

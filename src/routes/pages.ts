@@ -126,7 +126,6 @@ interface JobSeekerPages
     | "/jobhunter/me/setting/account_safe/remove_account"
     | "/jobhunter/me/setting/account_safe/remove_account_verify"
     | "/jobhunter/me/setting/account_safe/un_binding_wx"
-    | "/jobhunter/me/setting/account_safe/binding_wx"
     | "/jobhunter/me/resume_score"
     | "/help_center/home"
     | "/help_center/home/detail"
@@ -146,6 +145,7 @@ interface JobSeekerPages
     Page
   > {
   "/login/bind_phone": Page<{ wxEncryptedData: string | null }>;
+  "/jobhunter/me/setting/account_safe/binding_wx": Page<{ wxEncryptedData: string | null }>;
   /** True: city and district only. */
   "/city_list": Page<boolean | undefined>;
   "/feed_back/home": Page<undefined, boolean>;

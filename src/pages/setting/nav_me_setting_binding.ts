@@ -1,1 +1,4 @@
-export { NotYetBinding as NavMeSettingBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { NavMeSettingPage } from "./nav_me_setting_view";
+
+export const NavMeSettingBinding = binding(NavMeSettingPage);

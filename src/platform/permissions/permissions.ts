@@ -34,6 +34,19 @@ export const permissions = {
     return after === "undecided" ? "refused" : after;
   },
 
+  /** Calls when the user may have changed an answer outside the app; returns what ends that. */
+  onChanged(listener: () => void): () => void {
+    const end = new AbortController();
+    const isBack = () => document.visibilityState === "visible" && listener();
+    document.addEventListener("visibilitychange", isBack, end);
+    // The browser's settings open without hiding the page.
+    for (const name of Object.values(BROWSER_NAMES)) {
+      const query = navigator.permissions?.query({ name: name as PermissionName });
+      query?.then((status) => status.addEventListener("change", listener, end)).catch(() => {});
+    }
+    return () => end.abort();
+  },
+
   /** Where the user can change an answer. No browser lets a page open its settings, so it is told where they are. */
   openAppSettings() {
     VelmoraToast.show("请点击浏览器地址栏左侧的图标，\n在网站设置中更改权限");

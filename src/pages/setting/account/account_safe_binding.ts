@@ -1,1 +1,4 @@
-export { NotYetBinding as AccountSafeBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { AccountSafePage } from "./account_safe_view";
+
+export const AccountSafeBinding = binding(AccountSafePage);

@@ -1,1 +1,5 @@
-export { NotYetBinding as AccountSettingBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { AccountSettingLogic } from "./account_setting_logic";
+import { AccountSettingPage } from "./account_setting_view";
+
+export const AccountSettingBinding = binding(AccountSettingPage, AccountSettingLogic);

@@ -1,1 +1,5 @@
-export { NotYetBinding as GreetingBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { GreetingLogic } from "./greeting_logic";
+import { GreetingPage } from "./greeting_view";
+
+export const GreetingBinding = binding(GreetingPage, GreetingLogic);

@@ -1,1 +1,5 @@
-export { NotYetBinding as NotificationBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { NotificationLogic } from "./notification_logic";
+import { NotificationPage } from "./notification_view";
+
+export const NotificationBinding = binding(NotificationPage, NotificationLogic);

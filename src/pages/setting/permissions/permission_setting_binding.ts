@@ -1,1 +1,5 @@
-export { NotYetBinding as PermissionSettingBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { PermissionSettingLogic } from "./permission_setting_logic";
+import { PermissionSettingPage } from "./permission_setting_view";
+
+export const PermissionSettingBinding = binding(PermissionSettingPage, PermissionSettingLogic);

@@ -1,1 +1,5 @@
-export { NotYetBinding as BlockTalentBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { BlockTalentLogic } from "./block_talent_logic";
+import { BlockTalentPage } from "./block_talent_view";
+
+export const BlockTalentBinding = binding(BlockTalentPage, BlockTalentLogic);

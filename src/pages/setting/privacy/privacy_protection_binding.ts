@@ -1,1 +1,5 @@
-export { NotYetBinding as PrivacyProtectionBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { PrivacyProtectionLogic } from "./privacy_protection_logic";
+import { PrivacyProtectionPage } from "./privacy_protection_view";
+
+export const PrivacyProtectionBinding = binding(PrivacyProtectionPage, PrivacyProtectionLogic);

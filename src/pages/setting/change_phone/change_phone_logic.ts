@@ -1,0 +1,63 @@
+import { makeAutoObservable } from "mobx";
+import { StorageManager } from "@/common/storage";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Layer, Logic } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
+import { find } from "@/core/navigator";
+import { Task } from "@/core/task";
+import { granted } from "@/net/api_response";
+import { SMSApi } from "@/net/apis/sms_api";
+import { UserApi } from "@/net/apis/user_api";
+import { onceMore } from "@/net/once_more";
+import { PhoneCodeForm } from "@/widgets/phone_code/phone_code_form";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+
+export class ChangePhoneLogic implements Logic {
+  page!: Layer;
+  readonly form = new PhoneCodeForm("/jobhunter/me/setting/change_phone");
+  isTipClosed = false;
+
+  /** How many changes a month allows, and how many are left. */
+  readonly quota = new Loaded(async () => {
+    const { base, leave } = (await granted(UserApi.getChangePhoneLeave())) ?? {};
+    return { base: Number(base ?? 0), leave: Number(leave ?? 0) };
+  });
+
+  readonly save = new Task(async () => {
+    const { phone, code } = this.form;
+    await granted(VelmoraLoading.during(onceMore(() => UserApi.changePhone(phone, code))));
+    find(ProfileController).updatePhone(phone);
+    VelmoraToast.show("修改成功");
+    this.page.close();
+  });
+
+  constructor() {
+    makeAutoObservable(this, { page: false }, { autoBind: true });
+  }
+
+  onClose() {
+    StorageManager.clearSentCode();
+  }
+
+  get currentPhone() {
+    return find(ProfileController).userInfo?.phone;
+  }
+
+  get mayChange(): boolean {
+    return !!this.quota.value?.leave;
+  }
+
+  closeTips() {
+    this.isTipClosed = true;
+  }
+
+  /** The code goes to the new number. True when it is on its way. */
+  async onTapVerifyCode(): Promise<boolean> {
+    if (!this.form.checkPhone()) return false;
+    const { isSuccess, msg } = await VelmoraLoading.during(SMSApi.bindPhone(this.form.phone));
+    if (isSuccess) this.form.waitForCode("");
+    else VelmoraToast.show(msg);
+    return isSuccess;
+  }
+}

@@ -1,0 +1,32 @@
+import { ProfileController } from "@/controller/profile_controller";
+import { find } from "@/core/navigator";
+import { Page } from "@/widgets/page";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
+import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { ofRole } from "./of_role";
+import { type SettingEntry, SettingMenu } from "./setting_menu";
+
+const entries: { jobSeeker: SettingEntry[]; recruiter: SettingEntry[] } = {
+  jobSeeker: [
+    { title: "账户与安全", route: "/jobhunter/me/setting/account_safe" },
+    { title: "通知与提示", route: "/jobhunter/me/setting/notification_reminder" },
+    { title: "隐私与保护", route: "/jobhunter/me/setting/privacy_protection" },
+    { title: "打招呼语", route: "/jobhunter/me/setting/greeting" },
+  ],
+  recruiter: [
+    { title: "账户与安全", route: "/job_management/me/setting/account_safe" },
+    { title: "通知与提醒", route: "/job_management/me/setting/notification_reminder" },
+    { title: "隐私与保护", route: "/job_management/me/setting/privacy_protection" },
+    { title: "消息回复语", route: "/job_management/me/setting/greeting" },
+  ],
+};
+
+async function signOut() {
+  if (await VelmoraDialog.showNormalAlert({ content: "确定退出登录吗？" })) find(ProfileController).loginOut();
+}
+
+export const NavMeSettingPage = () => (
+  <Page title="设置" footer={<VelmoraLongButton title="退出登录" onPressed={signOut} />}>
+    <SettingMenu entries={ofRole(entries)} />
+  </Page>
+);

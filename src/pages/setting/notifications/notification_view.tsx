@@ -1,0 +1,27 @@
+import { observer } from "mobx-react-lite";
+import { useLogic } from "@/core/navigator_view";
+import { LoadedView } from "@/widgets/loaded_view";
+import { Page } from "@/widgets/page";
+import { SwitchRow } from "@/widgets/switch_row";
+import { NotificationLogic } from "./notification_logic";
+
+export const NotificationPage = observer(() => {
+  const { kind, switches, turn } = useLogic(NotificationLogic);
+  const rows = (values: Record<string, number>) =>
+    kind.rows.map(({ content, key, ...row }) => (
+      <SwitchRow
+        key={key}
+        {...row}
+        subtitle={content}
+        isOn={key in values ? values[key] === 1 : undefined}
+        onSwitch={() => turn.run({ content, key, ...row })}
+      />
+    ));
+  return (
+    <Page title={kind.title} className="px-24">
+      <LoadedView of={switches} waiting={rows({})}>
+        {rows}
+      </LoadedView>
+    </Page>
+  );
+});
