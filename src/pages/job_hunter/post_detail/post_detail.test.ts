@@ -14,11 +14,10 @@ import { AppNavigator } from "@/routes/app_navigator";
 import { settled, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { followPosts } from "@/widgets/posts/follow_posts";
-import { salaryOf } from "@/widgets/posts/post_texts";
+import { salaryOf, workDaysOf, workTimesOf } from "@/widgets/posts/post_texts";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { PostDetailLogic } from "./post_detail_logic";
-import { workDaysOf, workTimesOf } from "./post_texts";
 
 vi.mock("./share_picture", () => ({ drawSharePicture: async () => new Blob(["picture"]) }));
 

@@ -1,27 +1,21 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { asset } from "@/assets";
-import { DictionaryEnum } from "@/common/dictionary_enum";
-import { nameOf } from "@/controller/dictionary_controller";
 import { useLogic } from "@/core/navigator_view";
 import { PostStatus } from "@/model/post_info_model";
 import { AppNavigator } from "@/routes/app_navigator";
-import { DateTimeUtils } from "@/utils/date_time_utils";
 import { isOnMap } from "@/utils/directions";
 import { CustomPopupMenu } from "@/widgets/custom_pop_up_menu";
 import { CompanyMapMark } from "@/widgets/list_items";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
 import { PlacePreview } from "@/widgets/places/place_preview";
-import { cityOf, joined, salaryOf } from "@/widgets/posts/post_texts";
-import { RedEnvelope } from "@/widgets/posts/red_envelope";
+import { Heading, PartTimeTerms, PostBasics, PostCompany, PostDescription } from "@/widgets/posts/post_sections";
+import { joined, workDaysOf } from "@/widgets/posts/post_texts";
 import { Arrow, Row } from "@/widgets/row";
-import { getCompanyShortInfo } from "@/widgets/sheets/company_info_widget";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
-import { DutyText } from "./duty_text";
 import { PostDetailLogic } from "./post_detail_logic";
-import { settlementOf, workDaysOf, workTimesOf } from "./post_texts";
 
 export const PostDetailPage = observer(() => {
   const logic = useLogic(PostDetailLogic);
@@ -37,13 +31,13 @@ export const PostDetailPage = observer(() => {
         </div>
       ) : (
         <div className="px-24 pb-15">
-          <BaseInfo logic={logic} />
+          <PostBasics post={post} />
           <Recruiter logic={logic} />
-          {isOpen && post.type === 1 && <PartTimeInfo logic={logic} />}
+          {isOpen && post.type === 1 && <PartTimeTerms post={post} title="兼职信息" days={workDaysOf(post)} />}
           {isOpen && (
             <>
-              <Description logic={logic} />
-              <Company logic={logic} />
+              <PostDescription post={post} />
+              <PostCompany post={post} onTap={logic.jumpCompanyDetail} />
               <PlacePreview
                 place={post}
                 address={post.postAddress ?? ""}
@@ -71,8 +65,6 @@ interface PartProps {
   logic: PostDetailLogic;
 }
 
-const Heading = ({ children }: { children: ReactNode }) => <h3 className="text-16 font-semibold">{children}</h3>;
-
 const More = ({ logic }: PartProps) => (
   <CustomPopupMenu
     items={[
@@ -99,44 +91,6 @@ const TryAgain = observer(({ logic: { detail } }: PartProps) => (
   </div>
 ));
 
-const BaseInfo = observer(({ logic: { post } }: PartProps) => {
-  const place = cityOf(post);
-  return (
-    <section className="pt-12">
-      <div className="flex items-start gap-16">
-        <h2 className="line-clamp-2 min-w-0 flex-1 text-22 leading-[1.36] font-medium">{post.title}</h2>
-        <span className="shrink-0 text-16 leading-30 font-medium text-brand">{salaryOf(post)}</span>
-      </div>
-      <div className="mt-14 flex min-h-17 justify-between gap-12 text-12">
-        {place && <Fact icon="anchor">{place}</Fact>}
-        <Fact icon="experience_year">{nameOf(post.experience, DictionaryEnum.experience)}</Fact>
-        <Fact icon="edu_bg_icon">{nameOf(post.background, DictionaryEnum.education)}</Fact>
-      </div>
-      {post.redPacket === 1 && (
-        <p className="mt-14 flex items-center gap-6 rounded-3 bg-[#F8D6D6]/50 px-10 py-6 text-12 text-brand">
-          <RedEnvelope />
-          <span>
-            {post.packetMoney !== null && (
-              <>
-                <span className="font-medium">¥</span>
-                <span className="font-semibold">{post.packetMoney}</span>{" "}
-              </>
-            )}
-            面试签到后可获得现金红包
-          </span>
-        </p>
-      )}
-    </section>
-  );
-});
-
-const Fact = ({ icon, children }: { icon: string; children: string }) => (
-  <span className="flex min-w-0 items-center gap-5">
-    <VelmoraImage source={`assets/images/${icon}.svg`} width={15} height={15} />
-    <span className="truncate">{children}</span>
-  </span>
-);
-
 const Recruiter = observer(({ logic }: PartProps) => {
   const { post, detail } = logic;
   return (
@@ -156,57 +110,6 @@ const Recruiter = observer(({ logic }: PartProps) => {
         <span className="mt-2 block min-h-17 truncate text-12 text-ink-soft">
           {joined(post.corporationName, post.outPost)}
         </span>
-      </span>
-      <Arrow />
-    </Row>
-  );
-});
-
-const PartTimeInfo = observer(({ logic: { post } }: PartProps) => (
-  <section className="mt-20 flex flex-col gap-3 text-14">
-    <Heading>兼职信息</Heading>
-    <p className="mt-6">工作日期：{workDaysOf(post)}</p>
-    <p className="flex">
-      <span className="shrink-0">工作时间：</span>
-      <span className="flex flex-wrap gap-x-10">
-        {workTimesOf(post).map((period, at) => (
-          <span key={at}>{period}</span>
-        ))}
-      </span>
-    </p>
-    <p>结算方式：{settlementOf(post)}</p>
-    {post.endTime && <p>截止招聘：{DateTimeUtils.getYYYYMMddWithSlash(post.endTime)}</p>}
-  </section>
-));
-
-const Description = observer(({ logic: { post } }: PartProps) => (
-  <section className="mt-20">
-    <Heading>职位详情</Heading>
-    {post.tag && (
-      <p className="mt-12 flex flex-wrap gap-x-15 gap-y-8">
-        {post.tag
-          .split(",")
-          .filter(Boolean)
-          .map((tag, at) => (
-            <span key={at} className="rounded-2 bg-[#ECECEC] px-8 py-3 text-12 text-ink-soft">
-              {tag}
-            </span>
-          ))}
-      </p>
-    )}
-    <div className="mt-12 text-14 text-ink-soft select-text">
-      <DutyText text={post.postDuty ?? ""} />
-    </div>
-  </section>
-));
-
-const Company = observer(({ logic }: PartProps) => {
-  const { logo, corporationName, financeStage, scale, tradeName } = logic.post;
-  return (
-    <Row onTap={logic.jumpCompanyDetail} line="border-y-[0.5px] border-line" className="my-20 py-20">
-      {VelmoraImage.companyLogo(logo, { width: 50, height: 50, radius: 2 })}
-      <span className="min-w-0 flex-1 px-12">
-        {getCompanyShortInfo(corporationName ?? "", financeStage, scale, tradeName)}
       </span>
       <Arrow />
     </Row>

@@ -2,8 +2,7 @@ import { asset } from "@/assets";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { nameOf } from "@/controller/dictionary_controller";
 import type { PostInfoModel } from "@/model/post_info_model";
-import { joined, salaryOf } from "@/widgets/posts/post_texts";
-import { UNLIMITED } from "./post_texts";
+import { joined, salaryOf, UNLIMITED } from "@/widgets/posts/post_texts";
 
 /** The size of a shared card, in the drawing's pixels, and how many real ones each of them is. */
 const [WIDTH, HEIGHT, SHARPNESS] = [375, 300, 2.4];

@@ -1,0 +1,110 @@
+import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
+import { DictionaryEnum } from "@/common/dictionary_enum";
+import { nameOf } from "@/controller/dictionary_controller";
+import type { PostInfoModel } from "@/model/post_info_model";
+import { DateTimeUtils } from "@/utils/date_time_utils";
+import { Arrow, Row } from "../row";
+import { getCompanyShortInfo } from "../sheets/company_info_widget";
+import { VelmoraImage } from "../velmora_image";
+import { DutyText } from "./duty_text";
+import { cityOf, salaryOf, settlementOf, workTimesOf } from "./post_texts";
+import { RedEnvelope } from "./red_envelope";
+
+// What a post's page shows of it, to whom it is offered and to whom it belongs.
+
+interface PartProps {
+  post: PostInfoModel;
+}
+
+export const Heading = ({ children }: { children: ReactNode }) => <h3 className="text-16 font-semibold">{children}</h3>;
+
+export const PostBasics = observer(({ post }: PartProps) => {
+  const place = cityOf(post);
+  return (
+    <section className="pt-12">
+      <div className="flex items-start gap-16">
+        <h2 className="line-clamp-2 min-w-0 flex-1 text-22 leading-[1.36] font-medium">{post.title}</h2>
+        <span className="shrink-0 text-16 leading-30 font-medium text-brand">{salaryOf(post)}</span>
+      </div>
+      <div className="mt-14 flex min-h-17 justify-between gap-12 text-12">
+        {place && <Fact icon="anchor">{place}</Fact>}
+        <Fact icon="experience_year">{nameOf(post.experience, DictionaryEnum.experience)}</Fact>
+        <Fact icon="edu_bg_icon">{nameOf(post.background, DictionaryEnum.education)}</Fact>
+      </div>
+      {post.redPacket === 1 && (
+        <p className="mt-14 flex items-center gap-6 rounded-3 bg-[#F8D6D6]/50 px-10 py-6 text-12 text-brand">
+          <RedEnvelope />
+          <span>
+            {post.packetMoney !== null && (
+              <>
+                <span className="font-medium">¥</span>
+                <span className="font-semibold">{post.packetMoney}</span>{" "}
+              </>
+            )}
+            面试签到后可获得现金红包
+          </span>
+        </p>
+      )}
+    </section>
+  );
+});
+
+const Fact = ({ icon, children }: { icon: string; children: string }) => (
+  <span className="flex min-w-0 items-center gap-5">
+    <VelmoraImage source={`assets/images/${icon}.svg`} width={15} height={15} />
+    <span className="truncate">{children}</span>
+  </span>
+);
+
+/** Of a part-time post: when one works, how one is paid, and until when one may apply. */
+export const PartTimeTerms = observer(({ post, title, days }: PartProps & { title: string; days: string }) => (
+  <section className="mt-20 flex flex-col gap-3 text-14">
+    <Heading>{title}</Heading>
+    <p className="mt-6">工作日期：{days}</p>
+    <p className="flex">
+      <span className="shrink-0">工作时间：</span>
+      <span className="flex flex-wrap gap-x-10">
+        {workTimesOf(post).map((period, at) => (
+          <span key={at}>{period}</span>
+        ))}
+      </span>
+    </p>
+    <p>结算方式：{settlementOf(post)}</p>
+    {post.endTime && <p>截止招聘：{DateTimeUtils.getYYYYMMddWithSlash(post.endTime)}</p>}
+  </section>
+));
+
+export const PostDescription = ({ post }: PartProps) => (
+  <section className="mt-20">
+    <Heading>职位详情</Heading>
+    {post.tag && (
+      <p className="mt-12 flex flex-wrap gap-x-15 gap-y-8">
+        {post.tag
+          .split(",")
+          .filter(Boolean)
+          .map((tag, at) => (
+            <span key={at} className="rounded-2 bg-[#ECECEC] px-8 py-3 text-12 text-ink-soft">
+              {tag}
+            </span>
+          ))}
+      </p>
+    )}
+    <div className="mt-12 text-14 text-ink-soft select-text">
+      <DutyText text={post.postDuty ?? ""} />
+    </div>
+  </section>
+);
+
+export const PostCompany = ({ post, onTap }: PartProps & { onTap: () => void }) => {
+  const { logo, corporationName, financeStage, scale, tradeName } = post;
+  return (
+    <Row onTap={onTap} line="border-y-[0.5px] border-line" className="my-20 py-20">
+      {VelmoraImage.companyLogo(logo, { width: 50, height: 50, radius: 2 })}
+      <span className="min-w-0 flex-1 px-12">
+        {getCompanyShortInfo(corporationName ?? "", financeStage, scale, tradeName)}
+      </span>
+      <Arrow />
+    </Row>
+  );
+};
