@@ -5,7 +5,8 @@ export class ListByUserIdSort extends record({
   id,
   postName: anyText,
   salaryType: int, // anything but 0 is negotiable
-  salary: anyText, // in thousands
+  salary: anyText, // in thousands; part-time, yuan for each unit
+  settlementUnit: anyText,
   city: anyText,
   type: int, // 0 full-time, 1 part-time
   redPacket: int,

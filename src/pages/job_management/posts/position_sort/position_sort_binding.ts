@@ -1,1 +1,5 @@
-export { NotYetBinding as PositionSortBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { PositionSortLogic } from "./position_sort_logic";
+import { PositionSortPage } from "./position_sort_view";
+
+export const PositionSortBinding = binding(PositionSortPage, PositionSortLogic);

@@ -1,1 +1,5 @@
-export { NotYetBinding as PublishPostInfoBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { PublishPostInfoLogic } from "./publish_post_info_logic";
+import { PublishPostInfoPage } from "./publish_post_info_view";
+
+export const PublishPostInfoBinding = binding(PublishPostInfoPage, PublishPostInfoLogic);

@@ -1,0 +1,29 @@
+import { navigator } from "@/core/navigator";
+import { Task } from "@/core/task";
+import { PropType } from "@/model/my_prop_model";
+import { PropApi } from "@/net/apis/prop_api";
+import { VelmoraImage } from "@/widgets/velmora_image";
+
+const UNUSED = 0;
+
+/** To the exposure cards that the recruiter still has, or to where they are sold. */
+const jumpToPropExposure = new Task(
+  async () => {
+    const reply = await PropApi.getMyProps(UNUSED).catch(() => null);
+    const hasCard = reply?.responseData?.some(({ propType }) => propType === PropType.exposure);
+    void navigator.open(hasCard ? "/job_management/prop/list" : "/job_management/prop/exposure");
+  },
+  { busy: "" },
+).run;
+
+/** In the app bar of the recruiter's own posts. */
+export const ExposureButton = () => (
+  <button
+    type="button"
+    className="relative mr-4 flex h-28 items-center gap-4 rounded-14 border-[0.5px] border-line bg-white px-10 text-12 text-ink-faint before:absolute before:-inset-8"
+    onClick={() => void jumpToPropExposure()}
+  >
+    <VelmoraImage source="assets/image_recruit/icon_prop_exposure.svg" width={14} height={14} />
+    曝光卡
+  </button>
+);

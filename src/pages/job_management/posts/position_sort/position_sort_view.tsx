@@ -1,0 +1,45 @@
+import { observer } from "mobx-react-lite";
+import { useLogic } from "@/core/navigator_view";
+import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
+import { LoadedView } from "@/widgets/loaded_view";
+import { EmptyList } from "@/widgets/no_data_widget";
+import { Page } from "@/widgets/page";
+import { ownPostPay } from "@/widgets/posts/own_posts";
+import { BarButton } from "@/widgets/velmora_app_bar";
+import { PositionSortLogic } from "./position_sort_logic";
+import { SortableRows } from "./sortable_rows";
+
+export const PositionSortPage = observer(() => {
+  const { posts, move, savePostSort } = useLogic(PositionSortLogic);
+  const hasPosts = (posts.value?.length ?? 0) > 0;
+  return (
+    <Page title="职位排序" appBar={{ actions: <BarButton title="保存" enabled={hasPosts} onTap={savePostSort.run} /> }}>
+      <div className="flex min-h-full flex-col">
+        <LoadedView of={posts}>
+          {(rows) =>
+            hasPosts ? (
+              <SortableRows rows={rows} keyOf={({ id }) => id ?? 0} nameOf={nameOf} onMove={move}>
+                {(post) => <Post post={post} />}
+              </SortableRows>
+            ) : (
+              <EmptyList />
+            )
+          }
+        </LoadedView>
+      </div>
+    </Page>
+  );
+});
+
+const nameOf = ({ postName, type }: ListByUserIdSort) => `${postName ?? ""}${type === 0 ? "" : "（兼职）"}`;
+
+const Post = observer(({ post }: { post: ListByUserIdSort }) => (
+  <>
+    <span className="block truncate text-16 font-medium">{nameOf(post)}</span>
+    <span className="mt-6 flex items-center text-13 text-ink-soft">
+      {post.city}
+      <span className="mx-8 h-12 w-px bg-ink-faint/50" />
+      {ownPostPay(post)}
+    </span>
+  </>
+));

@@ -1,0 +1,94 @@
+import { unitPixels } from "@/widgets/unit";
+
+/** A row is lifted by its handle at once, anywhere else by a press that rests for so long. */
+const LONG_PRESS = 350;
+/** Whoever moves further before means to scroll. */
+const REST = 8;
+/** So near to its edge the list scrolls under the finger. */
+const EDGE = 70;
+
+interface Listener {
+  /** The row is up, and so many places from its own. */
+  moved: (by: number) => void;
+  /** It has been put down there. */
+  dropped: (by: number) => void;
+}
+
+/** One press on a row of a list whose rows are all of one height, from the finger's coming to its going. */
+export class RowDrag {
+  isLifted = false;
+  private by = 0;
+  private y: number;
+  private frame = 0;
+  private readonly scroller: Element;
+  private readonly startScroll: number;
+  private readonly timer: ReturnType<typeof setTimeout>;
+  private readonly ending = new AbortController();
+
+  constructor(
+    private readonly row: HTMLElement,
+    private readonly start: PointerEvent,
+    private readonly on: Listener,
+  ) {
+    this.y = start.clientY;
+    this.scroller = row.closest("main")!;
+    this.startScroll = this.scroller.scrollTop;
+    const isOnHandle = (start.target as Element).closest("[data-handle]") !== null;
+    this.timer = setTimeout(this.lift, isOnHandle ? 0 : LONG_PRESS);
+    const listen = (type: "pointermove" | "pointerup" | "pointercancel", hear: (event: PointerEvent) => void) =>
+      addEventListener(type, (event) => event.pointerId === start.pointerId && hear(event), this.ending);
+    listen("pointermove", this.move);
+    listen("pointerup", this.drop);
+    listen("pointercancel", this.drop);
+  }
+
+  end() {
+    clearTimeout(this.timer);
+    cancelAnimationFrame(this.frame);
+    this.ending.abort();
+    this.isLifted = false;
+  }
+
+  private readonly lift = () => {
+    this.isLifted = true;
+    this.on.moved(0);
+    this.scroll();
+  };
+
+  private readonly move = ({ clientX, clientY }: PointerEvent) => {
+    this.y = clientY;
+    if (this.isLifted) this.follow();
+    else if (Math.hypot(clientX - this.start.clientX, clientY - this.start.clientY) > REST) this.end();
+  };
+
+  private readonly drop = () => {
+    const { isLifted } = this;
+    this.end();
+    if (isLifted) this.on.dropped(this.by);
+  };
+
+  private follow() {
+    const rows = [...this.row.parentElement!.children];
+    const height = this.row.offsetHeight;
+    const above = rows.indexOf(this.row);
+    const below = rows.length - 1 - above;
+    const moved = this.y - this.start.clientY + this.scroller.scrollTop - this.startScroll;
+    const offset = Math.min(below * height, Math.max(-above * height, moved));
+    this.row.style.transform = `translateY(${offset}px)`;
+    const by = Math.round(offset / height);
+    if (by === this.by) return;
+    this.by = by;
+    this.on.moved(by);
+  }
+
+  private readonly scroll = () => {
+    const { top, bottom } = this.scroller.getBoundingClientRect();
+    const edge = EDGE * unitPixels();
+    const beyond = Math.min(0, this.y - top - edge) + Math.max(0, this.y - bottom + edge);
+    if (beyond !== 0) {
+      this.scroller.scrollTop += Math.round(beyond / 6);
+      this.follow();
+    }
+    this.frame = requestAnimationFrame(this.scroll);
+  };
+}

@@ -1,0 +1,67 @@
+import { makeAutoObservable } from "mobx";
+import { UpdateOwnPostsEvent } from "@/common/event_model";
+import { EventBusController } from "@/controller/event_bus_controller";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Logic } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
+import { find, navigator, type PageOf } from "@/core/navigator";
+import { Task } from "@/core/task";
+import { PostStatus } from "@/model/post_info_model";
+import type { PublishPostManagerListModelRows } from "@/model/recruit_talent/publish_post_manager_list_model";
+import { granted } from "@/net/api_response";
+import { PostApi } from "@/net/apis/post_api";
+import { AppNavigator } from "@/routes/app_navigator";
+import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+
+/** One of the recruiter's own posts, or for an administrator a colleague's. */
+export class PublishPostInfoLogic implements Logic {
+  page!: PageOf<"/job_management/talent/publish_post_info">;
+  private readonly userId = find(ProfileController).userInfo?.userId ?? null;
+  readonly detail = new Loaded(() => granted(PostApi.getPublishPost(String(this.userId), String(this.row.id))));
+
+  constructor() {
+    makeAutoObservable<this, "userId">(this, { page: false, userId: false }, { autoBind: true });
+  }
+
+  /** What its list knew: the figures stand nowhere else. */
+  get row(): PublishPostManagerListModelRows {
+    return this.page.args.data;
+  }
+
+  /** As the list knew it, until the server has told. */
+  get status(): number | null {
+    return this.detail.value?.publishPostParam?.status ?? this.row.status;
+  }
+
+  readonly closePost = new Task(async (ask) => {
+    const isOpen = this.status === PostStatus.OPEN;
+    const question = { title: "确认关闭职位", content: "关闭职位后将不再产生招聘效果" };
+    if (isOpen && !(await ask(VelmoraDialog.showNormalAlert(question)))) return;
+    const save = isOpen ? PostApi.closePost : PostApi.openPost;
+    await VelmoraLoading.during(granted(save(this.userId, this.row.id)));
+    EventBusController.eventBus.fire(new UpdateOwnPostsEvent());
+    this.page.close(true);
+  });
+
+  /** The editor takes this page's place. */
+  toEditPost() {
+    const { value: data } = this.detail;
+    if (!data?.publishPostParam) return;
+    const isFullTime = data.publishPostParam.type === 0;
+    void navigator.replace(`/job_management/talent/post_edit_${isFullTime ? "full" : "part"}`, { data });
+  }
+
+  jumpCompanyDetail = () => void RecruiterNavigator.toCompanyDetailPage();
+
+  jumpCompanyMap() {
+    const { postAddress, corporationName, latitude, longitude } = this.detail.value?.publishPostParam ?? {};
+    void AppNavigator.toCompanyAddress({
+      address: postAddress ?? "",
+      corporationName: corporationName ?? "",
+      latitude: latitude ?? 0,
+      longitude: longitude ?? 0,
+    });
+  }
+}

@@ -1,0 +1,126 @@
+import { observer } from "mobx-react-lite";
+import { DictionaryEnum } from "@/common/dictionary_enum";
+import { itemsOf } from "@/controller/dictionary_controller";
+import { useLogic } from "@/core/navigator_view";
+import { type PostInfoModel, PostStatus } from "@/model/post_info_model";
+import { HelpBubble } from "@/widgets/help_bubble";
+import { CompanyMapMark } from "@/widgets/list_items";
+import { LoadedView } from "@/widgets/loaded_view";
+import { Page } from "@/widgets/page";
+import { PlacePreview } from "@/widgets/places/place_preview";
+import { Heading, PartTimeTerms, PostBasics, PostCompany, PostDescription } from "@/widgets/posts/post_sections";
+import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { ExposureButton } from "../exposure_button";
+import { PublishPostInfoLogic } from "./publish_post_info_logic";
+
+export const PublishPostInfoPage = observer(() => {
+  const logic = useLogic(PublishPostInfoLogic);
+  return (
+    <Page title="职位详情" appBar={{ actions: <ExposureButton /> }} footer={<BottomBar logic={logic} />}>
+      <div className="flex min-h-full flex-col px-24 pb-24">
+        <LoadedView of={logic.detail}>
+          {({ publishPostParam: post }) =>
+            post && (
+              <>
+                <PostBasics post={post} />
+                {post.status === PostStatus.OPEN && <OpenPost logic={logic} post={post} />}
+              </>
+            )
+          }
+        </LoadedView>
+      </div>
+    </Page>
+  );
+});
+
+interface PartProps {
+  logic: PublishPostInfoLogic;
+}
+
+const OpenPost = observer(({ logic, post }: PartProps & { post: PostInfoModel }) => (
+  <>
+    {post.type === 1 && <PartTimeTerms post={post} title="兼职详情" days={daysOf(post)} />}
+    <div className="mt-20 border-t-[0.5px] border-line">
+      <PostDescription post={post} />
+    </div>
+    <div className="mt-20 border-t-[0.5px] border-line pt-20">
+      <Heading>所属公司</Heading>
+      <PostCompany post={post} onTap={logic.jumpCompanyDetail} />
+    </div>
+    <Heading>工作地址</Heading>
+    <PlacePreview
+      place={post}
+      address={post.postAddress ?? ""}
+      mark={<CompanyMapMark title={post.postAddress ?? ""} />}
+      onTap={logic.jumpCompanyMap}
+      className="mt-12 h-159 shrink-0 rounded-8"
+    />
+    <Figures logic={logic} />
+  </>
+));
+
+/** By name, in the order of the week. */
+const daysOf = ({ workDays }: PostInfoModel) => {
+  const chosen = (workDays || "0").split(",");
+  const days = itemsOf(DictionaryEnum.workDays).filter(({ code }) => chosen.includes(String(code)));
+  return days.map(({ name }) => name).join(",");
+};
+
+const Figures = observer(({ logic: { row } }: PartProps) => {
+  const figures = [
+    { title: "沟通过", count: row.interactCount },
+    { title: "查看过", count: row.lookCount },
+    { title: "感兴趣", count: row.interestedCount },
+  ];
+  return (
+    <section className="mt-24">
+      <div className="flex items-center gap-6">
+        <Heading>职位招聘数据</Heading>
+        <HelpBubble label="职位招聘数据说明">
+          沟通过：就该职位与您沟通过的人才
+          <br />
+          查看过：打开过该职位的人才
+          <br />
+          感兴趣：收藏了该职位的人才
+        </HelpBubble>
+      </div>
+      <dl className="mt-16 grid grid-cols-3 text-center">
+        {figures.map(({ title, count }) => (
+          <div key={title} className="flex flex-col-reverse">
+            <dt className="text-12 text-ink-soft">{title}</dt>
+            <dd className="text-20 font-semibold tabular-nums">{count ?? 0}</dd>
+          </div>
+        ))}
+      </dl>
+    </section>
+  );
+});
+
+const BottomBar = observer(({ logic }: PartProps) => {
+  const { status } = logic;
+  const isOpen = status === PostStatus.OPEN;
+  return (
+    <div className="relative flex gap-12 bg-white px-24 py-10 shadow-[0_-2px_10px_rgb(0_0_0/0.05)]">
+      <VelmoraLongButton
+        title="编辑"
+        fontSize={18}
+        radius={8}
+        useGradient={false}
+        bgColor="white"
+        textColor="#333333"
+        border="1px solid #DDDDDD"
+        className="max-w-110"
+        onPressed={logic.toEditPost}
+      />
+      {(isOpen || status === PostStatus.CLOSED) && (
+        <VelmoraLongButton
+          title={isOpen ? "关闭职位" : "打开职位"}
+          fontSize={18}
+          radius={8}
+          className="min-w-0 flex-1"
+          onPressed={() => void logic.closePost.run()}
+        />
+      )}
+    </div>
+  );
+});

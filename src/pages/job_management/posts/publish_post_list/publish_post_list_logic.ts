@@ -1,0 +1,56 @@
+import { makeAutoObservable } from "mobx";
+import { UpdateOwnPostsEvent } from "@/common/event_model";
+import { EventBusController } from "@/controller/event_bus_controller";
+import type { Logic } from "@/core/layer";
+import { navigator, type PageOf } from "@/core/navigator";
+import { PagedList } from "@/core/paged_list";
+import { PostStatus } from "@/model/post_info_model";
+import type { PublishPostManagerListModelRows } from "@/model/recruit_talent/publish_post_manager_list_model";
+import { PostApi } from "@/net/apis/post_api";
+import { pageOf } from "@/net/list_reply";
+import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+
+const PAGE_SIZE = 20;
+
+const postsIn = (status: PostStatus | null) =>
+  new PagedList<PublishPostManagerListModelRows>(
+    (page) =>
+      pageOf(PostApi.getPublistPostManagerList(status, page), ({ rows, total }) => ({
+        rows,
+        last: page * PAGE_SIZE >= (total ?? 0),
+      })),
+    ({ id }) => id,
+  );
+
+/** The recruiter's own posts, by their state. */
+export class PublishPostListLogic implements Logic {
+  page!: PageOf<"/job_management/talent/publish_post_list">;
+  index = 0;
+  readonly tabs = [
+    { title: "全部", posts: postsIn(null) },
+    { title: "开放中", posts: postsIn(PostStatus.OPEN) },
+    { title: "审核失败", posts: postsIn(PostStatus.REVIE_FAILD) },
+    { title: "已关闭", posts: postsIn(PostStatus.CLOSED) },
+  ] as const;
+
+  constructor() {
+    makeAutoObservable(this, { page: false, tabs: false }, { autoBind: true });
+  }
+
+  onInit() {
+    const renew = () => {
+      for (const { posts } of this.tabs) void posts.renew();
+    };
+    this.page.whileOpen(EventBusController.eventBus.on(UpdateOwnPostsEvent, renew));
+  }
+
+  /** Whoever has published a post finds it on top. */
+  onUncovered(news: unknown) {
+    if (news !== "published") return;
+    this.index = 0;
+    void this.tabs[0].posts.restart();
+  }
+
+  toPublishPostInfo = (post: PublishPostManagerListModelRows) => void RecruiterNavigator.toTalentPublishPostInfo(post);
+  toPublishPostAdd = () => void navigator.open("/job_management/publish_post", 1);
+}
