@@ -1,8 +1,9 @@
 import type { DeskEntry } from "../desk/sections.ts";
 import type { Backend } from "../kit.ts";
 import { industryName } from "../reference/industries.ts";
+import { tell } from "../support/notices.ts";
 import { Market } from "./market.ts";
-import type { Company, Review, ReviewedChange } from "./world.ts";
+import type { Company, Post, Review, ReviewedChange } from "./world.ts";
 
 const TITLES: Record<ReviewedChange, string> = {
   logo: "更换公司标志",
@@ -10,7 +11,9 @@ const TITLES: Record<ReviewedChange, string> = {
   abbreviation: "变更公司简称",
 };
 
-/** What companies hand in for review waits here for an answer. */
+const UNFIT = "内容不符合发布规范";
+
+/** What companies hand in for review waits here for an answer, and so do posts, which are open meanwhile. */
 export function addMarketDesk(backend: Backend): void {
   const market = new Market(backend);
 
@@ -80,5 +83,30 @@ export function addMarketDesk(backend: Backend): void {
     empty: "没有等待审核的公司资料",
     entries: () =>
       Object.values(market.data.companies).flatMap((company) => [...changesOf(company), ...handedIn(company)]),
+  });
+
+  const refusePost = (post: Post, cause: string) => {
+    Object.assign(post, { status: 2, awaitsReview: false });
+    const content = `您发布的职位“${post.title}”未通过审核：${cause}。修改后可重新发布。`;
+    tell(backend, post.belonger, { type: 2, title: "职位审核未通过", content });
+  };
+
+  backend.desk.push({
+    id: "posts",
+    title: "职位审核",
+    empty: "没有等待审核的职位",
+    entries: () =>
+      Object.values(market.data.posts)
+        .filter(({ awaitsReview }) => awaitsReview)
+        .map((post) => ({
+          id: String(post.id),
+          at: post.updateTime,
+          title: `${post.title} · ${market.company(post.companyId).name}`,
+          text: post.duty,
+          actions: [
+            { label: "通过", run: () => void Object.assign(post, { awaitsReview: false }) },
+            { label: "驳回", hint: UNFIT, run: (cause) => refusePost(post, cause || UNFIT) },
+          ],
+        })),
   });
 }

@@ -296,6 +296,34 @@ describe("a recruiter", () => {
     expect(await found()).toEqual([]);
   });
 
+  test("amends a post that the desk has refused, which nobody else sees meanwhile", async () => {
+    const { call, callAs, desk, mine, signIn, token, world } = await asRecruiter();
+    const post = mine.find(({ type, status }) => type === 1 && status === 1)!;
+    const { belonger, duty: postDuty, addressId: postAddressId } = post;
+    const { settlementMethod, settlementUnit, title } = post;
+    const amended = { id: post.id, title, postDuty, postAddressId, settlementMethod, settlementUnit, type: 0 };
+    await call("POST", "/post/publishPost/update", amended);
+    expect(post.type).toBe(1);
+
+    const reviews = () => desk.find(({ id }) => id === "posts")!.entries();
+    reviews()[0]!
+      .actions!.find(({ label }) => label === "驳回")!
+      .run("含有联系方式");
+    expect(reviews()).toEqual([]);
+    expect(world.support.notices[0]).toMatchObject({ userId: belonger, title: "职位审核未通过" });
+    const seeker = await signIn(SEEKER, 1);
+    const states = () =>
+      Promise.all(
+        [token, seeker].map(async (who) => {
+          const { data } = await callAs("POST", "/post/publishPost/getPublishPost", { postId: post.id }, who);
+          return data.publishPostParam.sattus;
+        }),
+      );
+    expect(await states()).toEqual([2, 0]);
+    await call("POST", "/post/publishPost/update", amended);
+    expect(await states()).toEqual([1, 1]);
+  });
+
   test("may do nothing for another company, nor a job seeker what is a recruiter's", async () => {
     const { call, callAs, foreign, mine, world, signIn } = await asRecruiter();
     const before = structuredClone(world.market.posts[foreign.id]);

@@ -16,7 +16,6 @@ export interface Point {
 
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
-const DAY = 24 * HOUR;
 /** What is said of people who were here within so many minutes. */
 const ACTIVITY: [minutes: number, text: string][] = [
   [30, "刚刚在线"],
@@ -136,13 +135,19 @@ export class Market {
 
   /** Open to job seekers: published, not past its last day, and by somebody who still recruits there. */
   isOpen(post: Post): boolean {
-    if (post.status !== 1 || (post.endTime && Date.parse(post.endTime) + DAY < this.now)) return false;
+    if (post.status !== 1 || (post.endTime && Date.parse(`${post.endTime}T24:00`) <= this.now)) return false;
     return this.account(post.belonger)?.recruiter?.corporationId === String(post.companyId);
   }
 
-  /** The state that everybody sees: an open post that nobody could answer any more is closed. */
+  /** The state that its company sees: an open post that nobody could answer any more is closed. */
   statusOf(post: Post): Post["status"] {
     return post.status === 1 && !this.isOpen(post) ? 0 : post.status;
+  }
+
+  /** To everybody else a post that failed its review is a closed one. */
+  private statusFor(viewer: Caller | null, post: Post): Post["status"] {
+    const isInsider = viewer?.dignity === 2 && viewer.account.recruiter?.corporationId === String(post.companyId);
+    return isInsider || this.isOpen(post) ? this.statusOf(post) : 0;
   }
 
   /** Whether a job seeker keeps away from a company, as one they shielded or as a former employer. */
@@ -202,7 +207,7 @@ export class Market {
       packetMoney: post.packetMoney,
       postDuty: post.duty,
       urgent: post.urgent,
-      sattus: this.statusOf(post),
+      sattus: this.statusFor(viewer, post),
       belonger: post.belonger,
       createTime: stamp(post.createTime),
       updateTime: stamp(post.updateTime),

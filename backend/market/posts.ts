@@ -1,3 +1,4 @@
+import dayjs from "dayjs";
 import { Hono } from "hono";
 import { chatBetween } from "../chat/chats.ts";
 import { type Backend, type Caller, caller, type Input, ok, read, readPage, refuse, reply } from "../kit.ts";
@@ -13,6 +14,8 @@ import type { Company, Post } from "./world.ts";
 const WEEK = 7 * 86_400_000;
 /** A search names no page: it gets all it can be expected to read through. */
 const SEARCH_SIZE = 200;
+/** Yuan for coming to an interview. */
+const MOST_IN_PACKET = 200;
 
 export function postRoutes(backend: Backend): Hono {
   const market = new Market(backend);
@@ -120,6 +123,7 @@ export function postRoutes(backend: Backend): Hono {
         postName: nameOfPost(post),
         salaryType: post.maximumMoney === 0 ? 1 : 0,
         salary: payRange(post),
+        settlementUnit: post.settlementUnit,
         city: cityOf(market.company(post.companyId), post),
         type: post.type,
         redPacket: post.redPacket,
@@ -148,7 +152,7 @@ export function postRoutes(backend: Backend): Hono {
       interestedCount: post.interested,
       type: post.type,
       settlementUnit: post.settlementUnit,
-      prop: false,
+      prop: post.urgent === 1,
     }));
     return reply(table(list, total));
   });
@@ -173,9 +177,10 @@ export function postRoutes(backend: Backend): Hono {
       companyId: company.id,
       belonger: me.account.id,
       category,
-      ...readPost(input, company),
+      ...readPost(input, company, input.int("type", 0)),
       urgent: 0,
       status: 1,
+      awaitsReview: true,
       createTime: market.now,
       updateTime: market.now,
       sort: 0,
@@ -192,7 +197,8 @@ export function postRoutes(backend: Backend): Hono {
     const post = market.postToChange(caller(backend, c), input.int("id"));
     // What failed its review comes back for another one, which an amended post passes.
     const status = post.status === 2 ? 1 : post.status;
-    Object.assign(post, readPost(input, market.company(post.companyId)), { status, updateTime: market.now });
+    const words = readPost(input, market.company(post.companyId), post.type);
+    Object.assign(post, words, { status, awaitsReview: true, updateTime: market.now });
     return ok();
   });
 
@@ -238,9 +244,8 @@ const fieldOf = (post: Post) => Math.floor(post.category / 10000) * 10000;
 export const nameOfPost = (post: Post) => postOf(post.category)?.name ?? post.title;
 const cityOf = (company: Company, post: Post) => company.addresses.find(({ id }) => id === post.addressId)?.city ?? "";
 
-/** What a recruiter may say of a post, checked; the category is chosen once and stays. */
-function readPost(input: Input, company: Company) {
-  const type = input.int("type", 0);
+/** What a recruiter may say of a post, checked; its type and category are chosen once and stay. */
+function readPost(input: Input, company: Company, type: number) {
   if (type !== 0 && type !== 1) refuse("职位类型不正确");
   const isPartTime = type === 1;
   const known = (key: string, category: number, isNeeded = false) => {
@@ -258,6 +263,7 @@ function readPost(input: Input, company: Company) {
   const redPacket = input.int("redPacket", 0) === 1 ? 1 : 0;
   const packetMoney = input.int("packetMoney", 0);
   if (packetMoney < 0 || (redPacket === 1 && packetMoney === 0)) refuse("红包金额不能为0");
+  if (packetMoney > MOST_IN_PACKET) refuse(`红包金额不能超过${MOST_IN_PACKET}元`);
   const industry = input.texts("industry");
   if (industry.some((code) => industryName(Number(code)) === "")) refuse("行业要求不正确");
   return {
@@ -277,7 +283,7 @@ function readPost(input: Input, company: Company) {
     settlementMethod: isPartTime ? known("settlementMethod", Category.settlementMethod, true) : null,
     settlementUnit: isPartTime ? known("settlementUnit", Category.settlementUnit, true) : null,
     workDays: isPartTime ? input.text("workDays", "0", 20) : null,
-    endTime: isPartTime ? input.text("endTime", "", 20) : null,
+    endTime: isPartTime ? lastDayIn(input) : null,
     workTimeMode: isPartTime ? input.int("workTimeMode", 2) : null,
     workTimes: isPartTime
       ? input.list("workTimes").map((time) => ({
@@ -286,4 +292,11 @@ function readPost(input: Input, company: Company) {
         }))
       : [],
   };
+}
+
+/** The last day to apply; an open-ended post has none. */
+function lastDayIn(input: Input): string {
+  if (!input.has("endTime")) return "";
+  const last = dayjs(input.text("endTime", undefined, 20));
+  return last.isValid() ? last.format("YYYY-MM-DD") : refuse("截止日期不正确");
 }

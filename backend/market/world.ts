@@ -108,9 +108,12 @@ export interface Post {
   duty: string;
   redPacket: Flag;
   packetMoney: number;
+  /** Put forward by an exposure card. */
   urgent: Flag;
   /** 0 closed, 1 open, 2 failed its review. */
   status: 0 | 1 | 2;
+  /** Published or changed, and the reviewers have not looked at it yet; it is open meanwhile. */
+  awaitsReview?: boolean;
   addressId: number;
   /** Codes of the industries asked for, joined by ",". */
   industry: string;
