@@ -96,10 +96,18 @@ export const PostDescription = ({ post }: PartProps) => (
   </section>
 );
 
-export const PostCompany = ({ post, onTap }: PartProps & { onTap: () => void }) => {
+const LINES = "border-y-[0.5px] border-line";
+
+interface CompanyProps extends PartProps {
+  onTap: () => void;
+  line?: string;
+  className?: string;
+}
+
+export const PostCompany = ({ post, onTap, line = LINES, className = "my-20 py-20" }: CompanyProps) => {
   const { logo, corporationName, financeStage, scale, tradeName } = post;
   return (
-    <Row onTap={onTap} line="border-y-[0.5px] border-line" className="my-20 py-20">
+    <Row onTap={onTap} line={line} className={className}>
       {VelmoraImage.companyLogo(logo, { width: 50, height: 50, radius: 2 })}
       <span className="min-w-0 flex-1 px-12">
         {getCompanyShortInfo(corporationName ?? "", financeStage, scale, tradeName)}

@@ -45,7 +45,12 @@ const OpenPost = observer(({ logic, post }: PartProps & { post: PostInfoModel })
     </div>
     <div className="mt-20 border-t-[0.5px] border-line pt-20">
       <Heading>所属公司</Heading>
-      <PostCompany post={post} onTap={logic.jumpCompanyDetail} />
+      <PostCompany
+        post={post}
+        onTap={logic.jumpCompanyDetail}
+        line="border-b-[0.5px] border-line"
+        className="mb-20 pt-14 pb-20"
+      />
     </div>
     <Heading>工作地址</Heading>
     <PlacePreview
