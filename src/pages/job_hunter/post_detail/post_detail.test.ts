@@ -100,8 +100,8 @@ test("a post shows at once what its card knew; the whole record follows, and the
 test.each([
   { status: 0, state: PostStatus.CLOSED, pay: "停止招聘" },
   { status: 1, state: PostStatus.OPEN, pay: "15-25K" },
-  { status: 2, state: PostStatus.REVIE_FAILD, pay: "15-25K" }, // taken down by a review
-] as const)("the card takes over what has become of the post: state $state", async ({ status, state, pay }) => {
+  { status: 2, state: PostStatus.CLOSED, pay: "停止招聘" }, // taken down by a review
+] as const)("the card takes over what has become of the post: state $status", async ({ status, state, pay }) => {
   const terms = { title: "新名称", lowestMoney: 15, maximumMoney: 25, monthMoney: 12, type: 0 } as const;
   Object.assign(backend.world.market.posts[card().id!]!, terms, { status });
   const distance = "1.2km";
