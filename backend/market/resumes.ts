@@ -91,6 +91,7 @@ export function resumeRoutes(backend: Backend): Hono {
       ? { expectations: resume.expectations, status: account.jobSeeker?.jobWantedStatus ?? 0 }
       : plansShown(account, resume);
     return {
+      activation: market.presence(account, account.jobSeeker?.privacy.hideActivityFromBoss === 1).activation,
       hxUserName: account.hxUname,
       avatar: account.jobSeeker?.avatar ?? null,
       birthday: account.birthday,

@@ -60,6 +60,7 @@ export class EducationExperienceModel extends record({
 
 /** A job seeker's whole online resume. */
 export class ResumeNoteModel extends record({
+  activation: anyText, // when they were last here; empty for who hides it
   hxUserName: anyText,
   avatar: anyText,
   birthday: anyText,

@@ -5,9 +5,20 @@ import { device } from "@/platform/device/device";
 import { AppNavigator } from "@/routes/app_navigator";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
+/** What others have stored may lead anywhere. */
+function webAddress(url: string): string | null {
+  try {
+    const { protocol, href } = new URL(url, EnvConfig.current.ossHost);
+    return url && /^https?:$/.test(protocol) ? href : null;
+  } catch {
+    return null;
+  }
+}
+
 export const CommonUtils = {
   openResumeFile(fileName: string, url: string) {
-    if (url) void AppNavigator.toAboutDetail(fileName, new URL(url, EnvConfig.current.ossHost).href);
+    const address = webAddress(url);
+    if (address) void AppNavigator.toAboutDetail(fileName, address);
     else VelmoraToast.show("文件地址获取失败");
   },
 

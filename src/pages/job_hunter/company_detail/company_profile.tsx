@@ -3,11 +3,11 @@ import type { ReactNode } from "react";
 import { useLogic } from "@/core/navigator_view";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { CompanyDetailModel } from "@/model/company_detail_model";
+import { FoldedText } from "@/widgets/folded_text";
 import { Arrow } from "@/widgets/row";
 import { companyWorkTimeInfo, getCompanyShortInfo } from "@/widgets/sheets/company_info_widget";
 import { SourceType, VelmoraImage } from "@/widgets/velmora_image";
 import { CompanyDetailLogic } from "./company_detail_logic";
-import { FoldedText } from "./folded_text";
 
 interface BlockProps {
   company: CompanyDetailModel;

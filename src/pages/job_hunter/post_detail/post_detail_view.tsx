@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
-import type { ReactNode } from "react";
 import { asset } from "@/assets";
 import { useLogic } from "@/core/navigator_view";
 import { PostStatus } from "@/model/post_info_model";
 import { AppNavigator } from "@/routes/app_navigator";
 import { isOnMap } from "@/utils/directions";
+import { BarIcon } from "@/widgets/bar_icon";
 import { CustomPopupMenu } from "@/widgets/custom_pop_up_menu";
 import { CompanyMapMark } from "@/widgets/list_items";
 import { LoadedView } from "@/widgets/loaded_view";
@@ -178,22 +178,3 @@ const BottomBar = observer(({ logic }: PartProps) => {
     </div>
   );
 });
-
-interface BarIconProps {
-  title: string;
-  isPressed?: boolean;
-  onTap: () => void;
-  children: ReactNode;
-}
-
-const BarIcon = ({ title, isPressed, onTap, children }: BarIconProps) => (
-  <button
-    type="button"
-    aria-pressed={isPressed}
-    className="relative flex shrink-0 flex-col items-center gap-2 text-11 text-ink-soft before:absolute before:-inset-x-14 before:-inset-y-10"
-    onClick={onTap}
-  >
-    <span className="flex h-21 items-center">{children}</span>
-    {title}
-  </button>
-);

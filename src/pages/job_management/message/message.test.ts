@@ -34,11 +34,12 @@ test("a talent who does not suit leaves the lists, and comes back with the mark 
   const isListed = () => [logic.interested, logic.haveSeen].some(({ rows }) => rows.some(({ id }) => id === talent.id));
   expect(isListed()).toBe(false);
 
-  const { list, cancelNotFit } = openLogic(MessageNotFitLogic);
-  await list.rows.refresh();
-  const row = list.rows.rows.find(({ targetUserId }) => targetUserId === talent.userId)!;
-  await cancelNotFit.run(row);
-  expect(list.rows.rows).not.toContain(row);
+  const notFit = openLogic(MessageNotFitLogic);
+  const { rows } = notFit.list;
+  await rows.refresh();
+  const row = rows.rows.find(({ targetUserId }) => targetUserId === talent.userId)!;
+  await notFit.cancelNotFit(row);
+  expect(rows.rows).not.toContain(row);
   await logic.interested.refresh();
   await settled();
   expect(isListed()).toBe(true);

@@ -1,1 +1,5 @@
-export { NotYetBinding as PositionInfoBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { PositionInfoLogic } from "./position_info_logic";
+import { PositionInfoPage } from "./position_info_view";
+
+export const PositionInfoBinding = binding(PositionInfoPage, PositionInfoLogic);

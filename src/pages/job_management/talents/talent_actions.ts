@@ -12,6 +12,7 @@ import { onceMore } from "@/net/once_more";
 import { AppNavigator } from "@/routes/app_navigator";
 import { showImproperReason } from "@/widgets/talents/improper_reason";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
+import { VelmoraToast } from "@/widgets/velmora_toast";
 
 /*
  * What a recruiter does about a talent, wherever the talent is seen. It is told by an `UpdateTalentEvent`: lists follow it
@@ -36,22 +37,24 @@ export const chatByCard = () =>
       const card = await ask(granted(onceMore(() => PropApi.checkChatActive(talentId))));
       if (card === ChatCard.toActivate) return void navigator.open("/job_management/prop_chat_use_select");
       if (card === ChatCard.toBuy) return void navigator.open("/job_management/prop/chat");
-      await ask(granted(onceMore(() => PropApi.propUse(talentId))));
+      await granted(onceMore(() => PropApi.propUse(talentId)));
       tell(talentId, { isFirstChat: false });
+      await ask(null);
       AppNavigator.toChatDetailPage(chat);
     },
     { busy: "" },
   );
 
-/** Asks why a talent does not suit a post (0: any), and tells the server. */
-export const inappropriateTalent = () =>
-  new Task(async (ask, jobUserId: number, positionId: number) => {
-    const reason = await ask(showImproperReason());
+/** Asks why a talent does not suit a post (0: any), and tells the server; status 0 takes the mark back. */
+export const inappropriateTalent = ({ saysDone = false } = {}) =>
+  new Task(async (ask, jobUserId: number, positionId: number, status: 0 | 1 = 1) => {
+    const reason = status === 1 ? await ask(showImproperReason()) : "";
     if (reason === null) return;
     const about = { jobUserId, positionId, reason };
-    const saved = onceMore(() => CorrelationApi.savaInappropriate(1, InappropriateType.talent, about));
-    await ask(VelmoraLoading.during(granted(saved)));
-    tell(jobUserId, { inappropriate: 1, positionId });
+    const saved = onceMore(() => CorrelationApi.savaInappropriate(status, InappropriateType.talent, about));
+    await VelmoraLoading.during(granted(saved)); // the lists are told though this page has closed
+    tell(jobUserId, { inappropriate: status, positionId });
+    if (saysDone) VelmoraToast.show("设置成功");
   });
 
 interface Listed {

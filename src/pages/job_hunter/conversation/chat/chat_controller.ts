@@ -1,17 +1,16 @@
 import { makeAutoObservable } from "mobx";
 import { InterviewStatus } from "@/common/interview_status";
-import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
-import { find, type PageOf } from "@/core/navigator";
+import type { PageOf } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
 import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
 import type { ChatUsualMsgModel } from "@/model/chat/chat_session_model";
 import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
-import { CollectType, CorrelationApi } from "@/net/apis/correlation_api";
 import { PostApi } from "@/net/apis/post_api";
 import { wholeList } from "@/net/list_reply";
+import { collectTalent } from "@/pages/job_management/talents/collect_talent";
 import { type MediaSource, pickPhoto } from "@/platform/media/media";
 import { permissions } from "@/platform/permissions/permissions";
 import { AppNavigator } from "@/routes/app_navigator";
@@ -219,16 +218,8 @@ export class ChatController implements Logic {
   });
 
   readonly onTapCollect = new Task(async () => {
-    const { argModel, resume, postInfoModel } = this.send;
-    const status = this.collectStatus === 1 ? 0 : 1;
-    await granted(
-      CorrelationApi.saveCollected(status, CollectType.talent, {
-        jobUserId: argModel.targetUserId,
-        positionId: postInfoModel.id,
-      }),
-    );
-    if (resume.value) resume.set(resume.value.with({ collected: status }));
-    void find(ProfileController).getMyPageInfo();
+    const { argModel, postInfoModel } = this.send;
+    await collectTalent(argModel.targetUserId ?? 0, postInfoModel.id, this.collectStatus === 1 ? 0 : 1);
   });
 
   /** 1 while the recruiter has collected the talent. */

@@ -1,5 +1,7 @@
 import { makeAutoObservable, observableRef } from "mobx";
+import { UpdateTalentEvent } from "@/common/event_model";
 import type { ChatInterviewResultType } from "@/common/interview_status";
+import { EventBusController } from "@/controller/event_bus_controller";
 import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";
 import { idIn, plainText } from "@/core/json";
@@ -91,6 +93,7 @@ export class ChatSendController implements Logic {
       imClient.events.on(MessagesReceived, this.receive),
       imClient.events.on(MessagesRead, ({ ids }) => this.history.markRead(ids)),
       imClient.events.on(LineRestored, () => void this.catchUp()),
+      EventBusController.eventBus.on(UpdateTalentEvent, this.followTalent),
       voicePlayer.stop,
     );
     void this.post.load();
@@ -102,6 +105,12 @@ export class ChatSendController implements Logic {
   onUncovered() {
     if (this.history.sessionId !== null) void this.readMessageChatDetail();
     this.loadStatus(); // an interview may have been changed or ended above
+  }
+
+  /** The recruiter has collected the talent, here or on their resume. */
+  private followTalent({ userId, change }: UpdateTalentEvent) {
+    const { value } = this.resume;
+    if (userId === this.argModel.targetUserId && value && "collected" in change) this.resume.set(value.with(change));
   }
 
   private loadStatus() {
@@ -284,6 +293,8 @@ export class ChatSendController implements Logic {
       (address) => ChatApi.sendGreet(card, address),
     );
     this.history.sessionId = Number(chatSessionId);
+    const talentId = this.isJobSeeker ? null : this.argModel.targetUserId;
+    if (talentId) EventBusController.eventBus.fire(new UpdateTalentEvent(talentId, { isFirstChat: false }));
     if (greetings && user) await this.sendTextMessage(fileterGreet(greetings, post, resume, user));
   }
 

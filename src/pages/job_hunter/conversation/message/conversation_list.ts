@@ -1,5 +1,7 @@
 import { makeAutoObservable } from "mobx";
+import { UpdateTalentEvent } from "@/common/event_model";
 import { RoleType } from "@/common/role_type";
+import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { Layer } from "@/core/layer";
 import { find } from "@/core/navigator";
@@ -8,10 +10,10 @@ import { Task } from "@/core/task";
 import { ChatArgModel } from "@/model/chat_arg_model";
 import type { MessageChatSessionModelSessionListRecords as Conversation } from "@/model/message/message_chat_session_model";
 import { granted } from "@/net/api_response";
-import { CollectType, CorrelationApi } from "@/net/apis/correlation_api";
 import { MessageApi, type MessageListFilter, PAGE_SIZE } from "@/net/apis/message_api";
 import { pageOf } from "@/net/list_reply";
 import { onceMore } from "@/net/once_more";
+import { collectTalent } from "@/pages/job_management/talents/collect_talent";
 import { imClient } from "@/platform/im/im_client";
 import { ConversationsUpdated, LineRestored, MessagesRead, MessagesReceived } from "@/platform/im/im_events";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
@@ -65,6 +67,7 @@ export class ConversationList {
       imClient.events.on(MessagesReceived, ({ messages }) => this.renew(messages.length)),
       imClient.events.on(LineRestored, () => this.renew()),
       imClient.events.on(MessagesRead, ({ ids }) => this.showRead(ids)),
+      EventBusController.eventBus.on(UpdateTalentEvent, this.followTalent),
       imClient.events.on(ConversationsUpdated, ({ read }) => (read === null ? this.renew() : this.clearUnread(read))),
     );
   }
@@ -98,6 +101,11 @@ export class ConversationList {
     this.learn((row) => (row.targetUsername === name && row.unReadNum ? row.with({ unReadNum: 0 }) : row));
   }
 
+  private followTalent({ userId, change }: UpdateTalentEvent) {
+    if (!("collected" in change)) return;
+    this.learn((row) => (row.targetUserId === userId ? row.with(change) : row));
+  }
+
   /** An answer of the server's that is on its way may be older than this. */
   private learn(change: (row: Conversation) => Conversation) {
     this.rows.update(change);
@@ -116,12 +124,10 @@ export class ConversationList {
 
   /** Keeps the talent among the recruiter's favourites, or no longer. */
   readonly collect = new Task(
-    async (ask, { id, targetUserId: jobUserId, positionId, collected }: Conversation) => {
+    async (_, { targetUserId, positionId, collected }: Conversation) => {
       const status = collected ? 0 : 1;
-      const save = () => CorrelationApi.saveCollected(status, CollectType.talent, { jobUserId, positionId });
-      await ask(granted(onceMore(save)));
+      await collectTalent(targetUserId ?? 0, positionId, status);
       VelmoraToast.show(status === 1 ? "收藏成功" : "取消收藏成功");
-      this.rows.update((row) => (row.id === id ? row.with({ collected: status }) : row));
     },
     { busy: "" },
   );

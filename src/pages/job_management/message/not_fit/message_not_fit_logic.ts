@@ -1,21 +1,26 @@
-import { Task } from "@/core/task";
-import { granted } from "@/net/api_response";
-import { CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
-import { onceMore } from "@/net/once_more";
+import { UpdateTalentEvent } from "@/common/event_model";
+import { EventBusController } from "@/controller/event_bus_controller";
+import type { Layer, Logic } from "@/core/layer";
 import { type Conversation, ConversationList } from "@/pages/job_hunter/conversation/message/conversation_list";
-import { VelmoraToast } from "@/widgets/velmora_toast";
+import { inappropriateTalent } from "../../talents/talent_actions";
 
 /** The chats with talents whom the recruiter found unsuitable. */
-export class MessageNotFitLogic {
+export class MessageNotFitLogic implements Logic {
+  page!: Layer;
   readonly list = new ConversationList({ msgType: "notInterested" });
+  private readonly inappropriate = inappropriateTalent({ saysDone: true });
 
-  readonly cancelNotFit = new Task(
-    async (ask, { id, targetUserId: jobUserId }: Conversation) => {
-      const about = { jobUserId, positionId: 0 };
-      await ask(granted(onceMore(() => CorrelationApi.savaInappropriate(0, InappropriateType.talent, about))));
-      VelmoraToast.show("设置成功");
-      this.list.rows.update((row) => (row.id === id ? null : row));
-    },
-    { busy: "" },
-  );
+  onInit() {
+    this.page.whileOpen(
+      EventBusController.eventBus.on(UpdateTalentEvent, ({ userId, change }) => {
+        const isSuitable = "inappropriate" in change && change.inappropriate === 0 && change.positionId === 0;
+        if (isSuitable) this.list.rows.update((row) => (row.targetUserId === userId ? null : row));
+      }),
+    );
+  }
+
+  /** For every post. */
+  cancelNotFit({ targetUserId }: Conversation) {
+    return this.inappropriate.run(targetUserId ?? 0, 0, 0);
+  }
 }

@@ -8,13 +8,13 @@ import { VelmoraImage } from "@/widgets/velmora_image";
 import { MessageNotFitLogic } from "./message_not_fit_logic";
 
 export const MessageNotFitPage = observer(() => {
-  const { list, cancelNotFit } = useLogic(MessageNotFitLogic);
+  const logic = useLogic(MessageNotFitLogic);
   return (
     <Page title="不合适的人才" scrolls={false}>
-      <PagedListView list={list.rows}>
+      <PagedListView list={logic.list.rows}>
         {(row) => (
           <ConversationRow row={row}>
-            <IconButton label="移出不合适" className="-my-14 -mr-12" onTap={() => cancelNotFit.run(row)}>
+            <IconButton label="移出不合适" className="-my-14 -mr-12" onTap={() => logic.cancelNotFit(row)}>
               <VelmoraImage source="assets/image_recruit/msg_red_del.svg" width={20} height={20} />
             </IconButton>
           </ConversationRow>

@@ -1,0 +1,125 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { RoleType } from "@/common/role_type";
+import { navigator } from "@/core/navigator";
+import { transport } from "@/net/http_utils";
+import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { answerOnce, choose, holdAnswer, reach, signIn, startApp, type TestBackend } from "@/testing/app";
+import { eventually } from "@/testing/eventually";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { maskedName, PositionInfoLogic } from "./position_info_logic";
+
+let backend: TestBackend;
+let recruiterId: number;
+let postId: number;
+
+beforeEach(async () => {
+  backend = startApp();
+  recruiterId = Number((await signIn(backend, "13803160001", RoleType.Recruitment)).userInfo?.userId);
+  postId = Object.values(backend.world.market.posts).find(({ belonger }) => belonger === recruiterId)!.id;
+  navigator.reset("/jobhunter/home");
+});
+
+const chats = () =>
+  Object.values(backend.world.chat.chats).filter((chat) => chat.recruiterId === recruiterId && !chat.sides[2].deleted);
+
+/** A talent whom the recruiter has never talked with, with a resume file. */
+function stranger(): number {
+  const known = new Set(Object.values(backend.world.chat.chats).map(({ jobSeekerId }) => jobSeekerId));
+  const { userId } = Object.values(backend.world.market.resumes).find(({ userId }) => !known.has(userId))!;
+  const file = { id: 1, fileName: "简历.PDF", url: "/storage/a.pdf", size: "1", createTime: 0, updateTime: 0 };
+  backend.world.chat.resumeFiles[userId] = [file];
+  return userId;
+}
+
+async function open(userId: number, options = {}) {
+  void RecruiterNavigator.toTalentPositionInfo(userId, 0, postId, options);
+  const logic = await reach(PositionInfoLogic);
+  void logic.resume.load();
+  return logic;
+}
+
+async function loaded(userId: number, options = {}) {
+  const logic = await open(userId, options);
+  await eventually(() => expect(logic.resume.value).not.toBeNull());
+  return logic;
+}
+
+test("a talent who was found stays unknown until a chat card has paid for the chat, once", async () => {
+  const userId = stranger();
+  const logic = await loaded(userId, { isSearchPage: true });
+  expect([logic.isMasked, logic.contact.value?.canViewResume]).toEqual([true, false]);
+  const { nickName } = logic.resume.value!;
+  expect(maskedName(logic.resume.value!)).toBe(nickName![0] + "*".repeat(nickName!.length - 1));
+  const { id } =
+    backend.world.market.companies[backend.world.account.accounts[recruiterId]!.recruiter!.corporationId!]!;
+  const card = Object.values(backend.world.props.chatCards).find(({ companyId }) => companyId === id)!;
+  const { left } = card;
+
+  logic.tapResumeFile();
+  logic.toChatDetails();
+  await eventually(() => expect(navigator.page?.name).toBe("/jobhunter/chat/chat_view"));
+  expect([card.left, logic.isMasked, logic.isFirstChat]).toEqual([left - 1, false, false]);
+});
+
+test("who may be recognised is not told by a failure", async () => {
+  answerOnce("isFirstChat", () => Response.json({ code: 500, msg: "" }));
+  const logic = await loaded(chats()[0]!.jobSeekerId, { isSearchPage: true });
+  expect(logic.isMasked).toBe(true);
+  await logic.contact.load();
+  expect(logic.isMasked).toBe(false);
+});
+
+test("nothing goes out for a resume that is not there", async () => {
+  answerOnce("getResumeNotes", () => Response.json({ code: 500, msg: "该求职者已隐藏简历" }));
+  const logic = await open(stranger());
+  await eventually(() => expect(logic.resume.state).toBe("failed"));
+  const asked = vi.spyOn(transport, "fetch");
+  logic.toChatDetails();
+  logic.report();
+  await Promise.all([logic.setCollection.run(), logic.setInappropriate()]);
+  expect([asked.mock.calls, navigator.top]).toEqual([[], logic.page]);
+  asked.mockRestore();
+});
+
+test("collecting shows at once, and ends as the server has it", async () => {
+  const userId = stranger();
+  const logic = await loaded(userId);
+  const release = holdAnswer("doCollect");
+  const done = logic.setCollection.run();
+  void logic.setCollection.run();
+  expect(logic.collected).toBe(1);
+  release();
+  await done;
+  expect(logic.collected).toBe(1);
+  expect(backend.world.market.views[recruiterId]!.collected.talents[userId]).toMatchObject({ positionId: postId });
+
+  answerOnce("doCollect", () => Response.json({ code: 500, msg: "稍后再试" }));
+  await logic.setCollection.run();
+  expect([logic.collected, VelmoraToast.text]).toEqual([1, "稍后再试"]);
+});
+
+test("a talent is marked for this post with a reason, and the mark is taken back at once", async () => {
+  const logic = await loaded(stranger());
+  await choose(() => logic.setInappropriate()!, { code: 1, name: "工作经验不符" });
+  expect([logic.inappropriate, VelmoraToast.text]).toEqual([1, "设置成功"]);
+  logic.page.close();
+  const again = await loaded(logic.page.args.userId);
+  expect(again.inappropriate).toBe(1);
+  await again.setInappropriate();
+  expect([again.inappropriate, navigator.top]).toEqual([0, again.page]);
+});
+
+test("a first chat that began elsewhere is gone on with; the resume file opens once it was handed over", async () => {
+  const chat = chats().find(({ resumes }) => resumes.length > 0)!;
+  const known = await loaded(chat.jobSeekerId);
+  expect([known.isFirstChat, known.contact.value]).toMatchObject([
+    false,
+    { canViewResume: true, file: { url: chat.resumes.at(-1) } },
+  ]);
+  known.page.close();
+
+  const logic = await loaded(stranger());
+  expect(logic.isFirstChat).toBe(true);
+  logic.toChatDetails();
+  await eventually(() => expect(logic.isFirstChat).toBe(false));
+});

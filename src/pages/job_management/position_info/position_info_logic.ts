@@ -1,0 +1,151 @@
+import { makeAutoObservable } from "mobx";
+import { UpdateTalentEvent } from "@/common/event_model";
+import { EventBusController } from "@/controller/event_bus_controller";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Logic } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
+import { find, navigator, type PageOf } from "@/core/navigator";
+import { Task } from "@/core/task";
+import type { ResumeNoteModel } from "@/model/resume_note_model";
+import { granted } from "@/net/api_response";
+import { ChatApi } from "@/net/apis/chat_api";
+import { ResumeApi } from "@/net/apis/resume_api";
+import { AppNavigator } from "@/routes/app_navigator";
+import { CommonUtils } from "@/utils/common_utils";
+import { collectTalent } from "../talents/collect_talent";
+import { chatByCard, inappropriateTalent, talentChat } from "../talents/talent_actions";
+
+const CHAT = "/jobhunter/chat/chat_view";
+
+/** A talent's resume as a recruiter sees it, for one of their posts. */
+export class PositionInfoLogic implements Logic {
+  page!: PageOf<"/job_management/talent/position_info">;
+  /** How far the two have come, and the talent's resume file. */
+  readonly contact = new Loaded(() => this.getContact());
+  /** It is shown when it is known whether the talent may be recognised. */
+  readonly resume = new Loaded(async () => {
+    const { userId, resumeId, postId } = this.page.args;
+    const [resume] = await Promise.all([
+      granted(ResumeApi.getResumeNote(userId, resumeId, postId)),
+      this.contact.load(),
+    ]);
+    return resume;
+  });
+  /** What has been done about the talent since, here or elsewhere. */
+  private changes: { isFirstChat?: boolean; collected?: number; inappropriate?: number } = {};
+  /** What a tap on collect has sent, until the answer comes. */
+  private collecting: number | null = null;
+  /** The line that says that there is no resume file may stand there. */
+  showNoResumeButton = true;
+  private readonly chatByCard = chatByCard();
+  private readonly marking = inappropriateTalent({ saysDone: true });
+
+  constructor() {
+    makeAutoObservable(this, { page: false }, { autoBind: true });
+  }
+
+  onInit() {
+    this.page.whileOpen(EventBusController.eventBus.on(UpdateTalentEvent, this.follow));
+  }
+
+  /** Whoever comes back from the chat may have been given a resume file there. */
+  onUncovered() {
+    if (this.resume.value) void this.contact.load();
+  }
+
+  private follow({ userId, change }: UpdateTalentEvent) {
+    if (userId !== this.page.args.userId) return;
+    if ("inappropriate" in change && change.positionId !== 0 && change.positionId !== this.page.args.postId) return;
+    this.changes = { ...this.changes, ...change };
+  }
+
+  private async getContact() {
+    const { userId } = this.page.args;
+    const { dignity, userId: ownId } = find(ProfileController).userInfo ?? {};
+    const [files, { isFirstChat, chatSessionId }] = await Promise.all([
+      granted(ChatApi.getOhterResumeFileList(userId)),
+      granted(ChatApi.isFirstChat(String(dignity ?? ""), String(userId), String(ownId ?? ""))),
+    ]);
+    const session = isFirstChat ? null : await granted(ChatApi.getChatSessionStatus(String(chatSessionId)));
+    const isReceived = session?.resumeStatus === 2;
+    const received = isReceived ? files.find(({ url }) => url === session.resumeFileUrl) : undefined;
+    const file = received ?? files[0] ?? null;
+    return { isFirstChat, file, canViewResume: isReceived && !!file?.url };
+  }
+
+  /** Also while nobody knows. */
+  get isFirstChat(): boolean {
+    return this.changes.isFirstChat ?? this.contact.value?.isFirstChat ?? true;
+  }
+
+  /** Found through the search and not paid for yet: nobody to be recognised. */
+  get isMasked(): boolean {
+    return this.page.args.isSearchPage && this.isFirstChat;
+  }
+
+  get collected(): number {
+    return this.collecting ?? this.changes.collected ?? this.resume.value?.collected ?? 0;
+  }
+
+  get inappropriate(): number {
+    return this.changes.inappropriate ?? this.resume.value?.inappropriate ?? 0;
+  }
+
+  toChatDetails() {
+    const { userId, hxUserName, nickName, avatar, id, jobExpectationList } = this.resume.value ?? {};
+    if (!userId) return;
+    const chat = talentChat({
+      targetUserId: userId,
+      targetHxId: hxUserName,
+      targetName: nickName,
+      targetAvatar: avatar,
+      resumeId: id,
+      publishPostId: this.page.args.postId,
+      targetPostName: jobExpectationList?.[0]?.postName,
+    });
+    if (this.isMasked) return void this.chatByCard.run(chat);
+    const open = navigator.layers.findLast(({ name }) => name === CHAT);
+    if (open?.args.arg?.targetUserId === userId) navigator.backTo(CHAT);
+    else AppNavigator.toChatDetailPage(chat);
+  }
+
+  /** The tap shows at once. */
+  readonly setCollection = new Task(async () => {
+    const { userId } = this.resume.value ?? {};
+    if (!userId) return;
+    const status = this.collected === 0 ? 1 : 0;
+    this.collecting = status;
+    try {
+      await collectTalent(userId, this.page.args.postId, status);
+    } finally {
+      this.collecting = null;
+    }
+  });
+
+  setInappropriate(): Promise<void> | undefined {
+    const { userId } = this.resume.value ?? {};
+    if (userId) return this.marking.run(userId, this.page.args.postId, this.inappropriate === 0 ? 1 : 0);
+  }
+
+  report() {
+    const { userId, hxUserName, id } = this.resume.value ?? {};
+    if (userId) void AppNavigator.toChatReportPage(userId, hxUserName ?? "", id ?? 0, this.page.args.postId);
+  }
+
+  hideNoResume() {
+    this.showNoResumeButton = false;
+  }
+
+  /** Opens the talent's resume file, or asks for it in the chat. */
+  tapResumeFile() {
+    const { file, canViewResume } = this.contact.value ?? {};
+    if (canViewResume) CommonUtils.openResumeFile(file?.fileName ?? "", file?.url ?? "");
+    else this.toChatDetails();
+  }
+}
+
+/** The first character of a name, with a star for each further one. */
+export function maskedName({ nickName }: ResumeNoteModel): string {
+  const [first = "", ...others] = nickName ?? "";
+  return first + "*".repeat(others.length);
+}

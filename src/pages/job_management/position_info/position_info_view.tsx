@@ -1,0 +1,301 @@
+import { X } from "lucide-react";
+import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
+import { asset } from "@/assets";
+import { DictionaryEnum } from "@/common/dictionary_enum";
+import { itemsOf, nameOf } from "@/controller/dictionary_controller";
+import { useLogic } from "@/core/navigator_view";
+import type { ResumeNoteModel, WorkExperienceModel } from "@/model/resume_note_model";
+import { VelmoraUtils } from "@/utils/velmora_utils";
+import { BarIcon } from "@/widgets/bar_icon";
+import { CustomPopupMenu } from "@/widgets/custom_pop_up_menu";
+import { FoldedText } from "@/widgets/folded_text";
+import { LoadedView } from "@/widgets/loaded_view";
+import { Page } from "@/widgets/page";
+import { VelmoraImage } from "@/widgets/velmora_image";
+import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { maskedName, PositionInfoLogic } from "./position_info_logic";
+
+export const PositionInfoPage = observer(() => {
+  const { resume, report } = useLogic(PositionInfoLogic);
+  const more = <CustomPopupMenu items={[{ icon: "assets/images/report.svg", title: "举报", onTap: report }]} />;
+  return (
+    <Page
+      title="简历详情"
+      appBar={{ actions: resume.value && more }}
+      footer={resume.value && <BottomBar />}
+      className="flex flex-col"
+    >
+      <LoadedView of={resume}>
+        {(resume) => (
+          <div className="divide-y-[0.5px] divide-line px-24 pb-12 *:py-20">
+            <Head resume={resume} />
+            <Expectation resume={resume} />
+            <Strengths resume={resume} />
+            <Works resume={resume} />
+            <Projects resume={resume} />
+            <Educations resume={resume} />
+            <Certificates resume={resume} />
+          </div>
+        )}
+      </LoadedView>
+    </Page>
+  );
+});
+
+interface PartProps {
+  resume: ResumeNoteModel;
+}
+
+const Head = observer(({ resume }: PartProps) => {
+  const { isMasked } = useLogic(PositionInfoLogic);
+  const { nickName, avatar, activation, birthday, startWorkDate, maxBackground, jobWantedStatus } = resume;
+  const facts = [
+    VelmoraUtils.getUserAge(birthday),
+    startWorkDate === null ? "应届生" : VelmoraUtils.getUserWorkExp(startWorkDate),
+    maxBackground === null ? "未知" : nameOf(maxBackground, DictionaryEnum.education),
+  ];
+  return (
+    <section className="pt-12!">
+      <div className="flex items-center gap-16">
+        <div className="min-w-0 flex-1">
+          <h2 className="truncate text-24 leading-34 font-semibold">{isMasked ? maskedName(resume) : nickName}</h2>
+          <p className="mt-2 min-h-17 text-12 text-ink-faint">{activation ?? "刚刚在线"}</p>
+        </div>
+        {VelmoraImage.userAvatar(avatar, { width: 60, height: 60, isFiltered: isMasked })}
+      </div>
+      <p className="mt-16 min-h-20 text-14">
+        {itemsOf(DictionaryEnum.currentJobStatus).length > 0 &&
+          (nameOf(jobWantedStatus, DictionaryEnum.currentJobStatus) || "离职-随时到岗")}
+      </p>
+      <p className="mt-8 flex gap-20 text-13 text-ink-soft">
+        {facts.map((fact, at) => (
+          <span key={at} className="flex items-center gap-6">
+            <VelmoraImage source="assets/image_recruit/icon_work_experience.svg" width={12} height={11} />
+            {fact}
+          </span>
+        ))}
+      </p>
+    </section>
+  );
+});
+
+const Heading = ({ children }: { children: ReactNode }) => <h3 className="text-16 font-semibold">{children}</h3>;
+
+const Expectation = ({ resume }: PartProps) => {
+  const [wish] = resume.jobExpectationList ?? [];
+  if (!wish) return null;
+  return (
+    <section>
+      <div className="flex items-center justify-between gap-12">
+        <Heading>求职期望</Heading>
+        <span className="text-16 font-medium text-brand">
+          {VelmoraUtils.getExpSalaryString(wish.maximumMoney, wish.lowestMoney, null)}
+        </span>
+      </div>
+      <p className="mt-8 flex gap-12 text-14 text-ink-soft">
+        <span className="truncate">{wish.postName}</span>
+        <span className="shrink-0">{wish.jobCityName}</span>
+      </p>
+    </section>
+  );
+};
+
+const Strengths = observer(({ resume: { personalStrength } }: PartProps) => (
+  <section>
+    <Heading>个人优势</Heading>
+    {personalStrength && <LongText>{personalStrength}</LongText>}
+    <ResumeFile />
+  </section>
+));
+
+const ResumeFile = observer(() => {
+  const logic = useLogic(PositionInfoLogic);
+  return (
+    <LoadedView of={logic.contact} isPart>
+      {({ file, canViewResume }) => {
+        if (file) {
+          const type = /(^|\.)pdf$/i.test(file.fileName ?? "") ? "pdf" : "doc";
+          return (
+            <FileBar>
+              <VelmoraImage source={`assets/chat/chat_resume_${type}.svg`} width={24} height={24} />
+              <span className="min-w-0 flex-1 truncate">{file.fileName}</span>
+              <button
+                type="button"
+                className="relative h-26 shrink-0 rounded-13 border-[0.5px] border-brand px-12 text-12 text-brand before:absolute before:-inset-11"
+                onClick={logic.tapResumeFile}
+              >
+                {canViewResume ? "点击查看" : "沟通获取"}
+              </button>
+            </FileBar>
+          );
+        }
+        return (
+          logic.showNoResumeButton && (
+            <FileBar>
+              <button
+                type="button"
+                aria-label="关闭"
+                className="relative shrink-0 text-ink-faint before:absolute before:-inset-14"
+                onClick={logic.hideNoResume}
+              >
+                <X className="size-16" strokeWidth={1.6} />
+              </button>
+              <span className="min-w-0 flex-1 truncate">牛人暂未添加简历</span>
+              <button
+                type="button"
+                className="relative shrink-0 text-brand before:absolute before:-inset-14"
+                onClick={logic.toChatDetails}
+              >
+                询问他
+              </button>
+            </FileBar>
+          )
+        );
+      }}
+    </LoadedView>
+  );
+});
+
+const FileBar = ({ children }: { children: ReactNode }) => (
+  <div className="mt-14 flex h-48 items-center gap-10 rounded-8 bg-ground px-12 text-13">{children}</div>
+);
+
+const LongText = ({ children }: { children: string }) => (
+  <p className="mt-10 text-14 leading-22 whitespace-pre-line text-ink-soft select-text">{children}</p>
+);
+
+const Works = ({ resume: { workExperienceList } }: PartProps) => (
+  <Entries title="工作经历" of={workExperienceList}>
+    {(work) => (
+      <Entry title={work.corporationName} from={work.thenStartTime} to={endOf(work)} subtitle={work.postName}>
+        <LongText>{`内容：${work.wokeDetails ?? ""}`}</LongText>
+        <Chips of={work.tag} />
+      </Entry>
+    )}
+  </Entries>
+);
+
+const endOf = ({ thenEndTime, endThisDay }: WorkExperienceModel) =>
+  thenEndTime === null || endThisDay === 1 ? "至今" : thenEndTime;
+
+const Projects = ({ resume: { projectExperienceList } }: PartProps) => (
+  <Entries title="项目经历" of={projectExperienceList}>
+    {({ name, startTime, endTime, role, details }) => (
+      <Entry title={name} from={startTime} to={endTime} subtitle={role}>
+        <div className="mt-10 text-ink-soft">
+          <FoldedText text={`内容：${details ?? ""}`} />
+        </div>
+      </Entry>
+    )}
+  </Entries>
+);
+
+const Educations = observer(({ resume: { educationExperienceList } }: PartProps) => (
+  <Entries title="教育经历" of={educationExperienceList}>
+    {({ schoolName, schoolStartTime, schoolEndTime, specialty, background, schoolExperience }) => (
+      <Entry
+        title={schoolName}
+        from={schoolStartTime}
+        to={schoolEndTime}
+        subtitle={`${specialty ?? ""} ${nameOf(background, DictionaryEnum.education)}`}
+      >
+        {schoolExperience && <LongText>{schoolExperience}</LongText>}
+      </Entry>
+    )}
+  </Entries>
+));
+
+const Certificates = ({ resume: { certificate } }: PartProps) =>
+  certificate && (
+    <section>
+      <Heading>资格证书</Heading>
+      <Chips of={certificate} />
+    </section>
+  );
+
+interface EntriesProps<T> {
+  title: string;
+  of: readonly T[] | null;
+  children: (entry: T) => ReactNode;
+}
+
+const Entries = <T extends { id: number | null }>({ title, of, children }: EntriesProps<T>) =>
+  of &&
+  of.length > 0 && (
+    <section>
+      <Heading>{title}</Heading>
+      <ul>
+        {of.map((entry, at) => (
+          <li key={entry.id ?? at} className="mt-16 first:mt-12">
+            {children(entry)}
+          </li>
+        ))}
+      </ul>
+    </section>
+  );
+
+interface EntryProps {
+  title: string | null;
+  /** Months, as "2022-09". */
+  from: string | null;
+  to: string | null;
+  subtitle: string | null;
+  children: ReactNode;
+}
+
+const dotted = (month: string | null) => (month ?? "").replace("-", ".");
+
+const Entry = ({ title, from, to, subtitle, children }: EntryProps) => (
+  <>
+    <div className="flex items-baseline justify-between gap-12">
+      <h4 className="truncate text-15 font-semibold">{title}</h4>
+      <span className="shrink-0 text-12 text-ink-faint">{`${dotted(from)}-${dotted(to)}`}</span>
+    </div>
+    <p className="mt-4 text-13">{subtitle}</p>
+    {children}
+  </>
+);
+
+const Chips = ({ of }: { of: string | null }) => (
+  <div className="mt-12 flex flex-wrap gap-8 empty:hidden">
+    {of
+      ?.split(",")
+      .filter(Boolean)
+      .map((text) => (
+        <span key={text} className="rounded-4 bg-ground px-10 py-4 text-12 text-ink-soft">
+          {text}
+        </span>
+      ))}
+  </div>
+);
+
+const BottomBar = observer(() => {
+  const logic = useLogic(PositionInfoLogic);
+  const { collected, inappropriate, isFirstChat } = logic;
+  return (
+    <div className="relative flex items-center gap-32 bg-white px-24 py-10 shadow-[0_-2px_10px_rgb(0_0_0/0.05)]">
+      <BarIcon title="不合适" isPressed={inappropriate === 1} onTap={() => void logic.setInappropriate()}>
+        <VelmoraImage
+          source="assets/image_recruit/icon_talent_improper.svg"
+          color={inappropriate === 1 ? "#F42F2F" : "#666666"}
+          width={22}
+          height={21}
+        />
+      </BarIcon>
+      <BarIcon title="收藏" isPressed={collected === 1} onTap={() => void logic.setCollection.run()}>
+        <img
+          src={asset(`assets/images/${collected === 1 ? "collectioned" : "collection"}.png`)}
+          alt=""
+          className="h-21 w-22"
+        />
+      </BarIcon>
+      <VelmoraLongButton
+        title={isFirstChat ? "立即沟通" : "继续沟通"}
+        height={44}
+        className="min-w-0 flex-1"
+        onPressed={logic.toChatDetails}
+      />
+    </div>
+  );
+});
