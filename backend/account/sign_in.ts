@@ -1,5 +1,5 @@
 import { Hono } from "hono";
-import { type Backend, caller, fresh, type Input, ok, own, ownOnly, read, refuse } from "../kit.ts";
+import { type Backend, caller, fresh, type Input, ok, own, ownOnly, read, refuse, reply } from "../kit.ts";
 import { secret } from "../secret.ts";
 import { accountOfPhone, cancelAccount, findAccount, openSession, signIn } from "./accounts.ts";
 import { checkLoginCode, sendCode, useCode } from "./sms.ts";
@@ -7,6 +7,8 @@ import { type Dignity, type PhonelessLogin, WEB_LOGIN_LASTS } from "./world.ts";
 
 /** How long a WeChat or Apple user may take to name a phone. */
 const PHONE_ASKED_FOR = 30 * 60_000;
+/** Any code can be scanned, not only ours. */
+const LONGEST_QR_CODE = 7089;
 
 const readDignity = (input: Input): Dignity => {
   const dignity = input.int("dignity");
@@ -115,10 +117,11 @@ export function signInRoutes(backend: Backend): Hono {
     const input = await read(c);
     ownOnly(me, input.text("userId"));
     if (input.text("appToken") !== me.token) refuse("登录状态已变化，请重试");
-    const login = own(fresh(backend, webLogins, WEB_LOGIN_LASTS), input.text("tempToken"));
+    const scanned = input.text("tempToken", "", LONGEST_QR_CODE);
+    const login = own(fresh(backend, webLogins, WEB_LOGIN_LASTS), scanned);
     if (login?.accountId !== null) return refuse("二维码已失效，请刷新后重新扫码");
     login.accountId = me.account.id;
-    return ok();
+    return reply({ code: 200, msg: "ok", data: null }); // the app goes by the message too
   });
 
   return api;

@@ -1,6 +1,6 @@
 import { Hono } from "hono";
 import type { Dignity } from "../account/world.ts";
-import { type Backend, caller, ok, own, ownOnly, read, readPage, refuse } from "../kit.ts";
+import { type Backend, type Caller, caller, ok, own, ownOnly, read, readPage, refuse } from "../kit.ts";
 import { plansShown } from "../market/resumes.ts";
 import { collectedTalentOut } from "../market/talents.ts";
 import { listPage, recordsPage } from "../paging.ts";
@@ -46,6 +46,17 @@ const LABELS = [
 
 const DAY = 86_400_000;
 const CHAT_TIMES = [7, 30, 90];
+
+/** The talents with whom a recruiter has talked and whom they may read, the latest first. */
+export function talkedWith(chats: Chats, me: Caller) {
+  const { market } = chats;
+  const company = market.companyOf(me);
+  return new Listing(chats, me).all().flatMap(({ chat, message }) => {
+    const account = chats.partner(chat, 2);
+    const resume = market.resume(account.id);
+    return resume && market.mayRead(company, account, resume) ? [{ account, resume, chat, at: message.time }] : [];
+  });
+}
 
 /** The lists of conversations. */
 export function conversationRoutes(backend: Backend, chats: Chats): Hono {
@@ -112,24 +123,19 @@ export function conversationRoutes(backend: Backend, chats: Chats): Hono {
 
   api.post("/message/messageChatSession/talentList", async (c) => {
     const me = caller(backend, c);
-    const company = market.companyOf(me);
     const input = await read(c);
     if (input.has("recruiterId")) ownOnly(me, input.text("recruiterId"));
     const name = input.text("talentName", "", 50).toLowerCase();
     const status = input.has("jobWantedStatus") ? input.int("jobWantedStatus") : null;
     const days = input.has("chatTime") ? (CHAT_TIMES[input.int("chatTime")] ?? refuse("筛选条件不正确")) : null;
     const positionId = input.int("positionId", 0);
-    const talents = new Listing(chats, me).all().flatMap(({ chat, message }) => {
-      const account = chats.partner(chat, 2);
-      const resume = market.resume(account.id);
-      if (!resume || !market.mayRead(company, account, resume)) return [];
-      const isWanted =
+    const talents = talkedWith(chats, me).filter(
+      ({ account, resume, chat, at }) =>
         (account.nickName ?? "").toLowerCase().includes(name) &&
         (status === null || plansShown(account, resume).status === status) &&
-        (days === null || market.now - message.time <= days * DAY) &&
-        (positionId === 0 || chat.positionId === positionId);
-      return isWanted ? [{ account, resume, chat }] : [];
-    });
+        (days === null || market.now - at <= days * DAY) &&
+        (positionId === 0 || chat.positionId === positionId),
+    );
     const { list, total, pageNum, pageSize, pages } = listPage(talents, readPage(input), ({ account, resume, chat }) =>
       collectedTalentOut(market, me, account, resume, chat.positionId),
     );

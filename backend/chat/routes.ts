@@ -1,7 +1,7 @@
 import { Hono } from "hono";
 import { type Backend, own } from "../kit.ts";
 import { Chats } from "./chats.ts";
-import { conversationRoutes } from "./conversations.ts";
+import { conversationRoutes, talkedWith } from "./conversations.ts";
 import { chatEvents } from "./events.ts";
 import { interestRoutes } from "./interest.ts";
 import { keptRoutes } from "./kept.ts";
@@ -20,6 +20,7 @@ export function chatRoutes(backend: Backend): Hono {
   Object.assign(backend.said, chatEvents(chats));
   backend.farewells.push(({ id }) => chats.forget(id));
   backend.counters.push((me) => {
+    if (me.dignity === 2) return { chatCount: talkedWith(chats, me).length };
     const mine = chats.of(me);
     return { chatCount: mine.length, resumeCount: mine.filter(({ resumes }) => resumes.length > 0).length };
   });

@@ -365,6 +365,7 @@ describe("a recruiter", () => {
     const before = await counts();
     const seeker = await signIn(SEEKER, 1);
     const { userId } = (await callAs("GET", "/user/info", undefined, seeker)).data.info;
+    await callAs("POST", "/resume/resumeNotes/save", { personalStrength: "踏实肯干" }, seeker);
     await callAs("POST", "/alternately/collect/doCollect", { type: 2, status: 1, positionId: post.id }, seeker);
     await call("POST", "/alternately/collect/doCollect", { type: 1, status: 1, jobUserId: userId });
     expect(await counts()).toEqual(before.map((count) => count + 1));

@@ -10,17 +10,18 @@ import { postRoutes } from "./posts.ts";
 import { resumeRoutes } from "./resumes.ts";
 import { resumeScore } from "./score.ts";
 import { talentRoutes } from "./talents.ts";
-import { viewRoutes } from "./views.ts";
+import { collectedTalents, viewRoutes } from "./views.ts";
 
 /** Posts, companies, resumes and talents: one market that job seekers and recruiters both see and change. */
 export function marketRoutes(backend: Backend): Hono {
   const market = new Market(backend);
   addMarketDesk(backend);
   backend.farewells.push(({ id }) => market.forget(id));
-  backend.counters.push(({ account, dignity }) => {
+  backend.counters.push((me) => {
+    const { account, dignity } = me;
+    if (dignity === 2) return { collectionCount: collectedTalents(market, me).length };
     const { collected } = market.views(account.id);
     const count = (marks: object) => Object.keys(marks).length;
-    if (dignity === 2) return { collectionCount: count(collected.talents) };
     return {
       collectionCount: count(collected.posts) + count(collected.companies),
       score: resumeScore(account, market.resume(account.id)),

@@ -6,6 +6,18 @@ import { Market } from "./market.ts";
 import { collectedTalentOut } from "./talents.ts";
 import type { Mark } from "./world.ts";
 
+const latestFirst = (marks: Record<string, Mark>) => Object.entries(marks).sort(([, a], [, b]) => b.at - a.at);
+
+/** The talents whom a recruiter has collected and may read. */
+export function collectedTalents(market: Market, me: Caller) {
+  const company = market.companyOf(me);
+  return latestFirst(market.views(me.account.id).collected.talents).flatMap(([id, { positionId = null }]) => {
+    const account = market.account(id);
+    const resume = market.resume(id);
+    return account && resume && market.mayRead(company, account, resume) ? [{ account, resume, positionId }] : [];
+  });
+}
+
 /** Collecting, waving away and shielding: what a user thinks of posts, companies and people. */
 export function viewRoutes(backend: Backend): Hono {
   const market = new Market(backend);
@@ -99,8 +111,6 @@ export function viewRoutes(backend: Backend): Hono {
     return ok();
   });
 
-  const latestFirst = (marks: Record<string, Mark>) => Object.entries(marks).sort(([, a], [, b]) => b.at - a.at);
-
   api.get("/alternately/collect/getCollectedPostByUserId", async (c) => {
     const me = caller(backend, c);
     const posts = latestFirst(market.views(me.account.id).collected.posts).map(([id]) => market.post(id));
@@ -116,15 +126,11 @@ export function viewRoutes(backend: Backend): Hono {
   // All, or only those already talked with (1), or only those yet to be written to (2).
   api.get("/correlation/getCollectedResumeList", async (c) => {
     const me = caller(backend, c);
-    const company = market.companyOf(me);
     const input = await read(c);
     const tab = input.int("status", 0);
-    const rows = latestFirst(market.views(me.account.id).collected.talents).flatMap(([id, { positionId }]) => {
-      const account = market.account(id);
-      const resume = market.resume(id);
-      if (!account || !resume || !market.mayRead(company, account, resume)) return [];
+    const rows = collectedTalents(market, me).filter(({ account }) => {
       const hasTalked = chatBetween(backend, account.id, me.account.id) !== undefined;
-      return tab === 0 || (tab === 1) === hasTalked ? [{ account, resume, positionId: positionId ?? null }] : [];
+      return tab === 0 || (tab === 1) === hasTalked;
     });
     return ok(
       listPage(rows, readPage(input), ({ account, resume, positionId }) =>

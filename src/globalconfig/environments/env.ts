@@ -44,6 +44,11 @@ export class Env {
   readonly faceAgreementUrl = setting("FACE_AGREEMENT_URL", `${webHost}/static/gxqd.html`);
   /** The customer service's number while the server names no other. */
   readonly servicePhone = setting("SERVICE_PHONE", "400-000-0316");
+  /** What the law has the operator say of itself at the foot of the app, a line each; the lines are joined by "|". */
+  readonly legalNotices = setting(
+    "LEGAL_NOTICES",
+    "汐岚职选（示例）网络科技有限公司 版权所有|联系地址：河北省廊坊市三河市（示例）|人力资源服务许可证编号：本地演示环境不展示|网站备案号：本地演示环境不展示",
+  ).split("|");
   readonly agreementTitles = agreements.map(([title]) => title);
   readonly agreementUrls = agreements.map(([, path]) => webHost + path);
   /** Where the pictures lie that the operator gives out. */

@@ -1,6 +1,6 @@
 import { int } from "@/core/record";
 import { NotificationAndReminderModel } from "@/model/recruiter_setting_model";
-import { get, orZero, post, put, raw, read } from "../operation";
+import { get, map, orZero, post, put, read } from "../operation";
 
 const SETTINGS = "/user/recruiterPersonalSettings";
 
@@ -37,5 +37,5 @@ export const RecruiterApi = {
   updateAvatar: (avatar: string) => put("/user/set/changeAvatar", { avatar }),
   updateOutName: (outName: string) => put("/company/colleague/updetails", { outName }, undefined, orZero),
   updateOutPost: (outPost: string) => put("/user/set/changePost", { first: false, outPost }, undefined, orZero),
-  changeInnerPostCount: () => get("/user/set/changeInnerPostCount", undefined, raw),
+  changeInnerPostCount: () => get("/user/set/changeInnerPostCount", undefined, map),
 };

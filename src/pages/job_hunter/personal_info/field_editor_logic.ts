@@ -1,20 +1,15 @@
 import { makeAutoObservable } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
-import { Loaded } from "@/core/loaded";
+import type { Loaded } from "@/core/loaded";
 import { find } from "@/core/navigator";
 import { Task } from "@/core/task";
-import { type ApiResponse, granted } from "@/net/api_response";
+import type { ApiResponse } from "@/net/api_response";
 import type { Body } from "@/net/http_utils";
+import { loadedQuota, type Quota } from "@/utils/quota";
 import { saveDetail } from "@/utils/save_detail";
 import type { TextInputProps } from "@/widgets/velmora_text_field";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-
-/** How many changes a month allows, and how many are left. */
-interface Quota {
-  base: number;
-  leave: number;
-}
 
 /** A text of the user's record that has an editor of its own. */
 interface Field {
@@ -75,10 +70,7 @@ export const fieldEditor = (field: Field) =>
       this.first = this.text === "";
       const { quota } = field;
       if (this.first || !quota) return;
-      this.quota = new Loaded(async () => {
-        const { base, leave } = (await granted(quota())) ?? {};
-        return { base: Number(base ?? 0), leave: Number(leave ?? 0) };
-      });
+      this.quota = loadedQuota(quota);
       void this.quota.load();
     }
 

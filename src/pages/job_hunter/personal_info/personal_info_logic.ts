@@ -9,11 +9,8 @@ import { UserApi } from "@/net/apis/user_api";
 import type { Body } from "@/net/http_utils";
 import { AppNavigator } from "@/routes/app_navigator";
 import { EditResumeOnlineType, ProfileInfoEditType } from "@/routes/page_modes";
+import { chooseAvatar } from "@/utils/choose_avatar";
 import { saveDetail } from "@/utils/save_detail";
-import { UploadUtils } from "@/utils/upload_utils";
-import { authenticatedAvatarDialog } from "@/widgets/sheets/authenticated_avatar_dialog";
-import { camerasAndAlbumsDialog } from "@/widgets/sheets/cameras_and_albums_bottom";
-import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { plainDate } from "@/widgets/wheels/date_choice";
 import { dateSelectDialog } from "@/widgets/wheels/date_select_dialog";
@@ -85,18 +82,8 @@ export class PersonalInfoLogic implements Logic {
   editEmail = () => AppNavigator.toEditEmailPage(this.user.email ?? null);
   editWechat = () => AppNavigator.toEditWechatPage(this.user.wechat ?? null);
 
-  /** Who has no avatar yet is offered the platform's; a photo is there for everybody. */
   async editAvatar() {
-    if (this.isMissing("avatar")) {
-      const wish = await authenticatedAvatarDialog();
-      if (!wish) return;
-      if (wish.avatar) return this.updateUserAvatar(wish.avatar);
-    }
-    await this.updateUserAvatarFile(await camerasAndAlbumsDialog());
-  }
-
-  async updateUserAvatarFile(file: File | null) {
-    const avatar = file && (await VelmoraLoading.sending((transfer) => UploadUtils.uploadHeadImage(file, transfer)));
+    const avatar = await chooseAvatar(!this.isMissing("avatar"));
     if (avatar) await this.updateUserAvatar(avatar);
   }
 

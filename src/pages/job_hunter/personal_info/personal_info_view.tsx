@@ -1,9 +1,8 @@
 import { observer } from "mobx-react-lite";
-import type { ComponentProps, PropsWithChildren } from "react";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
-import { NormalListItemWidget } from "@/widgets/list_items";
+import { InfoRow, InfoText } from "@/widgets/info_row";
 import { Page } from "@/widgets/page";
 import { BarButton } from "@/widgets/velmora_app_bar";
 import { SwitchButton } from "@/widgets/velmora_choice";
@@ -31,7 +30,7 @@ export const PersonalInfoPage = observer(() => {
         </button>
       </InfoRow>
       <InfoRow title="姓名" isMissing={logic.isMissing("nickName")} onTap={logic.editUserName}>
-        <Value text={nickName} missing="未填写" />
+        <InfoText text={nickName} missing="未填写" />
       </InfoRow>
       <InfoRow title="性别" verticalSpace={15} isMissing={logic.isMissing("sex")}>
         <SwitchButton leftTitle="男" rightTitle="女" selectedIndex={logic.sex ?? -1} onChanged={logic.updateUserSex} />
@@ -40,25 +39,17 @@ export const PersonalInfoPage = observer(() => {
         <StartOfWork logic={logic} />
       </InfoRow>
       <InfoRow title="微信号" onTap={logic.editWechat} note="微信号只有在你与对方申请交换时才会告知对方">
-        <Value text={wechat} missing="未绑定" />
+        <InfoText text={wechat} missing="未绑定" />
       </InfoRow>
       <InfoRow title="出生年月" isMissing={logic.isMissing("birthday")} onTap={logic.showChooseBirthday}>
-        <Value text={birthday} missing="未设置" />
+        <InfoText text={birthday} missing="未设置" />
       </InfoRow>
       <InfoRow title="邮箱" onTap={logic.editEmail}>
-        <Value text={email} missing="未绑定" />
+        <InfoText text={email} missing="未绑定" />
       </InfoRow>
     </Page>
   );
 });
-
-const InfoRow = ({ children, ...row }: PropsWithChildren<ComponentProps<typeof NormalListItemWidget>>) => (
-  <NormalListItemWidget horizontalMargin={24} verticalSpace={20} {...row} rightWidget={children} />
-);
-
-const Value = ({ text, missing }: { text: string | null | undefined; missing: string }) => (
-  <span className={`truncate ${text ? "" : "text-ink-faint"}`}>{text || missing}</span>
-);
 
 /** A month, or none for who comes straight from school. */
 const StartOfWork = observer(({ logic }: { logic: PersonalInfoLogic }) => {

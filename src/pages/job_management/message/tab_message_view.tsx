@@ -1,8 +1,8 @@
-import { ChevronDown } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
 import { ConversationListView } from "@/pages/job_hunter/conversation/message/conversation_list_view";
+import { FilterButton } from "@/widgets/filter/filter_button";
 import { TabMessageLogic } from "./tab_message_logic";
 
 /** The recruiter's conversations. */
@@ -18,15 +18,3 @@ export const TabMessagePage = observer(() => {
     </>
   );
 });
-
-/** Red while it keeps something out of the list. */
-const FilterButton = ({ title, isOn, onTap }: { title: string; isOn: boolean; onTap: () => void }) => (
-  <button
-    type="button"
-    className={`flex h-44 items-center gap-4 px-12 text-14 ${isOn ? "text-brand" : "text-ink-soft"}`}
-    onClick={() => onTap()}
-  >
-    {title}
-    <ChevronDown className="size-14" />
-  </button>
-);

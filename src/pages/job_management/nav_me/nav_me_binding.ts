@@ -1,1 +1,5 @@
-export { NotYetBinding as NavMeBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { NavMeLogic } from "./nav_me_logic";
+import { NavMePage } from "./nav_me_view";
+
+export const NavMeBinding = binding(NavMePage, NavMeLogic);

@@ -1,1 +1,5 @@
-export { NotYetBinding as EditOutNameBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { EditOutNameLogic } from "./edit_out_name_logic";
+import { EditOutNamePage } from "./edit_out_name_view";
+
+export const EditOutNameBinding = binding(EditOutNamePage, EditOutNameLogic);

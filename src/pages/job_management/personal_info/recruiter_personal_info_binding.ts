@@ -1,1 +1,5 @@
-export { NotYetBinding as RecruiterPersonalInfoBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { RecruiterPersonalInfoLogic } from "./recruiter_personal_info_logic";
+import { RecruiterPersonalInfoPage } from "./recruiter_personal_info_view";
+
+export const RecruiterPersonalInfoBinding = binding(RecruiterPersonalInfoPage, RecruiterPersonalInfoLogic);

@@ -1,1 +1,8 @@
-export { NotYetBinding as RecruiterCommunicationHistoryBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { RecruiterCommunicationHistoryLogic } from "./recruiter_communication_history_logic";
+import { RecruiterCommunicationHistoryPage } from "./recruiter_communication_history_view";
+
+export const RecruiterCommunicationHistoryBinding = binding(
+  RecruiterCommunicationHistoryPage,
+  RecruiterCommunicationHistoryLogic,
+);

@@ -1,0 +1,44 @@
+import { makeAutoObservable } from "mobx";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Logic } from "@/core/layer";
+import { find, type PageOf } from "@/core/navigator";
+import { Task } from "@/core/task";
+import { RecruiterApi } from "@/net/apis/recruiter_api";
+import { loadedQuota } from "@/utils/quota";
+import { saveDetail } from "@/utils/save_detail";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+
+const MOST = 15;
+
+/** The post under which talents see the recruiter. */
+export class EditOutPostLogic implements Logic {
+  page!: PageOf<"/job_management/me/setting/change_out_post">;
+  outPost = "";
+  isCloseTips = false;
+  readonly quota = loadedQuota(RecruiterApi.changeInnerPostCount);
+
+  readonly onTapDone = new Task(
+    async () => {
+      const { outPost } = this;
+      if (outPost.trim() === "") return VelmoraToast.show("输入的职务不能为空");
+      if ([...outPost].length > MOST) return VelmoraToast.show(`输入的职务不能超过${MOST}个字符`);
+      const saved = saveDetail(RecruiterApi.updateOutPost(outPost), () =>
+        find(ProfileController).updateOutPost(outPost),
+      );
+      if (await saved) this.page.close();
+    },
+    { busy: "" },
+  );
+
+  constructor() {
+    makeAutoObservable(this, { page: false, quota: false }, { autoBind: true });
+  }
+
+  onInit() {
+    this.outPost = this.page.args.outPost ?? "";
+  }
+
+  closeTips() {
+    this.isCloseTips = true;
+  }
+}
