@@ -1,0 +1,79 @@
+import { beforeEach, expect, test } from "vitest";
+import { RoleType } from "@/common/role_type";
+import { navigator } from "@/core/navigator";
+import { PostStatus } from "@/model/post_info_model";
+import { answerOnce, choose, holdAnswer, openLogic, settled, signIn, startApp, type TestBackend } from "@/testing/app";
+import { eventually } from "@/testing/eventually";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { PositionSortLogic } from "./position_sort/position_sort_logic";
+import { PublishPostInfoLogic } from "./publish_post_info/publish_post_info_logic";
+import { PublishPostListLogic } from "./publish_post_list/publish_post_list_logic";
+
+let backend: TestBackend;
+beforeEach(async () => {
+  backend = startApp();
+  await signIn(backend, "13803160001", RoleType.Recruitment);
+});
+
+const offline = () => Promise.reject(new TypeError("offline"));
+/** The list with all its tabs seen, and a page of one of its posts above it. */
+async function openPost() {
+  const list = openLogic(PublishPostListLogic);
+  await Promise.all(list.tabs.map(({ posts }) => posts.refresh()));
+  const data = list.tabs[1].posts.rows[0]!;
+  const ids = () => list.tabs.map(({ posts }) => posts.rows.some(({ id }) => id === data.id));
+  return { list, data, ids, info: openLogic(PublishPostInfoLogic, { data }) };
+}
+
+test("a post that is closed or opened moves to its tab at once", async () => {
+  const { data, ids, info } = await openPost();
+  expect(ids()).toEqual([true, true, false, false]);
+  await choose(info.closePost.run, false);
+  expect(info.page.isOpen).toBe(true);
+  await choose(info.closePost.run, true);
+  expect(await info.page.result).toBe(true);
+  await eventually(() => expect(ids()).toEqual([true, false, false, true]));
+
+  const again = openLogic(PublishPostInfoLogic, { data: data.with({ status: PostStatus.CLOSED }) });
+  await again.closePost.run();
+  await eventually(() => expect(ids()).toEqual([true, true, false, false]));
+});
+
+test("a post is edited once it is there, by the editor of its kind", async () => {
+  const { info } = await openPost();
+  answerOnce("getPublishPost", offline);
+  await info.detail.load();
+  info.toEditPost();
+  expect(navigator.page).toBe(info.page);
+
+  await info.detail.load();
+  const { type } = info.detail.value!.publishPostParam!;
+  info.toEditPost();
+  expect(navigator.page).toMatchObject({
+    name: `/job_management/talent/post_edit_${type === 0 ? "full" : "part"}`,
+    args: { data: info.detail.value },
+  });
+  expect(info.page.isOpen).toBe(false);
+});
+
+test("an order is saved as it was laid, and never before it has loaded", async () => {
+  const logic = openLogic(PositionSortLogic);
+  answerOnce("getListByUserIdSort", offline);
+  await logic.posts.load();
+  await logic.savePostSort.run();
+  expect([logic.page.isOpen, VelmoraToast.text]).toEqual([true, ""]);
+
+  await logic.posts.load();
+  logic.move(0, 2);
+  const order = logic.posts.value!.map(({ id }) => id);
+  const release = holdAnswer("savePostSort");
+  const saved = Promise.all([logic.savePostSort.run(), logic.savePostSort.run()]);
+  await settled();
+  release();
+  await saved;
+  expect(await logic.page.result).toEqual({ isRefreshTabData: true });
+
+  const next = openLogic(PositionSortLogic);
+  await next.posts.load();
+  expect(next.posts.value!.map(({ id }) => id)).toEqual(order);
+});
