@@ -22,7 +22,7 @@ export class RowDrag {
   private frame = 0;
   private readonly scroller: Element;
   private readonly startScroll: number;
-  private readonly timer: ReturnType<typeof setTimeout>;
+  private readonly timer: ReturnType<typeof setTimeout> | undefined;
   private readonly ending = new AbortController();
 
   constructor(
@@ -33,8 +33,8 @@ export class RowDrag {
     this.y = start.clientY;
     this.scroller = row.closest("main")!;
     this.startScroll = this.scroller.scrollTop;
-    const isOnHandle = (start.target as Element).closest("[data-handle]") !== null;
-    this.timer = setTimeout(this.lift, isOnHandle ? 0 : LONG_PRESS);
+    if ((start.target as Element).closest("[data-handle]")) this.lift();
+    else this.timer = setTimeout(this.lift, LONG_PRESS);
     const listen = (type: "pointermove" | "pointerup" | "pointercancel", hear: (event: PointerEvent) => void) =>
       addEventListener(type, (event) => event.pointerId === start.pointerId && hear(event), this.ending);
     listen("pointermove", this.move);

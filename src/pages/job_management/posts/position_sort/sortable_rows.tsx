@@ -49,7 +49,7 @@ export function SortableRows<T>({ rows, keyOf, nameOf, onMove, children }: Sorta
       {rows.map((row, at) => (
         <li
           key={keyOf(row)}
-          className={`relative flex h-76 items-center border-b border-ground bg-white pl-24 ${lifted ? (lifted.from === at ? "z-1 shadow-[0_2px_16px_rgb(0_0_0/0.16)]" : "transition-transform duration-200") : ""}`}
+          className={`relative flex h-76 items-center border-b border-ground bg-white pl-24 duration-200 ${lifted && lifted.from !== at ? "transition-transform" : "transition-shadow"} ${lifted?.from === at ? "z-1 shadow-[0_2px_16px_rgb(0_0_0/0.16)]" : ""}`}
           style={lifted && lifted.from !== at ? { transform: `translateY(${100 * shift(at, lifted)}%)` } : undefined}
           onPointerDown={({ currentTarget, nativeEvent }) => press(currentTarget, nativeEvent, at)}
         >

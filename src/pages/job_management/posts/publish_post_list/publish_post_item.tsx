@@ -7,7 +7,6 @@ import { VelmoraImage } from "@/widgets/velmora_image";
 
 /** By their numbers. */
 const STATES = ["已关闭", "开放中", "审核失败", "已关闭"];
-const GREY = "#C6C6C6";
 
 interface Props {
   post: PublishPostManagerListModelRows;
@@ -17,7 +16,6 @@ interface Props {
 /** One of the recruiter's own posts; only what is open has colours. */
 export const PublishPostItemWidget = observer(({ post, onTap }: Props) => {
   const isOpen = post.status === PostStatus.OPEN;
-  const grey = isOpen ? undefined : GREY;
   const facts = [post.city, post.background, post.experience, ownPostPay(post)].filter(Boolean);
   return (
     <button
@@ -27,7 +25,11 @@ export const PublishPostItemWidget = observer(({ post, onTap }: Props) => {
     >
       <span className="flex items-center gap-6">
         <span className="truncate text-20 leading-28 font-medium">{post.postName}</span>
-        {post.redPacket === 1 && <RedEnvelope color={grey} />}
+        {post.redPacket === 1 && (
+          <span className={`flex shrink-0 ${isOpen ? "" : "opacity-40 grayscale"}`}>
+            <RedEnvelope />
+          </span>
+        )}
         {post.type === 1 && (
           <span
             className={`shrink-0 rounded-tl-8 rounded-tr-1 rounded-br-[8px] rounded-bl-[1px] px-5 text-9 leading-14 text-white ${isOpen ? "bg-linear-to-r from-[#F42F2F] to-[#FAA7A7]" : "bg-[#C6C6C6]"}`}
@@ -51,7 +53,12 @@ export const PublishPostItemWidget = observer(({ post, onTap }: Props) => {
         <span
           className={`mt-10 inline-flex items-center gap-4 rounded-4 px-8 py-3 text-12 ${isOpen ? "bg-[#FFF5F5] text-[#FDA642]" : "bg-ground"}`}
         >
-          <VelmoraImage source="assets/image_recruit/icon_prop_diamond.svg" width={13} height={13} color={grey} />
+          <VelmoraImage
+            source="assets/image_recruit/icon_prop_diamond.svg"
+            width={13}
+            height={13}
+            color={isOpen ? undefined : "#C6C6C6"}
+          />
           曝光卡
         </span>
       )}
