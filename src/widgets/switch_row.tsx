@@ -20,10 +20,12 @@ export const SwitchRow = ({ caption, title, subtitle, isOn, onSwitch }: SwitchRo
       {title}
       {subtitle && <span className="mt-4 block text-12 text-ink-soft">{subtitle}</span>}
     </span>
-    {isOn !== undefined && (
-      <span className="-mr-9 flex animate-late">
-        <VelmoraSwitch value={isOn} onChanged={() => onSwitch()} aria-label={title} />
-      </span>
-    )}
+    <span className="-mr-9 flex w-59 shrink-0">
+      {isOn !== undefined && (
+        <span className="flex animate-late">
+          <VelmoraSwitch value={isOn} onChanged={() => onSwitch()} aria-label={title} />
+        </span>
+      )}
+    </span>
   </Row>
 );

@@ -10,15 +10,16 @@ import { GreetingLogic } from "./greeting_logic";
 
 export const GreetingPage = observer(() => {
   const logic = useLogic(GreetingLogic);
-  const { greetings, save } = logic;
+  const { greetings, isUsed, save } = logic;
+  const isKnown = isUsed !== null;
   return (
     <Page
       title="打招呼语"
       background="#F5F5F5"
       scrolls={false}
-      footer={<VelmoraLongButton title="保存并使用" onPressed={save.run} />}
+      footer={<VelmoraLongButton title="保存并使用" enabled={isKnown} onPressed={save.run} />}
     >
-      <PagedListView list={greetings} header={<Current />}>
+      <PagedListView list={greetings} header={isKnown && <Current />}>
         {(greeting) => (
           <Row
             onTap={() => logic.choose(greeting)}
@@ -45,7 +46,7 @@ const Current = observer(() => {
     <header className="pt-8">
       <h2 className="mb-10 px-24 text-14 text-ink-soft">当前打招呼语</h2>
       <div className="bg-white px-24">
-        <SwitchRow title={isUsed === null ? "" : text} isOn={isUsed ?? undefined} onSwitch={turn} />
+        <SwitchRow title={text} isOn={isUsed === true} onSwitch={turn} />
       </div>
       <h2 className="mt-20 mb-10 px-24 text-14 text-ink-soft">平台推荐语</h2>
     </header>

@@ -26,7 +26,7 @@ export const PermissionSettingPage = observer(() => {
           </p>
         </header>
         <main className="mt-20 min-h-0 flex-1 scrolls-y px-16 pb-24">
-          <LoadedView of={granted} waiting={null}>
+          <LoadedView of={granted}>
             {(granted) =>
               items.map((item) => (
                 <section key={item.permission} className="mb-12 flex gap-12 rounded-12 bg-white p-16">
