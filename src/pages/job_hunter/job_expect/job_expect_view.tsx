@@ -3,6 +3,7 @@ import { useLogic } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
 import { JobExpEditType } from "@/routes/page_modes";
 import { Fold } from "@/widgets/fold";
+import { Heading } from "@/widgets/heading";
 import { ChooseListItem } from "@/widgets/list_items";
 import { Page } from "@/widgets/page";
 import { quietLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
@@ -19,7 +20,7 @@ export const JobExpectPage = observer(() => {
       footer={isOnboarding ? <SignOut logic={logic} /> : <Save logic={logic} />}
       className="px-24"
     >
-      <h1 className="pt-10 text-24 font-semibold">{isEdited ? "编辑求职期望" : S.current.add_job_expect}</h1>
+      <Heading title={isEdited ? "编辑求职期望" : S.current.add_job_expect} />
       <p className="pt-6 pb-16 text-13 text-ink-faint">
         {isEdited ? "完善期望职位，可获得更多面试高薪机会" : S.current.add_job_expect_tips}
       </p>

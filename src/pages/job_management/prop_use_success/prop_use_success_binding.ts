@@ -1,1 +1,5 @@
-export { NotYetBinding as PropUseSuccessBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { PropUseSuccessLogic } from "./prop_use_success_logic";
+import { PropUseSuccessPage } from "./prop_use_success_view";
+
+export const PropUseSuccessBinding = binding(PropUseSuccessPage, PropUseSuccessLogic);

@@ -28,6 +28,7 @@ export const TitleOfPositionPage = observer(() => {
             className="h-full min-w-0 flex-1 bg-transparent text-16"
             value={jobTitle}
             onChange={setJobTitle}
+            onSubmitted={setJobTitle}
           />
           <TextCount text={jobTitle} limit={LONGEST} />
         </div>

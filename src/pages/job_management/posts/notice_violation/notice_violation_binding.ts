@@ -1,1 +1,5 @@
-export { NotYetBinding as NoticeViolationBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { NoticeViolationLogic } from "./notice_violation_logic";
+import { NoticeViolationPage } from "./notice_violation_view";
+
+export const NoticeViolationBinding = binding(NoticeViolationPage, NoticeViolationLogic);
