@@ -55,7 +55,8 @@ export function postRoutes(backend: Backend): Hono {
     }
     const owner = market.account(post.belonger);
     return ok({
-      publishPostParam: market.postInfo(post, me),
+      // Whoever recruits may edit it, and then its category goes by this name.
+      publishPostParam: { ...market.postInfo(post, me), ...(me.dignity === 2 && { postId: post.category }) },
       avatar: owner?.recruiter?.avatar ?? "",
       ...market.presence(owner, owner?.recruiter?.hideActivity === 1),
     });
@@ -197,7 +198,7 @@ export function postRoutes(backend: Backend): Hono {
     const post = market.postToChange(caller(backend, c), input.int("id"));
     // What failed its review comes back for another one, which an amended post passes.
     const status = post.status === 2 ? 1 : post.status;
-    const words = readPost(input, market.company(post.companyId), post.type);
+    const words = readPost(input, market.company(post.companyId), post.type, post.monthMoney);
     Object.assign(post, words, { status, awaitsReview: true, updateTime: market.now });
     return ok();
   });
@@ -244,8 +245,8 @@ const fieldOf = (post: Post) => Math.floor(post.category / 10000) * 10000;
 export const nameOfPost = (post: Post) => postOf(post.category)?.name ?? post.title;
 const cityOf = (company: Company, post: Post) => company.addresses.find(({ id }) => id === post.addressId)?.city ?? "";
 
-/** What a recruiter may say of a post, checked; its type and category are chosen once and stay. */
-function readPost(input: Input, company: Company, type: number) {
+/** What a recruiter may say of a post, checked; its type and category are chosen once and stay, as do months untold. */
+function readPost(input: Input, company: Company, type: number, months = 12) {
   if (type !== 0 && type !== 1) refuse("职位类型不正确");
   const isPartTime = type === 1;
   const known = (key: string, category: number, isNeeded = false) => {
@@ -258,7 +259,7 @@ function readPost(input: Input, company: Company, type: number) {
   const maximumMoney = input.int("maximumMoney", 0);
   if (lowestMoney < 0 || maximumMoney > 100_000 || (maximumMoney > 0 && lowestMoney > maximumMoney))
     refuse("薪资范围不正确");
-  const monthMoney = isPartTime ? 0 : input.int("monthMoney", 12);
+  const monthMoney = isPartTime ? 0 : input.int("monthMoney", months);
   if (monthMoney < 0 || monthMoney > 24) refuse("每年薪资月数不正确");
   const redPacket = input.int("redPacket", 0) === 1 ? 1 : 0;
   const packetMoney = input.int("packetMoney", 0);

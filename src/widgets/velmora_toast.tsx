@@ -2,9 +2,12 @@ import { makeAutoObservable } from "mobx";
 import { observer } from "mobx-react-lite";
 
 const SHORT = 2000;
+const LONG = 3000;
 
 class Toast {
   text = "";
+  /** Of a notice, which comes in at the top. */
+  title = "";
   isShown = false;
   private timer: ReturnType<typeof setTimeout> | undefined;
 
@@ -14,10 +17,20 @@ class Toast {
 
   /** A short message in the middle of the screen; nothing to say shows nothing. */
   show(message: string | null | undefined) {
+    this.tell("", message ?? "", SHORT);
+  }
+
+  /** The same under a title, at the top of the screen. */
+  notice(title: string, message: string) {
+    this.tell(title, message, LONG);
+  }
+
+  private tell(title: string, text: string, time: number) {
     clearTimeout(this.timer);
-    this.text = message ?? "";
-    this.isShown = this.text !== "";
-    this.timer = setTimeout(this.hide, SHORT);
+    this.title = title;
+    this.text = text;
+    this.isShown = text !== "";
+    this.timer = setTimeout(this.hide, time);
   }
 
   private hide() {
@@ -33,7 +46,13 @@ export const ToastView = observer(() => (
     aria-live="polite"
     className="pointer-events-none absolute inset-0 flex items-center justify-center px-40"
   >
-    {VelmoraToast.isShown && (
+    {VelmoraToast.isShown && VelmoraToast.title && (
+      <div className="absolute inset-x-12 top-[calc(env(safe-area-inset-top,0px)+8px)] rounded-12 bg-white px-16 py-12 shadow-[0_4px_20px_rgb(0_0_0/0.16)] transition duration-300 starting:-translate-y-full starting:opacity-0">
+        <p className="text-15 font-medium">{VelmoraToast.title}</p>
+        <p className="mt-2 text-13 text-ink-soft">{VelmoraToast.text}</p>
+      </div>
+    )}
+    {VelmoraToast.isShown && !VelmoraToast.title && (
       <div className="animate-rise rounded-8 bg-black/60 px-16 py-10 text-center text-15 whitespace-pre-line text-white">
         {VelmoraToast.text}
       </div>

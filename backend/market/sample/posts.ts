@@ -89,7 +89,7 @@ function samplePost(
     urgent: addition === "（急聘）" ? 1 : 0,
     status,
     addressId: random.pick(company.addresses).id,
-    industry: "",
+    industry: String(company.trade),
     workTimes: [],
     ...(isPartTime ? partTimeHours(random, now, addition) : { workDays: null, endTime: null, workTimeMode: null }),
     createTime,

@@ -1,1 +1,5 @@
-export { NotYetBinding as PublishPostBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { PublishPostLogic } from "./publish_post_logic";
+import { PublishPostPage } from "./publish_post_view";
+
+export const PublishPostBinding = binding(PublishPostPage, PublishPostLogic);

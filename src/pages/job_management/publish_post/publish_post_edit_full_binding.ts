@@ -1,1 +1,5 @@
-export { NotYetBinding as PublishPostEditFullBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { PublishPostEditFullLogic } from "./post_edit_logic";
+import { PublishPostEditFullPage } from "./post_edit_view";
+
+export const PublishPostEditFullBinding = binding(PublishPostEditFullPage, PublishPostEditFullLogic);

@@ -1,1 +1,5 @@
-export { NotYetBinding as PublishPostEditPartBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { PublishPostEditPartLogic } from "./post_edit_logic";
+import { PublishPostEditPartPage } from "./post_edit_view";
+
+export const PublishPostEditPartBinding = binding(PublishPostEditPartPage, PublishPostEditPartLogic);

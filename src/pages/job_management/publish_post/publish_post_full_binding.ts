@@ -1,1 +1,5 @@
-export { NotYetBinding as PublishPostFullBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { PublishPostFullLogic } from "./post_requirements_logic";
+import { PublishPostFullPage } from "./post_requirements_view";
+
+export const PublishPostFullBinding = binding(PublishPostFullPage, PublishPostFullLogic);

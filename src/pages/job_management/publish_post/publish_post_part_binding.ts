@@ -1,1 +1,5 @@
-export { NotYetBinding as PublishPostPartBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { PublishPostPartLogic } from "./post_requirements_logic";
+import { PublishPostPartPage } from "./post_requirements_view";
+
+export const PublishPostPartBinding = binding(PublishPostPartPage, PublishPostPartLogic);

@@ -1,0 +1,53 @@
+import { UpdateOwnPostsEvent } from "@/common/event_model";
+import { EventBusController } from "@/controller/event_bus_controller";
+import type { Logic } from "@/core/layer";
+import type { PageOf } from "@/core/navigator";
+import { Task } from "@/core/task";
+import { PostInfoModel } from "@/model/post_info_model";
+import { granted } from "@/net/api_response";
+import { PostApi } from "@/net/apis/post_api";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { PostForm } from "./post_form";
+
+/** Changes a saved post. */
+abstract class PostEditLogic implements Logic {
+  page!: PageOf<"/job_management/talent/post_edit_full">;
+  readonly form = new PostForm();
+  abstract readonly type: 0 | 1;
+
+  readonly savePublishPost = new Task(
+    async (ask) => {
+      if (!this.form.isComplete) return;
+      await ask(this.update());
+      VelmoraToast.show("发布成功");
+      this.page.close();
+    },
+    { busy: "" },
+  );
+
+  onInit() {
+    const post = this.page.args.data?.publishPostParam ?? new PostInfoModel();
+    this.form.load(post.with({ type: this.type }));
+  }
+
+  private async update() {
+    const { id, corporationId, corporationName } = this.form.post;
+    await granted(
+      PostApi.updatePublishPost({
+        id: id ?? 0,
+        corporationId: corporationId ?? 0,
+        corporationName: corporationName ?? "",
+        ...this.form.sent,
+      }),
+    );
+    EventBusController.eventBus.fire(new UpdateOwnPostsEvent());
+  }
+}
+
+export class PublishPostEditFullLogic extends PostEditLogic {
+  readonly type: 0 | 1 = 0;
+}
+
+export class PublishPostEditPartLogic extends PostEditLogic {
+  readonly type: 0 | 1 = 1;
+}

@@ -1,0 +1,23 @@
+import { observer } from "mobx-react-lite";
+import { useLogic } from "@/core/navigator_view";
+import { PublishPostEditFullLogic, PublishPostEditPartLogic } from "./post_edit_logic";
+import { DutyRow, FixedRow, PostFormFrame, RedPacketRows, RequirementRows } from "./post_rows";
+
+/** `category` is what the post's category is called. */
+const editor = (title: string, category: string, logic: typeof PublishPostEditFullLogic) =>
+  observer(() => {
+    const { form, savePublishPost } = useLogic(logic);
+    return (
+      <PostFormFrame button="发布" enabled={form.isComplete} onTap={savePublishPost.run}>
+        <h1 className="pt-10 pb-8 text-24 font-semibold">{title}</h1>
+        <RedPacketRows form={form} />
+        <FixedRow title={category} value={form.post.postName} />
+        <FixedRow title="岗位名称" value={form.post.title} />
+        <DutyRow form={form} />
+        <RequirementRows form={form} />
+      </PostFormFrame>
+    );
+  });
+
+export const PublishPostEditFullPage = editor("编辑招聘岗位", "职位类型", PublishPostEditFullLogic);
+export const PublishPostEditPartPage = editor("编辑兼职", "职位名称", PublishPostEditPartLogic);

@@ -1,0 +1,251 @@
+import { makeAutoObservable, observableRef } from "mobx";
+import { DictionaryEnum } from "@/common/dictionary_enum";
+import { CommonDataService } from "@/controller/common_data_service";
+import { itemsOf, nameOf } from "@/controller/dictionary_controller";
+import { navigator } from "@/core/navigator";
+import { serverNow } from "@/core/server_time";
+import { KeywordDatum } from "@/model/keyword_model";
+import { JobDatum } from "@/model/post_dicts_model";
+import { PostInfoModel } from "@/model/post_info_model";
+import { CompanyAddressSelfListModelRows } from "@/model/recruit_talent/company_address_self_list_model";
+import type { Body } from "@/net/http_utils";
+import type { PartTimeHours } from "@/routes/pages";
+import { DateTimeUtils } from "@/utils/date_time_utils";
+import { VelmoraUtils } from "@/utils/velmora_utils";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { contactBottomSheetView } from "@/widgets/wheels/contact_bottom_sheet_view";
+import { plainDate } from "@/widgets/wheels/date_choice";
+import { dateSelectDialog } from "@/widgets/wheels/date_select_dialog";
+import { redEnvelopeSelector } from "@/widgets/wheels/red_envelope_selector";
+import { salaryRangeSheetView } from "@/widgets/wheels/salary_range_sheet_view";
+import { singleRollerDialog } from "@/widgets/wheels/single_roller_dialog";
+import { steps } from "@/widgets/wheels/steps";
+
+/** The whole yuan that a red packet can hold. */
+export const AMOUNTS = steps(0, 200);
+
+const NO_PAY = { settlementUnit: null, lowestMoney: null, maximumMoney: null };
+
+/** What a recruiter says of a post, be it new or a saved one. Each page shows some of its rows. */
+export class PostForm {
+  /** All that is chosen and typed; the pay is null until there is one. */
+  post = new PostInfoModel({ type: 0 });
+  /** When a part-time post is worked, as the server is sent it. */
+  hours: PartTimeHours | null = null;
+  /** Where a new post is worked. */
+  address = new CompanyAddressSelfListModelRows();
+
+  constructor() {
+    makeAutoObservable(this, { hours: observableRef }, { autoBind: true });
+  }
+
+  /** Takes over a saved post. */
+  load(post: PostInfoModel) {
+    const { type, lowestMoney, maximumMoney, workDays, workTimeMode, workTimes } = post;
+    this.post = post;
+    if (type && !maximumMoney) this.change(NO_PAY);
+    if (!type && !(lowestMoney && maximumMoney)) this.change({ lowestMoney: 0, maximumMoney: 0 });
+    this.hours = {
+      workDays: workDays ?? "",
+      workTimeMode: workTimeMode ?? "",
+      workTimes:
+        workTimes?.map(({ startTime, endTime }) => ({
+          startTime,
+          endTime,
+          isMorrow: (endTime ?? "") < (startTime ?? ""),
+        })) ?? null,
+    };
+  }
+
+  change(changes: Partial<PostInfoModel>) {
+    this.post = this.post.with(changes);
+  }
+
+  get isPartTime(): boolean {
+    return !!this.post.type;
+  }
+
+  get isNew(): boolean {
+    return this.post.id === null;
+  }
+
+  get pay(): string {
+    const { lowestMoney, maximumMoney, type, settlementUnit } = this.post;
+    if (lowestMoney === null) return "";
+    return VelmoraUtils.getExpSalaryString(maximumMoney, lowestMoney, null, { type, settlementUnit });
+  }
+
+  get days(): string {
+    const codes = this.hours?.workDays?.split(",") ?? [];
+    const chosen = itemsOf(DictionaryEnum.workDays).filter(({ code }) => codes.includes(String(code)));
+    return chosen.map(({ name }) => name).join(",");
+  }
+
+  get place(): string {
+    const { city, district, mapDetails } = this.address;
+    return this.isNew ? [city, district, mapDetails].join("") : (this.post.postAddress ?? "");
+  }
+
+  /** The first step of a new post is filled in. */
+  get isBegun(): boolean {
+    const { postName, title, postDuty } = this.post;
+    return [postName, title?.trim(), postDuty].every(Boolean);
+  }
+
+  /** Every row that the server wants is filled in; hours and last day of a saved post may be missing. */
+  get isComplete(): boolean {
+    const { experience, background, settlementMethod, endTime, tag, industryNames, postDuty } = this.post;
+    const rows = [
+      postDuty,
+      nameOf(experience, DictionaryEnum.experience),
+      nameOf(background, DictionaryEnum.education),
+      this.pay,
+      tag,
+      industryNames,
+    ];
+    if (this.isPartTime) rows.push(nameOf(settlementMethod, DictionaryEnum.settlementMethod));
+    if (this.isNew) rows.push(this.place);
+    if (this.isNew && this.isPartTime) rows.push(this.days, endTime);
+    return rows.every(Boolean);
+  }
+
+  /** The post as the server takes it, but for its id and its company. */
+  get sent(): Body {
+    const { post } = this;
+    return {
+      background: post.background ?? "",
+      experience: post.experience ?? "",
+      industryType: post.industry ? 1 : 0,
+      industry: post.industry ?? "",
+      lowestMoney: post.lowestMoney,
+      maximumMoney: post.maximumMoney,
+      monthMoney: "",
+      postAddress: post.postAddress ?? "",
+      postAddressId: post.postAddressId ?? 0,
+      tag: post.tag ?? "",
+      type: post.type ?? 0,
+      postId: post.postId ?? 0,
+      postName: post.postName ?? "",
+      title: post.title ?? "",
+      postDuty: post.postDuty ?? "",
+      packetMoney: post.packetMoney ?? 0,
+      redPacket: post.redPacket === 1 ? 1 : 0,
+      ...(this.isPartTime
+        ? {
+            settlementMethod: post.settlementMethod ?? "",
+            settlementUnit: post.settlementUnit,
+            endTime: post.endTime ?? "",
+            ...this.hours,
+          }
+        : { moneyType: post.maximumMoney ? null : 1 }),
+    };
+  }
+
+  /** The pay of one kind of work means nothing for the other. */
+  chooseType(type: 0 | 1) {
+    if (type !== this.post.type) this.change({ type, ...NO_PAY });
+  }
+
+  switchRedPacket(isOn: boolean) {
+    this.change({ redPacket: isOn ? 1 : 0 });
+  }
+
+  async chooseAmount() {
+    const packetMoney = await redEnvelopeSelector(this.post.packetMoney ?? 0, AMOUNTS);
+    if (packetMoney !== null) this.change({ packetMoney });
+  }
+
+  async chooseCategory() {
+    const chosen = await navigator.open("/job_management/title_of_position");
+    if (chosen) this.change({ postId: chosen.id, postName: chosen.name });
+  }
+
+  async writeDuty() {
+    const postDuty = await navigator.open("/job_management/job_description", this.post.postDuty ?? "");
+    if (postDuty !== null) this.change({ postDuty });
+  }
+
+  async chooseExperience() {
+    const experience = await choose("请选择经验要求", DictionaryEnum.experience, this.post.experience);
+    if (experience !== null) this.change({ experience });
+  }
+
+  async chooseEducation() {
+    const background = await choose("请选择最高学历", DictionaryEnum.education, this.post.background);
+    if (background !== null) this.change({ background });
+  }
+
+  /** Each method has units and amounts of its own. */
+  async chooseSettlement() {
+    const before = this.post.settlementMethod;
+    const settlementMethod = await choose("请选择结算方式", DictionaryEnum.settlementMethod, before);
+    if (settlementMethod !== null && settlementMethod !== before) this.change({ settlementMethod, ...NO_PAY });
+  }
+
+  async choosePay() {
+    const { settlementMethod, lowestMoney, maximumMoney } = this.post;
+    if (!this.isPartTime) {
+      const chosen = await contactBottomSheetView(lowestMoney ?? 0, maximumMoney ?? 0);
+      if (chosen) this.change({ lowestMoney: chosen.lowest, maximumMoney: chosen.highest });
+    } else if (settlementMethod === null) VelmoraToast.show("请先选择结算方式");
+    else {
+      const chosen = await salaryRangeSheetView(settlementMethod);
+      if (!chosen) return;
+      this.change({ settlementUnit: chosen.unitCode, lowestMoney: chosen.lowest, maximumMoney: chosen.highest });
+    }
+  }
+
+  async chooseHours() {
+    const hours = await navigator.open("/job_management/postManagePartTime", this.hours ?? undefined);
+    if (hours) this.hours = hours;
+  }
+
+  async chooseKeywords() {
+    const { postId, postName, tag } = this.post;
+    const chosen = await navigator.open("/job_management/job_keyword", {
+      jobDatum: new JobDatum({ id: postId ?? 0, name: postName ?? "" }),
+      keywordDatumList: (tag ?? "")
+        .split(",")
+        .filter(Boolean)
+        .map((k) => new KeywordDatum({ k })),
+    });
+    if (chosen) this.change({ tag: chosen.map(({ k }) => k).join(",") });
+  }
+
+  async chooseAddress() {
+    const address = await navigator.open("/job_management/select_work_address_list", this.address);
+    if (!address) return;
+    this.address = address;
+    this.change({ postAddressId: address.addrId, postAddress: address.mapDetails });
+  }
+
+  async chooseLastDay() {
+    const chosen = await dateSelectDialog("请选择招聘截止时间", 2, { current: this.post.endTime });
+    if (!chosen) return;
+    const endTime = plainDate(chosen);
+    if (endTime < DateTimeUtils.getYYYYMMdd(new Date(serverNow()))) VelmoraToast.show("截止时间不能小于当前时间");
+    else this.change({ endTime });
+  }
+
+  async chooseIndustries() {
+    const lastSelectBusiness = this.post.industry ?? "";
+    const chosen = await navigator.open("/job_management/profession_demand", { lastSelectBusiness });
+    if (!chosen?.length) return;
+    this.change({
+      industry: chosen.map(({ id }) => id).join(","),
+      industryNames: chosen.map(({ name }) => name).join(","),
+    });
+  }
+}
+
+/** One code of a dictionary, which is waited for. */
+async function choose(title: string, dictionary: DictionaryEnum, current: number | null): Promise<number | null> {
+  const items = await VelmoraLoading.during(CommonDataService.logic.getDictModelList(dictionary));
+  if (!items?.length) {
+    VelmoraToast.show("加载失败，请稍后再试");
+    return null;
+  }
+  const chosen = await singleRollerDialog(title, items.find(({ code }) => code === current) ?? null, items);
+  return chosen?.code ?? null;
+}

@@ -1,0 +1,313 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { UpdateOwnPostsEvent } from "@/common/event_model";
+import { RoleType } from "@/common/role_type";
+import { CommonDataService } from "@/controller/common_data_service";
+import { DictionaryController } from "@/controller/dictionary_controller";
+import { EventBusController } from "@/controller/event_bus_controller";
+import type { ProfileController } from "@/controller/profile_controller";
+import { find, navigator } from "@/core/navigator";
+import { DefaultModel } from "@/model/default_model";
+import { KeywordDatum } from "@/model/keyword_model";
+import { JobDatum } from "@/model/post_dicts_model";
+import type { CompanyAddressSelfListModelRows } from "@/model/recruit_talent/company_address_self_list_model";
+import { granted } from "@/net/api_response";
+import { CompanyApi } from "@/net/apis/company_api";
+import { MessageApi } from "@/net/apis/message_api";
+import { PostApi } from "@/net/apis/post_api";
+import { choose, holdAnswer, loseAnswer, reach, settled, signIn, startApp, type TestBackend } from "@/testing/app";
+import { eventually } from "@/testing/eventually";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { PublishPostEditFullLogic, PublishPostEditPartLogic } from "./post_edit_logic";
+import type { PostForm } from "./post_form";
+import { PublishPostFullLogic, PublishPostPartLogic } from "./post_requirements_logic";
+import { PublishPostLogic } from "./publish_post_logic";
+
+const LIST = "/job_management/talent/publish_post_list";
+const JAVA = new JobDatum({ id: 10101, name: "Java" });
+const DUTY = "负责后台服务的开发与维护。";
+const item = (code: number) => new DefaultModel({ code });
+const HOURS = {
+  workDays: "1,6",
+  workTimeMode: "1",
+  workTimes: [{ startTime: "22:00", endTime: "06:00", isMorrow: true }],
+  weekNames: "周一,周六",
+};
+const INDUSTRIES = [
+  { id: "101", code: 101, name: "互联网" },
+  { id: "103", code: 103, name: "计算机软件" },
+];
+
+let backend: TestBackend;
+let profile: ProfileController;
+let address: CompanyAddressSelfListModelRows;
+let told = 0;
+const own = () => granted(MessageApi.getPositionFilter());
+
+beforeEach(async () => {
+  vi.restoreAllMocks();
+  backend = startApp();
+  profile = await signIn(backend, "13803160001", RoleType.Recruitment);
+  await CommonDataService.logic.dictionaryData();
+  address = (await granted(CompanyApi.getCompanyAddressSelfList())).rows![0]!;
+  navigator.reset("/jobhunter/home");
+  void navigator.open(LIST);
+  told = 0;
+  navigator.page?.whileOpen(EventBusController.eventBus.on(UpdateOwnPostsEvent, () => told++));
+});
+
+/** Each picker, answered first with a choice and then by going back. */
+async function fill(form: PostForm, choices: Partial<Record<keyof PostForm, unknown>>) {
+  for (const [picker, choice] of Object.entries(choices)) {
+    const pick = form[picker as "chooseCategory"];
+    await choose(pick, choice);
+    const { post, hours } = form;
+    await choose(pick, null);
+    expect([form.post, form.hours], picker).toEqual([post, hours]);
+  }
+}
+
+async function firstStep(from: 0 | 1, type: 0 | 1) {
+  if (from) void navigator.open("/job_management/publish_post", 1);
+  else void navigator.reset("/job_management/publish_post", 0);
+  const logic = await reach(PublishPostLogic);
+  logic.form.chooseType(type);
+  await fill(logic.form, { chooseCategory: JAVA, writeDuty: DUTY });
+  logic.toSavePublishPost();
+  expect([logic.form.isBegun, navigator.page]).toEqual([false, logic.page]);
+  logic.form.change({ title: "后台开发" });
+  logic.toSavePublishPost();
+  return logic;
+}
+
+const REQUIREMENTS = () => ({
+  chooseExperience: item(4),
+  chooseEducation: item(5),
+  chooseKeywords: [new KeywordDatum({ k: "分布式" }), new KeywordDatum({ k: "Linux" })],
+  chooseAddress: address,
+  chooseIndustries: INDUSTRIES,
+});
+const FULL = () => ({ ...REQUIREMENTS(), choosePay: { lowest: 8, highest: 12 } });
+const PART = () => ({
+  ...REQUIREMENTS(),
+  chooseSettlement: item(1),
+  choosePay: { unitCode: 2, lowest: 150, highest: 200, text: "150-200元/天" },
+  chooseHours: HOURS,
+  chooseLastDay: "2031年05月01日",
+});
+
+const SAID = () => ({
+  background: 5,
+  experience: 4,
+  industryType: 1,
+  industry: "101,103",
+  monthMoney: "",
+  postAddress: address.mapDetails,
+  postAddressId: address.addrId,
+  tag: "分布式,Linux",
+  postId: JAVA.id,
+  postName: "Java",
+  title: "后台开发",
+  postDuty: DUTY,
+  packetMoney: 0,
+  redPacket: 0,
+});
+const PAID_MONTHLY = { type: 0, lowestMoney: 8, maximumMoney: 12, moneyType: null };
+const PAID_DAILY = {
+  type: 1,
+  lowestMoney: 150,
+  maximumMoney: 200,
+  settlementMethod: 1,
+  settlementUnit: 2,
+  endTime: "2031-05-01",
+};
+
+test.each([
+  ["full-time, from the list", 1, 0, LIST],
+  ["full-time, as a newcomer's first one", 0, 0, "/jobhunter/home"],
+  ["part-time", 1, 1, "/jobhunter/home"],
+] as const)("a post is published: %s", async (_, from, type, end) => {
+  const save = vi.spyOn(PostApi, "savePublishPost");
+  const recruiter = backend.world.account.accounts[profile.userInfo!.userId!]!.recruiter!;
+  if (!from) recruiter.step = 15;
+  await firstStep(from, type);
+  const { form, savePublishPost } = await reach<PublishPostFullLogic>(
+    type ? PublishPostPartLogic : PublishPostFullLogic,
+  );
+  const choices = Object.entries(type ? PART() : FULL());
+  for (const [picker, choice] of choices) {
+    expect(form.isComplete).toBe(false);
+    await savePublishPost();
+    await fill(form, { [picker]: choice });
+  }
+  expect(save).not.toHaveBeenCalled();
+  expect([form.pay, form.place]).toEqual([
+    type ? "150-200元/天" : "8-12K",
+    `${address.city}${address.district}${address.mapDetails}`,
+  ]);
+
+  const before = await own();
+  await Promise.all([savePublishPost(), savePublishPost()]);
+  expect(save.mock.calls).toEqual([
+    [
+      {
+        ...SAID(),
+        corporationId: profile.userInfo?.corporationId,
+        corporationName: profile.userInfo?.corporationName,
+        firstRelease: from,
+        ...(type ? { ...PAID_DAILY, ...HOURS } : PAID_MONTHLY),
+      },
+    ],
+  ]);
+  expect([navigator.page?.name, VelmoraToast.text, profile.userSettingStep, recruiter.step]).toEqual([
+    end,
+    "发布成功",
+    0,
+    0,
+  ]);
+  expect(await own()).toHaveLength(before.length + 1);
+});
+
+test("a post whose answer is lost is published once, as it was said last", async () => {
+  const first = await firstStep(1, 0);
+  const second = await reach(PublishPostFullLogic);
+  await fill(second.form, FULL());
+  const before = await own();
+  loseAnswer("publishPost/save");
+  await second.savePublishPost();
+  expect([second.page.isOpen, told]).toEqual([true, 1]);
+
+  second.page.close();
+  first.form.change({ title: "资深后台开发" });
+  first.toSavePublishPost();
+  const again = await reach(PublishPostFullLogic);
+  expect(again.form.isComplete).toBe(true);
+  const release = holdAnswer("publishPost/update");
+  const done = again.savePublishPost();
+  again.page.close();
+  release();
+  await done;
+  expect([navigator.page?.name, told]).toEqual([LIST, 2]);
+  const now = await own();
+  expect([now.length, now.find(({ id }) => !before.some((post) => post.id === id))?.title]).toEqual([
+    before.length + 1,
+    "资深后台开发",
+  ]);
+});
+
+test("a red packet needs an amount; what is paid goes with its kind of work and its settlement", async () => {
+  const logic = await firstStep(1, 1);
+  (await reach(PublishPostPartLogic)).page.close();
+  const { form } = logic;
+  form.switchRedPacket(true);
+  logic.toSavePublishPost();
+  expect([navigator.page, VelmoraToast.text]).toEqual([logic.page, "红包金额不能为0"]);
+  await fill(form, { chooseAmount: 20 });
+  form.switchRedPacket(false);
+  logic.toSavePublishPost();
+  const { page } = await reach(PublishPostPartLogic);
+  expect(page.args).toMatchObject({ type: 1, redPacket: 0, packetMoney: 20, firstRelease: 1 });
+
+  await form.choosePay();
+  expect(VelmoraToast.text).toBe("请先选择结算方式");
+  const { chooseSettlement, choosePay } = PART();
+  await fill(form, { chooseSettlement, choosePay });
+  await choose(form.chooseSettlement, chooseSettlement);
+  expect(form.pay).toBe("150-200元/天");
+  await choose(form.chooseSettlement, item(2));
+  expect([form.pay, form.post.settlementUnit]).toEqual(["", null]);
+  await fill(form, { choosePay });
+  form.chooseType(0);
+  expect(form.pay).toBe("");
+  await choose(form.choosePay, { lowest: 0, highest: 0 });
+  expect([form.pay, form.sent.moneyType]).toEqual(["面议", 1]);
+
+  await fill(form, { chooseLastDay: "2031年05月01日" });
+  await choose(form.chooseLastDay, "2020年05月01日");
+  expect([form.post.endTime, VelmoraToast.text]).toEqual(["2031-05-01", "截止时间不能小于当前时间"]);
+});
+
+test("a wheel waits for its dictionary", async () => {
+  const { form } = await firstStep(1, 0);
+  const dictionaries = find(DictionaryController);
+  dictionaries.dictionaryData = {};
+  const release = holdAnswer("/system/dictionary");
+  const done = form.chooseExperience();
+  await settled();
+  expect(navigator.top?.kind).toBe("page");
+  release();
+  await eventually(() => expect(navigator.top?.kind).toBe("sheet"));
+  navigator.top?.close(item(3));
+  await done;
+  expect(form.post.experience).toBe(3);
+});
+
+async function edit({ id, belonger, type }: { id: number; belonger: number; type: 0 | 1 }) {
+  const data = await granted(PostApi.getPublishPost(String(belonger), String(id)));
+  void navigator.open(`/job_management/talent/post_edit_${type ? "part" : "full"}`, { data });
+  return {
+    saved: data.publishPostParam!,
+    logic: await reach(type ? PublishPostEditPartLogic : PublishPostEditFullLogic),
+  };
+}
+
+test.each([0, 1] as const)("a saved post of type %i goes back as it came, and then as it was changed", async (type) => {
+  const update = vi.spyOn(PostApi, "updatePublishPost");
+  const stored = Object.values(backend.world.market.posts).find(
+    (post) => post.belonger === profile.userInfo?.userId && post.type === type,
+  )!;
+  Object.assign(stored, { industry: "101", monthMoney: type ? 0 : 14 });
+  if (type)
+    Object.assign(stored, { workDays: "6,7", workTimeMode: 1, workTimes: [{ startTime: "22:00", endTime: "06:00" }] });
+  const before = structuredClone(stored);
+
+  const { saved, logic } = await edit(stored);
+  const kept = {
+    id: saved.id,
+    corporationId: saved.corporationId,
+    corporationName: saved.corporationName,
+    postId: stored.category,
+    postName: saved.postName,
+    title: saved.title,
+    postAddress: saved.postAddress,
+    postAddressId: saved.postAddressId,
+    packetMoney: saved.packetMoney,
+    redPacket: saved.redPacket,
+  };
+  await logic.savePublishPost.run();
+  expect(update.mock.calls[0]).toEqual([
+    {
+      ...kept,
+      background: saved.background,
+      experience: saved.experience,
+      industryType: 1,
+      industry: "101",
+      lowestMoney: saved.lowestMoney,
+      maximumMoney: saved.maximumMoney,
+      monthMoney: "",
+      tag: saved.tag,
+      type,
+      postDuty: saved.postDuty,
+      ...(type
+        ? {
+            settlementMethod: saved.settlementMethod,
+            settlementUnit: saved.settlementUnit,
+            endTime: saved.endTime,
+            workDays: "6,7",
+            workTimeMode: 1,
+            workTimes: HOURS.workTimes,
+          }
+        : { moneyType: null }),
+    },
+  ]);
+  expect([VelmoraToast.text, navigator.page?.name, told]).toEqual(["发布成功", LIST, 1]);
+  expect(stored).toEqual({ ...before, updateTime: stored.updateTime });
+
+  const { form, savePublishPost } = (await edit(stored)).logic;
+  const { chooseAddress: _, ...choices } = type ? PART() : FULL();
+  await fill(form, { writeDuty: DUTY, ...choices });
+  form.switchRedPacket(false);
+  await savePublishPost.run();
+  expect(update.mock.calls[1]).toEqual([
+    { ...SAID(), ...kept, redPacket: 0, ...(type ? { ...PAID_DAILY, ...HOURS } : PAID_MONTHLY) },
+  ]);
+});

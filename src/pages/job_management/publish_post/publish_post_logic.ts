@@ -1,0 +1,88 @@
+import { makeAutoObservable } from "mobx";
+import { UpdateOwnPostsEvent } from "@/common/event_model";
+import { EventBusController } from "@/controller/event_bus_controller";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Logic } from "@/core/layer";
+import { find, navigator, type PageOf } from "@/core/navigator";
+import { Task } from "@/core/task";
+import { granted, Once } from "@/net/api_response";
+import { MessageApi } from "@/net/apis/message_api";
+import { PostApi } from "@/net/apis/post_api";
+import type { PostBasics } from "@/routes/pages";
+import { LoginNextStepUtils } from "@/utils/login_next_step_utils";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { PostForm } from "./post_form";
+
+const ownPosts = () => granted(MessageApi.getPositionFilter());
+
+/** Publishing a post. The second step fills in the same form, so that going back and forth loses nothing. */
+export class PublishPostLogic implements Logic {
+  page!: PageOf<"/job_management/publish_post">;
+  readonly form = new PostForm();
+  private readonly publishing = new Once();
+  /** The ids of the posts that there were before the first try. */
+  private known: (number | null)[] | null = null;
+
+  /** Also ends what a second step has begun that is left meanwhile. */
+  readonly savePublishPost = new Task(
+    async (ask, basics: PostBasics) => {
+      if (!this.form.isComplete) return;
+      await ask(granted(this.publish(basics)));
+      VelmoraToast.show("发布成功");
+      if (basics.firstRelease === 1 && basics.type === 0) {
+        navigator.backTo("/job_management/talent/publish_post_list", "published");
+      }
+      if (this.page.isOpen) LoginNextStepUtils.toNextPage(0);
+    },
+    { busy: "" },
+  );
+
+  constructor() {
+    makeAutoObservable(this, { page: false, form: false }, { autoBind: true });
+  }
+
+  /** Nothing lies below a newcomer's first post. */
+  get isFirst(): boolean {
+    return this.page.args === 0;
+  }
+
+  toSavePublishPost() {
+    const { type, postId, postName, title, postDuty, packetMoney, redPacket } = this.form.post;
+    if (!this.form.isBegun) return;
+    if (redPacket && !packetMoney) return VelmoraToast.notice("提示", "红包金额不能为0");
+    const basics: PostBasics = {
+      type: type ?? 0,
+      postId: postId ?? 0,
+      postName: postName ?? "",
+      title: title ?? "",
+      postDuty: postDuty ?? "",
+      packetMoney: packetMoney ?? 0,
+      redPacket: redPacket ?? 0,
+      firstRelease: this.page.args,
+    };
+    void navigator.open(type ? "/job_management/publish_post_part" : "/job_management/publish_post_full", basics);
+  }
+
+  /** Another try changes what the last one may have published. */
+  private async publish(basics: PostBasics) {
+    const { corporationId, corporationName } = find(ProfileController).userInfo ?? {};
+    const details = {
+      corporationId: corporationId ?? 0,
+      corporationName: corporationName ?? "",
+      ...this.form.sent,
+      ...basics,
+    };
+    this.known ??= (await ownPosts()).map(({ id }) => id);
+    const reply = await this.publishing.run(
+      () => PostApi.savePublishPost(details),
+      async () => {
+        const made = (await ownPosts()).find(
+          ({ id, type, postName }) => !this.known?.includes(id) && type === basics.type && postName === basics.postName,
+        );
+        return made ? PostApi.updatePublishPost({ id: made.id, ...details }) : null;
+      },
+    );
+    if (reply.isSuccess || reply.isLost) EventBusController.eventBus.fire(new UpdateOwnPostsEvent());
+    return reply;
+  }
+}
