@@ -19,9 +19,18 @@ export interface PartTimeSalary {
   text: string;
 }
 
+interface RangeProps {
+  settlementMethod: number;
+  /** The wheels open on it, or on the first amounts when it isn't offered. */
+  current?: Omit<PartTimeSalary, "text">;
+}
+
 /** Picks the salary of a part-time post, in the units that go with its settlement method. */
-export const salaryRangeSheetView = (settlementMethod: number): Promise<PartTimeSalary | null> =>
-  navigator.openSheet(<SalaryRangeSheet settlementMethod={settlementMethod} />);
+export const salaryRangeSheetView = (
+  settlementMethod: number,
+  current?: RangeProps["current"],
+): Promise<PartTimeSalary | null> =>
+  navigator.openSheet(<SalaryRangeSheet settlementMethod={settlementMethod} current={current} />);
 
 /** For each unit's code the first and the last lowest amount, the last highest one, and the step between them. */
 const amounts: Record<number, [first: number, last: number, top: number, step: number]> = {
@@ -30,6 +39,8 @@ const amounts: Record<number, [first: number, last: number, top: number, step: n
   3: [100, 3500, 4000, 100],
   4: [500, 14000, 15000, 500],
 };
+
+const FIRST = { unit: 0, low: 0, high: 0 };
 
 /** Settlement methods that don't go with every unit. */
 const unitsOfMethod: Record<number, number[]> = { 1: [1, 2], 2: [1, 2, 3] };
@@ -56,10 +67,22 @@ export function loadListData2(unitCode: number, position: number, lowest: readon
   return steps(Number(lowest[position]) + step, top, step).map(String);
 }
 
-const SalaryRangeSheet = observer(({ settlementMethod }: { settlementMethod: number }) => {
+/** Where an amount stands on its wheel. */
+const placeOf = (amount: number, offered: readonly string[] | null) =>
+  Math.max(0, offered?.indexOf(String(amount)) ?? 0);
+
+function placesOf({ unitCode, lowest, highest }: Omit<PartTimeSalary, "text">, units: readonly DefaultModel[]) {
+  const unit = units.findIndex(({ code }) => code === unitCode);
+  if (unit < 0) return FIRST;
+  const offered = loadListData1(unitCode) ?? [];
+  const low = placeOf(lowest, offered);
+  return { unit, low, high: placeOf(highest, loadListData2(unitCode, low, offered)) };
+}
+
+const SalaryRangeSheet = observer(({ settlementMethod, current }: RangeProps) => {
   const layer = useLayer();
-  const [at, setAt] = useState({ unit: 0, low: 0, high: 0 });
   const units = settlementUnit(settlementMethod).filter(({ code }) => amounts[code ?? 0]);
+  const [at, setAt] = useState(() => (current ? placesOf(current, units) : FIRST));
   const unit = units[at.unit];
   const unitCode = unit?.code ?? 0;
   const lowest = loadListData1(unitCode) ?? [];

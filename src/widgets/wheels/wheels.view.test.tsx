@@ -113,6 +113,11 @@ test("a wheel that depends on another starts anew with it, unless a finger lies 
 
 test.each<[string, () => Promise<unknown>, unknown]>([
   ["确定", () => salaryRangeSheetView(2), { unitCode: 3, lowest: 100, highest: 200, text: "100-200第3项" }],
+  [
+    "确定",
+    () => salaryRangeSheetView(2, { unitCode: 3, lowest: 1200, highest: 1500 }),
+    { unitCode: 3, lowest: 1200, highest: 1500, text: "1200-1500第3项" },
+  ],
   ["确定", () => singleRollerDialog("", listOf(5)[0]!, levels), levels[2]],
   ["确定", () => singleRollerDialog("", null, levels), levels[0]],
   [

@@ -184,13 +184,14 @@ export class PostForm {
   }
 
   async choosePay() {
-    const { settlementMethod, lowestMoney, maximumMoney } = this.post;
+    const { settlementMethod, settlementUnit, lowestMoney, maximumMoney } = this.post;
     if (!this.isPartTime) {
       const chosen = await contactBottomSheetView(lowestMoney ?? 0, maximumMoney ?? 0);
       if (chosen) this.change({ lowestMoney: chosen.lowest, maximumMoney: chosen.highest });
     } else if (settlementMethod === null) VelmoraToast.show("请先选择结算方式");
     else {
-      const chosen = await salaryRangeSheetView(settlementMethod);
+      const current = { unitCode: settlementUnit ?? 0, lowest: lowestMoney ?? 0, highest: maximumMoney ?? 0 };
+      const chosen = await salaryRangeSheetView(settlementMethod, current);
       if (!chosen) return;
       this.change({ settlementUnit: chosen.unitCode, lowestMoney: chosen.lowest, maximumMoney: chosen.highest });
     }

@@ -300,7 +300,7 @@ test.each([0, 1] as const)("a saved post of type %i goes back as it came, and th
     },
   ]);
   expect([VelmoraToast.text, navigator.page?.name, told]).toEqual(["发布成功", LIST, 1]);
-  expect(stored).toEqual({ ...before, updateTime: stored.updateTime });
+  expect(stored).toEqual({ ...before, updateTime: stored.updateTime, awaitsReview: true });
 
   const { form, savePublishPost } = (await edit(stored)).logic;
   const { chooseAddress: _, ...choices } = type ? PART() : FULL();
