@@ -76,12 +76,12 @@ interface MeHeadProps {
   onTap: () => unknown;
   /** Under the name. */
   children: ReactNode;
-  /** At the right. */
+  /** In the corner above. */
   action?: ReactNode;
 }
 
 export const MeHead = ({ avatar, name, onTap, children, action }: MeHeadProps) => (
-  <div className="relative flex items-center gap-14 pt-40 pr-12 pb-22 pl-20 text-white">
+  <div className="relative flex items-center gap-14 px-20 pt-40 pb-22 text-white">
     <span className="flex rounded-full bg-white p-2">{VelmoraImage.userAvatar(avatar, { width: 60, height: 60 })}</span>
     <div className="min-w-0 flex-1">
       <button
@@ -94,7 +94,7 @@ export const MeHead = ({ avatar, name, onTap, children, action }: MeHeadProps) =
       </button>
       <div className="mt-4 text-13 leading-20">{children}</div>
     </div>
-    {action}
+    <div className="absolute top-0 right-12">{action}</div>
   </div>
 );
 

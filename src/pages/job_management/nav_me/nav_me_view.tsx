@@ -85,7 +85,7 @@ const Head = observer(() => {
       name={outName}
       onTap={RecruiterNavigator.toEditProfileInfoPage}
       action={
-        <IconButton label="扫一扫" className="relative -mt-40 self-start" onTap={scanQrCode.run}>
+        <IconButton label="扫一扫" onTap={scanQrCode.run}>
           <VelmoraImage source="assets/images/scan_qr_code.svg" width={24} height={24} />
         </IconButton>
       }
