@@ -115,6 +115,24 @@ test.each([
   expect((await enter(good)).data).toMatchObject({ next: 2, token: expect.any(String) });
 });
 
+test("whoever binds WeChat opens no login, neither their own nor that of the account that has it", async () => {
+  const { call, codeOn, signIn, world } = tryOut();
+  const { sessions, accounts } = world.account;
+  const [first, second] = [await signIn(PHONE, 1), await signIn("13800000002", 2)];
+  const logins = Object.keys(sessions);
+  const ask = (token: string) => call("POST", "/login/wx", { code: "wx-ok-lin", client: "app", dignity: 2 }, token);
+  const { enc } = (await ask(first)).data;
+  const bind = async (phone: string) => {
+    await call("GET", `/sms/bind?phone=${phone}`);
+    return call("POST", "/login/bindphone", { encryptedData: enc, phone, smscode: codeOn(phone) }, first);
+  };
+  expect(await bind("13800000003")).toMatchObject({ code: 500 });
+  for (let times = 0; times < 2; times++) expect(await bind(PHONE)).toMatchObject({ code: 200, data: { token: null } });
+  expect((await ask(second)).data).toEqual({ token: null, enc: null, next: 2 });
+  expect(Object.keys(sessions)).toEqual(logins);
+  expect(accounts[sessions[first]!.accountId]).toMatchObject({ unionId: "lin", recruiter: null });
+});
+
 test("cancelling ends every login and forgets the person, their files and what they looked at", async () => {
   const { call, clock, codeOn, fetch, ledger, signIn, world } = tryOut();
   const tokens = [await signIn(PHONE, 1), await signIn(PHONE, 2)];

@@ -1,4 +1,4 @@
-import { Hono } from "hono";
+import { type Context, Hono } from "hono";
 import { type Backend, caller, fresh, type Input, ok, own, ownOnly, read, refuse, reply } from "../kit.ts";
 import { secret } from "../secret.ts";
 import { accountOfPhone, cancelAccount, findAccount, openSession, signIn } from "./accounts.ts";
@@ -32,10 +32,14 @@ export function signInRoutes(backend: Backend): Hono {
     return ok(sent.token);
   });
 
-  /** `next` 2: signed in; `next` 1: this WeChat or Apple user has to bind a phone number first. */
-  const signInAs = (kind: PhonelessLogin["kind"], subject: string, dignity: Dignity) => {
+  /** Who is signed in already wants to bind a WeChat or Apple user to their account: that opens no login. */
+  const binder = (c: Context) => (c.req.header("Velmora") ? caller(backend, c).account : null);
+
+  /** `next` 2: known, and signed in; `next` 1: this WeChat or Apple user has to bind a phone number first. */
+  const signInAs = (c: Context, kind: PhonelessLogin["kind"], subject: string, dignity: Dignity) => {
+    const isBinding = binder(c) !== null;
     const account = findAccount(backend, kind, subject);
-    if (account) return ok({ token: signIn(backend, account, dignity), enc: null, next: 2 });
+    if (account) return ok({ token: isBinding ? null : signIn(backend, account, dignity), enc: null, next: 2 });
     const enc = secret();
     phoneless[enc] = { kind, subject, dignity, since: clock.now() };
     return ok({ token: null, enc, next: 1 });
@@ -45,20 +49,24 @@ export function signInRoutes(backend: Backend): Hono {
   api.post("/login/wx", async (c) => {
     const input = await read(c);
     const [, name] = /^wx-ok-([\w-]{1,40})$/.exec(input.text("code")) ?? [];
-    return signInAs("unionId", name ?? refuse("微信授权已失效，请重新授权"), readDignity(input));
+    return signInAs(c, "unionId", name ?? refuse("微信授权已失效，请重新授权"), readDignity(input));
   });
 
   api.post("/login/apple/login", async (c) => {
     const input = await read(c);
     const [, name] = /^apple-ok-([\w-]{1,40})$/.exec(input.text("identityToken", "")) ?? [];
-    return signInAs("appleId", name ?? refuse("Apple 登录验证失败，请重试"), readDignity(input));
+    return signInAs(c, "appleId", name ?? refuse("Apple 登录验证失败，请重试"), readDignity(input));
   });
 
-  const bindPhone = (kind: PhonelessLogin["kind"], service: string) => async (input: Input) => {
+  const bindPhone = (kind: PhonelessLogin["kind"], service: string) => async (c: Context) => {
+    const me = binder(c);
+    const input = await read(c);
     const enc = input.text("encryptedData", "");
     const login = own(fresh(backend, phoneless, PHONE_ASKED_FOR), enc);
     if (login?.kind !== kind) return refuse(`${service}授权已失效，请重新授权`);
     const [phone, code] = [input.text("phone"), input.text("smscode")];
+    if (me?.[kind] === login.subject) return ok({ token: null }); // asked again
+    if (me && me.phone !== phone) refuse("请使用当前账号绑定的手机号");
     const { opened } = login;
     if (opened) {
       // The answer may have got lost: it is given again until the login has been used.
@@ -70,14 +78,15 @@ export function signInRoutes(backend: Backend): Hono {
     if (bound || findAccount(backend, kind, login.subject)) refuse(`该手机号或${service}账号已绑定其他用户`);
     const account = accountOfPhone(backend, phone);
     account[kind] = login.subject;
+    if (me) return ok({ token: null });
     const token = signIn(backend, account, login.dignity);
     login.opened = { phone, code, token };
     return ok({ token });
   };
   const bindWechat = bindPhone("unionId", "微信");
   const bindApple = bindPhone("appleId", "Apple");
-  api.post("/login/bindphone", async (c) => bindWechat(await read(c)));
-  api.post("/login/apple/bindPhone", async (c) => bindApple(await read(c)));
+  api.post("/login/bindphone", bindWechat);
+  api.post("/login/apple/bindPhone", bindApple);
 
   api.get("/sms/bind", async (c) => {
     sendCode(backend, (await read(c)).text("phone"), "bind", 1);

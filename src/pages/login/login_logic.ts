@@ -45,10 +45,12 @@ export class LoginLogic implements Logic {
     if (!(await ask(this.acceptProtocol()))) return;
     const identityToken = await ask(requestAppleCredential());
     if (identityToken === null) return;
+    this.leaveLogin();
     await this.goOn(await ask(granted(VelmoraLoading.during(LoginApi.appleLogin(identityToken)))));
   });
 
   private readonly takeWechatCode = new Task(async (ask, code: string) => {
+    this.leaveLogin();
     await this.goOn(await ask(granted(VelmoraLoading.during(LoginApi.wxLogin(code), "登录中"))));
   });
 
@@ -69,6 +71,11 @@ export class LoginLogic implements Logic {
   private goOnWithLogin() {
     const profile = find(ProfileController);
     if (profile.isLogin && navigator.top === this.page) void profile.getUserInfo({ isToNextPage: true });
+  }
+
+  /** To a login that is still good, the server would bind the WeChat or Apple user instead of signing them in. */
+  private leaveLogin() {
+    find(ProfileController).token = null;
   }
 
   /** True when a code is on its way. */
