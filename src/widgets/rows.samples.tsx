@@ -4,6 +4,7 @@ import { AuthenticationTipsDialog, SampleLicenseDialog } from "./dialogs/notice_
 import { ActionsSave, FormView } from "./form_view";
 import { ChooseListItem, CompanyMapMark, NormalListItemWidget } from "./list_items";
 import { Marquee } from "./marquee";
+import { ProcessView } from "./process_view";
 import { Arrow, Row } from "./row";
 import { DashedLine, StepWidget } from "./step_widget";
 import { SwitchRow } from "./switch_row";
@@ -26,6 +27,7 @@ export default () => {
       <div className="flex justify-end">
         <ActionsSave onTap={() => VelmoraToast.show("保存")} />
       </div>
+      <ProcessView titles={["填写基本信息", "选择职位要求"]} isSecond={isOn} />
       <FormView title="岗位名称" hint="招聘岗位名称" value={name} onChange={setName} />
       <FormView title="经验要求" hint="填写经验要求" value="" onTap={() => VelmoraToast.show("经验要求")} />
       <ChooseListItem title="期望职位" subtitle="前端工程师" onTap={() => VelmoraToast.show("选择职位")} />
@@ -37,7 +39,7 @@ export default () => {
         selectedIndex={index}
         onSwitch={setIndex}
       />
-      <Row margin={16} onTap={() => VelmoraToast.show("自由的一行")}>
+      <Row margin={16} onTap={() => VelmoraToast.notice("提示", "从顶部出现的提示")}>
         <span className="flex-1">自由的一行</span>
         <Arrow />
       </Row>

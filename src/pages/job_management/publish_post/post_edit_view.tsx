@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
+import { Heading } from "@/widgets/heading";
 import { PublishPostEditFullLogic, PublishPostEditPartLogic } from "./post_edit_logic";
 import { DutyRow, FixedRow, PostFormFrame, RedPacketRows, RequirementRows } from "./post_rows";
 
@@ -9,7 +10,7 @@ const editor = (title: string, category: string, logic: typeof PublishPostEditFu
     const { form, savePublishPost } = useLogic(logic);
     return (
       <PostFormFrame button="发布" enabled={form.isComplete} onTap={savePublishPost.run}>
-        <h1 className="pt-10 pb-8 text-24 font-semibold">{title}</h1>
+        <Heading title={title} />
         <RedPacketRows form={form} />
         <FixedRow title={category} value={form.post.postName} />
         <FixedRow title="岗位名称" value={form.post.title} />

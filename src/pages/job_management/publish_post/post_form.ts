@@ -17,6 +17,7 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 import { contactBottomSheetView } from "@/widgets/wheels/contact_bottom_sheet_view";
 import { plainDate } from "@/widgets/wheels/date_choice";
 import { dateSelectDialog } from "@/widgets/wheels/date_select_dialog";
+import { TimeModel } from "@/widgets/wheels/part_time_sheet_view";
 import { redEnvelopeSelector } from "@/widgets/wheels/red_envelope_selector";
 import { salaryRangeSheetView } from "@/widgets/wheels/salary_range_sheet_view";
 import { singleRollerDialog } from "@/widgets/wheels/single_roller_dialog";
@@ -50,11 +51,7 @@ export class PostForm {
       workDays: workDays ?? "",
       workTimeMode: workTimeMode ?? "",
       workTimes:
-        workTimes?.map(({ startTime, endTime }) => ({
-          startTime,
-          endTime,
-          isMorrow: (endTime ?? "") < (startTime ?? ""),
-        })) ?? null,
+        workTimes?.map(({ startTime, endTime }) => new TimeModel(startTime ?? "", endTime ?? "").toMap()) ?? null,
     };
   }
 

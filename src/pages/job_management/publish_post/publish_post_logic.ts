@@ -41,6 +41,15 @@ export class PublishPostLogic implements Logic {
     makeAutoObservable(this, { page: false, form: false }, { autoBind: true });
   }
 
+  onInit() {
+    navigator.prepare(
+      "/job_management/title_of_position",
+      "/job_management/job_description",
+      "/job_management/publish_post_full",
+      "/job_management/publish_post_part",
+    );
+  }
+
   /** Nothing lies below a newcomer's first post. */
   get isFirst(): boolean {
     return this.page.args === 0;
