@@ -56,7 +56,7 @@ test("a talent who was found stays unknown until a chat card has paid for the ch
   const { left } = card;
 
   logic.tapResumeFile();
-  logic.toChatDetails();
+  void logic.toChatDetails.run();
   await eventually(() => expect(navigator.page?.name).toBe("/jobhunter/chat/chat_view"));
   expect([card.left, logic.isMasked, logic.isFirstChat]).toEqual([left - 1, false, false]);
 });
@@ -74,7 +74,7 @@ test("nothing goes out for a resume that is not there", async () => {
   const logic = await open(stranger());
   await eventually(() => expect(logic.resume.state).toBe("failed"));
   const asked = vi.spyOn(transport, "fetch");
-  logic.toChatDetails();
+  void logic.toChatDetails.run();
   logic.report();
   await Promise.all([logic.setCollection.run(), logic.setInappropriate()]);
   expect([asked.mock.calls, navigator.top]).toEqual([[], logic.page]);
@@ -120,6 +120,6 @@ test("a first chat that began elsewhere is gone on with; the resume file opens o
 
   const logic = await loaded(stranger());
   expect(logic.isFirstChat).toBe(true);
-  logic.toChatDetails();
+  void logic.toChatDetails.run();
   await eventually(() => expect(logic.isFirstChat).toBe(false));
 });

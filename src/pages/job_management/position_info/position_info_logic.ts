@@ -13,7 +13,7 @@ import { ResumeApi } from "@/net/apis/resume_api";
 import { AppNavigator } from "@/routes/app_navigator";
 import { CommonUtils } from "@/utils/common_utils";
 import { collectTalent } from "../talents/collect_talent";
-import { chatByCard, inappropriateTalent, talentChat } from "../talents/talent_actions";
+import { aboutPost, chatByCard, inappropriateTalent, talentChat } from "../talents/talent_actions";
 
 const CHAT = "/jobhunter/chat/chat_view";
 
@@ -91,7 +91,7 @@ export class PositionInfoLogic implements Logic {
     return this.changes.inappropriate ?? this.resume.value?.inappropriate ?? 0;
   }
 
-  toChatDetails() {
+  readonly toChatDetails = new Task(async (ask) => {
     const { userId, hxUserName, nickName, avatar, id, jobExpectationList } = this.resume.value ?? {};
     if (!userId) return;
     const chat = talentChat({
@@ -103,11 +103,12 @@ export class PositionInfoLogic implements Logic {
       publishPostId: this.page.args.postId,
       targetPostName: jobExpectationList?.[0]?.postName,
     });
-    if (this.isMasked) return void this.chatByCard.run(chat);
+    if (this.isMasked) return this.chatByCard.run(chat);
     const open = navigator.layers.findLast(({ name }) => name === CHAT);
-    if (open?.args.arg?.targetUserId === userId) navigator.backTo(CHAT);
-    else AppNavigator.toChatDetailPage(chat);
-  }
+    if (open?.args.arg?.targetUserId === userId) return navigator.backTo(CHAT);
+    const about = this.isFirstChat ? await ask(aboutPost(chat)) : chat;
+    if (about) AppNavigator.toChatDetailPage(about);
+  });
 
   /** The tap shows at once. */
   readonly setCollection = new Task(async () => {
@@ -140,7 +141,7 @@ export class PositionInfoLogic implements Logic {
   tapResumeFile() {
     const { file, canViewResume } = this.contact.value ?? {};
     if (canViewResume) CommonUtils.openResumeFile(file?.fileName ?? "", file?.url ?? "");
-    else this.toChatDetails();
+    else void this.toChatDetails.run();
   }
 }
 

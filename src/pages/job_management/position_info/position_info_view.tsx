@@ -145,7 +145,7 @@ const ResumeFile = observer(() => {
               <button
                 type="button"
                 className="relative shrink-0 text-brand before:absolute before:-inset-14"
-                onClick={logic.toChatDetails}
+                onClick={() => void logic.toChatDetails.run()}
               >
                 询问他
               </button>
@@ -249,7 +249,7 @@ const dotted = (month: string | null) => (month ?? "").replace("-", ".");
 const Entry = ({ title, from, to, subtitle, children }: EntryProps) => (
   <>
     <div className="flex items-baseline justify-between gap-12">
-      <h4 className="truncate text-15 font-semibold">{title}</h4>
+      <h4 className="truncate text-15 font-medium">{title}</h4>
       <span className="shrink-0 text-12 text-ink-faint">{`${dotted(from)}-${dotted(to)}`}</span>
     </div>
     <p className="mt-4 text-13">{subtitle}</p>
@@ -294,7 +294,7 @@ const BottomBar = observer(() => {
         title={isFirstChat ? "立即沟通" : "继续沟通"}
         height={44}
         className="min-w-0 flex-1"
-        onPressed={logic.toChatDetails}
+        onPressed={logic.toChatDetails.run}
       />
     </div>
   );

@@ -10,6 +10,7 @@ import { CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
 import { ChatCard, PropApi } from "@/net/apis/prop_api";
 import { onceMore } from "@/net/once_more";
 import { AppNavigator } from "@/routes/app_navigator";
+import { ChatExchangePostBottomView } from "@/widgets/posts/own_posts";
 import { showImproperReason } from "@/widgets/talents/improper_reason";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -28,22 +29,28 @@ export function talentChat(talent: Omit<Partial<ChatArgModel>, "targetCompany" |
   return new ChatArgModel({ ...talent, targetCompany: companyName ?? "", targetJob: outPost ?? "" });
 }
 
+/** A first chat is about one of the recruiter's posts, which they choose where none is known; null when they do not. */
+export async function aboutPost(chat: ChatArgModel): Promise<ChatArgModel | null> {
+  if (chat.publishPostId) return chat;
+  const post = await ChatExchangePostBottomView.show(null);
+  return post && chat.with({ publishPostId: post.id });
+}
+
 /** Opens the chat for one chat of a chat card; leads to the cards when there is none. */
 export const chatByCard = () =>
-  new Task(
-    async (ask, chat: ChatArgModel) => {
-      const talentId = chat.targetUserId;
-      if (!talentId) return;
-      const card = await ask(granted(onceMore(() => PropApi.checkChatActive(talentId))));
-      if (card === ChatCard.toActivate) return void navigator.open("/job_management/prop_chat_use_select");
-      if (card === ChatCard.toBuy) return void navigator.open("/job_management/prop/chat");
-      await granted(onceMore(() => PropApi.propUse(talentId)));
-      tell(talentId, { isFirstChat: false });
-      await ask(null);
-      AppNavigator.toChatDetailPage(chat);
-    },
-    { busy: "" },
-  );
+  new Task(async (ask, chat: ChatArgModel) => {
+    const talentId = chat.targetUserId;
+    const about = talentId && (await ask(aboutPost(chat)));
+    if (!about) return;
+    const card = await ask(VelmoraLoading.during(granted(onceMore(() => PropApi.checkChatActive(talentId)))));
+    if (card === ChatCard.toActivate) void navigator.open("/job_management/prop_chat_use_select");
+    if (card === ChatCard.toBuy) void navigator.open("/job_management/prop/chat");
+    if (card !== ChatCard.ready) return;
+    await VelmoraLoading.during(granted(onceMore(() => PropApi.propUse(talentId))));
+    tell(talentId, { isFirstChat: false });
+    await ask(null);
+    AppNavigator.toChatDetailPage(about);
+  });
 
 /** Asks why a talent does not suit a post (0: any), and tells the server; status 0 takes the mark back. */
 export const inappropriateTalent = ({ saysDone = false } = {}) =>
