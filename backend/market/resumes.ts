@@ -8,7 +8,7 @@ import { type Backend, type Caller, caller, type Input, ok, own, ownOnly, read, 
 import { areaOf } from "../reference/areas.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
-import { postOf } from "../reference/occupations.ts";
+import { kinship, postOf } from "../reference/occupations.ts";
 import { Market } from "./market.ts";
 import { resumeScore } from "./score.ts";
 import type { EducationEntry, Entry, Expectation, ProjectEntry, Resume, WorkEntry } from "./world.ts";
@@ -46,6 +46,12 @@ export const educationOut = (resume: Resume, one: EducationEntry) => ({
   createBy: resume.userId,
   updateBy: resume.userId,
 });
+
+/** What somebody looks for, the nearest to a post's category first; 0 keeps their own order. */
+export const nearestFirst = (expectations: readonly Expectation[], category: number) =>
+  category === 0
+    ? expectations
+    : [...expectations].sort((a, b) => kinship(b.postId, category) - kinship(a.postId, category));
 
 /** What recruiters may know of somebody's plans: a hidden resume tells them neither the expectations nor the status. */
 export function plansShown({ jobSeeker }: Account, resume: Resume) {
@@ -101,7 +107,9 @@ export function resumeRoutes(backend: Backend): Hono {
       educationExperienceList: resume.educations.map((one) => educationOut(resume, one)),
       id: resume.id,
       inappropriate: market.isUnsuitable(reader.account.id, account.id, positionId) ? 1 : 0,
-      jobExpectationList: expectations.map((one) => expectationOut(resume, one)),
+      jobExpectationList: nearestFirst(expectations, own(market.data.posts, positionId)?.category ?? 0).map((one) =>
+        expectationOut(resume, one),
+      ),
       jobWantedStatus: status,
       maxBackground: highestEducation(resume),
       nickName: account.nickName,

@@ -8,7 +8,7 @@ import { listPage } from "../paging.ts";
 import { bandOf, Category, nameOf } from "../reference/dictionaries.ts";
 import { kinship } from "../reference/occupations.ts";
 import { Market } from "./market.ts";
-import { educationOut, expectationOut, highestEducation, plansShown, workOut } from "./resumes.ts";
+import { educationOut, expectationOut, highestEducation, nearestFirst, plansShown, workOut } from "./resumes.ts";
 import { resumeScore } from "./score.ts";
 import type { Company, Expectation, Resume } from "./world.ts";
 
@@ -45,9 +45,8 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input)
     const account = market.account(resume.userId);
     if (account?.jobSeeker?.step !== 0 || market.isUnsuitable(me.account.id, account.id, postId)) continue;
     if (account.jobSeeker.privacy.hideResumeFromBoss === 1 || market.isShielded(resume, company)) continue;
-    const kinOf = (one: Expectation) => (category === 0 ? 0 : kinship(one.postId, category));
-    const [expectation] = [...resume.expectations].sort((a, b) => kinOf(b) - kinOf(a));
-    const kin = expectation ? kinOf(expectation) : 0;
+    const [expectation] = nearestFirst(resume.expectations, category);
+    const kin = expectation && category !== 0 ? kinship(expectation.postId, category) : 0;
     if ((category !== 0 && kin === 0) || !fits(account, resume, expectation)) continue;
     found.push({ account, resume, expectation, kin });
   }

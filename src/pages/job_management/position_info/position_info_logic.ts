@@ -62,7 +62,7 @@ export class PositionInfoLogic implements Logic {
   private async getContact() {
     const { userId } = this.page.args;
     const { dignity, userId: ownId } = find(ProfileController).userInfo ?? {};
-    const [files, { isFirstChat, chatSessionId }] = await Promise.all([
+    const [files, { isFirstChat, chatSessionId, positionId }] = await Promise.all([
       granted(ChatApi.getOhterResumeFileList(userId)),
       granted(ChatApi.isFirstChat(String(dignity ?? ""), String(userId), String(ownId ?? ""))),
     ]);
@@ -70,7 +70,7 @@ export class PositionInfoLogic implements Logic {
     const isReceived = session?.resumeStatus === 2;
     const received = isReceived ? files.find(({ url }) => url === session.resumeFileUrl) : undefined;
     const file = received ?? files[0] ?? null;
-    return { isFirstChat, file, canViewResume: isReceived && !!file?.url };
+    return { isFirstChat, positionId, file, canViewResume: isReceived && !!file?.url };
   }
 
   /** Also while nobody knows. */
@@ -100,7 +100,7 @@ export class PositionInfoLogic implements Logic {
       targetName: nickName,
       targetAvatar: avatar,
       resumeId: id,
-      publishPostId: this.page.args.postId,
+      publishPostId: this.page.args.postId || this.contact.value?.positionId,
       targetPostName: jobExpectationList?.[0]?.postName,
     });
     if (this.isMasked) return this.chatByCard.run(chat);
