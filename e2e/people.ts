@@ -1,4 +1,4 @@
-import { expect, type Page } from "playwright/test";
+import { type BrowserContext, expect, type Page } from "playwright/test";
 
 /** The newest code that the desk shows for a phone. */
 async function codeFor(page: Page, phone: string): Promise<string> {
@@ -20,4 +20,13 @@ export async function signIn(page: Page, phone: string, role: "求职端" | "招
   await page.getByPlaceholder("请输入手机验证码").fill(await codeFor(page, phone));
   await page.getByRole("checkbox", { name: "同意协议" }).tap();
   await tap(page, "确定");
+}
+
+/** On a phone of their own. */
+export async function start(context: BrowserContext, phone: string, role: "求职端" | "招聘端"): Promise<Page> {
+  const page = await context.newPage();
+  await page.goto("/");
+  await tap(page, "同意");
+  await signIn(page, phone, role);
+  return page;
 }

@@ -1,6 +1,6 @@
-import { type BrowserContext, expect, type Locator, type Page, test } from "playwright/test";
+import { expect, type Locator, type Page, test } from "playwright/test";
 import { createBackend } from "../backend/app.ts";
-import { signIn, tap } from "./people";
+import { start, tap } from "./people";
 
 const JOB_SEEKER = "13903160100";
 const RECRUITER = "13803160001";
@@ -14,14 +14,6 @@ function samples() {
     ({ title, belonger }) => belonger === who(RECRUITER).id && posts.filter((one) => one.title === title).length === 1,
   )!;
   return { jobSeeker: who(JOB_SEEKER).nickName!, recruiter: who(RECRUITER).recruiter!.outName!, title: post.title };
-}
-
-async function start(context: BrowserContext, phone: string, role: "求职端" | "招聘端"): Promise<Page> {
-  const page = await context.newPage();
-  await page.goto("/");
-  await tap(page, "同意");
-  await signIn(page, phone, role);
-  return page;
 }
 
 test("two people find each other, talk, exchange numbers, agree on an interview and call", async ({ browser }) => {
