@@ -50,15 +50,22 @@ export function SwipePages({ index, onChanged, children }: SwipePagesProps) {
         goal.current = null;
       }}
     >
-      {pages.map((page, at) => (
-        <div
-          key={page.key}
-          inert={at !== index}
-          className="relative flex w-full shrink-0 snap-start snap-always flex-col"
-        >
-          {seen.has(page.key) && page}
-        </div>
-      ))}
+      {/* By their keys, which stay: an element that is moved in the document loses its scrolled place. */}
+      {pages.toSorted(byKey).map((page) => {
+        const at = pages.indexOf(page);
+        return (
+          <div
+            key={page.key}
+            inert={at !== index}
+            className="relative flex w-full shrink-0 snap-start snap-always flex-col"
+            style={{ order: at }}
+          >
+            {seen.has(page.key) && page}
+          </div>
+        );
+      })}
     </div>
   );
 }
+
+const byKey = (a: ReactElement, b: ReactElement) => String(a.key).localeCompare(String(b.key));

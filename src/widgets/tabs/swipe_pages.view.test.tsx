@@ -53,3 +53,14 @@ test("a swipe chooses the next page; one that is chosen elsewhere comes past the
   await eventually(() => expect(inSight()).toBe("C"));
   expect(chosen).toHaveBeenLastCalledWith("C");
 });
+
+test("a page keeps its place when the pages come into another order", async () => {
+  draw(<Sample />);
+  await eventually(() => expect(inSight()).toBe("A"));
+  const page = document.querySelector("p")!;
+  Object.assign(page.style, { height: "100px", overflow: "auto", lineHeight: "500px" });
+  page.scrollTop = 120;
+  show("BCAD", 2);
+  await eventually(() => expect(page.closest(".scrolls-x")!.scrollLeft).toBeGreaterThan(0));
+  expect([inSight(), page.scrollTop]).toEqual(["A", 120]);
+});
