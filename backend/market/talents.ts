@@ -5,6 +5,7 @@ import { chatBetween } from "../chat/chats.ts";
 import { stamp } from "../clock.ts";
 import { type Backend, type Caller, caller, type Input, ok, read, readPage } from "../kit.ts";
 import { listPage } from "../paging.ts";
+import { isReached } from "../props/reached.ts";
 import { bandOf, Category, nameOf } from "../reference/dictionaries.ts";
 import { kinship } from "../reference/occupations.ts";
 import { Market } from "./market.ts";
@@ -28,8 +29,11 @@ export function talentRoutes(backend: Backend): Hono {
     const me = caller(backend, c);
     const company = market.companyOf(me);
     const input = await read(c);
+    const postId = input.int("postId", 0);
     return ok(
-      listPage(findTalents(market, me, company, input), readPage(input), (talent) => talentOut(market, me, talent)),
+      listPage(findTalents(market, me, company, input), readPage(input), (talent) =>
+        talentOut(market, me, talent, postId),
+      ),
     );
   });
 
@@ -40,6 +44,8 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input)
   const postId = input.int("postId", 0);
   const category = postId === 0 ? 0 : market.post(postId).category;
   const fits = talentFilter(input, market.now);
+  // A keyword finds talents of every trade; the post then only says who comes first.
+  const isKinAlone = category !== 0 && !input.has("key");
   const found: Talent[] = [];
   for (const resume of Object.values(market.data.resumes)) {
     const account = market.account(resume.userId);
@@ -47,14 +53,14 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input)
     if (account.jobSeeker.privacy.hideResumeFromBoss === 1 || market.isShielded(resume, company)) continue;
     const [expectation] = nearestFirst(resume.expectations, category);
     const kin = expectation && category !== 0 ? kinship(expectation.postId, category) : 0;
-    if ((category !== 0 && kin === 0) || !fits(account, resume, expectation)) continue;
+    if ((isKinAlone && kin === 0) || !fits(account, resume, expectation)) continue;
     found.push({ account, resume, expectation, kin });
   }
   const newest = (a: Talent, b: Talent) => b.resume.updateTime - a.resume.updateTime || b.account.id - a.account.id;
   const fittest = (a: Talent, b: Talent) => b.kin - a.kin || newest(a, b);
   if (input.raw("activity") === true) {
-    const isHere = ({ account }: Talent) => Number(presenceOf(market, account).online);
-    return found.sort((a, b) => isHere(b) - isHere(a) || fittest(a, b));
+    const here = new Set(found.filter(({ account }) => presenceOf(market, account).online));
+    return found.sort((a, b) => Number(here.has(b)) - Number(here.has(a)) || fittest(a, b));
   }
   return found.sort(input.raw("latest") === true ? newest : fittest);
 }
@@ -68,17 +74,18 @@ function talentFilter(input: Input, now: number) {
   const highest = input.number("maximumMoney", 0) || Number.POSITIVE_INFINITY;
   const words = input.text("key", "", 100).toLowerCase().split(/\s+/).filter(Boolean);
   return (account: Account, resume: Resume, expectation: Expectation | undefined): boolean => {
+    const { expectations: wishes } = plansShown(account, resume);
+    const wish = wishes.find((one) => one === expectation);
     if (status !== null && (account.jobSeeker?.jobWantedStatus ?? 0) !== status) return false;
     if (education !== 0 && highestEducation(resume) !== education) return false;
     if (experience !== 0 && !hasWorkedFor(account.startWorkDate, experience, now)) return false;
     if (lowest > 0 || highest < Number.POSITIVE_INFINITY) {
-      if (!expectation?.maximumMoney) return false;
-      if (expectation.lowestMoney >= highest || expectation.maximumMoney <= lowest) return false;
+      if (!wish?.maximumMoney || wish.lowestMoney >= highest || wish.maximumMoney <= lowest) return false;
     }
     if (words.length === 0) return true;
-    const wishes = resume.expectations.map(({ postName }) => postName);
-    const works = resume.works.map(({ corporationName, postName, tag }) => `${corporationName} ${postName} ${tag}`);
-    const text = [account.nickName, resume.personalStrength, resume.certificate, ...wishes, ...works]
+    const works = resume.works.flatMap(({ corporationName, postName, tag }) => [corporationName, postName, tag]);
+    const posts = wishes.map(({ postName }) => postName);
+    const text = [account.nickName, resume.personalStrength, resume.certificate, ...posts, ...works]
       .join(" ")
       .toLowerCase();
     return words.every((word) => text.includes(word));
@@ -97,7 +104,8 @@ function hasWorkedFor(since: string | null, experience: number, now: number): bo
 const presenceOf = (market: Market, account: Account) =>
   market.presence(account, account.jobSeeker?.privacy.hideActivityFromBoss === 1);
 
-function talentOut(market: Market, me: Caller, { account, resume, expectation }: Talent) {
+/** `postId` is the recruiter's post for which they were looked for, 0 for any. */
+function talentOut(market: Market, me: Caller, { account, resume, expectation }: Talent, postId: number) {
   const chat = chatBetween(market.backend, account.id, me.account.id);
   const { expectations, status } = plansShown(account, resume);
   const wish = expectations.find((one) => one === expectation);
@@ -124,10 +132,10 @@ function talentOut(market: Market, me: Caller, { account, resume, expectation }:
     postName: wish?.postName ?? null,
     latest: null,
     createTime: stamp(resume.createTime),
-    isFirstChat: !chat,
+    isFirstChat: !isReached(market.backend, me.account.id, account.id),
     greetings: null,
     chatSessionId: chat?.id ?? null,
-    positionId: chat?.positionId ?? null,
+    positionId: postId || (chat?.positionId ?? null),
   };
 }
 
@@ -163,7 +171,7 @@ export function collectedTalentOut(
     createTime: stamp(resume.createTime),
     updateTime: stamp(resume.updateTime),
     totalScore: String(resumeScore(account, resume).score),
-    isFirstChat: !chat,
+    isFirstChat: !isReached(market.backend, me.account.id, account.id),
     chatSessionId: chat?.id ?? null,
     positionId,
     jobCityId: expectations[0]?.jobCityId ?? null,

@@ -1,8 +1,8 @@
 import { Hono } from "hono";
-import { chatBetween } from "../chat/chats.ts";
 import { stamp } from "../clock.ts";
-import { type Backend, type Caller, caller, ok, own, read, refuse } from "../kit.ts";
+import { type Backend, type Caller, caller, ok, read, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
+import { isReached, pairOf } from "./reached.ts";
 import type { ChatCards } from "./world.ts";
 
 const DAY = 86_400_000;
@@ -28,11 +28,6 @@ export function propRoutes(backend: Backend): Hono {
     return Object.values(props.chatCards).filter((card) => card.companyId === id && stateOf(card) === state);
   };
 
-  const pairOf = ({ account }: Caller, talentId: number) => `${account.id}/${talentId}`;
-  /** Who has been written to is not paid for again. */
-  const isReached = (me: Caller, talentId: number) =>
-    own(props.reached, pairOf(me, talentId)) !== undefined ||
-    chatBetween(backend, talentId, me.account.id) !== undefined;
   const talent = (id: number) => (market.account(id)?.jobSeeker ? id : refuse("该求职者不存在"));
 
   api.get("/prop/myProps", async (c) => {
@@ -59,18 +54,18 @@ export function propRoutes(backend: Backend): Hono {
   api.get("/prop/checkChatActive/:talentId", (c) => {
     const me = caller(backend, c);
     const talentId = talent(Number(c.req.param("talentId")));
-    if (isReached(me, talentId) || cardsOf(me, IN_USE).length > 0) return ok(0);
+    if (isReached(backend, me.account.id, talentId) || cardsOf(me, IN_USE).length > 0) return ok(0);
     return ok(cardsOf(me, UNUSED).length > 0 ? 1 : 2);
   });
 
   api.post("/prop/use", async (c) => {
     const me = caller(backend, c);
     const talentId = talent((await read(c)).int("contacts"));
-    if (isReached(me, talentId)) return ok();
+    if (isReached(backend, me.account.id, talentId)) return ok(); // and is not paid for again
     const [card] = cardsOf(me, IN_USE).sort((a, b) => (endOf(a) ?? 0) - (endOf(b) ?? 0));
     if (!card) refuse("没有可用的搜索畅聊卡");
     card.left -= 1;
-    props.reached[pairOf(me, talentId)] = backend.clock.now();
+    props.reached[pairOf(me.account.id, talentId)] = backend.clock.now();
     return ok();
   });
 

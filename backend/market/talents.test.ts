@@ -1,0 +1,74 @@
+import { expect, test } from "vitest";
+import { type Envelope, tryOut } from "../testing.ts";
+
+type Row = Envelope["data"];
+
+async function asRecruiter() {
+  const backend = tryOut();
+  const token = await backend.signIn("13803160001", 2);
+  const call = (method: string, path: string, body?: unknown) => backend.call(method, path, body, token);
+  const find = async (wishes: object = {}) =>
+    (await call("POST", "/resume/resumeNotes/getListByScore", { pageSize: 100, ...wishes })).data;
+  const posts = (await call("GET", "/post/publishPost/getListByUserIdSort")).data as { id: number }[];
+  return { ...backend, call, find, posts };
+}
+
+const reader = asRecruiter();
+const works = ({ workExperienceList }: Row) => JSON.stringify(workExperienceList);
+
+test.for<[string, object, (talent: Row) => boolean]>([
+  ["education", { maxBackground: 5 }, (talent) => talent.maxBackground === 5],
+  ["being a fresh graduate", { startWorkDate: 1 }, (talent) => talent.startWorkDate === null],
+  ["experience", { startWorkDate: 6 }, (talent) => Date.parse(talent.startWorkDate) < Date.now() - 9.9 * 365 * 864e5],
+  ["salary", { lowestMoney: 8, maximumMoney: 12 }, (talent) => talent.lowestMoney < 12 && talent.maximumMoney > 8],
+  ["salary without a top", { lowestMoney: 20, maximumMoney: 0 }, (talent) => talent.maximumMoney > 20],
+  ["what they are up to", { jobWantedStatus: 0 }, (talent) => talent.jobWantedStatus === 0],
+  ["a company", { key: "三河 广告有限公司" }, (talent) => works(talent).includes("广告有限公司")],
+  ["a skill", { key: "Photoshop" }, (talent) => works(talent).includes("Photoshop")],
+])("talents are found by %s", async ([, wishes, fits]) => {
+  const { find } = await reader;
+  const { list, total } = await find(wishes);
+  expect(total).toBeGreaterThan(0);
+  expect(total).toBeLessThan((await find()).total);
+  expect(list.filter((talent: Row) => !fits(talent))).toEqual([]);
+});
+
+test("a keyword finds talents of every trade, those who come nearest to the post first", async () => {
+  const { find, posts, world } = await reader;
+  const { category } = world.market.posts[posts[0]!.id]!;
+  const key = "三河";
+  const found = await find({ postId: posts[0]!.id, key, search: true });
+  expect(found.total).toBe((await find({ key })).total);
+  const isNear = found.list.map(({ postId }: Row) => Math.floor(postId / 10000) === Math.floor(category / 10000));
+  expect(isNear).toEqual([...isNear].sort((a, b) => Number(b) - Number(a)));
+  expect(new Set(isNear).size).toBe(2);
+});
+
+test("somebody who hides what they look for is not found by it", async () => {
+  const { find, world } = await asRecruiter();
+  const [{ userId, nickName, postName, lowestMoney }] = (await find({ lowestMoney: 1 })).list;
+  const isFound = async (wishes: object) =>
+    (await find({ key: nickName, ...wishes })).list.some((talent: Row) => talent.userId === userId);
+  const resume = world.market.resumes[userId]!;
+  resume.works = [];
+  const asked = [{}, { lowestMoney }, { key: `${nickName} ${postName}` }];
+  expect(await Promise.all(asked.map(isFound))).toEqual([true, true, true]);
+  world.account.accounts[userId]!.jobSeeker!.privacy.hideJobPreferencesFormBoss = 1;
+  expect(await Promise.all(asked.map(isFound))).toEqual([true, false, false]);
+});
+
+test("a talent stands in the list of a post for that post, and is no stranger once a chat card was used", async () => {
+  const { call, find, posts } = await asRecruiter();
+  const [post, other] = posts as [Row, Row];
+  const { list } = await find({ postId: post.id });
+  expect(new Set(list.map(({ positionId }: Row) => positionId))).toEqual(new Set([post.id]));
+  const { userId } = list.find(({ isFirstChat }: Row) => isFirstChat);
+  await call("POST", "/prop/use", { contacts: userId, type: "CHAT" });
+  const seen = async (postId: number) =>
+    (await find({ postId, key: "三河" })).list.find((talent: Row) => talent.userId === userId)?.isFirstChat;
+  expect([await seen(post.id), await seen(0)]).toEqual([false, false]);
+
+  const mark = { type: 1, status: 1, jobUserId: userId, positionId: post.id, reason: "" };
+  await call("POST", "/alternately/inappropriate/doInappropriate", mark);
+  expect([await seen(post.id), await seen(other.id)]).toEqual([undefined, false]);
+});
