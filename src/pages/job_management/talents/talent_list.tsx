@@ -25,7 +25,7 @@ class TalentListLogic {
       }),
     );
 
-  setInappropriate = ({ userId, positionId }: Talent) => this.inappropriate.run(userId ?? 0, positionId ?? 0);
+  setInappropriate = ({ userId }: Talent, postId: number) => this.inappropriate.run(userId ?? 0, postId);
 }
 
 interface TalentListProps
@@ -40,10 +40,11 @@ interface TalentListProps
 /** The talents of a feed, with all that can be done about them. */
 export const TalentList = observer(({ of, isMasked = false, isSearchPage, ...list }: TalentListProps) => {
   const logic = useLogic(TalentListLogic);
+  const postId = of.post.id ?? 0;
   return (
     <PagedListView {...list} list={of.talents}>
       {(talent) => {
-        const { userId, resumeId, positionId, lowestMoney, maximumMoney, jobExpectation } = talent;
+        const { userId, resumeId, lowestMoney, maximumMoney, jobExpectation } = talent;
         return (
           <div className="px-17 pt-14">
             <TalentCard
@@ -51,12 +52,12 @@ export const TalentList = observer(({ of, isMasked = false, isSearchPage, ...lis
               wish={{ postName: jobExpectation?.postName ?? null, lowestMoney, maximumMoney }}
               isFiltered={isMasked && talent.isFirstChat === true}
               onTap={() =>
-                void RecruiterNavigator.toTalentPositionInfo(userId ?? 0, resumeId ?? 0, positionId ?? 0, {
+                void RecruiterNavigator.toTalentPositionInfo(userId ?? 0, resumeId ?? 0, postId, {
                   isSearchPage,
                 })
               }
               onChat={() => logic.toChat(talent)}
-              onInappropriate={() => logic.setInappropriate(talent)}
+              onInappropriate={() => logic.setInappropriate(talent, postId)}
             />
           </div>
         );
