@@ -37,10 +37,10 @@ export class Listing {
     return this.all().filter(({ chat }) => this.isAside(chat) === isAside);
   }
 
-  isAside({ recruiterId, jobSeekerId, positionId }: Chat): boolean {
-    const { market } = this.chats;
-    if (this.me.dignity === 2) return market.isUnsuitable(recruiterId, jobSeekerId, positionId ?? 0);
-    return own(market.views(jobSeekerId).unsuitable.recruiters, recruiterId) !== undefined;
+  isAside({ recruiterId, jobSeekerId }: Chat): boolean {
+    const { unsuitable } = this.chats.market.views(this.me.account.id);
+    const mark = this.me.dignity === 1 ? own(unsuitable.recruiters, recruiterId) : own(unsuitable.talents, jobSeekerId);
+    return mark !== undefined;
   }
 
   unreadIn(found: readonly Conversation[]): number {

@@ -25,11 +25,11 @@ export function chatRoutes(backend: Backend): Hono {
     return { chatCount: mine.length, resumeCount: mine.filter(({ resumes }) => resumes.length > 0).length };
   });
   backend.chatStatus.push(({ jobSeekerId, positionId, events, resumes }, { account, dignity }) => {
-    const { collected } = market.views(account.id);
+    const { collected, unsuitable } = market.views(account.id);
     const isTalent = dignity === 2;
     return {
       collectStatus: (isTalent ? own(collected.talents, jobSeekerId) : own(collected.posts, positionId ?? 0)) ? 1 : 0,
-      inappropriateTalent: isTalent && market.isUnsuitable(account.id, jobSeekerId, positionId ?? 0) ? 1 : 0,
+      inappropriateTalent: isTalent && own(unsuitable.talents, jobSeekerId) ? 1 : 0,
       exchangePhoneStatus: events.exchange_phone_agree ? 2 : 0,
       exchangeWechatStatus: events.exchange_wechat_agree ? 2 : 0,
       resumeStatus: resumes.length > 0 ? 2 : 0,

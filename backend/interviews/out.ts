@@ -171,7 +171,7 @@ export function calendarRow(interviews: Interviews, me: Caller, interview: Inter
     userId: interview.jobSeekerId,
     hxId: jobSeeker?.hxUname,
     resultType: interview.result,
-    inappropriate: market.isUnsuitable(me.account.id, interview.jobSeekerId, interview.positionId),
+    inappropriate: own(market.views(me.account.id).unsuitable.talents, interview.jobSeekerId) !== undefined,
   };
 }
 
