@@ -21,7 +21,7 @@ export function FoldedText({ text }: { text: string }) {
   );
   if (isOpen) {
     return (
-      <p className="text-13 leading-22 whitespace-pre-line">
+      <p className="leading-22 whitespace-pre-line">
         {text}
         {link}
       </p>
@@ -31,7 +31,7 @@ export function FoldedText({ text }: { text: string }) {
   return (
     <p
       ref={paragraph}
-      className="line-clamp-3 text-13 leading-22 whitespace-pre-line before:float-right before:h-[2.02lh] before:content-['']"
+      className="line-clamp-3 leading-22 whitespace-pre-line before:float-right before:h-[2.02lh] before:content-['']"
     >
       {isLong && link}
       {text.replace(/\n\s+/g, "\n")}

@@ -21,7 +21,7 @@ export const CompanyProfile = ({ company }: BlockProps) => (
     <Addresses company={company} />
     {company.introduction && (
       <Block title="公司介绍">
-        <div className="px-20">
+        <div className="px-20 text-13">
           <FoldedText text={company.introduction} />
         </div>
       </Block>

@@ -5,6 +5,7 @@ import { transport } from "@/net/http_utils";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { answerOnce, choose, holdAnswer, reach, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
+import { CommonUtils } from "@/utils/common_utils";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { maskedName, PositionInfoLogic } from "./position_info_logic";
 
@@ -122,4 +123,21 @@ test("a first chat that began elsewhere is gone on with; the resume file opens o
   expect(logic.isFirstChat).toBe(true);
   void logic.toChatDetails.run();
   await eventually(() => expect(logic.isFirstChat).toBe(false));
+});
+
+test("a talent sees at once that they were looked at", async () => {
+  const userId = stranger();
+  const told = vi.spyOn(backend.im, "pushChats");
+  await loaded(userId);
+  expect(told).toHaveBeenCalledWith(backend.world.account.accounts[userId]!.hxUname);
+});
+
+test("only a web address is opened as a resume file", () => {
+  for (const url of ["", "javascript:alert(1)", "file:///etc/passwd", "http://"]) {
+    VelmoraToast.text = "";
+    CommonUtils.openResumeFile("简历.pdf", url);
+    expect([VelmoraToast.text, navigator.page?.name]).toEqual(["文件地址获取失败", "/jobhunter/home"]);
+  }
+  CommonUtils.openResumeFile("a&b=c.pdf", "https://files.example/a.pdf?x=1&y=2");
+  expect(navigator.page?.parameters).toEqual({ title: "a&b=c.pdf", url: "https://files.example/a.pdf?x=1&y=2" });
 });

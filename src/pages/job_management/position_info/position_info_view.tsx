@@ -105,7 +105,9 @@ const Strengths = observer(({ resume: { personalStrength } }: PartProps) => (
   <section>
     <Heading>个人优势</Heading>
     {personalStrength && <LongText>{personalStrength}</LongText>}
-    <ResumeFile />
+    <div className="mt-14 flex min-h-48 items-center rounded-8 bg-ground text-13 empty:hidden">
+      <ResumeFile />
+    </div>
   </section>
 ));
 
@@ -158,7 +160,7 @@ const ResumeFile = observer(() => {
 });
 
 const FileBar = ({ children }: { children: ReactNode }) => (
-  <div className="mt-14 flex h-48 items-center gap-10 rounded-8 bg-ground px-12 text-13">{children}</div>
+  <div className="flex min-w-0 flex-1 items-center gap-10 px-12">{children}</div>
 );
 
 const LongText = ({ children }: { children: string }) => (
@@ -183,7 +185,7 @@ const Projects = ({ resume: { projectExperienceList } }: PartProps) => (
   <Entries title="项目经历" of={projectExperienceList}>
     {({ name, startTime, endTime, role, details }) => (
       <Entry title={name} from={startTime} to={endTime} subtitle={role}>
-        <div className="mt-10 text-ink-soft">
+        <div className="mt-10 text-14 text-ink-soft">
           <FoldedText text={`内容：${details ?? ""}`} />
         </div>
       </Entry>
@@ -227,7 +229,9 @@ const Entries = <T extends { id: number | null }>({ title, of, children }: Entri
       <Heading>{title}</Heading>
       <ul>
         {of.map((entry, at) => (
-          <li key={entry.id ?? at} className="mt-16 first:mt-12">
+          <li key={entry.id ?? at} className="relative mt-12 pl-16 not-first:mt-20">
+            <span className="absolute top-7 left-0 size-7 rounded-full border-2 border-brand/60" />
+            {at < of.length - 1 && <span className="absolute top-18 -bottom-14 left-3 w-1 bg-line" />}
             {children(entry)}
           </li>
         ))}

@@ -4,6 +4,8 @@ import type { ApiResponse } from "@/net/api_response";
 import { InappropriateType } from "@/net/apis/correlation_api";
 import { MessageApi } from "@/net/apis/message_api";
 import { pageOf } from "@/net/list_reply";
+import { imClient } from "@/platform/im/im_client";
+import { ConversationsUpdated } from "@/platform/im/im_events";
 import { followPosts } from "@/widgets/posts/follow_posts";
 import { MessagePostListLogic } from "./message_post_list_logic";
 
@@ -17,22 +19,25 @@ const interestsOf = (ask: (page: number) => Promise<ApiResponse<CollectedToMeLis
     InappropriateType.recruiter,
   );
 
-/** The posts of recruiters who have collected the job seeker. */
-export class ConcernLogic implements Logic {
+abstract class InterestLogic implements Logic {
   page!: Layer;
-  readonly list = interestsOf(MessageApi.getCollectedToMeList);
+  abstract readonly list: MessagePostListLogic;
 
   onInit() {
-    this.page.whileOpen(followPosts(this.list.posts));
+    const { posts } = this.list;
+    this.page.whileOpen(
+      followPosts(posts),
+      imClient.events.on(ConversationsUpdated, ({ read }) => read === null && void posts.renew()),
+    );
   }
 }
 
-/** The posts of recruiters who have looked at the job seeker. */
-export class CheckLogic implements Logic {
-  page!: Layer;
-  readonly list = interestsOf(MessageApi.getLookList);
+/** The posts of recruiters who have collected the job seeker. */
+export class ConcernLogic extends InterestLogic {
+  readonly list = interestsOf(MessageApi.getCollectedToMeList);
+}
 
-  onInit() {
-    this.page.whileOpen(followPosts(this.list.posts));
-  }
+/** The posts of recruiters who have looked at the job seeker. */
+export class CheckLogic extends InterestLogic {
+  readonly list = interestsOf(MessageApi.getLookList);
 }
