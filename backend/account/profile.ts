@@ -1,4 +1,5 @@
 import { Hono } from "hono";
+import { Chats } from "../chat/chats.ts";
 import { type Backend, type Caller, caller, type Input, ok, own, ownOnly, read, refuse } from "../kit.ts";
 import { companyRecord } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
@@ -117,8 +118,17 @@ export function profileRoutes(backend: Backend): Hono {
     return ok(Object.assign(none, ...counted, { jobWantedStatus: me.account.jobSeeker?.jobWantedStatus ?? null }));
   });
 
+  /** Whoever talks with somebody sees at once what they have changed of themselves. */
+  const showPartners = (me: Caller) => {
+    const chats = new Chats(backend);
+    for (const chat of chats.of(me)) backend.im.pushChats(chats.partner(chat, me.dignity).hxUname);
+  };
+
   api.post("/user/userJobDetails/update", async (c) => {
-    updatePerson(caller(backend, c).account, await read(c));
+    const me = caller(backend, c);
+    const input = await read(c);
+    updatePerson(me.account, input);
+    if (input.has("avatar")) showPartners(me);
     return ok();
   });
 
@@ -133,12 +143,14 @@ export function profileRoutes(backend: Backend): Hono {
   }
 
   api.post("/user/userJobDetails/updateNick", async (c) => {
-    const { account } = caller(backend, c);
+    const me = caller(backend, c);
+    const { account } = me;
     const name = (await read(c)).text("nickName");
     if (name.length > 15) refuse("输入的姓名不能超过15个字符");
     countChange(backend, account, "name", account.nickName, name);
     account.nickName = name;
     noticeIntroduced(account);
+    showPartners(me);
     return ok();
   });
 
@@ -180,11 +192,14 @@ export function profileRoutes(backend: Backend): Hono {
     const avatar = addressOrRefuse((await read(c)).text("avatar"));
     const identity = me.dignity === 1 ? me.account.jobSeeker : me.account.recruiter;
     if (identity) identity.avatar = avatar;
+    showPartners(me);
     return ok();
   });
 
   api.put("/company/colleague/updetails", async (c) => {
-    recruiterOf(caller(backend, c)).outName = (await read(c)).text("outName", undefined, 30);
+    const me = caller(backend, c);
+    recruiterOf(me).outName = (await read(c)).text("outName", undefined, 30);
+    showPartners(me);
     return ok();
   });
 
@@ -194,6 +209,7 @@ export function profileRoutes(backend: Backend): Hono {
     const outPost = (await read(c)).text("outPost", undefined, 30);
     countChange(backend, me.account, "post", recruiter.outPost, outPost);
     recruiter.outPost = outPost;
+    showPartners(me);
     return ok();
   });
 

@@ -27,18 +27,18 @@ let backend: TestBackend;
 let recruiter: Account;
 let own: { id: number; hxUname: string };
 
-/** What the recruiter says to the job seeker, from their own phone. */
-async function hear(type: string, body: object) {
-  const { id, hxUname } = recruiter;
-  const reply = await backend.fetch(
-    new Request(`http://localhost/vl-api${SEND}`, {
-      method: "POST",
-      headers: { Velmora: openSession(backend, id, 2) },
-      body: JSON.stringify({ type, body, from: hxUname, to: [own.hxUname], ext: { targetUserIds: String(own.id) } }),
-    }),
-  );
-  expect(await reply.json()).toMatchObject({ code: 200 });
+/** What the recruiter does on their own phone. */
+async function recruits(method: string, path: string, body: object) {
+  const headers = { Velmora: openSession(backend, recruiter.id, 2) };
+  const request = new Request(`http://localhost/vl-api${path}`, { method, headers, body: JSON.stringify(body) });
+  expect(await (await backend.fetch(request)).json()).toMatchObject({ code: 200 });
 }
+
+/** What the recruiter says to the job seeker. */
+const hear = (type: string, body: object) => {
+  const ext = { targetUserIds: String(own.id) };
+  return recruits("POST", SEND, { type, body, from: recruiter.hxUname, to: [own.hxUname], ext });
+};
 
 function begin() {
   const post = Object.values(backend.world.market.posts).find(({ belonger }) => belonger === recruiter.id)!;
@@ -222,6 +222,14 @@ test("what the same two say in each other's roles belongs to another chat", asyn
   new Chats(backend).say({ account: recruiter, dignity: 1 }, me, { type: "txt", body: { msg: "您在招人吗" } });
   await settled();
   expect(texts(chat)).not.toContain("您在招人吗");
+});
+
+test("a recruiter who changes what they are called and their post goes by them at once", async () => {
+  const chat = await open();
+  await recruits("PUT", "/company/colleague/updetails", { outName: "罗女士" });
+  await eventually(() => expect(chat.title).toMatch(/^罗女士-/));
+  await recruits("PUT", "/user/set/changePost", { first: false, outPost: "招聘总监" });
+  await eventually(() => expect(chat.argModel.targetJob).toBe("招聘总监"));
 });
 
 test("a chat that can't be opened can be tried again", async () => {

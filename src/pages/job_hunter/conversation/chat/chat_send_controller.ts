@@ -26,7 +26,7 @@ import type { Body } from "@/net/http_utils";
 import { voicePlayer } from "@/platform/audio/voice_player";
 import type { Voice } from "@/platform/audio/wav";
 import { imClient } from "@/platform/im/im_client";
-import { isNotice, LineRestored, MessagesRead, MessagesReceived } from "@/platform/im/im_events";
+import { ConversationsUpdated, isNotice, LineRestored, MessagesRead, MessagesReceived } from "@/platform/im/im_events";
 import { pictures } from "@/platform/media/pictures";
 import { addressTo } from "@/utils/address_to";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -53,6 +53,7 @@ export class ChatSendController implements Logic {
     const { targetUserId, publishPostId } = this.argModel;
     const owner = this.isJobSeeker ? targetUserId : (this.userInfo?.userId ?? "");
     const { publishPostParam } = await granted(PostApi.getPublishPost(String(owner), String(publishPostId)));
+    if (this.isJobSeeker && publishPostParam?.belonger === targetUserId) this.recognise(publishPostParam);
     return publishPostParam ?? new PostInfoModel();
   });
   readonly resume = new Loaded(() =>
@@ -93,6 +94,7 @@ export class ChatSendController implements Logic {
       imClient.events.on(MessagesReceived, this.receive),
       imClient.events.on(MessagesRead, ({ ids }) => this.history.markRead(ids)),
       imClient.events.on(LineRestored, () => void this.catchUp()),
+      imClient.events.on(ConversationsUpdated, this.followPartner),
       EventBusController.eventBus.on(UpdateTalentEvent, this.followTalent),
       voicePlayer.stop,
     );
@@ -105,6 +107,17 @@ export class ChatSendController implements Logic {
   onUncovered() {
     if (this.history.sessionId !== null) void this.readMessageChatDetail();
     this.loadStatus(); // an interview may have been changed or ended above
+  }
+
+  /** A recruiter may have changed what job seekers see of them. */
+  private followPartner({ read }: ConversationsUpdated) {
+    if (read === null && this.isJobSeeker && this.post.value) void this.post.load();
+  }
+
+  /** What opened the chat may tell an older name, picture or post of the recruiter's. */
+  private recognise({ outName, avatar, corporationName, outPost }: PostInfoModel) {
+    const known = { targetName: outName, targetAvatar: avatar, targetCompany: corporationName, targetJob: outPost };
+    this.argModel = this.argModel.with(known);
   }
 
   /** The recruiter has collected the talent, here or on their resume. */
