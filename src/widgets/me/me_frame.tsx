@@ -1,5 +1,7 @@
 import { type ReactNode, useEffect } from "react";
 import { asset } from "@/assets";
+import { UnreadMsgNumEvent } from "@/common/event_model";
+import { EventBusController } from "@/controller/event_bus_controller";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { SystemColor, SystemStateBar } from "../system_state_bar";
 import { VelmoraImage } from "../velmora_image";
@@ -15,7 +17,7 @@ interface MeFrameProps {
   /** Who the user is. */
   head: ReactNode;
   counters: readonly Counter[];
-  /** Runs whenever the tab comes to sight, and when it is pulled down. */
+  /** Runs whenever the tab comes to sight, when something has arrived meanwhile, and when it is pulled down. */
   onRefresh: () => Promise<unknown>;
   /** What the user can do, in blocks. */
   children: ReactNode;
@@ -23,7 +25,10 @@ interface MeFrameProps {
 
 /** The "me" tab of both roles: the user and their counters on a header that stays, the rest scrolls below it. */
 export function MeFrame({ head, counters, onRefresh, children }: MeFrameProps) {
-  useEffect(() => void onRefresh(), [onRefresh]);
+  useEffect(() => {
+    void onRefresh();
+    return EventBusController.eventBus.on(UnreadMsgNumEvent, () => void onRefresh());
+  }, [onRefresh]);
   return (
     <SystemStateBar color={SystemColor.white}>
       <div className="flex h-full flex-col bg-ground">

@@ -1,5 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
+import { UnreadMsgNumEvent } from "@/common/event_model";
+import { EventBusController } from "@/controller/event_bus_controller";
 import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { eventually } from "@/testing/eventually";
@@ -7,7 +9,7 @@ import { openPage, still } from "@/testing/phone";
 import { TabPages, TabRow, Tabs } from "../tabs/tabs";
 import { MeFrame, MeHead } from "./me_frame";
 
-test("the counters are asked for whenever the tab comes to sight; what stands on the head has its own taps", async () => {
+test("the counters are asked for whenever the tab comes to sight or something arrives; what stands on the head has its own taps", async () => {
   const ask = vi.fn(async () => {});
   const taps: string[] = [];
   const head = (
@@ -46,6 +48,8 @@ test("the counters are asked for whenever the tab comes to sight; what stands on
   navigator.back();
   await still();
   await isAsked(3);
+  EventBusController.eventBus.fire(new UnreadMsgNumEvent(1));
+  await isAsked(4);
 
   await page.getByText("简历评分").click();
   await page.getByText("谢安琪").click({ position: { x: 150, y: 0 }, force: true });
