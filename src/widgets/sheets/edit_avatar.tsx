@@ -26,7 +26,10 @@ export async function pickerPicture(isCamera: boolean): Promise<void> {
 async function save(file: File, transfer: Transfer) {
   const avatar = await UploadUtils.uploadHeadImage(file, transfer);
   if (!avatar) return;
-  await saveDetail(UserApi.updateJobDetails({ avatar }), () => find(ProfileController).updateAvatar(avatar));
+  await saveDetail(
+    () => UserApi.updateJobDetails({ avatar }),
+    () => find(ProfileController).updateAvatar(avatar),
+  );
 }
 
 function Ways() {

@@ -55,7 +55,10 @@ export const fieldEditor = (field: Field) =>
         if (!this.canConfirm) return;
         if (text.trim() === "") return VelmoraToast.show(`输入的${field.title}不能为空`);
         if (!field.isValid(text)) return VelmoraToast.show(field.refusal);
-        const isSaved = await saveDetail(field.save(first, text), () => field.takeOver(find(ProfileController), text));
+        const isSaved = await saveDetail(
+          () => field.save(first, text),
+          () => field.takeOver(find(ProfileController), text),
+        );
         if (isSaved) this.page.close();
       },
       { busy: "" },

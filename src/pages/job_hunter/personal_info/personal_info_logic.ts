@@ -37,7 +37,7 @@ export class PersonalInfoLogic implements Logic {
   /** Every change is saved as soon as it is made. */
   private readonly save = new Task(
     async (_, details: Body, takeOver: () => void) => {
-      await saveDetail(UserApi.updateJobDetails(details), takeOver);
+      await saveDetail(() => UserApi.updateJobDetails(details), takeOver);
     },
     { busy: "" },
   );

@@ -27,8 +27,9 @@ export class EditOutNameLogic implements Logic {
     async () => {
       const outName = this.outNameList[this.selectIndex];
       if (!outName) return;
-      const saved = saveDetail(RecruiterApi.updateOutName(outName), () =>
-        find(ProfileController).updateOutName(outName),
+      const saved = saveDetail(
+        () => RecruiterApi.updateOutName(outName),
+        () => find(ProfileController).updateOutName(outName),
       );
       if (await saved) this.page.close();
     },

@@ -22,8 +22,9 @@ export class EditOutPostLogic implements Logic {
       const { outPost } = this;
       if (outPost.trim() === "") return VelmoraToast.show("输入的职务不能为空");
       if ([...outPost].length > MOST) return VelmoraToast.show(`输入的职务不能超过${MOST}个字符`);
-      const saved = saveDetail(RecruiterApi.updateOutPost(outPost), () =>
-        find(ProfileController).updateOutPost(outPost),
+      const saved = saveDetail(
+        () => RecruiterApi.updateOutPost(outPost),
+        () => find(ProfileController).updateOutPost(outPost),
       );
       if (await saved) this.page.close();
     },

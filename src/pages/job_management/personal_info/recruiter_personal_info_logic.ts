@@ -15,7 +15,10 @@ export class RecruiterPersonalInfoLogic {
 
   readonly updateUserAvatar = new Task(
     async (_, avatar: string) => {
-      await saveDetail(RecruiterApi.updateAvatar(avatar), () => this.profile.updateAvatar(avatar));
+      await saveDetail(
+        () => RecruiterApi.updateAvatar(avatar),
+        () => this.profile.updateAvatar(avatar),
+      );
     },
     { busy: "" },
   );

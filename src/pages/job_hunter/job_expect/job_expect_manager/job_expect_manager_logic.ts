@@ -81,10 +81,13 @@ export class JobExpectManagerLogic implements Logic {
   }
 
   private updateJobWantedStatus(jobWantedStatus: number) {
-    return saveDetail(UserApi.updateJobDetails({ jobWantedStatus }), () => {
-      const resume = this.profile.resumeNoteModel;
-      if (resume) this.profile.resumeNoteModel = resume.with({ jobWantedStatus });
-    });
+    return saveDetail(
+      () => UserApi.updateJobDetails({ jobWantedStatus }),
+      () => {
+        const resume = this.profile.resumeNoteModel;
+        if (resume) this.profile.resumeNoteModel = resume.with({ jobWantedStatus });
+      },
+    );
   }
 }
 

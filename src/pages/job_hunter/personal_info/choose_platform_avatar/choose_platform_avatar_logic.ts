@@ -14,7 +14,7 @@ export class ChoosePlatformAvatarLogic implements Logic {
   readonly updateUserAvatar = new Task(
     async () => {
       const { avatar } = this;
-      const request = UserApi.updateJobDetails({ avatar });
+      const request = () => UserApi.updateJobDetails({ avatar });
       if (await saveDetail(request, () => find(ProfileController).updateAvatar(avatar))) this.page.close();
     },
     { busy: "" },
