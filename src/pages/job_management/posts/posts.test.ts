@@ -1,6 +1,8 @@
 import { beforeEach, expect, test } from "vitest";
 import { RoleType } from "@/common/role_type";
-import { navigator } from "@/core/navigator";
+import { MessageManager } from "@/controller/message_manager";
+import { ProfileController } from "@/controller/profile_controller";
+import { find, navigator } from "@/core/navigator";
 import { PostStatus } from "@/model/post_info_model";
 import { answerOnce, choose, holdAnswer, openLogic, settled, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
@@ -25,7 +27,7 @@ async function openPost() {
   return { list, data, ids, info: openLogic(PublishPostInfoLogic, { data }) };
 }
 
-test("a post that is closed or opened moves to its tab at once", async () => {
+test("a post that is closed, opened or refused by the reviewers moves to its tab at once", async () => {
   const { data, ids, info } = await openPost();
   expect(ids()).toEqual([true, true, false, false]);
   await choose(info.closePost.run, false);
@@ -37,6 +39,13 @@ test("a post that is closed or opened moves to its tab at once", async () => {
   const again = openLogic(PublishPostInfoLogic, { data: data.with({ status: PostStatus.CLOSED }) });
   await again.closePost.run();
   await eventually(() => expect(ids()).toEqual([true, true, false, false]));
+
+  const { hxUname, hxPass } = find(ProfileController).userInfo!;
+  await MessageManager.loginHX(hxUname!, hxPass!);
+  backend.world.market.posts[data.id!]!.awaitsReview = true;
+  const [waiting] = backend.desk.find(({ id }) => id === "posts")!.entries();
+  waiting!.actions!.find(({ label }) => label === "驳回")!.run("");
+  await eventually(() => expect(ids()).toEqual([true, false, true, false]));
 });
 
 test("a post is edited once it is there, by the editor of its kind", async () => {

@@ -8,6 +8,8 @@ import { PostStatus } from "@/model/post_info_model";
 import type { PublishPostManagerListModelRows } from "@/model/recruit_talent/publish_post_manager_list_model";
 import { PostApi } from "@/net/apis/post_api";
 import { pageOf } from "@/net/list_reply";
+import { imClient } from "@/platform/im/im_client";
+import { isNotice, MessagesReceived } from "@/platform/im/im_events";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 
 const PAGE_SIZE = 20;
@@ -41,7 +43,11 @@ export class PublishPostListLogic implements Logic {
     const renew = () => {
       for (const { posts } of this.tabs) void posts.renew();
     };
-    this.page.whileOpen(EventBusController.eventBus.on(UpdateOwnPostsEvent, renew));
+    this.page.whileOpen(
+      EventBusController.eventBus.on(UpdateOwnPostsEvent, renew),
+      // The reviewers say in a notice what they have refused.
+      imClient.events.on(MessagesReceived, ({ messages }) => messages.some(isNotice) && renew()),
+    );
   }
 
   /** Whoever has published a post finds it on top. */
