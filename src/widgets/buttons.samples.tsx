@@ -1,3 +1,4 @@
+import { BarIcon } from "./bar_icon";
 import { IconButton } from "./icon_button";
 import { BarButton } from "./velmora_app_bar";
 import { VelmoraDialog } from "./velmora_dialog";
@@ -33,6 +34,9 @@ export default () => (
       <IconButton label="搜索" onTap={() => VelmoraToast.show("搜索")}>
         <VelmoraImage source="assets/images/search.svg" width={20} height={20} />
       </IconButton>
+      <BarIcon title="分享" onTap={() => VelmoraToast.show("底栏里的分享")}>
+        <VelmoraImage source="assets/images/share.svg" width={20} height={20} />
+      </BarIcon>
     </div>
   </div>
 );

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { navigator } from "@/core/navigator";
 import { AuthenticationTipsDialog, SampleLicenseDialog } from "./dialogs/notice_dialogs";
+import { FoldedText } from "./folded_text";
 import { ActionsSave, FormView } from "./form_view";
 import { ChooseListItem, CompanyMapMark, NormalListItemWidget } from "./list_items";
 import { Marquee } from "./marquee";
@@ -43,6 +44,7 @@ export default () => {
         <span className="flex-1">自由的一行</span>
         <Arrow />
       </Row>
+      <FoldedText text="负责仓储调度系统的需求分析、方案设计与落地实施；协调开发、测试与现场团队，按期完成三个园区的切换；建立培训体系，累计培训叉车司机与仓管员两百余人；出入库效率提升三成。" />
       <SwitchRow title="活跃度" subtitle="开启后，对方看不到" isOn={isOn} onSwitch={() => setOn(!isOn)} />
       <NormalListItemWidget
         title="消息提醒"
