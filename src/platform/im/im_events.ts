@@ -25,7 +25,10 @@ export class MessagesRead {
   constructor(readonly ids: string[]) {}
 }
 
-/** The user has read the chat with this person, here or on another phone; or, without a name, pinned, deleted or put aside any. */
+/**
+ * The user has read the chat with this person, here or on another phone. Without a name any chat may have changed: it was
+ * pinned, deleted or put aside, or the other side has another name or picture now.
+ */
 export class ConversationsUpdated {
   constructor(readonly read: string | null) {}
 }

@@ -16,6 +16,8 @@ import { ChatApi } from "@/net/apis/chat_api";
 import { CollectType, CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
 import { PostApi } from "@/net/apis/post_api";
 import { UserApi } from "@/net/apis/user_api";
+import { imClient } from "@/platform/im/im_client";
+import { ConversationsUpdated } from "@/platform/im/im_events";
 import { AppNavigator } from "@/routes/app_navigator";
 import { isOnMap } from "@/utils/directions";
 import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
@@ -49,6 +51,7 @@ export class PostDetailLogic implements Logic {
     this.page.whileOpen(
       eventBus.on(UpdateMyAddressEvent, this.getAddressDistance),
       eventBus.on(UpdatePostDetailActionEvent, ({ postId, change }) => postId === this.post.id && this.follow(change)),
+      imClient.events.on(ConversationsUpdated, this.followRecruiter),
     );
     const { belonger, id } = this.postInfo;
     if (belonger !== null && id !== null) void this.detail.load();
@@ -58,6 +61,11 @@ export class PostDetailLogic implements Logic {
   /** Whoever comes back may have talked meanwhile. */
   onUncovered() {
     if (this.communicated === 0) void this.isFirstChat();
+  }
+
+  /** Of a recruiter with whom the user talks: they may have changed their name, picture or post. */
+  private followRecruiter({ read }: ConversationsUpdated) {
+    if (read === null && this.communicated === 1 && this.detail.value) void this.detail.load();
   }
 
   get isChatPage(): boolean {
