@@ -324,6 +324,22 @@ describe("a recruiter", () => {
     expect(await states()).toEqual([1, 1]);
   });
 
+  test("changes a colleague's posts only as the administrator, and orders nobody else's", async () => {
+    const { call, callAs, corporationId, mine, signIn, userId, world } = await asRecruiter();
+    const colleague = Object.values(world.account.accounts).find(
+      ({ id, recruiter }) => recruiter?.corporationId === corporationId && id !== userId,
+    )!;
+    const theirs = { ...mine[0]!, id: 1, belonger: colleague.id };
+    world.market.posts[1] = theirs;
+    const member = await signIn(colleague.phone, 2);
+    const close = "/post/publishPost/over";
+    expect((await callAs("POST", close, { bossUserId: userId, postId: mine[0]!.id }, member)).code).toBe(403);
+    expect((await call("POST", "/post/publishPost/savePostSort", { idList: [1] })).code).toBe(403);
+    expect([mine[0]!.status, theirs.status]).toEqual([1, 1]);
+    expect((await call("POST", close, { postId: 1 })).code).toBe(200);
+    expect(theirs.status).toBe(0);
+  });
+
   test("may do nothing for another company, nor a job seeker what is a recruiter's", async () => {
     const { call, callAs, foreign, mine, world, signIn } = await asRecruiter();
     const before = structuredClone(world.market.posts[foreign.id]);
