@@ -33,7 +33,7 @@ test.for<[string, object, (talent: Row) => boolean]>([
   expect(list.filter((talent: Row) => !fits(talent))).toEqual([]);
 });
 
-test("a keyword finds talents of every trade, those who come nearest to the post first", async () => {
+test("a keyword finds talents of every trade, whoever has had the post of that name first, then who comes nearest to the recruiter's", async () => {
   const { find, posts, world } = await reader;
   const { category } = world.market.posts[posts[0]!.id]!;
   const key = "三河";
@@ -42,6 +42,9 @@ test("a keyword finds talents of every trade, those who come nearest to the post
   const isNear = found.list.map(({ postId }: Row) => Math.floor(postId / 10000) === Math.floor(category / 10000));
   expect(isNear).toEqual([...isNear].sort((a, b) => Number(b) - Number(a)));
   expect(new Set(isNear).size).toBe(2);
+  const [electrician] = (await find({ postId: posts[0]!.id, key: "电工" })).list;
+  const jobs = electrician.workExperienceList.map(({ postName }: Row) => postName);
+  expect([electrician.postName, ...jobs]).toContain("电工");
 });
 
 test("somebody who hides what they look for is not found by it", async () => {

@@ -19,6 +19,7 @@ interface Talent {
   /** The expectation that comes nearest to the post asked for. */
   expectation: Expectation | undefined;
   kin: number;
+  match: number;
 }
 
 export function talentRoutes(backend: Backend): Hono {
@@ -43,9 +44,10 @@ export function talentRoutes(backend: Backend): Hono {
 function findTalents(market: Market, me: Caller, company: Company, input: Input): Talent[] {
   const postId = input.int("postId", 0);
   const category = postId === 0 ? 0 : market.post(postId).category;
+  const words = input.text("key", "", 100).toLowerCase().split(/\s+/).filter(Boolean);
   const fits = talentFilter(input, market.now);
   // A keyword finds talents of every trade; the post then only says who comes first.
-  const isKinAlone = category !== 0 && !input.has("key");
+  const isKinAlone = category !== 0 && words.length === 0;
   const found: Talent[] = [];
   for (const resume of Object.values(market.data.resumes)) {
     const account = market.account(resume.userId);
@@ -53,16 +55,26 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input)
     if (account.jobSeeker.privacy.hideResumeFromBoss === 1 || market.isShielded(resume, company)) continue;
     const [expectation] = nearestFirst(resume.expectations, category);
     const kin = expectation && category !== 0 ? kinship(expectation.postId, category) : 0;
-    if ((isKinAlone && kin === 0) || !fits(account, resume, expectation)) continue;
-    found.push({ account, resume, expectation, kin });
+    const match = matchOf(words, account, resume);
+    if (match === 0 || (isKinAlone && kin === 0) || !fits(account, resume, expectation)) continue;
+    found.push({ account, resume, expectation, kin, match });
   }
   const newest = (a: Talent, b: Talent) => b.resume.updateTime - a.resume.updateTime || b.account.id - a.account.id;
-  const fittest = (a: Talent, b: Talent) => b.kin - a.kin || newest(a, b);
+  const fittest = (a: Talent, b: Talent) => b.match - a.match || b.kin - a.kin || newest(a, b);
   if (input.raw("activity") === true) {
     const here = new Set(found.filter(({ account }) => presenceOf(market, account).online));
     return found.sort((a, b) => Number(here.has(b)) - Number(here.has(a)) || fittest(a, b));
   }
   return found.sort(input.raw("latest") === true ? newest : fittest);
+}
+
+/** 0 unless all words are found; more for each that is a post which they look for or have had. */
+function matchOf(words: readonly string[], account: Account, resume: Resume): number {
+  const { works, personalStrength, certificate } = resume;
+  const posts = [...plansShown(account, resume).expectations, ...works].map(({ postName }) => postName.toLowerCase());
+  const others = works.flatMap(({ corporationName, tag }) => [corporationName, tag]);
+  const text = [account.nickName, personalStrength, certificate, ...others, ...posts].join(" ").toLowerCase();
+  return words.every((word) => text.includes(word)) ? 1 + words.filter((word) => posts.includes(word)).length : 0;
 }
 
 function talentFilter(input: Input, now: number) {
@@ -72,23 +84,15 @@ function talentFilter(input: Input, now: number) {
   const experience = input.int("startWorkDate", 0);
   const lowest = input.number("lowestMoney", 0);
   const highest = input.number("maximumMoney", 0) || Number.POSITIVE_INFINITY;
-  const words = input.text("key", "", 100).toLowerCase().split(/\s+/).filter(Boolean);
   return (account: Account, resume: Resume, expectation: Expectation | undefined): boolean => {
-    const { expectations: wishes } = plansShown(account, resume);
-    const wish = wishes.find((one) => one === expectation);
     if (status !== null && (account.jobSeeker?.jobWantedStatus ?? 0) !== status) return false;
     if (education !== 0 && highestEducation(resume) !== education) return false;
     if (experience !== 0 && !hasWorkedFor(account.startWorkDate, experience, now)) return false;
     if (lowest > 0 || highest < Number.POSITIVE_INFINITY) {
+      const wish = plansShown(account, resume).expectations.find((one) => one === expectation);
       if (!wish?.maximumMoney || wish.lowestMoney >= highest || wish.maximumMoney <= lowest) return false;
     }
-    if (words.length === 0) return true;
-    const works = resume.works.flatMap(({ corporationName, postName, tag }) => [corporationName, postName, tag]);
-    const posts = wishes.map(({ postName }) => postName);
-    const text = [account.nickName, resume.personalStrength, resume.certificate, ...posts, ...works]
-      .join(" ")
-      .toLowerCase();
-    return words.every((word) => text.includes(word));
+    return true;
   };
 }
 

@@ -23,7 +23,8 @@ export function ownPostPay({ type, salaryType, salary, settlementUnit }: Pay): s
 
 async function chooseOwnPost(title: string, currentId: number | null, text: (post: ListByUserIdSort) => string) {
   const posts = await VelmoraLoading.during(granted(PostApi.getListByUserIdSort()));
-  if (posts.length > 0) return chooseRow({ title, rows: posts, isCurrent: ({ id }) => id === currentId, text });
+  if (posts.length > 0)
+    return chooseRow({ title, rows: posts, isCurrent: ({ id }) => id === currentId, text, showCancelIcon: true });
   VelmoraToast.show("暂无数据");
   return null;
 }

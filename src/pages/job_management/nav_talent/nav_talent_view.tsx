@@ -12,6 +12,7 @@ import { Marquee } from "@/widgets/marquee";
 import { ListNotice } from "@/widgets/no_data_widget";
 import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
+import { ComingTalents } from "@/widgets/talents/coming_talents";
 import { TalentList } from "../talents/talent_list";
 import { NavTalentLogic } from "./nav_talent_logic";
 
@@ -37,7 +38,9 @@ export const NavTalentPage = observer(() => {
             <Sifting />
           </header>
           <Notices />
-          <Talents />
+          <div className="relative flex min-h-0 flex-1 flex-col">
+            <Talents />
+          </div>
         </Tabs>
       </div>
     </SystemStateBar>
@@ -109,7 +112,7 @@ const Notices = observer(() => {
 const Talents = observer(() => {
   const { posts, feeds, current, publish } = useLogic(NavTalentLogic);
   return (
-    <LoadedView of={posts}>
+    <LoadedView of={posts} waiting={<ComingTalents />}>
       {() =>
         feeds.length > 0 ? (
           <TabPages swipes>

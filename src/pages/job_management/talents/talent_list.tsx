@@ -4,6 +4,7 @@ import { useLogic } from "@/core/navigator_view";
 import type { ListByScoreModelList as Talent } from "@/model/recruit_talent/list_by_score_model";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { PagedListView } from "@/widgets/paged_list_view";
+import { ComingTalents } from "@/widgets/talents/coming_talents";
 import { TalentCard } from "@/widgets/talents/talent_card";
 import { chatByCard, inappropriateTalent, talentChat } from "./talent_actions";
 import type { TalentFeed } from "./talent_feed";
@@ -42,26 +43,29 @@ export const TalentList = observer(({ of, isMasked = false, isSearchPage, ...lis
   const logic = useLogic(TalentListLogic);
   const postId = of.post.id ?? 0;
   return (
-    <PagedListView {...list} list={of.talents}>
-      {(talent) => {
-        const { userId, resumeId, lowestMoney, maximumMoney, jobExpectation } = talent;
-        return (
-          <div className="px-17 pt-14">
-            <TalentCard
-              talent={talent}
-              wish={{ postName: jobExpectation?.postName ?? null, lowestMoney, maximumMoney }}
-              isFiltered={isMasked && talent.isFirstChat === true}
-              onTap={() =>
-                void RecruiterNavigator.toTalentPositionInfo(userId ?? 0, resumeId ?? 0, postId, {
-                  isSearchPage,
-                })
-              }
-              onChat={() => logic.toChat(talent)}
-              onInappropriate={() => logic.setInappropriate(talent, postId)}
-            />
-          </div>
-        );
-      }}
-    </PagedListView>
+    <div className="relative flex min-h-0 flex-1 flex-col">
+      <PagedListView {...list} list={of.talents}>
+        {(talent) => {
+          const { userId, resumeId, lowestMoney, maximumMoney, jobExpectation } = talent;
+          return (
+            <div className="px-17 pt-14">
+              <TalentCard
+                talent={talent}
+                wish={{ postName: jobExpectation?.postName ?? null, lowestMoney, maximumMoney }}
+                isFiltered={isMasked && talent.isFirstChat === true}
+                onTap={() =>
+                  void RecruiterNavigator.toTalentPositionInfo(userId ?? 0, resumeId ?? 0, postId, {
+                    isSearchPage,
+                  })
+                }
+                onChat={() => logic.toChat(talent)}
+                onInappropriate={() => logic.setInappropriate(talent, postId)}
+              />
+            </div>
+          );
+        }}
+      </PagedListView>
+      {of.talents.state === "loading" && !list.header && <ComingTalents />}
+    </div>
   );
 });
