@@ -61,6 +61,7 @@ export function companyTeamRoutes(backend: Backend): Hono {
     const address: WorkAddress = {
       id: backend.nextId(),
       ...readAddress(input),
+      community: input.text("community", "", 50),
       createTime: market.now,
       createBy: caller(backend, c).account.nickName ?? "",
       beDefault: 0,

@@ -50,6 +50,8 @@ export interface WorkAddress {
   city: string;
   district: string;
   street: string;
+  /** Village or housing estate, where a recruiter has named one. */
+  community?: string;
   areaId: number;
   createTime: number;
   createBy: string;
