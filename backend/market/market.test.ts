@@ -475,7 +475,7 @@ describe("a recruiter", () => {
 
   test("sees a post closed once its last day is over, and opens it only with a new one", async () => {
     const { call, callAs, signIn, world, clock, mine } = await asRecruiter();
-    const post = world.market.posts[mine[0]!.id]!;
+    const post = world.market.posts[mine.find(({ type }) => type === 1)!.id]!;
     Object.assign(post, { status: 1, endTime: stamp(clock.now() + 86_400_000).slice(0, 10) });
     const seeker = await signIn(SEEKER, 1);
     const state = async () =>
@@ -486,6 +486,11 @@ describe("a recruiter", () => {
     expect(await state()).toBe(0);
     const open = () => call("POST", "/post/publishPost/up", { postId: post.id });
     expect(await open()).toMatchObject({ code: 500 });
+    const { publishPostParam } = (await call("POST", "/post/publishPost/getPublishPost", { postId: post.id })).data;
+    expect(await call("POST", "/post/publishPost/update", publishPostParam)).toMatchObject({
+      code: 500,
+      msg: "截止时间不能小于当前时间",
+    });
     post.endTime = stamp(clock.now()).slice(0, 10);
     expect([(await open()).code, await state()]).toEqual([200, 1]);
   });

@@ -178,7 +178,7 @@ export function postRoutes(backend: Backend): Hono {
       companyId: company.id,
       belonger: me.account.id,
       category,
-      ...readPost(input, company, input.int("type", 0)),
+      ...readPost(input, company, input.int("type", 0), market.now),
       urgent: 0,
       status: 1,
       awaitsReview: true,
@@ -198,7 +198,7 @@ export function postRoutes(backend: Backend): Hono {
     const post = market.postToChange(caller(backend, c), input.int("id"));
     // What failed its review comes back for another one, which an amended post passes.
     const status = post.status === 2 ? 1 : post.status;
-    const words = readPost(input, market.company(post.companyId), post.type, post.monthMoney);
+    const words = readPost(input, market.company(post.companyId), post.type, market.now, post.monthMoney);
     Object.assign(post, words, { status, awaitsReview: true, updateTime: market.now });
     return ok();
   });
@@ -246,7 +246,7 @@ export const nameOfPost = (post: Post) => postOf(post.category)?.name ?? post.ti
 const cityOf = (company: Company, post: Post) => company.addresses.find(({ id }) => id === post.addressId)?.city ?? "";
 
 /** What a recruiter may say of a post, checked; its type and category are chosen once and stay, as do months untold. */
-function readPost(input: Input, company: Company, type: number, months = 12) {
+function readPost(input: Input, company: Company, type: number, now: number, months = 12) {
   if (type !== 0 && type !== 1) refuse("职位类型不正确");
   const isPartTime = type === 1;
   const known = (key: string, category: number, isNeeded = false) => {
@@ -284,7 +284,7 @@ function readPost(input: Input, company: Company, type: number, months = 12) {
     settlementMethod: isPartTime ? known("settlementMethod", Category.settlementMethod, true) : null,
     settlementUnit: isPartTime ? known("settlementUnit", Category.settlementUnit, true) : null,
     workDays: isPartTime ? input.text("workDays", "0", 20) : null,
-    endTime: isPartTime ? lastDayIn(input) : null,
+    endTime: isPartTime ? lastDayIn(input, now) : null,
     workTimeMode: isPartTime ? input.int("workTimeMode", 2) : null,
     workTimes: isPartTime
       ? input.list("workTimes").map((time) => ({
@@ -296,8 +296,9 @@ function readPost(input: Input, company: Company, type: number, months = 12) {
 }
 
 /** The last day to apply; an open-ended post has none. */
-function lastDayIn(input: Input): string {
+function lastDayIn(input: Input, now: number): string {
   if (!input.has("endTime")) return "";
   const last = dayjs(input.text("endTime", undefined, 20));
-  return last.isValid() ? last.format("YYYY-MM-DD") : refuse("截止日期不正确");
+  if (!last.isValid()) refuse("截止日期不正确");
+  return last.isBefore(now, "day") ? refuse("截止时间不能小于当前时间") : last.format("YYYY-MM-DD");
 }

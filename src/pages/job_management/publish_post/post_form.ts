@@ -219,10 +219,14 @@ export class PostForm {
   }
 
   async chooseLastDay() {
-    const chosen = await dateSelectDialog("请选择招聘截止时间", 2, { current: this.post.endTime });
+    const dateTime = new Date(serverNow());
+    const today = DateTimeUtils.getYYYYMMdd(dateTime);
+    const before = this.post.endTime ?? "";
+    const current = before < today ? null : before;
+    const chosen = await dateSelectDialog("请选择招聘截止时间", 2, { current, dateTime });
     if (!chosen) return;
     const endTime = plainDate(chosen);
-    if (endTime < DateTimeUtils.getYYYYMMdd(new Date(serverNow()))) VelmoraToast.show("截止时间不能小于当前时间");
+    if (endTime < today) VelmoraToast.show("截止时间不能小于当前时间");
     else this.change({ endTime });
   }
 
