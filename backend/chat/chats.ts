@@ -224,6 +224,7 @@ export class Chats {
       for (let nth = 0; nth < chat.count; nth++) this.messages.delete(idOf(chat, nth));
       delete this.data.chats[chat.id];
       delete this.data.pairs[pairOf(chat)];
+      this.backend.im.pushChats(this.partner(chat, chat.jobSeekerId === userId ? 1 : 2).hxUname);
     }
     for (const kept of [this.data.phrases, this.data.searches, this.data.resumeFiles]) delete kept[userId];
   }

@@ -238,8 +238,9 @@ test("who leaves is forgotten, and what the company has paid them stays paid", a
   say(1, "interview_agree", { interviewRecordId });
   say(1, "interview_sign_in", { interviewRecordId });
   await call(2, "POST", "/coins/redEnvelopeLog/recruiterSure", { id: interviewRecordId });
-  const seeker = world.account.accounts[world.interviews.interviews[interviewRecordId]!.jobSeekerId]!;
-  for (const forget of farewells) forget(seeker);
+  const { jobSeekerId, recruiterId } = world.interviews.interviews[interviewRecordId]!;
+  for (const forget of farewells) forget(world.account.accounts[jobSeekerId]!);
+  expect(world.support.notices[0]).toMatchObject({ userId: recruiterId, title: "面试已取消" });
   expect(balance()).toBe(30);
   expect(await manage(5)).toMatchObject({ signInRedEnvelopeCount: 0, dataList: [] });
 });

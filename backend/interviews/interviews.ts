@@ -3,6 +3,7 @@ import type { Account } from "../account/world.ts";
 import type { Chat } from "../chat/world.ts";
 import { type Backend, type Caller, type Input, own, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
+import { tell } from "../support/notices.ts";
 import { heldBy, SignIn, Status, signInOf, statusOf } from "./state.ts";
 import type { Interview, InterviewsSlice, Offer, Terms } from "./world.ts";
 
@@ -172,7 +173,15 @@ export class Interviews {
     delete this.data.contacts[id];
     for (const interview of Object.values(this.data.interviews)) {
       if (interview.jobSeekerId !== id && interview.recruiterId !== id) continue;
-      const { companyId, packet } = interview;
+      const { companyId, packet, positionId, from } = interview;
+      if (this.isOn(interview)) {
+        const at = dayjs(from).format("M月D日 HH:mm");
+        tell(this.backend, interview.jobSeekerId === id ? interview.recruiterId : interview.jobSeekerId, {
+          type: 2,
+          title: "面试已取消",
+          content: `对方已注销账号，原定${at}的“${this.market.post(positionId).title}”面试已取消。`,
+        });
+      }
       // What was paid stays paid.
       if (this.signIn(interview) === SignIn.confirmed)
         this.data.purses[companyId] = (own(this.data.purses, companyId) ?? 0) - packet;

@@ -14,7 +14,7 @@ export const userId = () => StorageManager.getUserInfoStorage()?.userId ?? null;
 export const UserApi = {
   /** These two hand over the whole reply. What went wrong is shown by the caller, who does so for every failure. */
   userInfo: () => onceMore(() => HttpUtils.get("/user/info")),
-  logoff: (code: string) => HttpUtils.get("/user/set/logoff/", { code }),
+  logoff: (code: string) => onceMore(() => HttpUtils.get("/user/set/logoff/", { code })),
 
   /** Brings the token of the user's other identity. */
   switchIdentity: () => get("/user/set/switchIdentity", undefined, read(text, { guard: "if present" })),
