@@ -70,7 +70,7 @@ test("what is read, pinned or deleted on another phone shows here", async () => 
       }),
     );
   await ask("PUT", `${first!.id}/1`);
-  await eventually(() => expect(rows().filter(({ topStatus }) => topStatus)[0]?.id).toBe(first!.id));
+  await eventually(() => expect(row(first!.id).topStatus).toBe(1));
   const own = find(ProfileController).userInfo?.hxUname ?? "";
   await ask("DELETE", own, { channel: second!.targetUsername, type: "chat", delete_roam: true });
   await eventually(() => expect(row(second!.id)).toBeUndefined());
