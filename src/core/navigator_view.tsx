@@ -90,12 +90,15 @@ class Boundary extends Component<{ onError: (error: unknown) => void; children: 
   }
 }
 
+const FIELDS = "input, textarea, [contenteditable]";
+
 const PageFrame = observer(({ layer, stage }: FrameProps) => {
   const frame = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
     const forget = stage.hold(layer, frame.current!);
+    // The keyboard goes with what it belongs to. The rest loses the focus once hidden: now that would cost a layout.
     const focused = document.activeElement as HTMLElement | null;
-    if (!frame.current!.contains(focused)) focused?.blur(); // the keyboard goes with what it belongs to
+    if (focused?.matches(FIELDS) && !frame.current!.contains(focused)) focused.blur();
     stage.enter(layer);
     return forget;
   }, [layer, stage]);

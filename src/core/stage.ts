@@ -159,14 +159,23 @@ export const timing = (duration: number) => ({
   easing: "cubic-bezier(0.32, 0.72, 0, 1)",
 });
 
+/** What moves right now: only the browser knows where it is. */
+const moving = new WeakMap<HTMLElement, Animation>();
+
 function place(frame: HTMLElement, where: string) {
-  for (const running of frame.getAnimations()) running.cancel();
+  moving.get(frame)?.cancel();
+  moving.delete(frame);
   frame.style.transform = where;
 }
 
 /** Moves a frame from wherever it is. Only its transform changes, which costs the browser no layout. */
-function slide(frame: HTMLElement, to: string, onArrived: (() => void) | null = null) {
-  const from = getComputedStyle(frame).transform;
+function slide(frame: HTMLElement, to: string, onArrived?: () => void) {
+  const from = moving.has(frame) ? getComputedStyle(frame).transform : frame.style.transform || HERE;
   place(frame, to);
-  frame.animate({ transform: [from, to] }, timing(320)).onfinish = onArrived;
+  const animation = frame.animate({ transform: [from, to] }, timing(320));
+  moving.set(frame, animation);
+  animation.onfinish = () => {
+    moving.delete(frame);
+    onArrived?.();
+  };
 }
