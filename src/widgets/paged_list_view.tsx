@@ -1,7 +1,12 @@
 import { Check } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, useState } from "react";
-import { Virtualizer, type VirtualizerHandle } from "virtua";
+import {
+  type CustomContainerComponentProps,
+  type CustomItemComponentProps,
+  Virtualizer,
+  type VirtualizerHandle,
+} from "virtua";
 import type { PagedList } from "@/core/paged_list";
 import { EmptyList, FailedLine, FailedList } from "./no_data_widget";
 import { Spinner } from "./velmora_loading";
@@ -94,6 +99,8 @@ export const PagedListView = observer(
             scrollRef={scroller}
             startMargin={startMargin}
             bufferSize={reserve}
+            as={Rows}
+            item={Place}
           >
             {(row, index) => <Row key={keyOf(list, row, index)} row={row} index={index} draw={children} />}
           </Virtualizer>
@@ -105,6 +112,17 @@ export const PagedListView = observer(
       </VelmoraRefresh>
     );
   },
+);
+
+/**
+ * The library keeps the pointer off while the list moves, and hides a row until it is measured. Both are inherited: the
+ * browser would compute the style of all that is in them again.
+ */
+const Rows = ({ style, ...props }: CustomContainerComponentProps) => (
+  <div {...props} style={{ ...style, pointerEvents: undefined }} />
+);
+const Place = ({ style, index: _, ...props }: CustomItemComponentProps) => (
+  <div {...props} style={{ ...style, visibility: undefined, opacity: style.visibility && 0 }} />
 );
 
 interface RowProps<T> {

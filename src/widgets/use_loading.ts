@@ -8,16 +8,22 @@ globalThis.window?.addEventListener("scroll", ({ timeStamp }) => (lastScroll = t
   passive: true,
 });
 
+/** What has been shown once comes from the browser's memory: there is nothing to wait for. */
+const shown = new Set<string>();
+
 /** How far a picture of the network is, and what its `img` takes for that instead of an address. */
 export function useLoading(address: string) {
-  const [state, setState] = useState<"loading" | "ready" | "failed">(address ? "loading" : "failed");
+  const [state, setState] = useState<"loading" | "ready" | "failed">(() => {
+    if (shown.has(address)) return "ready";
+    return address ? "loading" : "failed";
+  });
 
   const ref = useCallback(
     (img: HTMLImageElement) => {
       const load = () => {
         if (img.complete && !img.naturalWidth) img.src = address;
       };
-      const isPassing = performance.now() - lastScroll < STAY;
+      const isPassing = !shown.has(address) && performance.now() - lastScroll < STAY;
       const timer = isPassing ? setTimeout(load, STAY) : void load();
       addEventListener("online", load);
       return () => {
@@ -29,5 +35,9 @@ export function useLoading(address: string) {
     },
     [address],
   );
-  return { state, img: { ref, onLoad: () => setState("ready"), onError: () => setState("failed") } };
+  const onLoad = () => {
+    shown.add(address);
+    setState("ready");
+  };
+  return { state, img: { ref, onLoad, onError: () => setState("failed") } };
 }

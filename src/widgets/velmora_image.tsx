@@ -180,9 +180,10 @@ function LoadedPicture({ placeholder, ...look }: PictureProps & { placeholder: N
 }
 
 const Loading = () => (
-  <span className="absolute inset-0 animate-late bg-ground">
-    <Picture address={asset("assets/json/minloading.svg")} />
-  </span>
+  <span
+    className="absolute inset-0 animate-late bg-ground bg-size-[100%_100%]"
+    style={{ backgroundImage: `url("${asset("assets/json/minloading.svg")}")` }}
+  />
 );
 
 function Placeholder({ style }: { style: NetImageDefaultStyle }) {
