@@ -153,9 +153,10 @@ export class PostForm {
     if (packetMoney !== null) this.change({ packetMoney });
   }
 
+  /** Each category has keywords of its own. */
   async chooseCategory() {
     const chosen = await navigator.open("/job_management/title_of_position");
-    if (chosen) this.change({ postId: chosen.id, postName: chosen.name });
+    if (chosen && chosen.id !== this.post.postId) this.change({ postId: chosen.id, postName: chosen.name, tag: null });
   }
 
   async writeDuty() {

@@ -194,7 +194,7 @@ test("a post whose answer is lost is published once, as it was said last", async
   ]);
 });
 
-test("a red packet needs an amount; what is paid goes with its kind of work and its settlement", async () => {
+test("a red packet needs an amount; pay goes with its kind of work and settlement, keywords with their category", async () => {
   const logic = await firstStep(1, 1);
   (await reach(PublishPostPartLogic)).page.close();
   const { form } = logic;
@@ -220,6 +220,11 @@ test("a red packet needs an amount; what is paid goes with its kind of work and 
   expect(form.pay).toBe("");
   await choose(form.choosePay, { lowest: 0, highest: 0 });
   expect([form.pay, form.sent.moneyType]).toEqual(["面议", 1]);
+
+  await fill(form, { chooseKeywords: REQUIREMENTS().chooseKeywords, chooseCategory: JAVA });
+  expect(form.post.tag).toBe("分布式,Linux");
+  await choose(form.chooseCategory, new JobDatum({ id: 140101, name: "服务员" }));
+  expect(form.post.tag).toBeNull();
 
   await fill(form, { chooseLastDay: "2031年05月01日" });
   await choose(form.chooseLastDay, "2020年05月01日");
