@@ -3,6 +3,7 @@ import { RoleType } from "@/common/role_type";
 import type { ProfileController } from "@/controller/profile_controller";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { answerOnce, choose, loseAnswer, openLogic, signIn, startApp, type TestBackend } from "@/testing/app";
+import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { EditOutNameLogic } from "./edit_out_name_logic";
 import { EditOutPostLogic } from "./edit_out_post_logic";
@@ -21,6 +22,12 @@ test("a first avatar is the recruiter's, not the job seeker's of the same person
   await choose(openLogic(RecruiterPersonalInfoLogic).editAvatar.run, { avatar });
   await profile.getUserInfo();
   expect([profile.userInfo?.avatar, VelmoraToast.text]).toEqual([avatar, "更新成功"]);
+});
+
+test("what was changed on another phone is there when the page opens", async () => {
+  backend.world.account.accounts[profile.userInfo!.userId!]!.recruiter!.outName = "谢女士";
+  openLogic(RecruiterPersonalInfoLogic);
+  await eventually(() => expect(profile.userInfo?.outName).toBe("谢女士"));
 });
 
 test.each([

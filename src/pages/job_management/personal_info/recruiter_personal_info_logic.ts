@@ -1,12 +1,18 @@
 import { ProfileController } from "@/controller/profile_controller";
+import type { Logic } from "@/core/layer";
 import { find } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { RecruiterApi } from "@/net/apis/recruiter_api";
 import { chooseAvatar } from "@/utils/choose_avatar";
 import { saveDetail } from "@/utils/save_detail";
 
-export class RecruiterPersonalInfoLogic {
+export class RecruiterPersonalInfoLogic implements Logic {
   private readonly profile = find(ProfileController);
+
+  /** It may have been changed on another phone, or by the company. */
+  onInit() {
+    void this.profile.getUserInfo();
+  }
 
   readonly editAvatar = new Task(async () => {
     const avatar = await chooseAvatar(!!this.profile.userInfo?.avatar);
