@@ -1,5 +1,6 @@
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { nameOf } from "@/controller/dictionary_controller";
+import { navigator } from "@/core/navigator";
 import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
 import { granted } from "@/net/api_response";
 import { PostApi } from "@/net/apis/post_api";
@@ -22,7 +23,9 @@ export function ownPostPay({ type, salaryType, salary, settlementUnit }: Pay): s
 }
 
 async function chooseOwnPost(title: string, currentId: number | null, text: (post: ListByUserIdSort) => string) {
+  const asker = navigator.top;
   const posts = await VelmoraLoading.during(granted(PostApi.getListByUserIdSort()));
+  if (!asker?.isOpen) return null; // the user has gone back meanwhile
   if (posts.length > 0)
     return chooseRow({ title, rows: posts, isCurrent: ({ id }) => id === currentId, text, showCancelIcon: true });
   VelmoraToast.show("暂无数据");

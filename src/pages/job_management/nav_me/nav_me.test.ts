@@ -4,7 +4,7 @@ import type { ProfileController } from "@/controller/profile_controller";
 import { navigator } from "@/core/navigator";
 import type { PagedList } from "@/core/paged_list";
 import { CollectType, CorrelationApi } from "@/net/apis/correlation_api";
-import { answerOnce, choose, openLogic, settled, signIn, startApp, type TestBackend } from "@/testing/app";
+import { answerOnce, choose, holdAnswer, openLogic, settled, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { RecruiterCommunicationHistoryLogic } from "./communication_history/recruiter_communication_history_logic";
@@ -97,6 +97,17 @@ test("talents of the past are sifted by name, status, time and post, each kept u
   };
   expect(await choosePost(positionId!)).toEqual([nickName]);
   expect(await choosePost(1)).toEqual([]);
+});
+
+test("a choice of posts that comes after the user has gone back is not shown", async () => {
+  const logic = openLogic(RecruiterCommunicationHistoryLogic);
+  const release = holdAnswer("getListByUserIdSort");
+  const done = logic.choosePost.run();
+  logic.page.close();
+  release();
+  await settled();
+  expect(navigator.top?.kind).not.toBe("sheet");
+  await done;
 });
 
 test("the web console is signed in by a code of ours, once", async () => {

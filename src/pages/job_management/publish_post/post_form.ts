@@ -244,7 +244,9 @@ export class PostForm {
 
 /** One code of a dictionary, which is waited for. */
 async function choose(title: string, dictionary: DictionaryEnum, current: number | null): Promise<number | null> {
+  const asker = navigator.top;
   const items = await VelmoraLoading.during(CommonDataService.logic.getDictModelList(dictionary));
+  if (!asker?.isOpen) return null; // the user has gone back meanwhile
   if (!items?.length) {
     VelmoraToast.show("加载失败，请稍后再试");
     return null;
