@@ -35,7 +35,8 @@ export const AppPages = {
       ),
     "/jobhunter/edit_my_address": () =>
       import("@/pages/job_hunter/edit_my_address/edit_my_address_binding").then((m) => m.EditMyAddressBinding),
-    "/jobhunter/me/rsume_online": notYet,
+    "/jobhunter/me/rsume_online": () =>
+      import("@/pages/job_hunter/resume/online/rsume_online_binding").then((m) => m.RsumeOnlineBinding),
     "/jobhunter/personal_info": () =>
       import("@/pages/job_hunter/personal_info/personal_info_binding").then((m) => m.PersonalInfoBinding),
     "/jobhunter/personal_info/choose_platform_avatar": () =>
@@ -62,9 +63,16 @@ export const AppPages = {
       ),
     "/jobhunter/personal_info/edit_wechat": () =>
       import("@/pages/job_hunter/personal_info/edit_wechat/edit_wechat_binding").then((m) => m.EditWechatBinding),
-    "/jobhunter/me/communication_history": notYet,
-    "/jobhunter/me/collection_record": notYet,
-    "/jobhunter/me/wait_interview": notYet,
+    "/jobhunter/me/communication_history": () =>
+      import("@/pages/job_hunter/me/communication_history/communication_history_binding").then(
+        (m) => m.CommunicationHistoryBinding,
+      ),
+    "/jobhunter/me/collection_record": () =>
+      import("@/pages/job_hunter/me/collection_record/collection_record_binding").then(
+        (m) => m.CollectionRecordBinding,
+      ),
+    "/jobhunter/me/wait_interview": () =>
+      import("@/pages/job_hunter/me/wait_interview/wait_interview_binding").then((m) => m.WaitInterviewBinding),
     "/jobhunter/chat/chat_view": () =>
       import("@/pages/job_hunter/conversation/chat/chat_binding").then((m) => m.ChatViewBinding),
     "/jobhunter/chat/chat_call_view": () =>
@@ -124,15 +132,22 @@ export const AppPages = {
       import("@/pages/setting/change_phone/change_phone_binding").then((m) => m.ChangePhoneBinding),
     "/jobhunter/me/setting/notification_reminder": () =>
       import("@/pages/setting/notifications/notification_binding").then((m) => m.NotificationBinding),
-    "/jobhunter/me/setting/privacy_protection": notYet,
-    "/jobhunter/me/setting/boss_watch_auth": notYet,
-    "/jobhunter/me/setting/shild_company/shield_company": notYet,
-    "/jobhunter/me/setting/shild_company/add_shield_company": notYet,
+    "/jobhunter/me/setting/privacy_protection": () =>
+      import("@/pages/setting/watched/job_seeker_privacy_binding").then((m) => m.JobSeekerPrivacyBinding),
+    "/jobhunter/me/setting/boss_watch_auth": () =>
+      import("@/pages/setting/watched/boss_watch_auth_binding").then((m) => m.BossWatchAuthBinding),
+    "/jobhunter/me/setting/shild_company/shield_company": () =>
+      import("@/pages/setting/shielded/shield_company_binding").then((m) => m.ShieldCompanyBinding),
+    "/jobhunter/me/setting/shild_company/add_shield_company": () =>
+      import("@/pages/setting/shielded/add_shield_company_binding").then((m) => m.AddShieldCompanyBinding),
     "/jobhunter/me/setting/greeting": () =>
       import("@/pages/setting/greeting/greeting_binding").then((m) => m.GreetingBinding),
-    "/jobhunter/me/resume_upload": notYet,
-    "/jobhunter/me/resume_manage": notYet,
-    "/jobhunter/me/resume_rename": notYet,
+    "/jobhunter/me/resume_upload": () =>
+      import("@/pages/job_hunter/resume/files/resume_upload_binding").then((m) => m.ResumeUploadBinding),
+    "/jobhunter/me/resume_manage": () =>
+      import("@/pages/job_hunter/resume/files/resume_manage_binding").then((m) => m.ResumeManageBinding),
+    "/jobhunter/me/resume_rename": () =>
+      import("@/pages/job_hunter/resume/files/resume_rename_binding").then((m) => m.ResumeRenameBinding),
     "/jobhunter/me/setting/account_safe/remove_account": () =>
       import("@/pages/setting/remove_account/remove_account_binding").then((m) => m.RemoveAccountBinding),
     "/jobhunter/me/setting/account_safe/remove_account_verify": () =>
@@ -145,12 +160,20 @@ export const AppPages = {
       import("@/pages/job_hunter/job_expect/job_expect_tips/job_expect_tips_binding").then(
         (m) => m.JobExpectTipsBinding,
       ),
-    "/jobhunter/skill_list": notYet,
-    "/jobhunter/me/certification_list": notYet,
-    "/jobhunter/me/certification_list/certification_search": notYet,
+    "/jobhunter/skill_list": () =>
+      import("@/pages/job_hunter/resume/skills/skill_list_binding").then((m) => m.SkillListBinding),
+    "/jobhunter/me/certification_list": () =>
+      import("@/pages/job_hunter/resume/certificates/certification_list_binding").then(
+        (m) => m.CertificationListBinding,
+      ),
+    "/jobhunter/me/certification_list/certification_search": () =>
+      import("@/pages/job_hunter/resume/certificates/certification_search_binding").then(
+        (m) => m.CertificationSearchBinding,
+      ),
     "/jobhunter/map": () =>
       import("@/pages/job_hunter/home/map/recruitment_map_binding").then((m) => m.RecruitmentMapBinding),
-    "/jobhunter/me/resume_score": notYet,
+    "/jobhunter/me/resume_score": () =>
+      import("@/pages/job_hunter/resume/score/resume_score_binding").then((m) => m.ResumeScoreBinding),
     "/help_center/home": () =>
       import("@/pages/help_center/help_center_home_binding").then((m) => m.HelpCenterHomeBinding),
     "/help_center/home/detail": () =>
@@ -161,10 +184,13 @@ export const AppPages = {
     "/jobhunter/prop/prop_buy": notYet,
     "/jobhunter/prop/prop_recharge": notYet,
     "/jobhunter/prop/prop_pay": notYet,
-    "/jobhunter/prop/resume_refresh": notYet,
+    "/jobhunter/prop/resume_refresh": () =>
+      import("@/pages/job_hunter/resume/refresh/resume_refresh_binding").then((m) => m.ResumeRefreshBinding),
     "/jobhunter/prop/balance_pay": notYet,
-    "/me/industry_map": notYet,
-    "/me/industry_mapdetail": notYet,
+    "/me/industry_map": () =>
+      import("@/pages/industry_map/catalogue/industry_map_binding").then((m) => m.IndustryMapBinding),
+    "/me/industry_mapdetail": () =>
+      import("@/pages/industry_map/detail/industry_map_detail_binding").then((m) => m.IndustryMapDetailBinding),
     "/about/about": () => import("@/pages/about/about_binding").then((m) => m.AboutBinding),
     "/about/detail": () => import("@/pages/about/detail/about_detail_binding").then((m) => m.AboutDetailBinding),
     "/jobhunter/prop/prop_use_success": notYet,

@@ -1,5 +1,4 @@
 import type { Pages, RouteTable } from "@/core/navigator";
-import { notYet } from "./not_yet";
 
 /** Pages that only the navigators open; their names are those of the pages themselves. */
 export const directPages = {
@@ -19,9 +18,18 @@ export const directPages = {
     import("@/pages/job_hunter/company_album/company_album_binding").then((m) => m.CompanyAlbumBinding),
   "/VideoPlayerPage": () => import("@/pages/media_page/video_player_binding").then((m) => m.VideoPlayerBinding),
   "/PictureViewerPage": () => import("@/pages/media_page/picture_viewer_binding").then((m) => m.PictureViewerBinding),
-  "/EditWorkExceptionPage": notYet,
-  "/EditEducateExperiencePage": notYet,
-  "/EditProjectExceptionPage": notYet,
-  "/EditTextViewPage": notYet,
-  "/EditShortTextViewPage": notYet,
+  "/EditWorkExceptionPage": () =>
+    import("@/pages/job_hunter/resume/experience/edit_work_exception_binding").then((m) => m.EditWorkExceptionBinding),
+  "/EditEducateExperiencePage": () =>
+    import("@/pages/job_hunter/resume/experience/edit_educate_experience_binding").then(
+      (m) => m.EditEducateExperienceBinding,
+    ),
+  "/EditProjectExceptionPage": () =>
+    import("@/pages/job_hunter/resume/experience/edit_project_exception_binding").then(
+      (m) => m.EditProjectExceptionBinding,
+    ),
+  "/EditTextViewPage": () =>
+    import("@/pages/job_hunter/resume/text/edit_text_view_binding").then((m) => m.EditTextViewBinding),
+  "/EditShortTextViewPage": () =>
+    import("@/pages/job_hunter/resume/text/edit_short_text_view_binding").then((m) => m.EditShortTextViewBinding),
 } satisfies Partial<RouteTable<Pages>>;

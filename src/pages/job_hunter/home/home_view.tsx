@@ -28,7 +28,7 @@ const talentSearch = late(() =>
   import("@/pages/job_management/nav_search/nav_search_view").then((tab) => tab.NavSearchPage),
 );
 const recruiterMe = late(() => import("@/pages/job_management/nav_me/nav_me_view").then((tab) => tab.NavMePage));
-const notYet = late(() => import("@/pages/not_yet/not_yet_view").then((tab) => tab.NotYetPage));
+const jobSeekerMe = late(() => import("../me/me_view").then((tab) => tab.MePage));
 
 const message = { label: S.current.tab_message, icon: "assets/images/tab_message" };
 const me = { label: S.current.tab_me, icon: "assets/images/tab_me" };
@@ -37,7 +37,7 @@ const jobhunterTabs: Tab[] = [
   { label: S.current.tab_home, icon: "assets/images/tab_home", page: RecruitmentListPage },
   { label: S.current.tab_map, icon: "assets/images/tab_map", page: mapPage },
   { ...message, page: conversations },
-  { ...me, page: notYet },
+  { ...me, page: jobSeekerMe },
 ];
 const recruiterTabs: Tab[] = [
   { label: "人才", icon: "assets/image_recruit/tab_talent", page: talents },

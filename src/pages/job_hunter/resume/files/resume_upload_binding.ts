@@ -1,0 +1,1 @@
+export { NotYetBinding as ResumeUploadBinding } from "@/pages/not_yet/not_yet_binding";

@@ -1,0 +1,1 @@
+export { NotYetBinding as EditTextViewBinding } from "@/pages/not_yet/not_yet_binding";
