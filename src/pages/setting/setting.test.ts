@@ -78,6 +78,9 @@ test("a recruiter's notifications move once the phone and the server have agreed
   const logic = openLogic(NotificationLogic);
   const [system, chat, , seen] = logic.kind.rows;
 
+  answerOnce("/notificationAndReminder/", () => Response.json({ code: 200, data: null }));
+  await logic.switches.load();
+  expect(logic.switches.state).toBe("failed");
   const release = holdAnswer("/notificationAndReminder/");
   const loading = logic.switches.load();
   await logic.turn.run(chat!);

@@ -21,7 +21,7 @@ export class ChangePhoneLogic implements Logic {
   /** How many changes a month allows, and how many are left. */
   readonly quota = new Loaded(async () => {
     const { base, leave } = (await granted(UserApi.getChangePhoneLeave())) ?? {};
-    return { base: Number(base ?? 0), leave: Number(leave ?? 0) };
+    return { base: Number(base) || 0, leave: Number(leave) || 0 };
   });
 
   readonly save = new Task(async () => {

@@ -19,7 +19,9 @@ export class NotificationLogic implements Logic {
   /** By the server's names, 1 for on. */
   readonly switches = new Loaded(async () => {
     const { rows, systemKey, load } = this.kind;
-    const saved: Record<string, unknown> = { ...(await granted(load())) };
+    const reply = await granted(load());
+    if (!reply) throw new TypeError("The reply holds no switches"); // taken as off, they would be saved so with the next one
+    const saved: Record<string, unknown> = { ...reply };
     const values = Object.fromEntries(rows.map(({ key }) => [key, saved[key] === 1 ? 1 : 0]));
     return systemKey ? { ...values, [systemKey]: Number(await isAllowed()) } : values;
   });
