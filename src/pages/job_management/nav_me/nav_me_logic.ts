@@ -1,4 +1,5 @@
 import { ProfileController } from "@/controller/profile_controller";
+import type { Logic } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { LoginApi } from "@/net/apis/login_api";
@@ -6,7 +7,17 @@ import { askFor } from "@/widgets/sheets/cameras_and_albums_bottom";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
-export class NavMeLogic {
+export class NavMeLogic implements Logic {
+  onInit() {
+    navigator.prepare(
+      "/job_management/personal_info",
+      "/job_management/me/communication_history",
+      "/job_management/me/favorite_talent",
+      "/job_management/me/wait_interview",
+      "/job_management/me/setting",
+    );
+  }
+
   readonly refreshMyPage = () => find(ProfileController).getMyPageInfo();
 
   /** Signs the web console in that shows the scanned code. */
