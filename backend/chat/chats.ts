@@ -158,11 +158,7 @@ export class Chats {
     const { account, dignity } = me;
     if (to.id === account.id) refuse("不能和自己沟通");
     if (!(dignity === 1 ? to.recruiter : to.jobSeeker)) refuse("对方账号不存在");
-    if (dignity === 2) {
-      const company = this.market.companyOf(me);
-      const resume = this.market.resume(to.id);
-      if (resume && !this.market.mayRead(company, to, resume)) refuse("对方暂不接受沟通");
-    }
+    if (dignity === 2) this.market.mustAcceptChat(to, me);
     const [jobSeekerId, recruiterId] = dignity === 1 ? [account.id, to.id] : ([to.id, account.id] as const);
     const two = { id: this.backend.nextId(), jobSeekerId, recruiterId, begunBy: dignity };
     return newChat(two, this.postOf(recruiterId, postId));

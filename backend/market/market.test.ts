@@ -399,12 +399,13 @@ describe("a recruiter", () => {
     for (const { postId } of fitting) expect(Math.floor(postId / 10000)).toBe(Math.floor(category.category / 10000));
     for (const row of (await list({ jobWantedStatus: 0 })).list) expect(row.jobWantedStatus).toBe(0);
 
-    const [hidden, shielding, unsuitable] = fitting.map(({ userId }: Row) => userId);
+    const [hidden, closed, shielding, unsuitable] = fitting.map(({ userId }: Row) => userId);
     world.account.accounts[hidden]!.jobSeeker!.privacy.hideResumeFromBoss = 1;
+    world.account.accounts[closed]!.jobSeeker!.privacy.homepageHideResume = 1;
     world.market.views[shielding] = { ...noViews(), shielded: { [corporationId]: { at: 0 } } };
     await call("POST", SAVE_VIEW, { type: 1, status: 1, jobUserId: unsuitable, reason: "工作经验不符" });
     const left = (await list({ postId: category.id })).list.map(({ userId }: Row) => userId);
-    for (const gone of [hidden, shielding, unsuitable]) expect(left).not.toContain(gone);
+    for (const gone of [hidden, closed, shielding, unsuitable]) expect(left).not.toContain(gone);
   });
 
   test("finds a talent unsuitable for one post or for all, until that is taken back", async () => {

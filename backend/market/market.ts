@@ -161,6 +161,13 @@ export class Market {
     return account.jobSeeker?.privacy.homepageHideResume === 0 && !this.isShielded(resume, company);
   }
 
+  /** A recruiter begins no chat with a job seeker who keeps away from their company. */
+  mustAcceptChat(talent: Account, recruiter: Pick<Caller, "account" | "dignity">): void {
+    const company = this.companyOf(recruiter);
+    const resume = this.resume(talent.id);
+    if (resume && !this.mayRead(company, talent, resume)) refuse("对方暂不接受沟通");
+  }
+
   /** How long ago somebody was last here, in minutes. Sample people, who never sign in, come and go with the hours. */
   private idle({ id }: Account): number {
     const sessions = Object.values(this.backend.world.account.sessions).filter(({ accountId }) => accountId === id);

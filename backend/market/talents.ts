@@ -52,7 +52,7 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input)
   for (const resume of Object.values(market.data.resumes)) {
     const account = market.account(resume.userId);
     if (account?.jobSeeker?.step !== 0 || market.isUnsuitable(me.account.id, account.id, postId)) continue;
-    if (account.jobSeeker.privacy.hideResumeFromBoss === 1 || market.isShielded(resume, company)) continue;
+    if (account.jobSeeker.privacy.hideResumeFromBoss === 1 || !market.mayRead(company, account, resume)) continue;
     const [expectation] = nearestFirst(resume.expectations, category);
     const kin = expectation && category !== 0 ? kinship(expectation.postId, category) : 0;
     const match = matchOf(words, account, resume);

@@ -19,6 +19,12 @@ test("a chat card pays once for each talent, and ends", async () => {
   expect([card.left, await check(first!.userId), await check(second!.userId)]).toEqual([0, 0, 2]);
   expect((await spend(second!.userId)).msg).toBe("没有可用的搜索畅聊卡");
 
+  card.left = 1;
+  world.account.accounts[second!.userId]!.jobSeeker!.privacy.homepageHideResume = 1;
+  expect([(await spend(second!.userId)).msg, card.left]).toEqual(["对方暂不接受沟通", 1]);
+  world.account.accounts[second!.userId]!.jobSeeker!.privacy.homepageHideResume = 0;
+  card.left = 0;
+
   const spare = { ...card, id: 1, left: 10, activatedAt: null };
   world.props.chatCards[1] = spare;
   expect(await check(second!.userId)).toBe(1);

@@ -1,4 +1,5 @@
 import { Hono } from "hono";
+import { chatBetween } from "../chat/chats.ts";
 import { stamp } from "../clock.ts";
 import { type Backend, type Caller, caller, ok, read, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
@@ -28,7 +29,13 @@ export function propRoutes(backend: Backend): Hono {
     return Object.values(props.chatCards).filter((card) => card.companyId === id && stateOf(card) === state);
   };
 
-  const talent = (id: number) => (market.account(id)?.jobSeeker ? id : refuse("该求职者不存在"));
+  /** Somebody with whom a chat can begin, or has begun: nothing is paid for others. */
+  const talent = (me: Caller, id: number) => {
+    const account = market.account(id);
+    if (!account?.jobSeeker) refuse("该求职者不存在");
+    if (!chatBetween(backend, id, me.account.id)) market.mustAcceptChat(account, me);
+    return id;
+  };
 
   api.get("/prop/myProps", async (c) => {
     const me = caller(backend, c);
@@ -53,14 +60,14 @@ export function propRoutes(backend: Backend): Hono {
 
   api.get("/prop/checkChatActive/:talentId", (c) => {
     const me = caller(backend, c);
-    const talentId = talent(Number(c.req.param("talentId")));
+    const talentId = talent(me, Number(c.req.param("talentId")));
     if (isReached(backend, me.account.id, talentId) || cardsOf(me, IN_USE).length > 0) return ok(0);
     return ok(cardsOf(me, UNUSED).length > 0 ? 1 : 2);
   });
 
   api.post("/prop/use", async (c) => {
     const me = caller(backend, c);
-    const talentId = talent((await read(c)).int("contacts"));
+    const talentId = talent(me, (await read(c)).int("contacts"));
     if (isReached(backend, me.account.id, talentId)) return ok(); // and is not paid for again
     const [card] = cardsOf(me, IN_USE).sort((a, b) => (endOf(a) ?? 0) - (endOf(b) ?? 0));
     if (!card) refuse("没有可用的搜索畅聊卡");
