@@ -5,6 +5,7 @@ import type { Account, Flag } from "../account/world.ts";
 import { chatBetween } from "../chat/chats.ts";
 import { stamp } from "../clock.ts";
 import { type Backend, type Caller, caller, type Input, ok, own, ownOnly, read, refuse } from "../kit.ts";
+import { isReached } from "../props/reached.ts";
 import { areaOf } from "../reference/areas.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
@@ -107,6 +108,7 @@ export function resumeRoutes(backend: Backend): Hono {
       educationExperienceList: resume.educations.map((one) => educationOut(resume, one)),
       id: resume.id,
       inappropriate: market.isUnsuitable(reader.account.id, account.id, positionId) ? 1 : 0,
+      isFirstChat: !isReached(backend, reader.account.id, account.id),
       jobExpectationList: nearestFirst(expectations, own(market.data.posts, positionId)?.category ?? 0).map((one) =>
         expectationOut(resume, one),
       ),

@@ -1,4 +1,4 @@
-import { anyText, id, int, record } from "@/core/record";
+import { anyText, bool, id, int, record } from "@/core/record";
 import { listOf } from "./fields";
 import { JobExpectationModel } from "./job_expectation_model";
 
@@ -71,6 +71,7 @@ export class ResumeNoteModel extends record({
   educationExperienceList: listOf(() => EducationExperienceModel),
   id,
   inappropriate: int,
+  isFirstChat: bool, // true until the recruiter who reads it has reached them
   jobExpectationList: listOf(() => JobExpectationModel),
   jobWantedStatus: int,
   maxBackground: int,

@@ -62,12 +62,14 @@ test("a talent who was found stays unknown until a chat card has paid for the ch
   expect([card.left, logic.isMasked, logic.isFirstChat]).toEqual([left - 1, false, false]);
 });
 
-test("who may be recognised is not told by a failure", async () => {
+test("who may be recognised is not told by a failure, and stays known once paid for", async () => {
+  const userId = stranger();
   answerOnce("isFirstChat", () => Response.json({ code: 500, msg: "" }));
-  const logic = await loaded(chats()[0]!.jobSeekerId, { isSearchPage: true });
+  const logic = await loaded(userId, { isSearchPage: true });
   expect(logic.isMasked).toBe(true);
-  await logic.contact.load();
-  expect(logic.isMasked).toBe(false);
+  logic.page.close();
+  backend.world.props.reached[`${recruiterId}/${userId}`] = 1; // and the recruiter left before the chat opened
+  expect((await loaded(userId, { isSearchPage: true })).isMasked).toBe(false);
 });
 
 test("nothing goes out for a resume that is not there", async () => {

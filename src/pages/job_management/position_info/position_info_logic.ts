@@ -73,9 +73,10 @@ export class PositionInfoLogic implements Logic {
     return { isFirstChat, positionId, file, canViewResume: isReceived && !!file?.url };
   }
 
-  /** Also while nobody knows. */
+  /** Also while nobody knows; no longer once a chat card has paid for it. */
   get isFirstChat(): boolean {
-    return this.changes.isFirstChat ?? this.contact.value?.isFirstChat ?? true;
+    if (this.changes.isFirstChat !== undefined) return this.changes.isFirstChat;
+    return this.contact.value?.isFirstChat !== false && this.resume.value?.isFirstChat !== false;
   }
 
   /** Found through the search and not paid for yet: nobody to be recognised. */
@@ -106,7 +107,7 @@ export class PositionInfoLogic implements Logic {
     if (this.isMasked) return this.chatByCard.run(chat);
     const open = navigator.layers.findLast(({ name }) => name === CHAT);
     if (open?.args.arg?.targetUserId === userId) return navigator.backTo(CHAT);
-    const about = this.isFirstChat ? await ask(aboutPost(chat)) : chat;
+    const about = this.contact.value?.isFirstChat === false ? chat : await ask(aboutPost(chat));
     if (about) AppNavigator.toChatDetailPage(about);
   });
 
