@@ -148,12 +148,6 @@ export class Chats {
     return { ...message, chat };
   }
 
-  /** A post that this recruiter owns. */
-  postOf(recruiterId: number, postId: number): number | null {
-    const post = own(this.market.data.posts, postId);
-    return post?.belonger === recruiterId ? post.id : null;
-  }
-
   private begin(me: Speaker, to: Account, postId: number): Chat {
     const { account, dignity } = me;
     if (to.id === account.id) refuse("不能和自己沟通");
@@ -161,7 +155,7 @@ export class Chats {
     if (dignity === 2) this.market.mustAcceptChat(to, me);
     const [jobSeekerId, recruiterId] = dignity === 1 ? [account.id, to.id] : ([to.id, account.id] as const);
     const two = { id: this.backend.nextId(), jobSeekerId, recruiterId, begunBy: dignity };
-    return newChat(two, this.postOf(recruiterId, postId));
+    return newChat(two, this.market.ownPost(recruiterId, postId));
   }
 
   /** What a new message changes about its chat. */

@@ -82,7 +82,7 @@ export function chatEvents(chats: Chats): Backend["said"] {
   return {
     ...said,
     change_job: ({ chat, data: { jobId } }) => {
-      chat.positionId = chats.postOf(chat.recruiterId, Number(jobId)) ?? refuse("该职位不属于当前招聘者");
+      chat.positionId = chats.market.ownPost(chat.recruiterId, Number(jobId)) ?? refuse("该职位不属于当前招聘者");
     },
     card_work_address: (saying) => {
       only(2, saying);

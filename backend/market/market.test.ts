@@ -364,6 +364,10 @@ describe("a recruiter", () => {
       expect((await callAs(method, path, body, seeker)).code, path).not.toBe(200);
     }
     expect(world.market.posts[foreign.id]).toEqual(before);
+    const { userId: jobUserId } = Object.values(world.market.resumes)[0]!;
+    await call("POST", "/alternately/collect/doCollect", { type: 1, status: 1, jobUserId, positionId: foreign.id });
+    const interests = Object.values(world.market.views).map(({ collected }) => collected.talents[jobUserId]);
+    expect(interests).not.toContainEqual(expect.objectContaining({ positionId: foreign.id }));
     expect(await callAs("POST", "/post/publishPost/over", { postId: mine[0]!.id }, seeker)).toMatchObject({
       code: 500,
     });

@@ -52,6 +52,11 @@ export class Market {
     return own(this.data.posts, id) ?? refuse("职位不存在");
   }
 
+  /** The id of a post if this recruiter owns it. */
+  ownPost(recruiterId: number, postId: number): number | null {
+    return own(this.data.posts, postId)?.belonger === recruiterId ? postId : null;
+  }
+
   resume(userId: number | string): Resume | undefined {
     return own(this.data.resumes, userId);
   }

@@ -64,7 +64,7 @@ export function viewRoutes(backend: Backend): Hono {
     const type = input.int("type");
     if (type === 1) {
       const id = talent(me, input);
-      const positionId = input.int("positionId", 0) || null;
+      const positionId = market.ownPost(me.account.id, input.int("positionId", 0));
       turnPerson(me, market.viewsToChange(me.account.id).collected.talents, id, isOn, { positionId });
       backend.im.pushChats(market.account(id)?.hxUname ?? "");
       return ok();
