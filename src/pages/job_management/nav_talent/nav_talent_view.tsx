@@ -69,10 +69,10 @@ const Posts = observer(() => {
 const CHIP = "relative h-24 max-w-120 truncate rounded-24 bg-[#FFE9E9] px-12 text-12 text-brand";
 
 const Sifting = observer(() => {
-  const { current, jumpToCityList } = useLogic(NavTalentLogic);
+  const { posts, current, jumpToCityList } = useLogic(NavTalentLogic);
   const city = find(ProfileController).homeSelectArea.at(-1)?.name;
   return (
-    <div className="mt-4 flex h-36 shrink-0 items-center gap-8">
+    <div className={`mt-4 flex h-36 shrink-0 items-center gap-8 ${posts.value?.length === 0 ? "invisible" : ""}`}>
       <Tabs index={current?.wishes.latest ? 1 : 0} onChanged={(index) => current?.ask({ latest: index === 1 })}>
         <TabRow titles={["全部", "最新"]} look="white" fontSize={13} className="mr-auto -ml-12" />
       </Tabs>
