@@ -58,7 +58,8 @@ export function SwipePages({ index, onChanged, children }: SwipePagesProps) {
             key={page.key}
             inert={at !== index}
             className="relative flex w-full shrink-0 snap-start snap-always flex-col"
-            style={{ order: at }}
+            // Only the neighbours can come to sight; the others cost nothing meanwhile.
+            style={{ order: at, contentVisibility: Math.abs(at - index) > 1 ? "hidden" : "visible" }}
           >
             {seen.has(page.key) && page}
           </div>

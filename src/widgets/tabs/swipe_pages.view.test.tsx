@@ -54,12 +54,16 @@ test("a swipe chooses the next page; one that is chosen elsewhere comes past the
   expect(chosen).toHaveBeenLastCalledWith("C");
 });
 
-test("a page keeps its place when the pages come into another order", async () => {
+test("a page keeps its place when others are shown, and when the pages come into another order", async () => {
   draw(<Sample />);
   await eventually(() => expect(inSight()).toBe("A"));
   const page = document.querySelector("p")!;
   Object.assign(page.style, { height: "100px", overflow: "auto", lineHeight: "500px" });
   page.scrollTop = 120;
+  show("ABCD", 3);
+  await eventually(() => expect(inSight()).toBe("D"));
+  show("ABCD", 0);
+  await eventually(() => expect([inSight(), page.scrollTop]).toEqual(["A", 120]));
   show("BCAD", 2);
   await eventually(() => expect(page.closest(".scrolls-x")!.scrollLeft).toBeGreaterThan(0));
   expect([inSight(), page.scrollTop]).toEqual(["A", 120]);
