@@ -2,10 +2,11 @@ import { makeAutoObservable, observableRef } from "mobx";
 import { Latest } from "@/core/latest";
 import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
+import { taskSigns } from "@/core/task";
 import type { JobDatum } from "@/model/post_dicts_model";
 import { SearchResultModel } from "@/model/search_result_model";
+import { granted } from "@/net/api_response";
 import { DictionaryApi } from "@/net/apis/dictionary_api";
-import { VelmoraToast } from "@/widgets/velmora_toast";
 
 /** Finds the category of a post by its name, and closes with the one that is tapped. */
 export class TitleOfPositionLogic implements Logic {
@@ -36,9 +37,12 @@ export class TitleOfPositionLogic implements Logic {
       this.postDicts = title ? [] : null;
       return;
     }
-    const reply = await this.latest.of(DictionaryApi.getPostDicts(title));
-    if (!reply || !this.page.isOpen) return;
-    if (reply.isSuccess) this.postDicts = reply.responseData?.data ?? [];
-    else VelmoraToast.show(reply.msg);
+    try {
+      const found = await this.latest.of(granted(DictionaryApi.getPostDicts(title)));
+      if (found) this.postDicts = found.data ?? [];
+    } catch (error) {
+      this.postDicts = null; // what is there was found for another text
+      if (this.page.isOpen) taskSigns.failed(error);
+    }
   }
 }
