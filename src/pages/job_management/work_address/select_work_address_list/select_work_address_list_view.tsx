@@ -30,7 +30,7 @@ export const SelectWorkAddressListPage = observer(() => {
         className="flex min-h-0 flex-1 flex-col"
       >
         <PagedListView list={addresses} isLive className="px-24">
-          {({ addrId, city, district, mapDetails }) => (
+          {({ addrId, city, district, mapDetails, details }) => (
             <Radio.Root
               value={addrId}
               className="flex w-full cursor-pointer items-center gap-12 border-b-[0.5px] border-line py-16 text-left presses-row"
@@ -44,6 +44,7 @@ export const SelectWorkAddressListPage = observer(() => {
                   {city}
                   {district}
                   {mapDetails}
+                  {details}
                 </span>
               </span>
             </Radio.Root>
