@@ -234,7 +234,8 @@ export class PostForm {
   async chooseIndustries() {
     const lastSelectBusiness = this.post.industry ?? "";
     const chosen = await navigator.open("/job_management/profession_demand", { lastSelectBusiness });
-    if (!chosen?.length) return;
+    if (!chosen) return;
+    if (chosen.length === 0) return VelmoraToast.show("行业要求不能为空");
     this.change({
       industry: chosen.map(({ id }) => id).join(","),
       industryNames: chosen.map(({ name }) => name).join(","),
