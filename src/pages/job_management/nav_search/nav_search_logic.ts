@@ -36,9 +36,10 @@ export class NavSearchLogic implements Logic {
 
   /** The chosen post stays as long as it is open; then the first one takes its place. */
   private async getPositionList() {
-    const { isSuccess, responseData } = await PostApi.getListByUserIdSort();
+    const reply = await PostApi.getListByUserIdSort().catch(() => null);
+    const isSuccess = reply?.isSuccess ?? false;
     const { feed } = this;
-    const posts = responseData ?? [];
+    const posts = reply?.responseData ?? [];
     const post = posts.find(({ id }) => id === feed.post.id) ?? posts[0] ?? anyPost;
     if (feed.talents.state === "idle" || (isSuccess && post.id !== feed.post.id)) await feed.askFor(post);
     else if (isSuccess) feed.post = post;
