@@ -1,7 +1,6 @@
 import { Hono } from "hono";
 import type { Account } from "../account/world.ts";
 import { type Backend, type Caller, caller, ok, own, read, readPage } from "../kit.ts";
-import { nameOfPost } from "../market/posts.ts";
 import { collectedTalentOut } from "../market/talents.ts";
 import type { Post } from "../market/world.ts";
 import { listPage } from "../paging.ts";
@@ -114,7 +113,7 @@ export function interestRoutes(backend: Backend, chats: Chats): Hono {
       return ok({
         resumeNotesCO: listPage(found, page, ({ who, post }) => {
           const talent = collectedTalentOut(market, me, who, market.resume(who.id)!, post.id);
-          return { ...talent, positionName: nameOfPost(post), totalScore: Number(talent.totalScore) };
+          return { ...talent, positionName: post.title, totalScore: Number(talent.totalScore) };
         }),
       });
     });

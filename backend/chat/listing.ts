@@ -1,6 +1,5 @@
 import type { Account } from "../account/world.ts";
 import { type Caller, own } from "../kit.ts";
-import { nameOfPost } from "../market/posts.ts";
 import { type Chats, type Message, otherSide, shownName } from "./chats.ts";
 import { inWords, markOf } from "./words.ts";
 import type { Chat } from "./world.ts";
@@ -68,7 +67,7 @@ export class Listing {
 
   postName({ positionId }: Chat): string {
     const post = own(this.chats.market.data.posts, positionId ?? 0);
-    return post ? nameOfPost(post) : "";
+    return post ? post.title : "";
   }
 
   /** 0 delivered, 1 read, 7 a greeting that waits for an answer; or what the message is about. */

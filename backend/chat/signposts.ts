@@ -1,5 +1,4 @@
 import { type Caller, own } from "../kit.ts";
-import { nameOfPost } from "../market/posts.ts";
 import type { Post } from "../market/world.ts";
 import { isKin } from "../reference/occupations.ts";
 import { noticesOf } from "../support/notices.ts";
@@ -92,7 +91,7 @@ function newPosts({ market }: Chats, { account }: Caller): Signpost | null {
   return {
     title: "新职位",
     about: count > 0 ? `${count}个新职位` : "",
-    text: `${market.company(newest.companyId).abbreviation}正在招聘${nameOfPost(newest)}`,
+    text: `${market.company(newest.companyId).abbreviation}正在招聘${newest.title}`,
     at: newest.createTime,
   };
 }

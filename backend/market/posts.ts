@@ -121,7 +121,7 @@ export function postRoutes(backend: Backend): Hono {
     return ok(
       open.map((post) => ({
         id: post.id,
-        postName: nameOfPost(post),
+        postName: post.title,
         salaryType: post.maximumMoney === 0 ? 1 : 0,
         salary: payRange(post),
         settlementUnit: post.settlementUnit,
@@ -140,7 +140,7 @@ export function postRoutes(backend: Backend): Hono {
     const found = ownPosts(caller(backend, c)).filter((post) => status === -1 || market.statusOf(post) === status);
     const { list, total } = listPage(found, readPage(input), (post) => ({
       id: post.id,
-      postName: nameOfPost(post),
+      postName: post.title,
       status: market.statusOf(post),
       redPacket: post.redPacket,
       city: cityOf(market.company(post.companyId), post),
@@ -242,7 +242,6 @@ export function postRoutes(backend: Backend): Hono {
 
 const newestFirst = (a: Post, b: Post) => b.createTime - a.createTime || b.id - a.id;
 const fieldOf = (post: Post) => Math.floor(post.category / 10000) * 10000;
-export const nameOfPost = (post: Post) => postOf(post.category)?.name ?? post.title;
 const cityOf = (company: Company, post: Post) => company.addresses.find(({ id }) => id === post.addressId)?.city ?? "";
 
 /** What a recruiter may say of a post, checked; its type and category are chosen once and stay, as do months untold. */

@@ -1,6 +1,5 @@
 import dayjs from "dayjs";
 import type { Account, Dignity } from "../../account/world.ts";
-import { nameOfPost } from "../../market/posts.ts";
 import { DAY } from "../../market/sample/sampler.ts";
 import type { Post } from "../../market/world.ts";
 import type { Random } from "../../random.ts";
@@ -141,7 +140,7 @@ export class Talk {
     const address = company.addresses.find(({ id }) => id === post.addressId);
     const words: Record<string, string> = {
       company: company.abbreviation,
-      post: nameOfPost(post),
+      post: post.title,
       pay: payOf(post),
       place: address?.mapDetails ?? company.abbreviation,
       start: company.workStart,
