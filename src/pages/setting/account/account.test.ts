@@ -81,6 +81,10 @@ test("the number changes with a code to the new one, as often as the month allow
   expect([logic.mayChange, await logic.onTapVerifyCode()]).toEqual([false, false]);
   await logic.quota.load();
   expect(logic.mayChange).toBe(true);
+  logic.form.setPhone(PHONE);
+  logic.form.setCode("1");
+  await logic.save.run();
+  expect([VelmoraToast.text, logic.page.isOpen]).toEqual(["新手机号与当前手机号相同", true]);
   const phone = "13912345678";
   logic.form.setPhone(phone);
   expect(await logic.onTapVerifyCode()).toBe(true);

@@ -26,6 +26,7 @@ export class ChangePhoneLogic implements Logic {
 
   readonly save = new Task(async () => {
     const { phone, code } = this.form;
+    if (!this.isOther()) return;
     await granted(VelmoraLoading.during(onceMore(() => UserApi.changePhone(phone, code))));
     find(ProfileController).updatePhone(phone);
     VelmoraToast.show("修改成功");
@@ -52,9 +53,15 @@ export class ChangePhoneLogic implements Logic {
     this.isTipClosed = true;
   }
 
+  private isOther(): boolean {
+    const isOther = this.form.phone !== this.currentPhone;
+    if (!isOther) VelmoraToast.show("新手机号与当前手机号相同");
+    return isOther;
+  }
+
   /** The code goes to the new number. True when it is on its way. */
   async onTapVerifyCode(): Promise<boolean> {
-    if (!this.form.checkPhone()) return false;
+    if (!this.form.checkPhone() || !this.isOther()) return false;
     const { isSuccess, msg } = await VelmoraLoading.during(SMSApi.bindPhone(this.form.phone));
     if (isSuccess) this.form.waitForCode("");
     else VelmoraToast.show(msg);
