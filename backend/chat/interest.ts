@@ -24,7 +24,7 @@ interface Trace {
 export function interests(chats: Chats, me: Caller) {
   const { market } = chats;
   const { id } = me.account;
-  const { unsuitable } = market.views(id);
+  const { unsuitable, shielded } = market.views(id);
 
   /** A recruiter's open post that comes nearest to what the caller looks for. */
   const nearestPost = (recruiterId: number): Post | undefined => {
@@ -46,7 +46,7 @@ export function interests(chats: Chats, me: Caller) {
     if (me.dignity === 1) {
       const named = postId === null ? undefined : own(market.data.posts, postId);
       const post = named && market.isOpen(named) ? named : nearestPost(userId);
-      return post ? [{ who, post, at }] : [];
+      return post && !own(shielded, post.companyId) ? [{ who, post, at }] : [];
     }
     const resume = market.resume(userId);
     const post = own(market.data.posts, postId ?? 0);
