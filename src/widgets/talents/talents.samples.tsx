@@ -1,5 +1,6 @@
 import { VelmoraLongButton } from "../velmora_long_button";
 import { VelmoraToast } from "../velmora_toast";
+import { ComingTalents } from "./coming_talents";
 import { showImproperReason } from "./improper_reason";
 import { KnownTalentCard, TalentCard } from "./talent_card";
 
@@ -38,6 +39,9 @@ export default () => (
     />
     <TalentCard talent={{ ...newcomer, workExperienceList: null, personalStrength: null }} wish={null} {...nothing} />
     <KnownTalentCard talent={{ ...talent, birthday: "1990-03" }} tags={["量房", "SketchUp"]} onTap={() => {}} />
+    <div className="relative h-200">
+      <ComingTalents />
+    </div>
     <VelmoraLongButton title="不合适的原因" onPressed={async () => VelmoraToast.show(await showImproperReason())} />
   </div>
 );

@@ -15,22 +15,20 @@ export const NavSearchPage = observer(() => {
         <SearchHeader>
           <h1 className="px-16 pt-18 text-24 font-bold">人才库</h1>
           <div className="flex px-16 pt-12 pb-14">
-            <TalentSearchBox feed={feed}>
-              <button
-                type="button"
-                className="h-full min-w-0 flex-1 pl-10 text-left text-ink-faint"
-                onClick={() => search()}
-              >
-                输入关键词
-              </button>
-              <button
-                type="button"
-                className="mr-3 h-30 w-60 rounded-15 bg-linear-to-r from-[#F53333] to-[#FF7676] text-white"
-                onClick={() => search()}
-              >
-                搜索
-              </button>
-            </TalentSearchBox>
+            <TalentSearchBox
+              feed={feed}
+              readOnly
+              onTapSearch={search}
+              button={
+                <button
+                  type="button"
+                  className="h-30 w-60 shrink-0 rounded-15 bg-linear-to-r from-[#F53333] to-[#FF7676] text-white"
+                  onClick={() => search()}
+                >
+                  搜索
+                </button>
+              }
+            />
           </div>
         </SearchHeader>
         <TalentList of={feed} refreshOnStart={false} isLive isMasked isSearchPage header={<HotKeywords />} />

@@ -1,7 +1,8 @@
 import { observer } from "mobx-react-lite";
-import type { ReactNode } from "react";
+import type { ComponentProps, ReactNode } from "react";
 import { asset } from "@/assets";
 import { VelmoraImage } from "@/widgets/velmora_image";
+import { VelmoraSearchBar } from "@/widgets/velmora_search_bar";
 import type { TalentFeed } from "../talents/talent_feed";
 
 /** The top of the search pages. */
@@ -14,20 +15,32 @@ export const SearchHeader = ({ children }: { children: ReactNode }) => (
   </header>
 );
 
-interface SearchBoxProps {
+interface SearchBoxProps
+  extends Pick<
+    ComponentProps<typeof VelmoraSearchBar>,
+    "value" | "onChange" | "onSubmitted" | "autoFocus" | "readOnly" | "onTapSearch"
+  > {
   feed: TalentFeed;
-  /** What stands beside the post: the field, or what leads to it. */
-  children: ReactNode;
+  /** Stands at the end. */
+  button?: ReactNode;
 }
 
 /** The post for which talents are looked for, and the keyword. */
-export const TalentSearchBox = observer(({ feed, children }: SearchBoxProps) => (
-  <div className="flex h-38 min-w-0 flex-1 items-center rounded-19 border border-[#F53333] bg-white text-13">
-    <button type="button" className="flex h-full items-center gap-4 pr-10 pl-14" onClick={() => feed.choosePost.run()}>
-      <span className="max-w-84 truncate">{feed.post.postName}</span>
-      <VelmoraImage source="assets/images/arrow_down.svg" width={10} height={10} />
-    </button>
-    <span className="h-14 w-px shrink-0 bg-line" />
-    {children}
+export const TalentSearchBox = ({ feed, button, ...bar }: SearchBoxProps) => (
+  <div className="flex h-38 min-w-0 flex-1 items-center rounded-38 border border-[#F53333] bg-white pr-3 text-13">
+    <VelmoraSearchBar {...bar} hintText="输入关键词" searchBarColor="white" leading={<Post feed={feed} />} />
+    {button}
   </div>
+);
+
+const Post = observer(({ feed }: { feed: TalentFeed }) => (
+  <button
+    type="button"
+    className="relative flex items-center gap-4 before:absolute before:-inset-x-14 before:-inset-y-10"
+    onClick={() => feed.choosePost.run()}
+  >
+    <span className="max-w-84 truncate">{feed.post.postName}</span>
+    <VelmoraImage source="assets/images/arrow_down.svg" width={10} height={10} />
+    <span className="mr-10 ml-4 h-14 w-px bg-line" />
+  </button>
 ));

@@ -6,7 +6,6 @@ import { S } from "@/generated/l10n";
 import { IconButton } from "@/widgets/icon_button";
 import { Page } from "@/widgets/page";
 import { VelmoraImage } from "@/widgets/velmora_image";
-import { TextInput } from "@/widgets/velmora_text_field";
 import { TalentList } from "../../talents/talent_list";
 import { SearchHeader, TalentSearchBox } from "../talent_search_box";
 import { SearchViewLogic } from "./search_view_logic";
@@ -31,21 +30,15 @@ const Search = observer(() => {
       <IconButton label="返回" onTap={navigator.back}>
         <ChevronLeft className="size-28" strokeWidth={1.6} />
       </IconButton>
-      <TalentSearchBox feed={logic.feed}>
-        <TextInput
-          type="search"
-          enterKeyHint="search"
-          autoComplete="off"
-          placeholder="输入关键词"
-          aria-label="输入关键词"
-          value={logic.keyword}
-          onChange={(keyword) => {
-            logic.keyword = keyword;
-          }}
-          onSubmitted={logic.onSearch}
-          className="h-full min-w-0 flex-1 appearance-none bg-transparent px-10"
-        />
-      </TalentSearchBox>
+      <TalentSearchBox
+        feed={logic.feed}
+        autoFocus={logic.page.args.key === ""}
+        value={logic.keyword}
+        onChange={(keyword) => {
+          logic.keyword = keyword;
+        }}
+        onSubmitted={logic.onSearch}
+      />
     </div>
   );
 });
