@@ -177,7 +177,7 @@ function fileOf({ backend, data, market }: Chats, account: Account): number {
   ]);
   const key = `resume/${account.id}/sample.pdf`;
   backend.world.storage.objects[key] = { owner: account.id };
-  void backend.files.write(key, bytes);
+  backend.files.write(key, bytes).catch(console.error); // whoever deletes the data does not wait for it
   const id = backend.nextId();
   const at = market.now - 60 * DAY;
   data.resumeFiles[account.id] = [
