@@ -1,1 +1,5 @@
-export { NotYetBinding as IndustryMapDetailBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { IndustryMapDetailController } from "./industry_map_detail_controller";
+import { IndustryMapDetailView } from "./industry_map_detail_view";
+
+export const IndustryMapDetailBinding = binding(IndustryMapDetailView, IndustryMapDetailController);

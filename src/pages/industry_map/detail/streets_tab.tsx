@@ -1,0 +1,1 @@
+export const StreetsTab = (_: { industryCode: number }) => null;

@@ -1,0 +1,1 @@
+export const TownsTab = (_: { industryCode: number }) => null;

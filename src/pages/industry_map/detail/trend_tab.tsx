@@ -1,0 +1,1 @@
+export const TrendTab = (_: { industryCode: number }) => null;
