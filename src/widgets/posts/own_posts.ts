@@ -22,13 +22,18 @@ export function ownPostPay({ type, salaryType, salary, settlementUnit }: Pay): s
   return type ? salary + nameOf(Number(settlementUnit ?? 0), DictionaryEnum.settlementUnit) : `${salary}K`;
 }
 
-async function chooseOwnPost(title: string, currentId: number | null, text: (post: ListByUserIdSort) => string) {
+async function chooseOwnPost(
+  title: string,
+  currentId: number | null,
+  text: (post: ListByUserIdSort) => string,
+  ifNone = "暂无数据",
+) {
   const asker = navigator.top;
   const posts = await VelmoraLoading.during(granted(PostApi.getListByUserIdSort()));
   if (!asker?.isOpen) return null; // the user has gone back meanwhile
   if (posts.length > 0)
     return chooseRow({ title, rows: posts, isCurrent: ({ id }) => id === currentId, text, showCancelIcon: true });
-  VelmoraToast.show("暂无数据");
+  VelmoraToast.show(ifNone);
   return null;
 }
 
@@ -40,5 +45,6 @@ export const PostListBottomSheet = {
 
 /** The same for a chat or an interview. */
 export const ChatExchangePostBottomView = {
-  show: (currentId: number | null) => chooseOwnPost("选择沟通职位", currentId, ({ postName }) => postName ?? ""),
+  show: (currentId: number | null, ifNone?: string) =>
+    chooseOwnPost("选择沟通职位", currentId, ({ postName }) => postName ?? "", ifNone),
 };

@@ -32,7 +32,7 @@ export function talentChat(talent: Omit<Partial<ChatArgModel>, "targetCompany" |
 /** A first chat is about one of the recruiter's posts, which they choose where none is known; null when they do not. */
 export async function aboutPost(chat: ChatArgModel): Promise<ChatArgModel | null> {
   if (chat.publishPostId) return chat;
-  const post = await ChatExchangePostBottomView.show(null);
+  const post = await ChatExchangePostBottomView.show(null, "请先发布职位");
   return post && chat.with({ publishPostId: post.id });
 }
 
