@@ -33,8 +33,12 @@ export class Once {
   private mayBeDone = false;
 
   async run<T>(act: () => Promise<ApiResponse<T>>, find: () => Promise<ApiResponse<T> | null>) {
-    const reply = (this.mayBeDone && (await find())) || (await act());
-    this.mayBeDone ||= reply.isSuccess || reply.isLost;
+    const wasMaybeDone = this.mayBeDone;
+    const found = wasMaybeDone && (await find());
+    if (found) return found;
+    this.mayBeDone = true; // also when nobody can read the answer
+    const reply = await act();
+    this.mayBeDone = wasMaybeDone || reply.isSuccess || reply.isLost;
     return reply;
   }
 }

@@ -114,20 +114,25 @@ describe("what must not happen twice", () => {
   const refused = { ...REFUSED } as ApiResponse;
   const lost = { ...REFUSED, isLost: true } as ApiResponse;
 
-  it.each<[string, (ApiResponse | null)[], string]>([
+  const unreadable = new TypeError("The reply has no code");
+
+  it.each<[string, (ApiResponse | Error | null)[], string]>([
     ["is simply done again after a refusal", [refused, done], "act act"],
     ["is looked for after a lost answer, and not done again where it is found", [lost, done], "act find"],
     ["is done again where it is not found", [lost, null, done], "act find act"],
     ["is looked for until somebody knows", [lost, lost, null, refused, null, done], "act find find act find act"],
     ["is looked for also after it was done", [done, done], "act find"],
+    ["is looked for after an answer that nobody can read", [unreadable, done], "act find"],
   ])("%s", async (_, answers, expected) => {
     const once = new Once();
     const steps: string[] = [];
     const next = (step: string) => async () => {
       steps.push(step);
-      return answers.shift() as ApiResponse;
+      const answer = answers.shift();
+      if (answer instanceof Error) throw answer;
+      return answer as ApiResponse;
     };
-    while (answers.length > 0) await once.run(next("act"), next("find"));
+    while (answers.length > 0) await once.run(next("act"), next("find")).catch(() => {});
     expect(steps.join(" ")).toBe(expected);
   });
 });
