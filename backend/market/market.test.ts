@@ -294,6 +294,8 @@ describe("a recruiter", () => {
     expect((await rows()).map((row: Row) => row.id)).toEqual(ids);
     await call("POST", "/post/publishPost/over", { bossUserId: null, postId: id });
     expect(await found()).toEqual([]);
+    await call("POST", "/post/publishPost/update", { ...post, id });
+    expect(await found()).toMatchObject([{ id }]);
   });
 
   test("amends a post that the desk has refused, which nobody else sees meanwhile", async () => {

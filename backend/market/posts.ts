@@ -196,10 +196,9 @@ export function postRoutes(backend: Backend): Hono {
   api.post("/post/publishPost/update", async (c) => {
     const input = await read(c);
     const post = market.postToChange(caller(backend, c), input.int("id"));
-    // What failed its review comes back for another one, which an amended post passes.
-    const status = post.status === 2 ? 1 : post.status;
     const words = readPost(input, market.company(post.companyId), post.type, market.now, post.monthMoney);
-    Object.assign(post, words, { status, awaitsReview: true, updateTime: market.now });
+    // Its recruiter publishes it: a closed one is open again, and an amended one passes another review.
+    Object.assign(post, words, { status: 1, awaitsReview: true, updateTime: market.now });
     return ok();
   });
 
