@@ -195,7 +195,8 @@ interface JobSeekerPages
     projectModel: ProjectExperienceModel | null;
   }>;
   "/EditTextViewPage": Page<{ type: EditViewPageType; content: string | null }, string>;
-  "/EditShortTextViewPage": Page<{ type: EditShortTextPageType; content: string | null }, string>;
+  /** A suggestion comes back as what it stands for. */
+  "/EditShortTextViewPage": Page<{ type: EditShortTextPageType; content: string | null }, string | DefaultModel>;
 
   "/jobhunter/conversation/sendLocationList": Page<undefined, ChatSendLocationModel>;
   "/jobhunter/chat/chat_view": Page<{ arg: ChatArgModel }>;

@@ -30,3 +30,13 @@ export const SearchHits = <T,>({ hits, onTap, badge }: Props<T>) =>
       {badge?.(hit.item)}
     </Row>
   ));
+
+/** Names that may be meant by what is typed above them. */
+export const NamesFound = <T,>({ hits, onTap }: Omit<Props<T>, "badge">) =>
+  hits.map((hit, index) => (
+    <Row key={index} line="border-b border-ground" className="min-h-54 py-12 text-16" onTap={() => onTap(hit)}>
+      <span>
+        <Marked hit={hit} />
+      </span>
+    </Row>
+  ));

@@ -1,3 +1,4 @@
+import type { Layer } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { S } from "@/generated/l10n";
 import { type Permission, permissions } from "@/platform/permissions/permissions";
@@ -17,6 +18,13 @@ export const VelmoraDialog = {
 
   showNormalAlert(options: Pick<AlertOptions, "title" | "content" | "contentWidget">): Promise<boolean | null> {
     return VelmoraDialog.showAlert({ ...options, okText: "确定", cancelText: "取消" });
+  },
+
+  /** For a page's `onBack`: keeps the page, and asks before it closes without what was entered. */
+  askToLeave(page: Layer): false {
+    const question = { title: "确定退出", content: "有内容尚未保存, 确定退出吗?" };
+    void VelmoraDialog.showNormalAlert(question).then((leaves) => leaves && page.close());
+    return false;
   },
 
   readProtocolDialog(): Promise<boolean | null> {

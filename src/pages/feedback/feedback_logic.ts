@@ -65,16 +65,6 @@ export class FeedbackLogic implements Logic {
   }
 
   onBack(): boolean {
-    if (this.isSent || !this.hasContent) return true;
-    void this.askToLeave();
-    return false;
-  }
-
-  private async askToLeave() {
-    const leaves = await VelmoraDialog.showNormalAlert({
-      title: "确定退出",
-      content: "有内容尚未保存, 确定退出吗?",
-    });
-    if (leaves) this.page.close();
+    return this.isSent || !this.hasContent || VelmoraDialog.askToLeave(this.page);
   }
 }

@@ -1,1 +1,5 @@
-export { NotYetBinding as EditTextViewBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { TextEditorLogic } from "./text_editor_logic";
+import { TextEditorPage } from "./text_editor_view";
+
+export const EditTextViewBinding = binding(TextEditorPage, TextEditorLogic);

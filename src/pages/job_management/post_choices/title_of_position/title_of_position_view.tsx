@@ -3,10 +3,8 @@ import { useLogic } from "@/core/navigator_view";
 import { Heading } from "@/widgets/heading";
 import { NoDataType, NoDataWidget } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
-import { Row } from "@/widgets/row";
-import { Marked } from "@/widgets/search_hits";
-import { TextCount } from "@/widgets/text_box";
-import { TextInput } from "@/widgets/velmora_text_field";
+import { NamesFound } from "@/widgets/search_hits";
+import { TextLine } from "@/widgets/text_box";
 import { TitleOfPositionLogic } from "./title_of_position_logic";
 
 const LONGEST = 20;
@@ -17,35 +15,21 @@ export const TitleOfPositionPage = observer(() => {
     <Page scrolls={false}>
       <div className="shrink-0 px-24">
         <Heading title="职位类型" note="不要填写QQ、微信、电话等联系方式，以及特殊符号" />
-        <div className="mt-12 flex h-56 items-center gap-12 border-b border-ground">
-          <TextInput
+        <div className="mt-12">
+          <TextLine
             autoFocus
-            autoComplete="off"
             enterKeyHint="search"
             placeholder="职位类型"
             aria-label="职位类型"
             maxLength={LONGEST}
-            className="h-full min-w-0 flex-1 bg-transparent text-16"
             value={jobTitle}
             onChange={setJobTitle}
             onSubmitted={setJobTitle}
           />
-          <TextCount text={jobTitle} limit={LONGEST} />
         </div>
       </div>
       <div key={jobTitle} className="min-h-0 flex-1 scrolls-y px-24 pb-[env(safe-area-inset-bottom,0px)]">
-        {hits.map((hit) => (
-          <Row
-            key={hit.item.id}
-            line="border-b border-ground"
-            className="min-h-54 py-12 text-16"
-            onTap={() => page.close(hit.item)}
-          >
-            <span>
-              <Marked hit={hit} />
-            </span>
-          </Row>
-        ))}
+        <NamesFound hits={hits} onTap={({ item }) => page.close(item)} />
         {postDicts?.length === 0 && <NoDataWidget title="暂无数据" type={NoDataType.NO_SEAERCH_DATA} />}
       </div>
     </Page>

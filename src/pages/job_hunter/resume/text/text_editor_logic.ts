@@ -1,0 +1,77 @@
+import { makeAutoObservable, observableRef } from "mobx";
+import { Latest } from "@/core/latest";
+import type { Layer, Logic } from "@/core/layer";
+import { Task, taskSigns } from "@/core/task";
+import type { DefaultModel } from "@/model/default_model";
+import { SearchResultModel } from "@/model/search_result_model";
+import type { EditShortTextPageType, EditViewPageType } from "@/routes/page_modes";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { type TextField, textFields } from "./text_fields";
+
+/** Typed in a minute, and gone with one wrong tap. */
+const MUCH = 10;
+
+const lengthOf = (text: string) => [...text].length;
+
+/** Edits one text of the resume, long or short, and closes with it or with the suggestion that was tapped. */
+export class TextEditorLogic implements Logic {
+  page!: Layer<{ type: EditViewPageType | EditShortTextPageType; content: string | null }, string | DefaultModel>;
+  text = "";
+  /** What may be meant by the text; null until something has been looked for. */
+  hits: readonly SearchResultModel<DefaultModel>[] | null = null;
+  private readonly latest = new Latest();
+
+  readonly confirm = new Task(async () => {
+    const { save } = this.field;
+    const text = this.text.trim();
+    const mistake = this.mistakeIn(text);
+    if (mistake) return VelmoraToast.show(mistake);
+    if (!save) return this.page.close(text);
+    await VelmoraLoading.during(save(text));
+    VelmoraToast.show("保存成功");
+    this.page.close();
+  });
+
+  constructor() {
+    makeAutoObservable<this, "latest">(this, { page: false, hits: observableRef, latest: false }, { autoBind: true });
+  }
+
+  onInit() {
+    this.text = this.stored;
+  }
+
+  get field(): TextField {
+    return textFields[this.page.args.type];
+  }
+
+  private get stored(): string {
+    return this.page.args.content ?? "";
+  }
+
+  private mistakeIn(text: string): string | null {
+    const { isLong, minLength = 0 } = this.field;
+    if (!isLong) return text === "" ? "还没有输入内容" : null;
+    return lengthOf(text) < minLength ? `至少输入${minLength}个字` : null;
+  }
+
+  async setText(text: string) {
+    this.text = text;
+    const { suggest, isChosen } = this.field;
+    if (!suggest) return;
+    // What was found last stays in sight when a name is emptied that need not be chosen.
+    if (text === "" && !isChosen) return this.latest.drop();
+    try {
+      const found = await this.latest.of(suggest(text.trim()));
+      if (found) this.hits = found.map((item) => SearchResultModel.from(item, text.trim(), item.name ?? ""));
+    } catch (error) {
+      if (isChosen) taskSigns.failed(error); // there is no other way on
+    }
+  }
+
+  onBack(): boolean {
+    const isMuch = this.field.isLong && this.text !== this.stored && lengthOf(this.text) >= MUCH;
+    return !isMuch || VelmoraDialog.askToLeave(this.page);
+  }
+}

@@ -1,0 +1,41 @@
+import { observer } from "mobx-react-lite";
+import { useLogic } from "@/core/navigator_view";
+import { withoutEmoji } from "@/utils/text_utils";
+import { NoDataType, NoDataWidget } from "@/widgets/no_data_widget";
+import { Page } from "@/widgets/page";
+import { NamesFound } from "@/widgets/search_hits";
+import { TextBox, TextLine } from "@/widgets/text_box";
+import { BarButton } from "@/widgets/velmora_app_bar";
+import { TextEditorLogic } from "./text_editor_logic";
+
+export const TextEditorPage = observer(() => {
+  const { page, field, text, setText, hits, confirm } = useLogic(TextEditorLogic);
+  const { title, isLong, isChosen } = field;
+  const shared = {
+    placeholder: field.hint,
+    "aria-label": title,
+    maxLength: field.maxLength,
+    value: text,
+    onChange: setText,
+  };
+  return (
+    <Page
+      title={title}
+      appBar={{ actions: !isChosen && <BarButton title={isLong ? "保存" : "确定"} onTap={confirm.run} /> }}
+      scrolls={false}
+      className="px-24"
+    >
+      {isLong ? (
+        <TextBox {...shared} className="mt-12 h-393" filter={withoutEmoji} isQuiet />
+      ) : (
+        <>
+          <TextLine {...shared} enterKeyHint="done" onSubmitted={isChosen ? setText : confirm.run} />
+          <div key={text} className="-mx-24 min-h-0 flex-1 scrolls-y px-24 pb-[env(safe-area-inset-bottom,0px)]">
+            {hits && <NamesFound hits={hits} onTap={({ item }) => page.close(item)} />}
+            {isChosen && hits?.length === 0 && <NoDataWidget title="暂无数据" type={NoDataType.NO_SEAERCH_DATA} />}
+          </div>
+        </>
+      )}
+    </Page>
+  );
+});
