@@ -1,6 +1,7 @@
 import { Hono } from "hono";
 import { Chats } from "../chat/chats.ts";
 import { type Backend, type Caller, caller, type Input, ok, own, ownOnly, read, refuse } from "../kit.ts";
+import { Market } from "../market/market.ts";
 import { companyRecord } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
@@ -98,6 +99,7 @@ const readPoint = (input: Input) => {
 
 export function profileRoutes(backend: Backend): Hono {
   const { clock, nextId } = backend;
+  const market = new Market(backend);
   const api = new Hono();
 
   api.get("/user/info", (c) => {
@@ -118,10 +120,11 @@ export function profileRoutes(backend: Backend): Hono {
     return ok(Object.assign(none, ...counted, { jobWantedStatus: me.account.jobSeeker?.jobWantedStatus ?? null }));
   });
 
-  /** Whoever talks with somebody sees at once what they have changed of themselves. */
+  /** Whoever talks with somebody, or reads their resume, sees at once what they have changed of themselves. */
   const showPartners = (me: Caller) => {
     const chats = new Chats(backend);
     for (const chat of chats.of(me)) backend.im.pushChats(chats.partner(chat, me.dignity).hxUname);
+    chats.market.showReaders(me.account.id);
   };
 
   api.post("/user/userJobDetails/update", async (c) => {
@@ -129,6 +132,7 @@ export function profileRoutes(backend: Backend): Hono {
     const input = await read(c);
     updatePerson(me.account, input);
     if (input.has("avatar")) showPartners(me);
+    else market.showReaders(me.account.id);
     return ok();
   });
 

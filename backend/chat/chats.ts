@@ -205,7 +205,7 @@ export class Chats {
     if (ids.length === 0) return;
     const [reader, other] = [this.partner(chat, otherSide(dignity)), this.partner(chat, dignity)];
     this.backend.im.pushRead(other.hxUname, ids);
-    this.backend.im.pushChats(reader.hxUname, other.hxUname);
+    this.backend.im.pushChats(reader.hxUname, { read: other.hxUname });
   }
 
   forget(userId: number): void {

@@ -118,13 +118,16 @@ export function keptRoutes(backend: Backend, chats: Chats): Hono {
       createTime: now,
       updateTime: now,
     });
+    chats.market.showReaders(me.account.id);
     return ok();
   });
 
   api.post("/resume/resumeFile/update", async (c) => {
+    const me = caller(backend, c);
     const input = await read(c);
-    const file = find(caller(backend, c), input.int("id"));
+    const file = find(me, input.int("id"));
     Object.assign(file, { fileName: nameIn(input), updateTime: clock.now() });
+    chats.market.showReaders(me.account.id);
     return ok();
   });
 
@@ -133,6 +136,7 @@ export function keptRoutes(backend: Backend, chats: Chats): Hono {
     const file = find(me, (await read(c)).int("id"));
     resumeFiles[me.account.id] = filesOf(me).filter((one) => one !== file);
     backend.changed();
+    chats.market.showReaders(me.account.id);
     return ok();
   });
 

@@ -22,7 +22,7 @@ const BUNDLE = 200;
  *     a client says                             and hears
  *     {type: "login", name, password, heard}    {type: "ready", n} or {type: "refused", msg}
  *                                               {type: "news", news: [{n, message}, {n, read}, …]}
- *                                               {type: "chats", read: a name or null}
+ *                                               {type: "chats", read, changed}, each a name or null
  *     {type: "ping"}                            {type: "pong"}
  *     {type: "signal", channel, data}           the same from the other end of a call, while it lasts
  *
@@ -62,10 +62,13 @@ export class ImHub {
 
   /**
    * Tells everybody who is logged in under this name that their own chats have changed: the one with `read` has been read, or
-   * any. Who comes back looks for themselves.
+   * any; `changed` has changed what they say of themselves. Who comes back looks for themselves.
    */
-  pushChats(imName: string, read: string | null = null): void {
-    for (const line of this.lines) if (line.name === imName) line.send({ type: "chats", read });
+  pushChats(
+    imName: string,
+    { read = null, changed = null }: { read?: string | null; changed?: string | null } = {},
+  ): void {
+    for (const line of this.lines) if (line.name === imName) line.send({ type: "chats", read, changed });
   }
 
   /** Ends every connection of a name that is gone, and forgets what it has said and been told. */

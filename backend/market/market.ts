@@ -111,6 +111,13 @@ export class Market {
     if (seen !== null) this.backend.im.pushChats(this.account(seen)?.hxUname ?? "");
   }
 
+  /** Recruiters who have somebody's resume open see at once what has changed of it. */
+  showReaders(userId: number): void {
+    const { hxUname } = this.account(userId) ?? {};
+    for (const reader of this.visitsTo("talent", [userId]))
+      this.backend.im.pushChats(this.account(reader.userId)?.hxUname ?? "", { changed: hxUname });
+  }
+
   forget(userId: number): void {
     for (const id of Object.keys(this.views(userId).collected.posts)) this.post(id).interested -= 1;
     delete this.data.resumes[userId];

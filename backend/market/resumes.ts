@@ -90,6 +90,11 @@ export function resumeRoutes(backend: Backend): Hono {
     return resume;
   };
 
+  const noticeChange = (resume: Resume) => {
+    resume.updateTime = market.now;
+    market.showReaders(resume.userId);
+  };
+
   /** `positionId` is the reader's post for which they look at it, 0 for none. */
   const resumeOut = (resume: Resume, account: Account, reader: Caller, positionId = 0) => {
     const isOwn = reader.account.id === account.id;
@@ -156,7 +161,7 @@ export function resumeRoutes(backend: Backend): Hono {
 
   api.get("/resume/resumeNotes/resumeSocre", (c) => {
     const { account } = caller(backend, c);
-    return ok(resumeScore(account, market.resume(account.id)));
+    return ok(resumeScore(market, account));
   });
 
   api.post("/resume/resumeNotes/save", async (c) => {
@@ -167,7 +172,7 @@ export function resumeRoutes(backend: Backend): Hono {
     updatePerson(me.account, input);
     if (input.raw("personalStrength") !== undefined) resume.personalStrength = input.text("personalStrength", "", 2000);
     if (input.raw("certificate") !== undefined) resume.certificate = input.text("certificate", "", 1000);
-    resume.updateTime = market.now;
+    noticeChange(resume);
     return ok();
   });
 
@@ -184,7 +189,7 @@ export function resumeRoutes(backend: Backend): Hono {
     if (resume.expectations.length >= MOST_EXPECTATIONS) refuse(`最多添加${MOST_EXPECTATIONS}个求职期望`);
     const id = backend.nextId();
     resume.expectations.push({ id, ...wish, createTime: market.now, updateTime: market.now });
-    resume.updateTime = market.now;
+    noticeChange(resume);
     completeStep(me.account, 1);
     return ok({ id });
   });
@@ -194,7 +199,7 @@ export function resumeRoutes(backend: Backend): Hono {
     const input = await read(c);
     const known = entryOf(resume.expectations, input.int("id"));
     Object.assign(known, readExpectation(input), { updateTime: market.now });
-    resume.updateTime = market.now;
+    noticeChange(resume);
     return ok();
   });
 
@@ -203,7 +208,7 @@ export function resumeRoutes(backend: Backend): Hono {
     const id = (await read(c)).int("id");
     if (resume.expectations.every((one) => one.id === id)) refuse("至少保留一个求职期望");
     removeEntry(resume.expectations, id);
-    resume.updateTime = market.now;
+    noticeChange(resume);
     backend.changed();
     return ok();
   });
@@ -222,13 +227,13 @@ export function resumeRoutes(backend: Backend): Hono {
       if (input.has("id")) Object.assign(entryOf(list, input.int("id")), entry, { updateTime: market.now });
       else if (list.length >= MOST_ENTRIES) refuse(`最多添加${MOST_ENTRIES}条经历`);
       else list.push({ id: backend.nextId(), ...entry, createTime: market.now, updateTime: market.now } as T);
-      resume.updateTime = market.now;
+      noticeChange(resume);
       return ok();
     });
     api.get(`${path}/removeById`, async (c) => {
       const resume = ownResume(caller(backend, c));
       removeEntry(of(resume), (await read(c)).int("id"));
-      resume.updateTime = market.now;
+      noticeChange(resume);
       backend.changed();
       return ok();
     });

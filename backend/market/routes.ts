@@ -24,7 +24,7 @@ export function marketRoutes(backend: Backend): Hono {
     const count = (marks: object) => Object.keys(marks).length;
     return {
       collectionCount: count(collected.posts) + count(collected.companies),
-      score: resumeScore(account, market.resume(account.id)),
+      score: resumeScore(market, account),
     };
   });
 

@@ -1,9 +1,11 @@
 import type { Account } from "../account/world.ts";
-import type { Resume } from "./world.ts";
+import { own } from "../kit.ts";
+import type { Market } from "./market.ts";
 
-/** Points for every part of a resume that is filled in, 100 in all, and how many parts are still empty. */
-export function resumeScore(account: Account, resume: Resume | undefined) {
-  const { wechat, email, startWorkDate, jobSeeker } = account;
+/** Points for every part of somebody's resume that is filled in, 100 in all, and how many parts are still empty. */
+export function resumeScore({ backend, data }: Market, account: Account) {
+  const { id, wechat, email, startWorkDate, jobSeeker } = account;
+  const resume = own(data.resumes, id);
   const parts: [key: string, points: number, isFilled: boolean][] = [
     ["wxh", 5, Boolean(wechat)],
     ["yj", 5, Boolean(email)],
@@ -12,8 +14,7 @@ export function resumeScore(account: Account, resume: Resume | undefined) {
     ["gzjl", 20, Boolean(resume?.works.length)],
     ["xmjl", 15, Boolean(resume?.projects.length)],
     ["jyjl", 20, Boolean(resume?.educations.length)],
-    // Attached files have no place here yet.
-    ["fjjl", 10, false],
+    ["fjjl", 10, Boolean(own(backend.world.chat.resumeFiles, id)?.length)],
     ["cjgzsj", 5, startWorkDate !== null],
   ];
   const points = parts.map(([key, worth, isFilled]) => [key, isFilled ? worth : 0] as const);

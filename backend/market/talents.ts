@@ -174,7 +174,7 @@ export function collectedTalentOut(
     workExperienceList: resume.works.map((one) => workOut(resume, one)),
     createTime: stamp(resume.createTime),
     updateTime: stamp(resume.updateTime),
-    totalScore: String(resumeScore(account, resume).score),
+    totalScore: String(resumeScore(market, account).score),
     isFirstChat: !isReached(market.backend, me.account.id, account.id),
     chatSessionId: chat?.id ?? null,
     positionId,

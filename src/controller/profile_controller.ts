@@ -362,6 +362,7 @@ export class ProfileController {
   updateOutName = (outName: string) => this.changeUser({ outName });
   updateOutPost = (outPost: string) => this.changeUser({ outPost });
   unBindingWechat = () => this.changeUser({ unionId: null });
+  updateJobWantedStatus = (jobWantedStatus: number) => this.changeResume({ jobWantedStatus });
   updateMyAdvantage = (personalStrength: string) => this.changeResume({ personalStrength });
   updateResumeCertification = (certificate: string) => this.changeResume({ certificate });
 }

@@ -27,10 +27,14 @@ export class MessagesRead {
 
 /**
  * The user has read the chat with this person, here or on another phone. Without a name any chat may have changed: it was
- * pinned, deleted or put aside, or the other side has another name or picture now.
+ * pinned, deleted or put aside, or the other side has another name or picture now. `changed` is a person whose resume is no
+ * longer what it was.
  */
 export class ConversationsUpdated {
-  constructor(readonly read: string | null) {}
+  constructor(
+    readonly read: string | null,
+    readonly changed: string | null = null,
+  ) {}
 }
 
 /** The line is back after a break. What it missed follows; whatever else may have changed is worth another look. */

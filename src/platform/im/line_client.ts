@@ -43,7 +43,7 @@ type Said =
   | { type: "refused" | "pong" }
   | { type: "ready"; n: number }
   | { type: "news"; news: News[] }
-  | { type: "chats"; read: string | null };
+  | { type: "chats"; read: string | null; changed: string | null };
 
 /** A line on which nothing was heard for this long is asked whether it still holds. */
 const ASK_AFTER = 15_000;
@@ -130,7 +130,7 @@ export class LineClient implements ImClient {
       this.user = null; // the same name would be refused again
     } else if (said.type === "news") this.take(said.news);
     else if (said.type === "signal") this.events.fire(new Signalled(said.channel, said.data));
-    else if (said.type === "chats") this.events.fire(new ConversationsUpdated(said.read));
+    else if (said.type === "chats") this.events.fire(new ConversationsUpdated(said.read, said.changed));
   }
 
   private take(news: News[]) {

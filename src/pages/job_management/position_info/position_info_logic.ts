@@ -10,6 +10,8 @@ import type { ResumeNoteModel } from "@/model/resume_note_model";
 import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
 import { ResumeApi } from "@/net/apis/resume_api";
+import { imClient } from "@/platform/im/im_client";
+import { ConversationsUpdated, LineRestored } from "@/platform/im/im_events";
 import { AppNavigator } from "@/routes/app_navigator";
 import { CommonUtils } from "@/utils/common_utils";
 import { collectTalent } from "../talents/collect_talent";
@@ -45,7 +47,11 @@ export class PositionInfoLogic implements Logic {
   }
 
   onInit() {
-    this.page.whileOpen(EventBusController.eventBus.on(UpdateTalentEvent, this.follow));
+    this.page.whileOpen(
+      EventBusController.eventBus.on(UpdateTalentEvent, this.follow),
+      imClient.events.on(ConversationsUpdated, ({ changed }) => this.followTalent(changed)),
+      imClient.events.on(LineRestored, () => this.followTalent(this.resume.value?.hxUserName)),
+    );
   }
 
   /** Whoever comes back from the chat may have been given a resume file there. */
@@ -57,6 +63,11 @@ export class PositionInfoLogic implements Logic {
     if (userId !== this.page.args.userId) return;
     if ("inappropriate" in change && change.positionId !== 0 && change.positionId !== this.page.args.postId) return;
     this.changes = { ...this.changes, ...change };
+  }
+
+  /** They may be at work on their resume while it is read. */
+  private followTalent(imName: string | null | undefined) {
+    if (imName && imName === this.resume.value?.hxUserName) void this.resume.load();
   }
 
   private async getContact() {

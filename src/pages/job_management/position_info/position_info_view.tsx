@@ -5,13 +5,14 @@ import { asset } from "@/assets";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { itemsOf, nameOf } from "@/controller/dictionary_controller";
 import { useLogic } from "@/core/navigator_view";
-import type { ResumeNoteModel, WorkExperienceModel } from "@/model/resume_note_model";
+import type { ResumeNoteModel } from "@/model/resume_note_model";
 import { VelmoraUtils } from "@/utils/velmora_utils";
 import { BarIcon } from "@/widgets/bar_icon";
 import { CustomPopupMenu } from "@/widgets/custom_pop_up_menu";
 import { FoldedText } from "@/widgets/folded_text";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
+import { endOf, periodOf, ResumeTags } from "@/widgets/resume_parts";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { maskedName, PositionInfoLogic } from "./position_info_logic";
@@ -172,14 +173,11 @@ const Works = ({ resume: { workExperienceList } }: PartProps) => (
     {(work) => (
       <Entry title={work.corporationName} from={work.thenStartTime} to={endOf(work)} subtitle={work.postName}>
         <LongText>{`内容：${work.wokeDetails ?? ""}`}</LongText>
-        <Chips of={work.tag} />
+        <ResumeTags of={work.tag} />
       </Entry>
     )}
   </Entries>
 );
-
-const endOf = ({ thenEndTime, endThisDay }: WorkExperienceModel) =>
-  thenEndTime === null || endThisDay === 1 ? "至今" : thenEndTime;
 
 const Projects = ({ resume: { projectExperienceList } }: PartProps) => (
   <Entries title="项目经历" of={projectExperienceList}>
@@ -212,7 +210,7 @@ const Certificates = ({ resume: { certificate } }: PartProps) =>
   certificate && (
     <section>
       <Heading>资格证书</Heading>
-      <Chips of={certificate} />
+      <ResumeTags of={certificate} />
     </section>
   );
 
@@ -248,30 +246,15 @@ interface EntryProps {
   children: ReactNode;
 }
 
-const dotted = (month: string | null) => (month ?? "").replace("-", ".");
-
 const Entry = ({ title, from, to, subtitle, children }: EntryProps) => (
   <>
     <div className="flex items-baseline justify-between gap-12">
       <h4 className="truncate text-15 font-medium">{title}</h4>
-      <span className="shrink-0 text-12 text-ink-faint">{`${dotted(from)}-${dotted(to)}`}</span>
+      <span className="shrink-0 text-12 text-ink-faint">{periodOf(from, to)}</span>
     </div>
     <p className="mt-4 text-13">{subtitle}</p>
     {children}
   </>
-);
-
-const Chips = ({ of }: { of: string | null }) => (
-  <div className="mt-12 flex flex-wrap gap-8 empty:hidden">
-    {of
-      ?.split(",")
-      .filter(Boolean)
-      .map((text) => (
-        <span key={text} className="rounded-4 bg-ground px-10 py-4 text-12 text-ink-soft">
-          {text}
-        </span>
-      ))}
-  </div>
 );
 
 const BottomBar = observer(() => {

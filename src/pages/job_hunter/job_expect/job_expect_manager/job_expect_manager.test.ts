@@ -19,8 +19,10 @@ import {
 import { eventually } from "@/testing/eventually";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { jobStatus } from "../../resume/own_resume";
+import { termsOf, titleOf } from "../expectation_texts";
 import { JobExpectLogic } from "../job_expect_logic";
-import { JobExpectManagerLogic, termsOf, titleOf } from "./job_expect_manager_logic";
+import { JobExpectManagerLogic } from "./job_expect_manager_logic";
 
 const RESUME = "/resumeNotes/getResumeNotes";
 const STATUS = "/userJobDetails/update";
@@ -108,7 +110,7 @@ test("until the resume is there the feed's expectations are shown; a failed load
   answerOnce(RESUME, refuse(null));
   const logic = await open();
   await eventually(() => expect(logic.resume.state).toBe("failed"));
-  expect([logic.jobExpNum, logic.jobStatus.name]).toEqual([1, "离职-随时到岗"]);
+  expect([logic.jobExpNum, jobStatus().name]).toEqual([1, "离职-随时到岗"]);
 
   const arrive = holdAnswer(RESUME);
   void logic.resume.load();
@@ -128,16 +130,16 @@ test("another job status is sent and shown, the current one is not; a refusal sa
   void logic.showJobWantedDialog.run(); // a second tap
   navigator.top?.close(2);
   await chosen;
-  expect([navigator.top, VelmoraToast.text, logic.jobStatus.name]).toEqual([logic.page, "更新成功", "在职-考虑机会"]);
+  expect([navigator.top, VelmoraToast.text, jobStatus().name]).toEqual([logic.page, "更新成功", "在职-考虑机会"]);
 
   answerOnce(STATUS, refuse("稍后再试"));
   await choose(logic.showJobWantedDialog.run, 2);
   await choose(logic.showJobWantedDialog.run, null);
   expect(VelmoraToast.text).toBe("更新成功");
   await choose(logic.showJobWantedDialog.run, 0);
-  expect([VelmoraToast.text, logic.jobStatus.code]).toEqual(["稍后再试", 2]);
+  expect([VelmoraToast.text, jobStatus().code]).toEqual(["稍后再试", 2]);
   await profile.getMyResumeNote();
-  expect(logic.jobStatus.code).toBe(2);
+  expect(jobStatus().code).toBe(2);
 });
 
 test("a hidden resume is shown to recruiters again", async () => {

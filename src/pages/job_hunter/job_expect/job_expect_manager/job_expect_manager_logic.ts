@@ -1,19 +1,14 @@
 import { makeAutoObservable, when } from "mobx";
-import { DictionaryEnum } from "@/common/dictionary_enum";
-import { DictionaryController } from "@/controller/dictionary_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { find } from "@/core/navigator";
 import { Task } from "@/core/task";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
-import { ApiResponse, NotGranted } from "@/net/api_response";
 import { UserApi } from "@/net/apis/user_api";
 import { AppNavigator } from "@/routes/app_navigator";
-import { saveDetail } from "@/utils/save_detail";
-import { JobWantedDialog } from "@/widgets/sheets/job_wanted_dialog";
-import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { jobStatusChoice, loadResume } from "../../resume/own_resume";
 
 /** What a job seeker looks for, and how much of it recruiters see. */
 export class JobExpectManagerLogic implements Logic {
@@ -21,24 +16,15 @@ export class JobExpectManagerLogic implements Logic {
   private readonly profile = find(ProfileController);
   /** As the profile keeps it, which others change too. */
   readonly resume = new Loaded(async () => {
-    const { getHideResumeStatus, getJobExpectationList, getMyResumeNote } = this.profile;
-    await Promise.all([getHideResumeStatus(), getJobExpectationList(), getMyResumeNote()]);
-    if (!this.profile.resumeNoteModel) throw new NotGranted(new ApiResponse());
-    return this.profile.resumeNoteModel;
+    const { getHideResumeStatus, getJobExpectationList } = this.profile;
+    const [resume] = await Promise.all([loadResume(), getHideResumeStatus(), getJobExpectationList()]);
+    return resume;
   });
-  /** A change waits for it: what was asked for earlier would bring the old value back. */
-  private readonly whenLoaded = () => when(() => this.resume.state !== "loading");
-
-  readonly showJobWantedDialog = new Task(async (ask) => {
-    await VelmoraLoading.during(ask(this.whenLoaded()));
-    if (this.resume.state === "failed") return;
-    const code = await JobWantedDialog.show(this.jobStatus.code);
-    if (code !== null && code !== this.jobStatus.code) await VelmoraLoading.during(this.updateJobWantedStatus(code));
-  });
+  readonly showJobWantedDialog = jobStatusChoice(this.resume);
 
   readonly setHideResumeToBoss = new Task(
     async (ask) => {
-      await ask(this.whenLoaded());
+      await ask(when(() => this.resume.state !== "loading")); // what was asked for earlier would bring the old value back
       const { isSuccess, msg } = await UserApi.setHideResumeToBoss();
       if (isSuccess) this.profile.hideResume = false;
       VelmoraToast.show(isSuccess ? "设置成功" : msg || "设置失败");
@@ -47,11 +33,7 @@ export class JobExpectManagerLogic implements Logic {
   );
 
   constructor() {
-    makeAutoObservable<this, "profile" | "whenLoaded">(
-      this,
-      { page: false, profile: false, whenLoaded: false },
-      { autoBind: true },
-    );
+    makeAutoObservable<this, "profile">(this, { page: false, profile: false }, { autoBind: true });
   }
 
   onInit() {
@@ -73,29 +55,4 @@ export class JobExpectManagerLogic implements Logic {
   get jobExpNum(): number {
     return this.expectations.length;
   }
-
-  get jobStatus(): { code: number; name: string } {
-    const status = this.profile.resumeNoteModel?.jobWantedStatus ?? 0;
-    const known = find(DictionaryController).getDictModel(status, DictionaryEnum.currentJobStatus);
-    return { code: known?.code ?? 0, name: known?.name ?? "离职-随时到岗" };
-  }
-
-  private updateJobWantedStatus(jobWantedStatus: number) {
-    return saveDetail(
-      () => UserApi.updateJobDetails({ jobWantedStatus }),
-      () => {
-        const resume = this.profile.resumeNoteModel;
-        if (resume) this.profile.resumeNoteModel = resume.with({ jobWantedStatus });
-      },
-    );
-  }
-}
-
-export const titleOf = ({ jobCityName, postName, jobType }: JobExpectationModel): string =>
-  `[${jobCityName ?? ""}] ${postName ?? ""}${jobType === 1 ? "(兼职)" : ""}`;
-
-/** Salary and industries. */
-export function termsOf({ jobType, lowestMoney, maximumMoney, businessName }: JobExpectationModel): string {
-  const salary = jobType !== 1 && maximumMoney ? `${lowestMoney ?? 0}-${maximumMoney}K` : "面议";
-  return `${salary} ${businessName || "不限"}`;
 }

@@ -7,7 +7,9 @@ import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
 import { Arrow, Row } from "@/widgets/row";
 import { VelmoraSwitch } from "@/widgets/velmora_switch";
-import { JobExpectManagerLogic, termsOf, titleOf } from "./job_expect_manager_logic";
+import { jobStatus } from "../../resume/own_resume";
+import { termsOf, titleOf } from "../expectation_texts";
+import { JobExpectManagerLogic } from "./job_expect_manager_logic";
 
 const MOST = 3;
 
@@ -74,7 +76,7 @@ const JobStatus = observer(() => {
   return (
     <Row onTap={logic.showJobWantedDialog.run} line="" className="h-60">
       <span className="flex-1 text-16">求职状态</span>
-      <span className="mr-8 text-12 text-ink-soft">{logic.jobStatus.name}</span>
+      <span className="mr-8 text-12 text-ink-soft">{jobStatus().name}</span>
       <Arrow className="text-ink-soft" />
     </Row>
   );

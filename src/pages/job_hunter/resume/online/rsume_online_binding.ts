@@ -1,1 +1,5 @@
-export { NotYetBinding as RsumeOnlineBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { RsumeOnlineLogic } from "./rsume_online_logic";
+import { RsumeOnlinePage } from "./rsume_online_view";
+
+export const RsumeOnlineBinding = binding(RsumeOnlinePage, RsumeOnlineLogic);

@@ -1,1 +1,5 @@
-export { NotYetBinding as ResumeScoreBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { ResumeScoreLogic } from "./resume_score_logic";
+import { ResumeScorePage } from "./resume_score_view";
+
+export const ResumeScoreBinding = binding(ResumeScorePage, ResumeScoreLogic);

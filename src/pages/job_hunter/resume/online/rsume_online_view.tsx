@@ -1,0 +1,278 @@
+import { CircleQuestionMark, PencilLine, SquarePlus } from "lucide-react";
+import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
+import { DictionaryEnum } from "@/common/dictionary_enum";
+import { nameOf } from "@/controller/dictionary_controller";
+import { ProfileController } from "@/controller/profile_controller";
+import { find } from "@/core/navigator";
+import { useLogic } from "@/core/navigator_view";
+import { ResumeNoteModel } from "@/model/resume_note_model";
+import { AppNavigator } from "@/routes/app_navigator";
+import {
+  EditEducateExperienceType,
+  EditProjectExceptionType,
+  EditViewPageType,
+  EditWorkExceptionType,
+} from "@/routes/page_modes";
+import { VelmoraUtils } from "@/utils/velmora_utils";
+import { IconButton } from "@/widgets/icon_button";
+import { FailedLine } from "@/widgets/no_data_widget";
+import { Page } from "@/widgets/page";
+import { endOf, periodOf, ResumeTags } from "@/widgets/resume_parts";
+import { Arrow, Row } from "@/widgets/row";
+import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
+import { VelmoraImage } from "@/widgets/velmora_image";
+import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { industriesOf, postOf, salaryOf } from "../../job_expect/expectation_texts";
+import { jobStatus } from "../own_resume";
+import { RsumeOnlineLogic } from "./rsume_online_logic";
+
+const MOST_EXPECTATIONS = 3;
+
+export const RsumeOnlinePage = observer(() => {
+  const logic = useLogic(RsumeOnlineLogic);
+  const { resumeNoteModel, userInfo } = find(ProfileController);
+  // Until it is there, what the login knows of the person.
+  const { nickName, avatar, birthday, startWorkDate } = userInfo ?? {};
+  const resume = resumeNoteModel ?? new ResumeNoteModel({ nickName, avatar, birthday, startWorkDate });
+  return (
+    <Page title="我的在线简历" background="#F5F5F5" className="px-24 pb-24">
+      {!resumeNoteModel && logic.resume.state === "failed" && (
+        <div className="text-center">
+          <FailedLine message={logic.resume.message} onRetry={logic.resume.load} />
+        </div>
+      )}
+      <Person resume={resume} />
+      <Strengths resume={resume} />
+      <JobStatus />
+      <Expectations resume={resume} />
+      <Works resume={resume} />
+      <Projects resume={resume} />
+      <Educations resume={resume} />
+      <Certificates resume={resume} />
+      {logic.isOnboarding && (
+        <VelmoraLongButton
+          title="已完成简历,去找工作"
+          useGradient={false}
+          bgColor="transparent"
+          textColor="#F42F2F"
+          border="1px solid #F42F2F"
+          className="mt-24"
+          onPressed={logic.jumpHome.run}
+        />
+      )}
+    </Page>
+  );
+});
+
+interface PartProps {
+  resume: ResumeNoteModel;
+}
+
+const Person = observer(({ resume: { nickName, avatar, startWorkDate, birthday, maxBackground } }: PartProps) => {
+  const facts = [
+    VelmoraUtils.getUserWorkExp(startWorkDate),
+    VelmoraUtils.getUserAge(birthday),
+    nameOf(maxBackground, DictionaryEnum.education),
+  ];
+  return (
+    <section className="flex items-center gap-16 border-b-[0.5px] border-line py-18">
+      <div className="min-w-0 flex-1">
+        <div className="flex items-center">
+          <h2 className="truncate text-24 leading-34 font-semibold">{nickName}</h2>
+          <IconButton
+            label="修改个人信息"
+            className="-my-10 -ml-8"
+            onTap={() => void AppNavigator.toEditProfileInfoPage()}
+          >
+            <Edit />
+          </IconButton>
+        </div>
+        <p className="mt-4 text-ink-soft">{facts.filter(Boolean).join(" ")}</p>
+      </div>
+      <button
+        type="button"
+        aria-label="修改头像"
+        className="relative flex before:absolute before:-inset-8"
+        onClick={() => void VelmoraBottomSheet.showEditAvatar()}
+      >
+        {VelmoraImage.userAvatar(avatar, { width: 44, height: 44 })}
+      </button>
+    </section>
+  );
+});
+
+const Edit = () => <PencilLine className="size-16 text-ink-soft" strokeWidth={1.6} />;
+const Add = () => <SquarePlus className="size-18 text-ink-soft" strokeWidth={1.6} />;
+
+const TITLE = "text-18 leading-25 font-semibold";
+
+interface SectionProps {
+  title: string;
+  /** Beside the title. */
+  help?: ReactNode;
+  icon?: ReactNode;
+  /** What the icon says to a screen reader. */
+  action?: string;
+  /** Without it there is no icon. */
+  onTap?: () => unknown;
+  children?: ReactNode;
+}
+
+const Section = ({ title, help, icon = <Add />, action = "添加", onTap, children }: SectionProps) => (
+  <section className="border-b-[0.5px] border-line py-18">
+    <div className="flex items-center">
+      <h3 className={TITLE}>{title}</h3>
+      {help}
+      {onTap && (
+        <IconButton label={`${action}${title}`} className="-my-10 -mr-13 ml-auto" onTap={() => void onTap()}>
+          {icon}
+        </IconButton>
+      )}
+    </div>
+    {children}
+  </section>
+);
+
+const Strengths = ({ resume: { personalStrength } }: PartProps) => (
+  <Section
+    title="个人优势"
+    icon={<Edit />}
+    action="修改"
+    onTap={() => AppNavigator.toEditViewPage(EditViewPageType.MY_ADVANTAGE, personalStrength)}
+  >
+    {personalStrength && <Text lines="line-clamp-3">{personalStrength}</Text>}
+  </Section>
+);
+
+const Text = ({ lines, children }: { lines: string; children: string }) => (
+  <span className={`mt-8 text-15 leading-[1.5] text-ink-soft ${lines}`}>{children}</span>
+);
+
+const JobStatus = observer(() => {
+  const { showJobWantedDialog } = useLogic(RsumeOnlineLogic);
+  return (
+    <Row onTap={showJobWantedDialog.run} className="py-18">
+      <span className={`flex-1 ${TITLE}`}>求职状态</span>
+      <span className="mr-8 text-13">{jobStatus().name}</span>
+      <Arrow className="text-ink-soft" />
+    </Row>
+  );
+});
+
+const Expectations = observer(({ resume: { jobExpectationList } }: PartProps) => {
+  const { jumpJobExpTips } = useLogic(RsumeOnlineLogic);
+  const expectations = jobExpectationList ?? [];
+  return (
+    <Section
+      title="求职期望"
+      help={
+        <IconButton label="求职期望说明" className="-my-10 -ml-8" onTap={jumpJobExpTips}>
+          <CircleQuestionMark className="size-16 text-brand" strokeWidth={1.6} />
+        </IconButton>
+      }
+      onTap={expectations.length < MOST_EXPECTATIONS ? AppNavigator.toAddJobExp : undefined}
+    >
+      {expectations.map((expectation) => (
+        <Row
+          key={expectation.id}
+          onTap={() => void AppNavigator.toEditJobExp(expectation)}
+          line=""
+          className="gap-12 py-10 last:-mb-8"
+        >
+          <span className="min-w-0 flex-1">
+            <span className="block truncate text-15 font-semibold">{`${postOf(expectation)} ${salaryOf(expectation)}`}</span>
+            <span className="mt-4 block truncate text-13 text-ink-soft">
+              {`${expectation.jobCityName ?? ""} ${industriesOf(expectation)}`}
+            </span>
+          </span>
+          <Arrow className="text-ink-soft" />
+        </Row>
+      ))}
+    </Section>
+  );
+});
+
+interface EntryProps {
+  title: string | null;
+  period: string;
+  subtitle: string;
+  onTap: () => unknown;
+  children: ReactNode;
+}
+
+const Entry = ({ title, period, subtitle, onTap, children }: EntryProps) => (
+  <Row onTap={() => void onTap()} line="" className="py-12 last:-mb-10">
+    <span className="min-w-0 flex-1">
+      <span className="flex items-center gap-8">
+        <span className="line-clamp-2 flex-1 text-14 font-semibold">{title}</span>
+        <span className="shrink-0 text-12 text-ink-soft">{period}</span>
+        <Arrow className="text-ink-soft" />
+      </span>
+      <span className="mt-4 block text-13 text-ink-soft">{subtitle}</span>
+      {children}
+    </span>
+  </Row>
+);
+
+const Works = ({ resume: { workExperienceList } }: PartProps) => (
+  <Section title="工作经历" onTap={() => AppNavigator.toEditWorkExpPage(null, EditWorkExceptionType.ADD)}>
+    {workExperienceList?.map((work) => (
+      <Entry
+        key={work.id}
+        title={work.corporationName}
+        period={periodOf(work.thenStartTime, endOf(work))}
+        subtitle={`${work.postName ?? ""} ${work.department ?? ""}`}
+        onTap={() => AppNavigator.toEditWorkExpPage(work)}
+      >
+        <Text lines="line-clamp-2">{`内容：${work.wokeDetails ?? ""}`}</Text>
+        <ResumeTags of={work.tag} />
+      </Entry>
+    ))}
+  </Section>
+);
+
+const Projects = ({ resume: { projectExperienceList } }: PartProps) => (
+  <Section title="项目经历" onTap={() => AppNavigator.toEditProjectExpPage(null, EditProjectExceptionType.ADD)}>
+    {projectExperienceList?.map((project) => (
+      <Entry
+        key={project.id}
+        title={project.name}
+        period={periodOf(project.startTime, project.endTime)}
+        subtitle={project.role ?? ""}
+        onTap={() => AppNavigator.toEditProjectExpPage(project)}
+      >
+        <Text lines="line-clamp-3">{`内容：${project.details ?? ""}`}</Text>
+      </Entry>
+    ))}
+  </Section>
+);
+
+const Educations = observer(({ resume: { educationExperienceList } }: PartProps) => (
+  <Section title="教育经历" onTap={() => AppNavigator.toEditEducateExpPage(null, EditEducateExperienceType.ADD)}>
+    {educationExperienceList?.map((education) => (
+      <Entry
+        key={education.id}
+        title={education.schoolName}
+        period={periodOf(education.schoolStartTime, education.schoolEndTime)}
+        subtitle={`${education.specialty ?? ""} ${nameOf(education.background, DictionaryEnum.education)}`}
+        onTap={() => AppNavigator.toEditEducateExpPage(education)}
+      >
+        {education.schoolExperience && <Text lines="line-clamp-2">{education.schoolExperience}</Text>}
+      </Entry>
+    ))}
+  </Section>
+));
+
+/** One button: what can be chosen is a list of them all. */
+const Certificates = ({ resume: { certificate } }: PartProps) => (
+  <Row onTap={() => void AppNavigator.toCertificationListPage(certificate)} className="py-18">
+    <span className="min-w-0 flex-1">
+      <span className="flex items-center justify-between">
+        <span className={TITLE}>资格证书</span>
+        <Add />
+      </span>
+      <ResumeTags of={certificate} />
+    </span>
+  </Row>
+);

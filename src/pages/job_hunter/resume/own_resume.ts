@@ -1,0 +1,47 @@
+import { when } from "mobx";
+import { DictionaryEnum } from "@/common/dictionary_enum";
+import { DictionaryController } from "@/controller/dictionary_controller";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Loaded } from "@/core/loaded";
+import { find } from "@/core/navigator";
+import { Task } from "@/core/task";
+import type { ResumeNoteModel } from "@/model/resume_note_model";
+import { ApiResponse, NotGranted } from "@/net/api_response";
+import { UserApi } from "@/net/apis/user_api";
+import { saveDetail } from "@/utils/save_detail";
+import { JobWantedDialog } from "@/widgets/sheets/job_wanted_dialog";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+
+/** Asks anew for the resume that the profile keeps, which others change too; fails only when there is none at all. */
+export async function loadResume(): Promise<ResumeNoteModel> {
+  const profile = find(ProfileController);
+  await profile.getMyResumeNote();
+  if (!profile.resumeNoteModel) throw new NotGranted(new ApiResponse());
+  return profile.resumeNoteModel;
+}
+
+/** The job-search status, as the resume has it. */
+export function jobStatus(): { code: number; name: string } {
+  const status = find(ProfileController).resumeNoteModel?.jobWantedStatus ?? 0;
+  const known = find(DictionaryController).getDictModel(status, DictionaryEnum.currentJobStatus);
+  return { code: known?.code ?? 0, name: known?.name ?? "离职-随时到岗" };
+}
+
+/** Lets the user choose another status, on a page that loads the resume: it is not known before. */
+export const jobStatusChoice = (resume: Loaded<ResumeNoteModel>) =>
+  new Task(async (ask) => {
+    const profile = find(ProfileController);
+    await VelmoraLoading.during(ask(when(() => !!profile.resumeNoteModel || resume.state === "failed")));
+    if (!profile.resumeNoteModel) return;
+    const { code: current } = jobStatus();
+    const code = await JobWantedDialog.show(current);
+    if (code !== null && code !== current) await updateJobWantedStatus(code);
+  });
+
+export const updateJobWantedStatus = (jobWantedStatus: number) =>
+  VelmoraLoading.during(
+    saveDetail(
+      () => UserApi.updateJobDetails({ jobWantedStatus }),
+      () => find(ProfileController).updateJobWantedStatus(jobWantedStatus),
+    ),
+  );
