@@ -3,7 +3,7 @@ import { createBackend } from "../backend/app.ts";
 import { start, tap } from "./people";
 
 const JOB_SEEKER = "13903160001";
-const RECRUITER = "13803160001";
+const RECRUITER = "13803160002";
 
 /** What the job seeker looks for first: a full-time post of some kind. */
 function wanted(): string {
@@ -63,10 +63,10 @@ test("a post is published, found by who looks for its kind, and closed", async (
   await expect(seeking.getByText("2、做好交接班记录。")).toBeVisible();
   await seeking.goBack();
 
-  await row(hiring, kind).tap();
+  await row(hiring, "夜班组长").tap();
   await tap(hiring, "关闭职位");
   await tap(hiring, "确定");
-  await expect(row(hiring, kind)).toContainText("已关闭");
+  await expect(row(hiring, "夜班组长")).toContainText("已关闭");
   await seeking.getByRole("button", { name: "夜班组长" }).tap();
   await expect(seeking.getByText("该职位已关闭")).toBeVisible();
   await seeking.goBack();
