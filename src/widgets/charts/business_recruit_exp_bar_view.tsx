@@ -1,6 +1,6 @@
 import { NoFigures } from "./no_figures";
 import { RecruitHeader } from "./recruit_header";
-import { type Records, scaleOf, shareOf } from "./scale";
+import { marksOf, type Records, shareOf } from "./scale";
 import { VerticalBarChart } from "./vertical_bar_chart";
 
 interface ExpBarProps {
@@ -12,7 +12,7 @@ interface ExpBarProps {
 /** What experience a company's posts ask for. */
 export function BusinessRecruitExpBarView({ chartDatas, newPosts }: ExpBarProps) {
   if (chartDatas.length === 0) return <NoFigures />;
-  const { maximum, marks } = scaleOf(chartDatas);
+  const marks = marksOf(chartDatas);
   return (
     <div className="flex h-full flex-col">
       <RecruitHeader newPosts={newPosts} />
@@ -26,7 +26,7 @@ export function BusinessRecruitExpBarView({ chartDatas, newPosts }: ExpBarProps)
         </div>
         <VerticalBarChart
           xLabels={marks}
-          percents={chartDatas.map(({ value }) => Math.abs(value / maximum))}
+          percents={chartDatas.map(({ value }) => value / marks.at(-1)!)}
           insets={{ left: 0, top: 20, right: 40, bottom: 50 }}
         />
       </div>

@@ -1,8 +1,6 @@
+import { BarChart } from "./bar_chart";
 import { NoFigures } from "./no_figures";
 import { asDecimal, type Records } from "./scale";
-import { ScaledStrip } from "./scaled_strip";
-
-const ACCENT = "#5CDAC7";
 
 interface SalaryBarsProps {
   title: string;
@@ -15,29 +13,15 @@ interface SalaryBarsProps {
 function SalaryBars({ chartDatas, tooltip, tooltipLook, ...texts }: SalaryBarsProps) {
   if (chartDatas.length === 0) return <NoFigures />;
   return (
-    <ScaledStrip
+    <BarChart
       {...texts}
-      records={chartDatas}
+      points={chartDatas}
+      color="#5CDAC7"
       measures={{ unitAt: 34.5, top: 57, step: 31, labelAt: 220, width: 66 * chartDatas.length }}
       label={(name) => name}
       tooltip={(name, value) => tooltip(name, asDecimal(value))}
       tooltipLook={`border-[#5CDAC7] py-2.5 text-[#5CDAC7] ${tooltipLook}`}
-    >
-      {({ selected, x, y }) =>
-        chartDatas.map(({ value }, index) => (
-          <rect
-            key={index}
-            x={x(index) - 5}
-            y={y(value)}
-            width={10}
-            height={y(0) - y(value)}
-            fill={ACCENT}
-            fillOpacity={index === selected ? 1 : 0.5}
-            className="origin-bottom transition-[transform,fill-opacity] duration-300 ease-out [transform-box:fill-box] starting:scale-y-0"
-          />
-        ))
-      }
-    </ScaledStrip>
+    />
   );
 }
 

@@ -2,13 +2,23 @@ import type { ChartDataModel } from "@/model/chart_data_model";
 
 export type Records = readonly ChartDataModel[];
 
-const STEPS = [0, 1, 2, 3, 4, 5];
+export interface ChartPoint {
+  name: string | null;
+  /** Null when nobody knows it. */
+  value: number | null;
+}
 
-/** The one scale of the charts: five steps up to the highest figure or just above it, and to 10 at least. */
-export function scaleOf(records: Records) {
-  const figures = records.map(({ value }) => Math.trunc(value));
-  const maximum = Math.ceil(Math.max(10, ...figures) / 5) * 5;
-  return { maximum, marks: STEPS.map((step) => (maximum / 5) * step) };
+/**
+ * The marks of the one scale of the charts: five even steps, as short as they can be to hold every figure, and 10 together
+ * at least. Where there are falls, some of them lie below 0.
+ */
+export function marksOf(points: readonly ChartPoint[]): number[] {
+  const figures = points.map(({ value }) => Math.trunc(value ?? 0));
+  const highest = Math.max(0, ...figures);
+  const lowest = Math.min(0, ...figures);
+  let step = Math.max(2, Math.ceil((highest - lowest) / 5));
+  while (Math.ceil(highest / step) - Math.floor(lowest / step) > 5) step++;
+  return [0, 1, 2, 3, 4, 5].map((at) => (Math.floor(lowest / step) + at) * step);
 }
 
 /** Always with a fractional part: "30.0", "12.5". */

@@ -1,16 +1,19 @@
 import { scaleLinear } from "d3-scale";
-import { type ReactNode, useRef, useState } from "react";
-import { unit } from "../unit";
+import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from "react";
+import { unit, unitPixels } from "../unit";
 import { DashedLines } from "./dashed_lines";
-import { type Records, scaleOf } from "./scale";
+import { followFinger } from "./follow_finger";
+import { type ChartPoint, marksOf } from "./scale";
 
-/** Kept free behind the last record. */
+/** Kept free behind the last column. */
 const END = 30;
 
 /** Where things stand in the drawing of a chart. */
 interface Measures {
+  /** Width of the column with the scale. */
+  side?: number;
   /** Middle of the text over the scale. */
-  unitAt: number;
+  unitAt?: number;
   /** The highest line, and what lies between two lines. */
   top: number;
   step: number;
@@ -22,7 +25,7 @@ interface Measures {
 
 interface Plot {
   selected: number;
-  /** Middle of a record's column. */
+  /** Middle of a point's column. */
   x: (index: number) => number;
   y: (value: number) => number;
 }
@@ -30,11 +33,18 @@ interface Plot {
 interface StripProps {
   /** What the figures are about, for a screen reader. */
   title: string;
-  records: Records;
+  points: readonly ChartPoint[];
+  /** Where the owner does not keep it, the first one is chosen at the start. An index without a point chooses nothing. */
+  selected?: number;
+  onSelect?: (index: number) => void;
   measures: Measures;
-  unitLabel: string;
+  unitLabel?: string;
+  /** What stands behind each number of the scale. */
+  markUnit?: string;
   label: (name: string) => string;
-  /** Stays over the chosen record. */
+  /** Of the text below a column, which is a `group` and pressed when it is chosen. */
+  labelLook?: string;
+  /** Stays over the chosen point. */
   tooltip: (name: string, value: number) => string;
   tooltipGap?: number;
   tooltipLook: string;
@@ -42,35 +52,61 @@ interface StripProps {
   children: (plot: Plot) => ReactNode;
 }
 
-/** A scale that stays, beside a strip of columns that scrolls. One record is always chosen. */
-export function ScaledStrip({ title, records, measures, unitLabel, label, children, ...looks }: StripProps) {
-  const { unitAt, top, step, labelAt, width } = measures;
-  const strip = useRef<HTMLDivElement>(null);
-  const [chosen, setChosen] = useState(0);
-  const selected = Math.min(chosen, records.length - 1);
+/** What a chart on the strip leaves to its owner. */
+export type ChartProps = Omit<StripProps, "children"> & { color: string };
 
-  const { maximum, marks } = scaleOf(records);
+/** A scale that stays, beside a strip of columns that scrolls. One column is chosen, by a tap or by the finger that scrolls. */
+export function ScaledStrip({
+  title,
+  points,
+  measures,
+  label,
+  labelLook = "text-ink-soft group-aria-pressed:font-medium group-aria-pressed:text-brand",
+  children,
+  ...rest
+}: StripProps) {
+  const { side = 65, unitAt, top, step, labelAt, width } = measures;
+  const strip = useRef<HTMLDivElement>(null);
+  const [own, setOwn] = useState(0);
+  const selected = rest.selected ?? Math.min(own, points.length - 1);
+
+  const marks = marksOf(points);
   const bottom = top + 5 * step;
-  const column = Math.max(50, (width - END) / records.length); // a label's width at least
-  const scale = scaleLinear([0, maximum], [bottom, top]);
+  const column = Math.max(50, (width - END) / points.length); // a label's width at least
+  const y = scaleLinear([marks[0]!, marks.at(-1)!], [bottom, top]);
   const x = (index: number) => column * (index + 0.5);
-  const y = (value: number) => scale(Math.abs(value));
 
   const select = (index: number) => {
-    setChosen(index);
+    setOwn(index);
+    rest.onSelect?.(index);
+  };
+  const tap = (index: number) => {
+    select(index);
     const { clientWidth, scrollWidth } = strip.current!;
     strip.current!.scrollTo({ left: (x(index) / width) * scrollWidth - clientWidth / 2, behavior: "smooth" });
   };
-  const { name, value } = records[selected]!;
+  const pass = useEffectEvent((left: number) => {
+    const index = Math.floor(left / unitPixels() / column);
+    if (index !== selected && index >= 0 && index < points.length) select(index);
+  });
+  useEffect(() => followFinger(strip.current!, (left) => pass(left)), []);
+
+  const { name = "", value = null } = points[selected] ?? {};
   return (
     <div className="flex h-full" role="group" aria-label={title}>
-      <div className="relative w-65 shrink-0 text-center text-13 text-ink-soft *:absolute *:inset-x-0 *:-translate-y-1/2">
-        <span className="text-11 text-ink-faint" style={{ top: unit(unitAt) }}>
-          {unitLabel}
-        </span>
+      <div
+        className="relative shrink-0 text-center text-13 text-ink-soft *:absolute *:inset-x-0 *:-translate-y-1/2"
+        style={{ width: unit(side) }}
+      >
+        {unitAt !== undefined && (
+          <span className="text-11 text-ink-faint" style={{ top: unit(unitAt) }}>
+            {rest.unitLabel}
+          </span>
+        )}
         {marks.map((mark) => (
-          <span key={mark} style={{ top: unit(scale(mark)) }}>
+          <span key={mark} style={{ top: unit(y(mark)) }}>
             {mark}
+            {rest.markUnit}
           </span>
         ))}
       </div>
@@ -87,22 +123,24 @@ export function ScaledStrip({ title, records, measures, unitLabel, label, childr
           <div className="absolute inset-x-0" style={{ top: unit(top), height: unit(5 * step) }}>
             <DashedLines />
           </div>
-          {records.map((record, index) => (
+          {points.map((point, index) => (
             <button
               key={index}
               type="button"
               aria-pressed={index === selected}
-              aria-label={looks.tooltip(record.name ?? "", record.value)}
-              className={`absolute inset-y-0 text-13 ${index === selected ? "font-medium text-brand" : "text-ink-soft"}`}
+              aria-label={`${label(point.name ?? "")} ${point.value ?? ""}`}
+              className="group absolute inset-y-0 text-13"
               style={{ left: unit(column * index), width: unit(column), paddingTop: unit(labelAt) }}
-              onClick={() => select(index)}
+              onClick={() => tap(index)}
             >
-              <span className="mx-auto line-clamp-2 w-50 leading-[1.1]">{label(record.name ?? "")}</span>
+              <span className={`mx-auto line-clamp-2 w-50 leading-[1.1] ${labelLook}`}>{label(point.name ?? "")}</span>
             </button>
           ))}
-          <Tooltip x={x(selected)} y={y(value)} width={width} gap={looks.tooltipGap} look={looks.tooltipLook}>
-            {looks.tooltip(name ?? "", value)}
-          </Tooltip>
+          {value !== null && (
+            <Tooltip x={x(selected)} y={y(value)} width={width} gap={rest.tooltipGap} look={rest.tooltipLook}>
+              {rest.tooltip(name ?? "", value)}
+            </Tooltip>
+          )}
         </div>
       </div>
     </div>
