@@ -1,3 +1,4 @@
+import dayjs from "dayjs";
 import { Hono } from "hono";
 import { type Backend, type Input, ok, read } from "../kit.ts";
 import { areaAbove, areaOf, liesIn, SERVICE_AREA } from "../reference/areas.ts";
@@ -55,9 +56,11 @@ export function atlasRoutes(backend: Backend): Hono {
     return ok(averages.sort((a, b) => b.salary - a.salary).slice(0, LISTED));
   });
 
-  // The change from each month to the next; the first month counted only serves to compare with.
+  // The change from each month to the next. The first month only serves to compare with; the running one says nothing yet.
   api.get("/atlas/post/chain", async (c) => {
-    const months = postsByMonth(postsIn((await read(c)).int("industryId")), market.now);
+    const posts = postsIn((await read(c)).int("industryId"));
+    if (posts.length === 0) return ok([]);
+    const months = postsByMonth(posts, dayjs(market.now).subtract(1, "month").valueOf());
     return ok(
       months.slice(1).map(({ year, month, count }, nth) => ({ year, month, chain: count - (months[nth]?.count ?? 0) })),
     );
@@ -69,15 +72,19 @@ export function atlasRoutes(backend: Backend): Hono {
     const input = await read(c);
     const region = input.int("cityId", SERVICE_AREA);
     const posts = openPostsIn(input.int("industryId")).filter((post) => liesIn(areaIdOf(post), region));
-    const counts = new Map<number, number>();
-    for (const post of posts) counts.set(streetOf(post), (counts.get(streetOf(post)) ?? 0) + 1);
-    const ratios = [...counts]
-      .sort(([a, countOfA], [b, countOfB]) => countOfB - countOfA || a - b)
+    const recruiting = new Set(posts.map(({ companyId }) => companyId));
+    const byStreet = new Map<number, Set<number>>();
+    for (const post of posts) {
+      const street = streetOf(post);
+      byStreet.set(street, (byStreet.get(street) ?? new Set()).add(post.companyId));
+    }
+    const ratios = [...byStreet]
+      .sort(([a, inA], [b, inB]) => inB.size - inA.size || a - b)
       .slice(0, limitOf(input))
-      .map(([areaId, count]) => ({
+      .map(([areaId, { size }]) => ({
         name: areaOf(areaId)?.name ?? "其他",
         areaId,
-        ratio: Math.round((count / posts.length) * 100),
+        ratio: Math.round((size / recruiting.size) * 100),
       }));
     return ok({ coms: hottest(posts, limitOf(input)), ratios });
   });

@@ -1,0 +1,44 @@
+import dayjs from "dayjs";
+import { expect, test } from "vitest";
+import { areasBelow, SERVICE_AREA } from "../reference/areas.ts";
+import { tryOut } from "../testing.ts";
+
+const CATERING = 301;
+
+test("an industry's figures follow its posts: months by what is new, areas by how many companies recruit there", async () => {
+  const { world, signIn, call } = tryOut();
+  const token = await signIn("13900000001", 1);
+  const ask = async (path: string) =>
+    (await call("GET", `/atlas/${path}industryId=${CATERING}`, undefined, token)).data;
+  const { companies, posts } = world.market;
+  const [first, second] = Object.values(companies);
+  const [north, south] = areasBelow(SERVICE_AREA, "STREET");
+  const samples = Object.values(posts);
+  for (const company of Object.values(companies)) company.trade = 101;
+  for (const id in posts) delete posts[id];
+  expect(await ask("post/chain?")).toEqual([]);
+
+  const thisMonth = dayjs().startOf("month");
+  let id = 0;
+  const publish = (company = first!, area = north!, monthsAgo = 1) => {
+    id++;
+    company.trade = CATERING;
+    company.addresses.push({ ...company.addresses[0]!, id, areaId: area.id });
+    const createTime = thisMonth.subtract(monthsAgo, "month").valueOf();
+    const sample = samples.find(({ companyId, type }) => companyId === company.id && type === 0)!;
+    posts[id] = { ...sample, id, addressId: id, status: 1, createTime };
+  };
+  for (const monthsAgo of [0, 1, 2, 2, 2]) publish(first, north, monthsAgo);
+  publish(second, north);
+  publish(second, south);
+
+  const months = await ask("post/chain?");
+  expect(months.map(({ chain }: { chain: number }) => chain)).toEqual([0, 0, 0, 0, 0, 0, 0, 0, 0, 3, 0]);
+  expect(months.at(-1).month).toBe(thisMonth.subtract(1, "month").month() + 1);
+  expect((await ask(`street/hot?cityId=${SERVICE_AREA}&`)).ratios).toEqual([
+    { name: north!.name, areaId: north!.id, ratio: 100 },
+    { name: south!.name, areaId: south!.id, ratio: 50 },
+  ]);
+  const there = await ask(`street/companys?townId=${south!.id}&`);
+  expect(there.map(({ corporationId }: { corporationId: number }) => corporationId)).toEqual([second!.id]);
+});
