@@ -4,6 +4,7 @@ import { BusinessRecruitEduPieView } from "./business_recruit_edu_pie_view";
 import { BusinessRecruitExpBarView } from "./business_recruit_exp_bar_view";
 import { BusinessRecruitTrendLineView } from "./business_recruit_trend_line_view";
 import { BusinessSalaryBarView, BusinessSalaryEduBarView } from "./business_salary_bar_view";
+import { LineChart } from "./line_chart";
 
 export const title = "图表";
 
@@ -32,6 +33,17 @@ export default () => (
       <AreaChart title="查看我" points={days(3, 12, 7, 18)} />
       <AreaChart title="环比：有升有降，缺一天" points={days(8, null, -6, 2)} />
       <AreaChart title="只有两天" points={days(0, 5)} />
+    </div>
+    <div className="h-264">
+      <LineChart
+        title="有升有降，缺一个月"
+        points={[5, 3, null, -12, -7, 2, 6, 1].map((value, at) => ({ name: `${at + 1}`, value }))}
+        color="#6C6AF9"
+        measures={{ top: 40, step: 33, labelAt: 222, width: 476 }}
+        label={(month) => `${month} 月`}
+        tooltip={(month, value) => `${month}月：${value}`}
+        tooltipLook="rounded-15 border-[#6C6AF9] py-5 text-[#6C6AF9]"
+      />
     </div>
     <div className="h-312">
       <BusinessRecruitTrendLineView chartDatas={months} />

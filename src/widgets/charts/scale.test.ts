@@ -10,7 +10,7 @@ test.each([
   { values: [2, 23], marks: [0, 5, 10, 15, 20, 25] },
   { values: [8, -1], marks: [-2, 0, 2, 4, 6, 8] },
   { values: [5, -40], marks: [-40, -30, -20, -10, 0, 10] },
-  { values: [-3, -12], marks: [-15, -12, -9, -6, -3, 0] },
+  { values: [-3, -12], marks: [-12, -9, -6, -3, 0, 3] },
 ])("the scale of $values has the marks $marks", ({ values, marks }) => {
   expect(marksOf(values.map((value) => ({ name: "", value })))).toEqual(marks);
 });

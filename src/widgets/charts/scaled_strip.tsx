@@ -61,7 +61,7 @@ export function ScaledStrip({
   points,
   measures,
   label,
-  labelLook = "text-ink-soft group-aria-pressed:font-medium group-aria-pressed:text-brand",
+  labelLook = "line-clamp-2 text-ink-soft group-aria-pressed:font-medium group-aria-pressed:text-brand",
   children,
   ...rest
 }: StripProps) {
@@ -111,7 +111,7 @@ export function ScaledStrip({
         ))}
       </div>
       <div ref={strip} className="min-w-0 flex-1 scrolls-x overflow-y-hidden">
-        <div className="relative h-full min-w-full" style={{ width: unit(width) }}>
+        <div className="relative h-full min-w-full overflow-x-clip" style={{ width: unit(width) }}>
           <svg
             className="absolute overflow-visible"
             style={{ width: unit(width), height: unit(bottom) }}
@@ -133,11 +133,11 @@ export function ScaledStrip({
               style={{ left: unit(column * index), width: unit(column), paddingTop: unit(labelAt) }}
               onClick={() => tap(index)}
             >
-              <span className={`mx-auto line-clamp-2 w-50 leading-[1.1] ${labelLook}`}>{label(point.name ?? "")}</span>
+              <span className={`mx-auto w-fit max-w-full leading-[1.1] ${labelLook}`}>{label(point.name ?? "")}</span>
             </button>
           ))}
           {value !== null && (
-            <Tooltip x={x(selected)} y={y(value)} width={width} gap={rest.tooltipGap} look={rest.tooltipLook}>
+            <Tooltip x={x(selected)} y={y(value)} gap={rest.tooltipGap} look={rest.tooltipLook}>
               {rest.tooltip(name ?? "", value)}
             </Tooltip>
           )}
@@ -150,23 +150,26 @@ export function ScaledStrip({
 interface TooltipProps {
   x: number;
   y: number;
-  width: number;
   gap?: number;
   look: string;
   children: string;
 }
 
-/** Stands on its point, in the middle unless it would leave the chart. */
-function Tooltip({ x, y, width, gap = 0, look, children }: TooltipProps) {
-  const across = `clamp(${unit(-x)}, -50%, ${unit(width - x)} - 100%)`;
-  const up = `max(${unit(-y)}, -100% - ${unit(gap)})`;
-  return (
+/** At its widest. */
+const TOOLTIP = 300;
+
+/** Stands on its point, in the middle unless it would then be out of sight in part. */
+const Tooltip = ({ x, y, gap = 0, look, children }: TooltipProps) => (
+  <div
+    className="pointer-events-none absolute flex justify-center"
+    style={{ left: unit(x - TOOLTIP / 2), width: unit(TOOLTIP), top: unit(y) }}
+    aria-hidden="true"
+  >
     <div
-      className={`pointer-events-none absolute w-max max-w-300 border-[0.5px] bg-white px-10 text-13 whitespace-pre ${look}`}
-      style={{ left: unit(x), top: unit(y), translate: `${across} ${up}` }}
-      aria-hidden="true"
+      className={`sticky inset-x-0 border-[0.5px] bg-white px-10 text-13 whitespace-pre ${look}`}
+      style={{ translate: `0 max(${unit(-y)}, -100% - ${unit(gap)})` }}
     >
       {children}
     </div>
-  );
-}
+  </div>
+);
