@@ -1,4 +1,4 @@
-import type { CSSProperties, ReactNode, Ref } from "react";
+import type { ComponentProps, CSSProperties, ReactNode } from "react";
 import { unit } from "./unit";
 
 /** The place of an item: its section, and its number in there. */
@@ -7,7 +7,8 @@ export interface IndexPath {
   index: number;
 }
 
-interface Props {
+/** The rest is for the element that scrolls; its children are the sections. */
+interface Props extends Omit<ComponentProps<"div">, "children"> {
   /** The same for every section; the ratio is a cell's width to its height. */
   gridDelegate: { columns: number; spacing: number; aspectRatio: number };
   sectionCount: number;
@@ -15,9 +16,6 @@ interface Props {
   itemBuilder: (path: IndexPath) => ReactNode;
   headerOfSection?: (section: number) => ReactNode;
   footerOfSection?: (section: number) => ReactNode;
-  /** The element that scrolls; its children are the sections. */
-  ref?: Ref<HTMLDivElement>;
-  className?: string;
 }
 
 /** Sections one below the other, each a grid with a header and a footer where wanted, in one scroll. */
@@ -28,13 +26,13 @@ export function GroupGridView({
   itemBuilder,
   headerOfSection,
   footerOfSection,
-  ref,
   className = "",
+  ...scroller
 }: Props) {
   const grid: CSSProperties = { gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))`, gap: unit(spacing) };
   const upTo = (count: number) => Array.from({ length: count }, (_, index) => index);
   return (
-    <div ref={ref} className={`h-full scrolls-y ${className}`}>
+    <div {...scroller} className={`h-full scrolls-y ${className}`}>
       {upTo(sectionCount).map((section) => (
         <section key={section}>
           {headerOfSection?.(section)}

@@ -1,18 +1,25 @@
 import { type ReactNode, useLayoutEffect, useRef } from "react";
 import { showChosen } from "../show_chosen";
+import { unit } from "../unit";
 
 interface ColumnsProps {
   categories: readonly { name: string | null }[];
   index: number;
   onChanged: (index: number) => void;
+  /** What the page leaves free beside it. */
+  margin?: number;
   /** What the current category holds. */
   children: ReactNode;
 }
 
 /** Categories at the left, of which one is open at the right. Fills what its column leaves. */
-export function CategoryColumns({ categories, index, onChanged, children }: ColumnsProps) {
+export function CategoryColumns({ categories, index, onChanged, margin = 16, children }: ColumnsProps) {
   const column = useRef<HTMLDivElement>(null);
-  useLayoutEffect(() => showChosen(column.current!, "[aria-selected=true]"), []);
+  const isPlaced = useRef(false);
+  useLayoutEffect(() => {
+    showChosen(column.current!, "[aria-selected=true]", isPlaced.current ? "smooth" : "instant");
+    isPlaced.current = true;
+  }, [index]);
   return (
     <div className="flex min-h-0 flex-1">
       <div
@@ -27,7 +34,8 @@ export function CategoryColumns({ categories, index, onChanged, children }: Colu
             type="button"
             role="tab"
             aria-selected={at === index}
-            className="flex min-h-50 w-full items-center px-16 py-8 text-left text-14 presses-row aria-selected:text-brand"
+            className="flex min-h-50 w-full items-center py-8 pr-4 text-left text-14 presses-row aria-selected:text-brand"
+            style={{ paddingLeft: unit(margin) }}
             onClick={() => onChanged(at)}
           >
             {name}

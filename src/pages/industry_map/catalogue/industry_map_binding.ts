@@ -1,1 +1,5 @@
-export { NotYetBinding as IndustryMapBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { IndustryMapController } from "./industry_map_controller";
+import { IndustryMapView } from "./industry_map_view";
+
+export const IndustryMapBinding = binding(IndustryMapView, IndustryMapController);

@@ -4,7 +4,9 @@ import { useLogic } from "@/core/navigator_view";
 import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
 import { VelmoraAppBar } from "@/widgets/velmora_app_bar";
+import { HotTab } from "./hot_tab";
 import { IndustryMapDetailController } from "./industry_map_detail_controller";
+import { SalaryTab } from "./salary_tab";
 import { StreetsTab } from "./streets_tab";
 import { TownsTab } from "./towns_tab";
 import { TrendTab } from "./trend_tab";
@@ -20,8 +22,8 @@ export const IndustryMapDetailView = observer(() => {
         <Tabs>
           <TabRow titles={TABS} hasBar className="z-10 -mt-14 rounded-t-14 bg-ground px-8" />
           <TabPages swipes>
-            <div />
-            <div />
+            <HotTab industryCode={industryCode} />
+            <SalaryTab industryCode={industryCode} />
             <TrendTab industryCode={industryCode} />
             <TownsTab industryCode={industryCode} />
             <StreetsTab industryCode={industryCode} />

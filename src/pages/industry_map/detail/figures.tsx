@@ -1,0 +1,26 @@
+import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
+import type { Loaded } from "@/core/loaded";
+import { LoadedView } from "@/widgets/loaded_view";
+import { ListNotice } from "@/widgets/no_data_widget";
+
+interface FiguresProps<T> {
+  of: Loaded<readonly T[]>;
+  className: string;
+  children: (row: T, index: number) => ReactNode;
+}
+
+/** What a tab scrolls: its rows, or that there are none. */
+export const Figures = observer(<T,>({ of, className, children }: FiguresProps<T>) => (
+  <LoadedView of={of}>
+    {(rows) =>
+      rows.length > 0 ? (
+        <div className="min-h-0 flex-1 scrolls-y pb-[env(safe-area-inset-bottom,0px)]">
+          <div className={className}>{rows.map(children)}</div>
+        </div>
+      ) : (
+        <ListNotice title="暂无记录" />
+      )
+    }
+  </LoadedView>
+));
