@@ -52,12 +52,17 @@ export function referenceRoutes(_backend: Backend): Hono {
     return ok(found.map(({ code, name }, sort) => ({ id: code, name, type: 0, level: 3, sort })));
   });
 
-  // The skills of the post's own trade first, then those of its neighbours in the same field.
+  // The skills of the post's own trade first, then what its neighbours in the same field have besides.
   api.get("/system/dictionary/vocation/skill", async (c) => {
     const own = tradeOf((await read(c)).int("vocation")) ?? refuse("职位类别不存在");
     const near = trades.filter((trade) => trade.field === own.field && trade !== own);
+    const listed = new Set<string>();
+    const isNew = ({ name }: { name: string }) => !listed.has(name) && listed.add(name);
     return ok(
-      [own, ...near].map(({ code, name, skills }) => ({ ...entry(code, name), subList: skillsOf(code, skills) })),
+      [own, ...near].map(({ code, name, skills }) => ({
+        ...entry(code, name),
+        subList: skillsOf(code, skills).filter(isNew),
+      })),
     );
   });
 

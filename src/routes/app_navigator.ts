@@ -122,7 +122,8 @@ export const AppNavigator = {
     navigator.open("/EditTextViewPage", { type, content }),
   toEditShortViewPage: (type: EditShortTextPageType, content: string | null) =>
     navigator.open("/EditShortTextViewPage", { type, content }),
-  toSkillListPage: (vocation: number) => navigator.open("/jobhunter/skill_list", { vocation, lastSelectSkill: null }),
+  toSkillListPage: (vocation: number, lastSelectSkill: string | null = null) =>
+    navigator.open("/jobhunter/skill_list", { vocation, lastSelectSkill }),
   toChooseBusiness: (lastSelectBusiness: number | null) =>
     navigator.open("/jobhunter/business_list", {
       lastSelectBusiness,

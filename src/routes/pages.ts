@@ -184,7 +184,8 @@ interface JobSeekerPages
     { sourceList: DefaultModel[]; currentSelNum: number },
     DefaultModel
   >;
-  "/jobhunter/skill_list": Page<{ vocation: number; lastSelectSkill: Passed }, DefaultModel[]>;
+  /** The skills chosen so far as an experience keeps them: names, joined by ",". */
+  "/jobhunter/skill_list": Page<{ vocation: number; lastSelectSkill: string | null }, readonly TreeEntry[]>;
   "/EditWorkExceptionPage": Page<{ workExpType: EditWorkExceptionType; workModel: WorkExperienceModel | null }>;
   "/EditEducateExperiencePage": Page<{
     expType: EditEducateExperienceType;

@@ -24,11 +24,12 @@ beforeEach(() => {
 });
 
 test.each([
-  { title: "codes in tree order, each once", before: ",4,2", chosen: [2, 4], toast: "" },
-  { title: "more than fit", before: "4,3,2,1", chosen: [1, 2, 3], toast: "最多3个行业" },
+  { title: "codes in their own order, each once", before: ",4,2,4", chosen: [4, 2], toast: "" },
+  { title: "more than fit", before: "4,3,2,1", chosen: [4, 3, 2], toast: "最多3个行业" },
   { title: "a number", before: 3, chosen: [3], toast: "" },
   { title: "a code that a group has as well", before: "4", chosen: [4], toast: "" },
-  { title: "a whole group", before: "20,1", chosen: [1, 20], toast: "" },
+  { title: "a whole group", before: "20,1", chosen: [20, 1], toast: "" },
+  { title: "names", before: "行业3,行业2,行业9", chosen: [3, 2], toast: "" },
   { title: "no codes", before: "null,,", chosen: null, toast: "" },
   { title: "nothing", before: undefined, chosen: null, toast: "" },
 ])("opened with $title", async ({ before, chosen, toast }) => {

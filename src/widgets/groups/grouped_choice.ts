@@ -12,7 +12,7 @@ interface Terms {
   /** What is chosen, as in "行业". */
   noun: string;
   most: number;
-  /** The codes of the last choice, joined by ",". */
+  /** The last choice: codes, or names where only those are kept, joined by ",". */
   before?: unknown;
 }
 
@@ -84,13 +84,13 @@ export class GroupedChoice {
     this.keyword = keyword;
   }
 
-  /** An entry that stands in several groups is chosen once; a group itself when no entry has its code. */
+  /** In its old order. What stands in several groups is chosen once; a group itself when no entry has its code. */
   private restore(groups: readonly EntryGroup[]) {
-    const codes = String(this.terms().before ?? "").split(",");
-    const wasChosen = ({ code }: TreeEntry) => code !== null && codes.includes(String(code));
-    const entries = groups.flatMap(({ subList }) => subList ?? []).filter(wasChosen);
-    const whole = groups.filter(wasChosen).filter(({ code }) => !entries.some((entry) => entry.code === code));
-    for (const entry of [...entries, ...whole]) if (!this.isChosen(entry)) this.toggle(entry);
+    const entries = [...groups.flatMap(({ subList }) => subList ?? []), ...groups];
+    for (const key of String(this.terms().before ?? "").split(",")) {
+      const entry = key && entries.find(({ code, name }) => key === String(code ?? "") || key === name);
+      if (entry && !this.isChosen(entry)) this.toggle(entry);
+    }
   }
 }
 

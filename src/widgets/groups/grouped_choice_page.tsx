@@ -54,13 +54,8 @@ const Groups = observer(({ choice, onTap }: Required<Pick<PageProps, "choice" | 
         trailing={<Badge count={choice.countIn(group)} />}
       >
         <div className="flex flex-wrap gap-10 pt-4 pb-18">
-          {group.subList?.map((entry) => (
-            <Chip
-              key={entry.code}
-              text={entry.name}
-              isChosen={choice.isChosen(entry)}
-              onTap={() => onTap(entry, index)}
-            />
+          {group.subList?.map((entry, at) => (
+            <Chip key={at} text={entry.name} isChosen={choice.isChosen(entry)} onTap={() => onTap(entry, index)} />
           ))}
         </div>
       </VelmoraExpansionTile>

@@ -1,1 +1,5 @@
-export { NotYetBinding as SkillListBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { SkillListLogic } from "./skill_list_logic";
+import { SkillListPage } from "./skill_list_view";
+
+export const SkillListBinding = binding(SkillListPage, SkillListLogic);
