@@ -1,1 +1,46 @@
-export const TrendTab = (_: { industryCode: number }) => null;
+import { useState } from "react";
+import { Loaded } from "@/core/loaded";
+import type { IndustryMapChainModel } from "@/model/industry_map_model";
+import { granted } from "@/net/api_response";
+import { IndustryApi } from "@/net/apis/industry_api";
+import { LineChart } from "@/widgets/charts/line_chart";
+import { LoadedView } from "@/widgets/loaded_view";
+import { NoDataWidget } from "@/widgets/no_data_widget";
+import { ChartCard, lineMeasures } from "./chart_card";
+
+/** How many more or fewer posts each month has brought than the one before. */
+export function TrendTab({ industryCode }: { industryCode: number }) {
+  const [months] = useState(() => new Loaded(() => granted(IndustryApi.getIndustryDetailTrend(industryCode))));
+  return (
+    <div className="flex min-h-0 flex-1 flex-col scrolls-y p-20">
+      <LoadedView of={months}>{(months) => <Trend months={months} />}</LoadedView>
+    </div>
+  );
+}
+
+function Trend({ months }: { months: readonly IndustryMapChainModel[] }) {
+  const [selected, select] = useState(2);
+  if (months.length === 0) return <NoDataWidget title="暂无记录" titleSize={13} titleColor="#666666" />;
+  return (
+    <ChartCard title="招聘数量环比变化" chosen={periodOf(months[selected])}>
+      <LineChart
+        title="招聘数量环比变化"
+        points={months.map(({ month, chain }) => ({ name: String(month ?? ""), value: chain }))}
+        selected={selected}
+        onSelect={select}
+        color="#F42F2F"
+        measures={lineMeasures(46 * months.length + 108)}
+        label={(month) => month && `${month} 月`}
+        labelLook="block min-w-46 rounded-13 bg-white py-6 group-aria-pressed:bg-brand group-aria-pressed:text-white"
+        tooltip={(month, chain) => `${month && `${month}月`}环比上月${chain}`}
+        tooltipLook="rounded-4 border-brand py-5 text-brand"
+      />
+    </ChartCard>
+  );
+}
+
+function periodOf(chosen?: IndustryMapChainModel): string {
+  if (!chosen?.month) return "";
+  const { year, month } = chosen;
+  return `${year ? `${year} 年` : ""}${month} 月-${(month % 12) + 1} 月`;
+}
