@@ -28,9 +28,9 @@ export const readyOnArrival = (...names: string[]): Plugin => ({
 
 /** What the build itself writes into the app. */
 const BUILDERS = ["rolldown", "tailwindcss", "vite"];
-const EMOJI = "src/assets/chat/faces/LICENSE";
+const ASSETS = ["src/assets/chat/faces/LICENSE", "src/assets/digits/LICENSE"];
 
-/** Puts a file beside the app with the licence of every library that is in it, and of the emoji. */
+/** Puts a file beside the app with the licence of every library that is in it, of the emoji and the numerals. */
 export const licences: Plugin = {
   name: "licences",
   generateBundle(_, bundle) {
@@ -40,7 +40,7 @@ export const licences: Plugin = {
     const source = [...used]
       .map(noticeOf)
       .sort()
-      .concat(readFileSync(EMOJI, "utf8"))
+      .concat(ASSETS.map((file) => readFileSync(file, "utf8")))
       .join(`\n${"=".repeat(80)}\n\n`);
     this.emitFile({ type: "asset", fileName: "licences.txt", source });
   },

@@ -44,7 +44,8 @@ export class HomeLogic implements Logic {
 
   /** Once the first screen stands: the user record anew, and the scripts of what can be opened from here. */
   private prepare() {
-    void find(ProfileController).getUserInfo();
+    const { getUserInfo, getMyResumeNote } = find(ProfileController);
+    void getUserInfo();
     navigator.prepare("/jobhunter/chat/chat_view");
     if (this.isRecruiter)
       return navigator.prepare(
@@ -54,6 +55,7 @@ export class HomeLogic implements Logic {
         "/job_management/talent/position_info",
         "/job_management/talent/publish_post_list",
       );
+    void getMyResumeNote();
     navigator.prepare(
       "/jobhunter/conversation",
       "/PostDetailPage",
@@ -61,6 +63,8 @@ export class HomeLogic implements Logic {
       "/jobhunter/job_expect/job_expect_manager",
       "/city_list",
       "/jobhunter/map",
+      "/jobhunter/me/rsume_online",
+      "/jobhunter/me/resume_score",
     );
   }
 
