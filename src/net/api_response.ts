@@ -42,3 +42,20 @@ export class Once {
     return reply;
   }
 }
+
+/** One record that is added once to a list of the user's: another try changes what an earlier one has added after all. */
+export class OnceAdded<T extends { id: number | null }> {
+  private readonly once = new Once();
+  /** The ids that there were before the first try, as only the server knows them for sure. */
+  private known: (number | null)[] | null = null;
+
+  constructor(private readonly list: () => Promise<readonly T[]>) {}
+
+  async run(add: () => Promise<ApiResponse>, change: (id: number | null) => Promise<ApiResponse>) {
+    this.known ??= (await this.list()).map(({ id }) => id);
+    return this.once.run(add, async () => {
+      const added = (await this.list()).find(({ id }) => !this.known?.includes(id));
+      return added ? change(added.id) : null;
+    });
+  }
+}

@@ -112,12 +112,12 @@ export const AppNavigator = {
   toEditOnlineResume: (type = EditResumeOnlineType.EDIT) => navigator.open("/jobhunter/me/rsume_online", { type }),
   toEditJobExp: (exp_data: JobExpectationModel) =>
     navigator.open("/jobhunter/job_expect", { editType: JobExpEditType.EDIT, exp_data }),
-  toEditWorkExpPage: (workModel: WorkExperienceModel | null, workExpType = EditWorkExceptionType.EDIT) =>
-    navigator.open("/EditWorkExceptionPage", { workExpType, workModel }),
-  toEditEducateExpPage: (educateModel: EducationExperienceModel | null, expType = EditEducateExperienceType.EDIT) =>
-    navigator.open("/EditEducateExperiencePage", { expType, educateModel }),
-  toEditProjectExpPage: (projectModel: ProjectExperienceModel | null, projectExpType = EditProjectExceptionType.EDIT) =>
-    navigator.open("/EditProjectExceptionPage", { projectExpType, projectModel }),
+  toEditWorkExpPage: (entry: WorkExperienceModel | null, type = EditWorkExceptionType.EDIT) =>
+    navigator.open("/EditWorkExceptionPage", { isNew: type === EditWorkExceptionType.ADD, entry }),
+  toEditEducateExpPage: (entry: EducationExperienceModel | null, type = EditEducateExperienceType.EDIT) =>
+    navigator.open("/EditEducateExperiencePage", { isNew: type === EditEducateExperienceType.ADD, entry }),
+  toEditProjectExpPage: (entry: ProjectExperienceModel | null, type = EditProjectExceptionType.EDIT) =>
+    navigator.open("/EditProjectExceptionPage", { isNew: type === EditProjectExceptionType.ADD, entry }),
   toEditViewPage: (type: EditViewPageType, content: string | null) =>
     navigator.open("/EditTextViewPage", { type, content }),
   toEditShortViewPage: (type: EditShortTextPageType, content: string | null) =>

@@ -22,12 +22,9 @@ import type {
   BusinessListType,
   ChatAddUsualMsgLastPageTag,
   ChatCallType,
-  EditEducateExperienceType,
-  EditProjectExceptionType,
   EditResumeOnlineType,
   EditShortTextPageType,
   EditViewPageType,
-  EditWorkExceptionType,
   InvitationType,
   JMEditCompanyPicPageType,
   JobExpEditType,
@@ -186,15 +183,9 @@ interface JobSeekerPages
   >;
   /** The skills chosen so far as an experience keeps them: names, joined by ",". */
   "/jobhunter/skill_list": Page<{ vocation: number; lastSelectSkill: string | null }, readonly TreeEntry[]>;
-  "/EditWorkExceptionPage": Page<{ workExpType: EditWorkExceptionType; workModel: WorkExperienceModel | null }>;
-  "/EditEducateExperiencePage": Page<{
-    expType: EditEducateExperienceType;
-    educateModel: EducationExperienceModel | null;
-  }>;
-  "/EditProjectExceptionPage": Page<{
-    projectExpType: EditProjectExceptionType;
-    projectModel: ProjectExperienceModel | null;
-  }>;
+  "/EditWorkExceptionPage": Page<{ isNew: boolean; entry: WorkExperienceModel | null }>;
+  "/EditEducateExperiencePage": Page<{ isNew: boolean; entry: EducationExperienceModel | null }>;
+  "/EditProjectExceptionPage": Page<{ isNew: boolean; entry: ProjectExperienceModel | null }>;
   "/EditTextViewPage": Page<{ type: EditViewPageType; content: string | null }, string>;
   /** A suggestion comes back as what it stands for. */
   "/EditShortTextViewPage": Page<{ type: EditShortTextPageType; content: string | null }, string | DefaultModel>;

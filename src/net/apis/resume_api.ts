@@ -33,11 +33,11 @@ export const ResumeApi = {
 
   /** An entry without an id is added, any other is changed. */
   saveWorkExperience: (entry: WorkExperienceModel) => post("/resume/workExperience/save", entry.toJson()),
-  removeWorkExperience: (id: number) => get("/resume/workExperience/removeById", { id }),
+  removeWorkExperience: (id: number) => onceMore(() => get("/resume/workExperience/removeById", { id })),
   saveProjectExperience: (entry: ProjectExperienceModel) => post("/resume/projectExperience/save", entry.toJson()),
-  removeProjectExperience: (id: number) => get("/resume/projectExperience/removeById", { id }),
+  removeProjectExperience: (id: number) => onceMore(() => get("/resume/projectExperience/removeById", { id })),
   saveEducateExperience: (entry: EducationExperienceModel) => post("/resume/educationExperience/save", entry.toJson()),
-  removeEducateExperience: (id: number) => get("/resume/educationExperience/removeById", { id }),
+  removeEducateExperience: (id: number) => onceMore(() => get("/resume/educationExperience/removeById", { id })),
 
   /** The talents for a recruiter's post, best first; each is listed for that post unless it says otherwise. */
   async getListByScore(request: ListByScoreRequest) {

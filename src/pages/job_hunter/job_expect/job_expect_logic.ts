@@ -6,7 +6,7 @@ import type { Logic } from "@/core/layer";
 import { find, navigator, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { JobExpectationModel } from "@/model/job_expectation_model";
-import { granted, Once } from "@/net/api_response";
+import { granted, OnceAdded } from "@/net/api_response";
 import { ResumeApi } from "@/net/apis/resume_api";
 import type { Body } from "@/net/http_utils";
 import { AppNavigator } from "@/routes/app_navigator";
@@ -41,9 +41,7 @@ export class JobExpectLogic implements Logic {
   form = new JobExpectationModel({ jobCityId: 30890, jobCityName: "三河市" });
   /** The button that saves is lit. */
   isSave = false;
-  private readonly adding = new Once();
-  /** The ids that there were before the first try, as only the server knows them for sure. */
-  private known: (number | null)[] | null = null;
+  private readonly adding = new OnceAdded(async () => (await granted(ResumeApi.getJobExpectation())) ?? []);
 
   readonly save = new Task(
     async () => {
@@ -138,16 +136,10 @@ export class JobExpectLogic implements Logic {
     return ResumeApi.updateJobExpectation({ id, ...this.sent });
   }
 
-  /** Another try changes what the first one has added. */
-  private async addJobExp() {
-    const listed = async () => (await granted(ResumeApi.getJobExpectation())) ?? [];
-    this.known ??= (await listed()).map(({ id }) => id);
+  private addJobExp() {
     return this.adding.run(
       () => ResumeApi.addJobExpectation(this.sent),
-      async () => {
-        const added = (await listed()).find(({ id }) => !this.known?.includes(id));
-        return added ? this.updateJobExp(added.id) : null;
-      },
+      (id) => this.updateJobExp(id),
     );
   }
 }

@@ -1,1 +1,5 @@
-export { NotYetBinding as EditEducateExperienceBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { ExperienceLogic } from "./experience_logic";
+import { ExperiencePage } from "./experience_view";
+
+export const EditEducateExperienceBinding = binding(ExperiencePage, ExperienceLogic);
