@@ -2,15 +2,13 @@ import { observer } from "mobx-react-lite";
 import type { TreeEntry } from "@/model/fields";
 import { Badge } from "../badge";
 import { Chip } from "../chip";
-import { ChosenChips } from "../chosen_chips";
-import { Fold } from "../fold";
 import { Heading } from "../heading";
 import { LoadedView } from "../loaded_view";
 import { EmptyList } from "../no_data_widget";
 import { Page } from "../page";
 import { VelmoraExpansionTile } from "../velmora_expansion_tile";
-import { quietLook, VelmoraLongButton } from "../velmora_long_button";
 import { VelmoraSearchBar } from "../velmora_search_bar";
+import { ChosenFooter } from "./chosen_footer";
 import type { GroupedChoice } from "./grouped_choice";
 
 interface PageProps {
@@ -30,7 +28,18 @@ export const GroupedChoicePage = observer(
   ({ choice, title, note, searchHint, confirmText = "确定", onConfirm, onTap = choice.toggle }: PageProps) => (
     <Page
       className="flex flex-col px-24 pb-24"
-      footer={onConfirm && <Chosen choice={choice} confirmText={confirmText} onConfirm={onConfirm} />}
+      footer={
+        onConfirm && (
+          <ChosenFooter
+            chosen={choice.chosen}
+            most={choice.most}
+            onRemove={choice.toggle}
+            onClear={choice.clear}
+            confirmText={confirmText}
+            onConfirm={onConfirm}
+          />
+        )
+      }
     >
       <Heading title={title} note={note} />
       {searchHint && (
@@ -62,30 +71,3 @@ const Groups = observer(({ choice, onTap }: Required<Pick<PageProps, "choice" | 
     </section>
   ));
 });
-
-const Chosen = observer(
-  ({ choice, confirmText, onConfirm }: Required<Pick<PageProps, "choice" | "confirmText" | "onConfirm">>) => {
-    const { chosen, most, toggle, clear } = choice;
-    const isAny = chosen.length > 0;
-    return (
-      <div className="border-t-[0.5px] border-line px-24 py-12">
-        <Fold isOpen={isAny}>
-          <div className="flex h-42 items-start gap-12">
-            <span className="shrink-0 text-14 leading-30">
-              已选 <span className="text-brand">{chosen.length}</span>/{most}
-            </span>
-            <ChosenChips choices={chosen.map((entry) => ({ name: entry.name, onRemove: () => toggle(entry) }))} />
-          </div>
-        </Fold>
-        <div className="flex">
-          <Fold isOpen={isAny} isSideways>
-            <div className="w-102 pr-12">
-              <VelmoraLongButton title="清除" {...quietLook} onPressed={clear} />
-            </div>
-          </Fold>
-          <VelmoraLongButton title={confirmText} className="min-w-0 flex-1" onPressed={onConfirm} />
-        </div>
-      </div>
-    );
-  },
-);

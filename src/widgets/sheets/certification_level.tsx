@@ -1,13 +1,11 @@
 import { useState } from "react";
 import { useLayer } from "@/core/navigator_view";
 import type { DefaultModel } from "@/model/default_model";
+import { MOST_CERTIFICATES, tellMostCertificates } from "@/utils/certificates";
 import { afterTap } from "../after_tap";
 import { Chip } from "../chip";
 import { VelmoraLongButton } from "../velmora_long_button";
-import { VelmoraToast } from "../velmora_toast";
 import { TitledSheet } from "./titled_sheet";
-
-const MOST = 20;
 
 interface Props {
   /** Certificates chosen already, those of this one included. */
@@ -22,9 +20,9 @@ export function CertificationLevel({ count, chosen: before, levels }: Props) {
   const elsewhere = count - before.length;
 
   const toggle = (level: DefaultModel) => {
-    const after = afterTap(chosen, level, MOST - elsewhere, ({ code }) => code);
+    const after = afterTap(chosen, level, MOST_CERTIFICATES - elsewhere, ({ code }) => code);
     if (after) setChosen(after);
-    else VelmoraToast.show(`最多选择${MOST}个资格证书`);
+    else tellMostCertificates();
   };
 
   return (

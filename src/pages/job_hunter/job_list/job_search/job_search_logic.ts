@@ -22,13 +22,9 @@ export class JobSearchLogic implements Logic {
 
   /** A category that stands in several places is found in each. */
   get resultList(): SearchResultModel<JobListSubListSubList>[] {
-    if (this.keyword === "") return [];
-    const keyword = this.keyword.toLowerCase();
-    return this.page.args.sourceJobList
-      .flatMap(({ subList }) => subList ?? [])
-      .flatMap(({ subList }) => subList ?? [])
-      .filter(({ name }) => name?.toLowerCase().includes(keyword))
-      .map((job) => SearchResultModel.from(job, this.keyword, job.name ?? ""));
+    const groups = this.page.args.sourceJobList.flatMap(({ subList }) => subList ?? []);
+    const jobs = groups.flatMap(({ subList }) => subList ?? []);
+    return SearchResultModel.among(jobs, this.keyword);
   }
 
   /** Back to whoever opened the picker, which goes first, out of sight. */

@@ -1,1 +1,5 @@
-export { NotYetBinding as CertificationListBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { CertificationListLogic } from "./certification_list_logic";
+import { CertificationListPage } from "./certification_list_view";
+
+export const CertificationListBinding = binding(CertificationListPage, CertificationListLogic);

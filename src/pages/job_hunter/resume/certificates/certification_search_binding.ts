@@ -1,1 +1,5 @@
-export { NotYetBinding as CertificationSearchBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { CertificationSearchLogic } from "./certification_search_logic";
+import { CertificationSearchPage } from "./certification_search_view";
+
+export const CertificationSearchBinding = binding(CertificationSearchPage, CertificationSearchLogic);
