@@ -79,7 +79,7 @@ function takePlace(random: Random, free: Map<PlaceKind, Place[]>, kinds: string)
   return place ?? random.pick(places);
 }
 
-function sampleCompany(
+export function sampleCompany(
   sampler: Sampler,
   brand: string,
   ending: string,

@@ -50,7 +50,7 @@ export function samplePosts(sampler: Sampler, employers: readonly Employer[]): P
 }
 
 /** The first of a category is open, full-time and has a red envelope; the others have what chance gives them. */
-function samplePost(
+export function samplePost(
   sampler: Sampler,
   { company, recruiters }: Employer,
   trade: Trade,

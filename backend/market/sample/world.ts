@@ -1,7 +1,8 @@
 import type { AccountSlice } from "../../account/world.ts";
 import { Random } from "../../random.ts";
 import type { MarketSlice } from "../world.ts";
-import { sampleCompanies } from "./companies.ts";
+import { type SampleCompany, sampleCompanies } from "./companies.ts";
+import { sampleFirmPosts, sampleFirms } from "./firms.ts";
 import { sampleInvited, sampleJobSeeker, sampleRecruiters } from "./people.ts";
 import { samplePosts } from "./posts.ts";
 import { sampleResume } from "./resumes.ts";
@@ -23,14 +24,15 @@ export function seedMarket(now: number, account: AccountSlice): MarketSlice {
   const market: MarketSlice = { companies: {}, posts: {}, resumes: {}, views: {}, invitations: {} };
 
   let phone = 1;
-  const employers = sampleCompanies(sampler).map(({ company, trades }) => {
+  const open = ({ company, trades }: SampleCompany) => {
     const recruiters = sampleRecruiters(sampler, company, phone);
     phone += recruiters.length;
     for (const recruiter of recruiters) account.accounts[recruiter.id] = recruiter;
     for (const senior of company.seniors) senior.createBy = recruiters[0]!.nickName ?? "";
     market.companies[company.id] = company;
     return { company, trades, recruiters };
-  });
+  };
+  const employers = sampleCompanies(sampler).map(open);
   for (const post of samplePosts(sampler, employers)) market.posts[post.id] = post;
 
   const companies = Object.values(market.companies);
@@ -47,6 +49,9 @@ export function seedMarket(now: number, account: AccountSlice): MarketSlice {
     seeker.jobSeeker!.resumeId = resume.id;
     account.accounts[seeker.id] = seeker;
     market.resumes[seeker.id] = resume;
+  }
+  for (const firm of sampleFirms(sampler, companies).map(open)) {
+    for (const post of sampleFirmPosts(sampler, firm)) market.posts[post.id] = post;
   }
   return market;
 }
