@@ -50,6 +50,9 @@ const looks = {
     "px-10 font-semibold text-ink-faint transition-[font-size] duration-200 data-active:text-18 data-active:text-ink",
   /** On a coloured header. */
   heading: "px-10 font-medium transition-[font-size] duration-200 data-active:text-22",
+  /** Many in a row that does not scroll: the chosen one alone is large. */
+  narrow:
+    "px-2 text-ink-soft transition-[font-size] duration-200 data-active:text-16 data-active:font-medium data-active:text-ink",
   /** Icons over their names, at the foot of the screen. */
   icons: "text-[#B9B9B9] data-active:text-brand",
   chips:

@@ -20,7 +20,14 @@ export const IndustryMapDetailView = observer(() => {
       <div className="flex h-full flex-col bg-ground">
         <Header />
         <Tabs>
-          <TabRow titles={TABS} hasBar className="z-10 -mt-14 rounded-t-14 bg-ground px-8" />
+          <TabRow
+            titles={TABS}
+            look="narrow"
+            fontSize={13}
+            isStretched
+            hasBar
+            className="z-10 -mt-14 rounded-t-14 bg-ground px-8"
+          />
           <TabPages swipes>
             <HotTab industryCode={industryCode} />
             <SalaryTab industryCode={industryCode} />
