@@ -42,3 +42,27 @@ test("an industry's figures follow its posts: months by what is new, areas by ho
   const there = await ask(`street/companys?townId=${south!.id}&`);
   expect(there.map(({ corporationId }: { corporationId: number }) => corporationId)).toEqual([second!.id]);
 });
+
+test("companies rank by how often their open posts were looked at, occupations by what those pay", async () => {
+  const { world, signIn, call } = tryOut();
+  const token = await signIn("13900000001", 1);
+  const { companies, posts } = world.market;
+  const catering = Object.values(posts).filter(
+    ({ companyId, type }) => companies[companyId]!.trade === CATERING && type === 0,
+  );
+  const first = catering[0]!;
+  const second = catering.find((post) => post.companyId !== first.companyId && post.category !== first.category)!;
+  for (const { id } of Object.values(posts)) if (id !== first.id && id !== second.id) delete posts[id];
+  Object.assign(first, { looks: 5, lowestMoney: 6, maximumMoney: 9 });
+  Object.assign(second, { looks: 7, lowestMoney: 8, maximumMoney: 12 });
+
+  const ranked = async (path: string, key: string) =>
+    (await call("GET", `/atlas/${path}?industryId=${CATERING}`, undefined, token)).data.map(
+      (row: Record<string, unknown>) => row[key],
+    );
+  expect(await ranked("company/hot", "corporationId")).toEqual([second.companyId, first.companyId]);
+  expect(await ranked("salary/top", "salary")).toEqual([10, 7.5]);
+  second.status = 0;
+  expect(await ranked("company/hot", "corporationId")).toEqual([first.companyId]);
+  expect(await ranked("salary/top", "salary")).toEqual([7.5]);
+});
