@@ -3,8 +3,8 @@ import { type ReactNode, useState } from "react";
 import type { IndustryMapCompanyModel } from "@/model/industry_map_model";
 import type { ChartProps } from "@/widgets/charts/scaled_strip";
 import { LoadedView } from "@/widgets/loaded_view";
-import { NoDataWidget } from "@/widgets/no_data_widget";
 import { CompanyRow } from "./company_row";
+import { NoFigures } from "./figures";
 import { HotAreas } from "./hot_areas";
 
 type Areas = Pick<ChartProps, "points" | "selected" | "onSelect">;
@@ -24,7 +24,7 @@ export const AreasTab = observer(({ industryCode, children }: AreasTabProps) => 
       <LoadedView of={areas}>
         {(areas) =>
           areas.length === 0 ? (
-            <NoDataWidget title="暂无记录" titleSize={13} titleColor="#666666" />
+            <NoFigures />
           ) : (
             <>
               {children(

@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import type { Loaded } from "@/core/loaded";
 import { LoadedView } from "@/widgets/loaded_view";
-import { ListNotice } from "@/widgets/no_data_widget";
+import { NoDataWidget } from "@/widgets/no_data_widget";
 
 interface FiguresProps<T> {
   of: Loaded<readonly T[]>;
@@ -19,8 +19,10 @@ export const Figures = observer(<T,>({ of, className, children }: FiguresProps<T
           <div className={className}>{rows.map(children)}</div>
         </div>
       ) : (
-        <ListNotice title="暂无记录" />
+        <NoFigures />
       )
     }
   </LoadedView>
 ));
+
+export const NoFigures = () => <NoDataWidget title="暂无记录" titleSize={13} titleColor="#666666" />;

@@ -29,6 +29,8 @@ const Rank = ({ at }: { at: number }) => {
   const medal = MEDALS[at];
   if (medal) return <VelmoraImage source={`assets/images/industry_salary_${medal}.png`} width={24} height={24} />;
   return (
-    <span className="w-24 text-center font-bold text-[#D5D5D5] tabular-nums">{String(at + 1).padStart(2, "0")}</span>
+    <span className="w-24 text-center font-digits text-15 font-bold text-[#D5D5D5]">
+      {String(at + 1).padStart(2, "0")}
+    </span>
   );
 };
