@@ -5,6 +5,7 @@ import {
   createContext,
   type ReactElement,
   type ReactNode,
+  useCallback,
   useContext,
   useLayoutEffect,
   useRef,
@@ -86,18 +87,27 @@ export function TabRow({
   const { index } = useContext(ChoiceContext);
   const row = useRef<HTMLDivElement>(null);
   const isPlaced = useRef(false);
+  /** Brings the chosen tab to the middle, or the beginning of one that is wider than the row. */
+  const place = useCallback(
+    (behavior: ScrollBehavior) => {
+      const { clientWidth, children } = row.current!;
+      const tab = children[index] as HTMLElement | undefined;
+      const spare = tab ? Math.max(0, clientWidth - tab.offsetWidth) : 0;
+      if (tab) row.current!.scrollTo({ left: tab.offsetLeft - spare / 2, behavior });
+    },
+    [index],
+  );
   useLayoutEffect(() => {
     const behavior = isPlaced.current ? "smooth" : "instant";
     isPlaced.current = true;
     if (index === 0 && behavior === "instant") return; // it stands there; to measure it would cost the page a layout
-    const { clientWidth, children } = row.current!;
-    const tab = children[index] as HTMLElement | undefined;
-    if (tab) row.current!.scrollTo({ left: tab.offsetLeft + (tab.offsetWidth - clientWidth) / 2, behavior });
-  }, [index]);
+    place(behavior);
+  }, [index, place]);
   return (
     <Base.List
       ref={row}
       className={`relative flex shrink-0 scrolls-x ${className}`}
+      onTransitionEnd={({ propertyName }) => propertyName === "font-size" && place("smooth")}
       style={{ fontSize: unit(fontSize) }}
     >
       {titles.map((title, at) => (
