@@ -10,6 +10,8 @@ interface LoadedViewProps<T> {
   isPart?: boolean;
   /** Stands there until the first answer, in place of the sign of waiting. */
   waiting?: ReactNode;
+  /** Asked for anew whenever it comes to sight again. */
+  isLive?: boolean;
   /** For several that are asked for again together. */
   onRetry?: () => void;
   children: (value: NonNullable<T>) => ReactNode;
@@ -17,11 +19,11 @@ interface LoadedViewProps<T> {
 
 /** The one view of a `Loaded`: asks for it when it comes to sight, says when that fails, and offers another try. */
 export const LoadedView = observer(
-  <T,>({ of, isPart = false, waiting, onRetry = of.load, children }: LoadedViewProps<T>) => {
+  <T,>({ of, isPart = false, waiting, isLive = false, onRetry = of.load, children }: LoadedViewProps<T>) => {
     const { value, state, message } = of;
     useEffect(() => {
-      if (of.state === "idle") void of.load();
-    }, [of]);
+      if (of.state === "idle" || (isLive && of.state !== "loading")) void of.load();
+    }, [of, isLive]);
     if (value !== null && value !== undefined) return children(value);
     if (state !== "failed") return waiting ?? <Waiting />;
     if (!isPart) return <FailedList message={message} onRetry={onRetry} />;

@@ -17,7 +17,7 @@ beforeEach(async () => {
 test("the search begins with the first post, goes on with a chosen one, and with another once that is closed", async () => {
   const logic = openLogic(NavSearchLogic);
   const { feed } = logic;
-  await eventually(() => expect(feed.talents.state).toBe("ready"));
+  await logic.getPositionList();
   const first = feed.post;
   expect(first.id).toBeGreaterThan(0);
   const post = first.with({ id: first.id! + 1 });

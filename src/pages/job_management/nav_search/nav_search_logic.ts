@@ -30,12 +30,11 @@ export class NavSearchLogic implements Logic {
       followTalents(this.feed.talents),
       EventBusController.eventBus.on(UpdateOwnPostsEvent, this.getPositionList),
     );
-    void this.getPositionList();
     void this.getHotPost.run();
   }
 
   /** The chosen post stays as long as it is open; then the first one takes its place. */
-  private async getPositionList() {
+  async getPositionList() {
     const reply = await PostApi.getListByUserIdSort().catch(() => null);
     const isSuccess = reply?.isSuccess ?? false;
     const { feed } = this;

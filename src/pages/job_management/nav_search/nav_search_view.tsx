@@ -1,5 +1,6 @@
 import { RefreshCw } from "lucide-react";
 import { observer } from "mobx-react-lite";
+import { useEffect } from "react";
 import { useLogic } from "@/core/navigator_view";
 import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
 import { TalentList } from "../talents/talent_list";
@@ -8,7 +9,8 @@ import { SearchHeader, TalentSearchBox } from "./talent_search_box";
 
 /** The recruiter's second tab. */
 export const NavSearchPage = observer(() => {
-  const { feed, search } = useLogic(NavSearchLogic);
+  const { feed, search, getPositionList } = useLogic(NavSearchLogic);
+  useEffect(() => void getPositionList(), [getPositionList]); // whenever the tab comes to sight
   return (
     <SystemStateBar color={SystemColor.black}>
       <div className="flex h-full flex-col bg-ground">

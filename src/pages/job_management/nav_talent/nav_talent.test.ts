@@ -26,6 +26,7 @@ async function publish(logic: NavTalentLogic, ...ids: number[]) {
 
 async function open() {
   const logic = openLogic(NavTalentLogic);
+  await logic.posts.load();
   await eventually(() => expect(logic.feeds.length).toBeGreaterThan(3));
   return { logic, ids: logic.feeds.map(({ post }) => post.id!) as [number, number, number, ...number[]] };
 }
@@ -101,6 +102,6 @@ test("the notices run until they are closed, which holds until the app starts an
   await eventually(() => expect(logic.noticeText).toMatch(/^尾号 \S+ 因 .+ 被 .+ {5}尾号 /));
   logic.closeMarqueeView();
   const again = openLogic(NavTalentLogic);
-  await eventually(() => expect(again.feeds.length).toBeGreaterThan(0));
+  await settled();
   expect([logic.noticeText, again.noticeText]).toEqual(["", ""]);
 });

@@ -36,7 +36,6 @@ export class NavTalentLogic implements Logic {
       EventBusController.eventBus.on(UpdateOwnPostsEvent, this.posts.load),
       followTalents({ update }),
     );
-    void this.posts.load();
     if (StorageManager.isShowNoticeViolation()) void this.getNoticeViolation();
   }
 

@@ -82,7 +82,7 @@ const Sifting = observer(() => {
         </button>
       )}
       <button type="button" className={CHIP} onClick={() => current?.showFilter()}>
-        {S.current.filter}
+        {current?.filterTitle ?? S.current.filter}
       </button>
     </div>
   );
@@ -112,7 +112,7 @@ const Notices = observer(() => {
 const Talents = observer(() => {
   const { posts, feeds, current, publish } = useLogic(NavTalentLogic);
   return (
-    <LoadedView of={posts} waiting={<ComingTalents />}>
+    <LoadedView of={posts} isLive waiting={<ComingTalents />}>
       {() =>
         feeds.length > 0 ? (
           <TabPages swipes>

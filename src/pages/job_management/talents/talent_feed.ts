@@ -1,6 +1,7 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
+import { S } from "@/generated/l10n";
 import { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import type { ListByScoreModelList } from "@/model/recruit_talent/list_by_score_model";
 import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
@@ -8,8 +9,11 @@ import { ListByScoreRequest } from "@/model/request_model/list_by_score_request"
 import { ResumeApi } from "@/net/apis/resume_api";
 import { listPageOf } from "@/net/list_reply";
 import { VelmoraUtils } from "@/utils/velmora_utils";
+import { countOf, type FilterField } from "@/widgets/filter/filter_choices";
 import { showFilter } from "@/widgets/filter/job_filter";
 import { PostListBottomSheet } from "@/widgets/posts/own_posts";
+
+const GROUPS: FilterField[] = ["experience", "education", "salary", "jobWantedStatus"];
 
 type Wishes = Partial<Pick<ListByScoreRequest, "search" | "key" | "latest" | "activity">>;
 
@@ -48,8 +52,14 @@ export class TalentFeed {
     if (post) await this.askFor(post);
   });
 
+  /** On the way to the filter, with how much it holds. */
+  get filterTitle(): string {
+    const count = countOf(this.filter, GROUPS);
+    return count > 0 ? `${S.current.filter}(${count})` : S.current.filter;
+  }
+
   async showFilter() {
-    const filter = await showFilter(this.filter, ["experience", "education", "salary", "jobWantedStatus"]);
+    const filter = await showFilter(this.filter, GROUPS);
     if (!filter) return;
     this.filter = filter;
     await this.talents.restart();

@@ -2,7 +2,6 @@ import { ChevronLeft, ListFilter } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
-import { S } from "@/generated/l10n";
 import { IconButton } from "@/widgets/icon_button";
 import { Page } from "@/widgets/page";
 import { VelmoraImage } from "@/widgets/velmora_image";
@@ -54,7 +53,7 @@ const Sifting = observer(() => {
       </button>
       <button type="button" className="-mr-12 ml-auto flex h-full items-center gap-4 px-12" onClick={feed.showFilter}>
         <ListFilter className="size-14" />
-        {S.current.filter}
+        {feed.filterTitle}
       </button>
     </div>
   );
