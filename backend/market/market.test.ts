@@ -238,7 +238,7 @@ test("limits hold for requests that come all at once", async () => {
   expect((await call("GET", "/user/set/changePhoneCount")).data.leave).toBe(2);
 });
 
-test("resume entries are added without an id, changed with one, and never another's", async () => {
+test("resume entries are added without an id, changed with one as far as they are sent, and never another's", async () => {
   const { call, world } = await asSeeker();
   const work = {
     id: null,
@@ -255,7 +255,22 @@ test("resume entries are added without an id, changed with one, and never anothe
   const [{ id }] = await works();
   await save({ ...work, id, thenEndTime: "", endThisDay: 1 });
   expect(await works()).toMatchObject([{ id, endThisDay: 1, thenEndTime: "" }]);
-  expect(await save({ ...work, thenEndTime: "2019-01" })).toMatchObject({ code: 500 });
+  await save({ id, department: "研发部" });
+  expect(await works()).toMatchObject([{ ...work, id, department: "研发部", endThisDay: 1, thenEndTime: "" }]);
+  const company = Object.values(world.market.companies)[0]!;
+  for (const odd of [
+    { thenEndTime: "2019-01" },
+    { thenStartTime: "2999-01", thenEndTime: "", endThisDay: 1 },
+    { thenStartTime: "2020-13" },
+    { postId: 1 },
+    { businessId: 1 },
+  ])
+    expect(await save({ ...work, ...odd }), JSON.stringify(odd)).toMatchObject({ code: 500 });
+  const named = { corporationId: company.id, postId: 10101, postName: "会计" };
+  await save({ ...work, ...named, id });
+  expect(await works()).toMatchObject([{ corporationId: null, postName: "Java" }]);
+  await save({ id, corporationId: company.id, corporationName: company.name });
+  expect(await works()).toMatchObject([{ corporationId: company.id }]);
   const other = Object.values(world.market.resumes).find((resume) => resume.works.length > 0)!.works[0]!;
   expect(await save({ ...work, id: other.id })).toMatchObject({ code: 500 });
   expect(other.corporationName).not.toBe(work.corporationName);

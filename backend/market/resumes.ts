@@ -3,8 +3,8 @@ import { completeStep } from "../account/accounts.ts";
 import { updatePerson } from "../account/profile.ts";
 import type { Account, Flag } from "../account/world.ts";
 import { chatBetween } from "../chat/chats.ts";
-import { stamp } from "../clock.ts";
-import { type Backend, type Caller, caller, type Input, ok, own, ownOnly, read, refuse } from "../kit.ts";
+import { day, stamp } from "../clock.ts";
+import { type Backend, type Caller, caller, Input, ok, own, ownOnly, read, refuse } from "../kit.ts";
 import { isReached } from "../props/reached.ts";
 import { areaOf } from "../reference/areas.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
@@ -170,8 +170,9 @@ export function resumeRoutes(backend: Backend): Hono {
     if (input.has("userId")) ownOnly(me, input.text("userId"));
     const resume = ownResume(me);
     updatePerson(me.account, input);
-    if (input.raw("personalStrength") !== undefined) resume.personalStrength = input.text("personalStrength", "", 2000);
-    if (input.raw("certificate") !== undefined) resume.certificate = input.text("certificate", "", 1000);
+    // An empty text clears; null stands for what was not changed.
+    if (isSent(input, "personalStrength")) resume.personalStrength = input.text("personalStrength", "", 2000);
+    if (isSent(input, "certificate")) resume.certificate = input.text("certificate", "", 1000);
     noticeChange(resume);
     return ok();
   });
@@ -213,18 +214,19 @@ export function resumeRoutes(backend: Backend): Hono {
     return ok();
   });
 
-  /** The three kinds of entries are kept alike: an id changes one, none adds one. */
+  /** The three kinds of entries are kept alike: an id changes what is sent of one, none adds one. */
   function entries<T extends Entry>(
     path: string,
     of: (resume: Resume) => T[],
-    readEntry: (input: Input) => Omit<T, keyof Entry>,
+    readEntry: (input: Input, market: Market) => Omit<T, keyof Entry>,
   ) {
     api.post(`${path}/save`, async (c) => {
       const resume = ownResume(caller(backend, c));
       const input = await read(c);
-      const entry = readEntry(input);
       const list = of(resume);
-      if (input.has("id")) Object.assign(entryOf(list, input.int("id")), entry, { updateTime: market.now });
+      const known = input.has("id") ? entryOf(list, input.int("id")) : null;
+      const entry = readEntry(new Input({ ...known, ...input.values }), market);
+      if (known) Object.assign(known, entry, { updateTime: market.now });
       else if (list.length >= MOST_ENTRIES) refuse(`最多添加${MOST_ENTRIES}条经历`);
       else list.push({ id: backend.nextId(), ...entry, createTime: market.now, updateTime: market.now } as T);
       noticeChange(resume);
@@ -254,6 +256,7 @@ function removeEntry(list: { id: number }[], id: number): void {
   if (at >= 0) list.splice(at, 1);
 }
 
+const isSent = (input: Input, key: string) => (input.raw(key) ?? null) !== null;
 const flag = (input: Input, key: string): Flag => (input.int(key, 0) === 1 ? 1 : 0);
 const optional = (input: Input, key: string, maxLength: number) =>
   input.has(key) ? input.text(key, "", maxLength) : null;
@@ -283,29 +286,40 @@ function readExpectation(input: Input) {
 }
 
 const MONTH = /^\d{4}-(0[1-9]|1[0-2])$/;
+const DAY = 86_400_000;
 
-function readPeriod(input: Input, from: string, to: string, isNeeded: boolean): [string, string] {
+function readPeriod(input: Input, { now }: Market, from: string, to: string, isNeeded = false): [string, string] {
   const [start, end] = [input.text(from, "", 10), input.text(to, "", 10)];
   if (isNeeded && start === "") refuse("请选择开始时间");
-  if ([start, end].some((month) => month !== "" && !MONTH.test(month))) refuse("时间格式不正确");
-  if (start !== "" && end !== "" && end < start) refuse("结束时间不能早于开始时间");
+  const months = [start, end].filter(Boolean);
+  if (months.some((month) => !MONTH.test(month))) refuse("时间格式不正确");
+  // Where the phone is, it may be tomorrow already.
+  if (months.some((month) => month > day(now + DAY))) refuse("时间不能大于当前时间");
+  if (end !== "" && end < start) refuse("结束时间不能小于开始时间");
   return [start, end];
 }
 
-function readWork(input: Input): Omit<WorkEntry, keyof Entry> {
-  const [thenStartTime, end] = readPeriod(input, "thenStartTime", "thenEndTime", true);
+/** Names go with their codes; a company's code only with its own name. */
+function readWork(input: Input, market: Market): Omit<WorkEntry, keyof Entry> {
+  const [thenStartTime, end] = readPeriod(input, market, "thenStartTime", "thenEndTime", true);
+  const post = input.has("postId") ? (postOf(input.int("postId")) ?? refuse("请选择职位")) : null;
+  const businessId = input.has("businessId") ? input.int("businessId") : null;
+  const businessName = businessId === null ? optional(input, "businessName", 100) : industryName(businessId);
+  if (businessName === "") refuse("请选择公司行业");
+  const corporationName = input.text("corporationName", undefined, 100);
+  const company = own(market.data.companies, input.int("corporationId", 0));
   const endThisDay = flag(input, "endThisDay");
   if (endThisDay === 0 && end === "") refuse("请选择离职时间");
   return {
-    businessId: input.has("businessId") ? input.int("businessId") : null,
-    businessName: optional(input, "businessName", 100),
-    corporationId: input.has("corporationId") ? input.int("corporationId") : null,
-    corporationName: input.text("corporationName", undefined, 100),
+    businessId,
+    businessName,
+    corporationId: company?.name === corporationName ? company.id : null,
+    corporationName,
     department: optional(input, "department", 50),
     endThisDay,
     internship: flag(input, "internship"),
-    postId: input.has("postId") ? input.int("postId") : null,
-    postName: input.text("postName", undefined, 50),
+    postId: post?.code ?? null,
+    postName: post?.name ?? input.text("postName", undefined, 50),
     shieldCorporation: flag(input, "shieldCorporation"),
     tag: optional(input, "tag", 300),
     thenStartTime,
@@ -316,8 +330,8 @@ function readWork(input: Input): Omit<WorkEntry, keyof Entry> {
   };
 }
 
-function readProject(input: Input): Omit<ProjectEntry, keyof Entry> {
-  const [startTime, endTime] = readPeriod(input, "startTime", "endTime", false);
+function readProject(input: Input, market: Market): Omit<ProjectEntry, keyof Entry> {
+  const [startTime, endTime] = readPeriod(input, market, "startTime", "endTime");
   return {
     name: input.text("name", undefined, 100),
     role: optional(input, "role", 50),
@@ -329,8 +343,8 @@ function readProject(input: Input): Omit<ProjectEntry, keyof Entry> {
   };
 }
 
-function readEducation(input: Input) {
-  const [schoolStartTime, schoolEndTime] = readPeriod(input, "schoolStartTime", "schoolEndTime", false);
+function readEducation(input: Input, market: Market) {
+  const [schoolStartTime, schoolEndTime] = readPeriod(input, market, "schoolStartTime", "schoolEndTime");
   const background = input.int("background", 0);
   if (background === 0 || !knows(Category.education, background)) refuse("请选择学历");
   return {
