@@ -2,9 +2,9 @@ import { useState } from "react";
 import { SearchResultModel } from "@/model/search_result_model";
 import { SearchHistory } from "./search_history";
 import { SearchHits } from "./search_hits";
-import { TextBox, TextCount } from "./text_box";
+import { TextBox, TextLine } from "./text_box";
 import { VelmoraSearchBar } from "./velmora_search_bar";
-import { phoneField, TextInput, verifyCodeField } from "./velmora_text_field";
+import { phoneField, verifyCodeField } from "./velmora_text_field";
 import { VelmoraToast } from "./velmora_toast";
 import { VerifyCodeSendButton } from "./verify_code_send_button";
 
@@ -54,17 +54,7 @@ export default () => {
         onChange={setIntro}
         onSubmitted={VelmoraToast.show}
       />
-      <div className="flex h-44 items-center gap-10 border-b border-line">
-        <TextInput
-          aria-label="项目角色"
-          className="min-w-0 flex-1"
-          maxLength={12}
-          value={role}
-          onChange={setRole}
-          onSubmitted={VelmoraToast.show}
-        />
-        <TextCount text={role} limit={12} />
-      </div>
+      <TextLine aria-label="项目角色" maxLength={12} value={role} onChange={setRole} />
     </div>
   );
 };

@@ -121,7 +121,7 @@ export class ExperienceLogic implements Logic {
   }
 
   onBack(): boolean {
-    return !this.edited || VelmoraDialog.askToLeave(this.page);
+    return !this.edited || this.send.pending || VelmoraDialog.askToLeave(this.page);
   }
 }
 

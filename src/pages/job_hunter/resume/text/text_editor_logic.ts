@@ -72,6 +72,6 @@ export class TextEditorLogic implements Logic {
 
   onBack(): boolean {
     const isMuch = this.field.isLong && this.text !== this.stored && lengthOf(this.text) >= MUCH;
-    return !isMuch || VelmoraDialog.askToLeave(this.page);
+    return !isMuch || this.confirm.pending || VelmoraDialog.askToLeave(this.page);
   }
 }
