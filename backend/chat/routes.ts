@@ -5,6 +5,7 @@ import { conversationRoutes, talkedWith } from "./conversations.ts";
 import { chatEvents } from "./events.ts";
 import { interestRoutes } from "./interest.ts";
 import { keptRoutes } from "./kept.ts";
+import { Outcome, talkedAbout } from "./records.ts";
 import { letPeopleTalk } from "./sample/talks.ts";
 import { searchRoutes } from "./search.ts";
 import { settingsRoutes } from "./settings.ts";
@@ -21,8 +22,8 @@ export function chatRoutes(backend: Backend): Hono {
   backend.farewells.push(({ id }) => chats.forget(id));
   backend.counters.push((me) => {
     if (me.dignity === 2) return { chatCount: talkedWith(chats, me).length };
-    const mine = chats.of(me);
-    return { chatCount: mine.length, resumeCount: mine.filter(({ resumes }) => resumes.length > 0).length };
+    const count = (outcome: number) => talkedAbout(chats, me, outcome).length;
+    return { chatCount: count(Outcome.talk), resumeCount: count(Outcome.resume) };
   });
   backend.chatStatus.push(({ jobSeekerId, positionId, events, resumes }, { account, dignity }) => {
     const { collected, unsuitable } = market.views(account.id);

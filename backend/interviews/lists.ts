@@ -1,7 +1,7 @@
 import dayjs from "dayjs";
 import { Hono } from "hono";
 import { Chats } from "../chat/chats.ts";
-import type { Chat } from "../chat/world.ts";
+import { talkedAbout } from "../chat/records.ts";
 import { stamp } from "../clock.ts";
 import { type Backend, type Caller, caller, type Input, ok, ownOnly, read, readPage, refuse } from "../kit.ts";
 import { recordsPage } from "../paging.ts";
@@ -16,26 +16,6 @@ const LISTS = { toJudge: 0, judged: 1, all: 5, redEnvelopes: 10 } as const;
 /** The job seeker's records, by the app's numbers; between these two stand the posts of their chats. */
 const VIEWED = 0;
 const INTERVIEWS = 5;
-
-/** When something came of a chat: talk, a resume, WeChat ids, phone numbers. */
-const OUTCOMES: ((chat: Chat, chats: Chats) => number | undefined)[] = [
-  (chat, chats) => chats.newest(chat)?.time,
-  ({ events }) => events.send_resume_agree ?? events.request_resume_agree,
-  ({ events }) => events.exchange_wechat_agree,
-  ({ events }) => events.exchange_phone_agree,
-];
-
-/** The posts of the chats in which it came so far, the latest first. */
-function talkedAbout(chats: Chats, me: Caller, kind: number): { id: number; at: number }[] {
-  const outcome = OUTCOMES[kind - 1] ?? refuse("记录类型不存在");
-  return chats
-    .of(me)
-    .flatMap((chat) => {
-      const at = outcome(chat, chats);
-      return at === undefined || chat.positionId === null ? [] : [{ id: chat.positionId, at }];
-    })
-    .sort((a, b) => b.at - a.at);
-}
 
 export function listRoutes(backend: Backend): Hono {
   const interviews = new Interviews(backend);

@@ -22,7 +22,7 @@ interface ListPage<T> {
   isLastPage: boolean | null;
 }
 
-interface RecordsPage<T> {
+export interface RecordsPage<T> {
   records: readonly T[] | null;
   current?: number | null;
   pages?: number | null;
@@ -31,8 +31,13 @@ interface RecordsPage<T> {
 /** The same for the two shapes in which the server pages its lists. */
 export const listPageOf = <T>(call: Promise<ApiResponse<ListPage<T> | null>>) =>
   pageOf(call, ({ list, isLastPage }) => ({ rows: list, last: isLastPage !== false }));
-export const recordsPageOf = <T>(call: Promise<ApiResponse<RecordsPage<T> | null>>) =>
-  pageOf(call, ({ records, current, pages }) => ({ rows: records, last: (current ?? 1) >= (pages ?? 0) }));
+export const recordsPageOf = <T>(call: Promise<ApiResponse<RecordsPage<T> | null>>) => pageOf(call, recordsIn<T>);
+
+/** For a page that is only a part of the reply. */
+export const recordsIn = <T>(page: RecordsPage<T> | null): Page<T> => ({
+  rows: page?.records ?? null,
+  last: (page?.current ?? 1) >= (page?.pages ?? 0),
+});
 
 /** For lists that the server sends at once. */
 export const wholeList = <T>(call: Promise<ApiResponse<T[] | null>>) => pageOf(call, (rows) => ({ rows, last: true }));

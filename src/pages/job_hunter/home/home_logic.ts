@@ -56,6 +56,7 @@ export class HomeLogic implements Logic {
         "/job_management/talent/publish_post_list",
       );
     void getMyResumeNote();
+    void import("../me/me_view").catch(() => {});
     navigator.prepare(
       "/jobhunter/conversation",
       "/PostDetailPage",

@@ -90,12 +90,12 @@ export class PostDetailLogic implements Logic {
 
   /**
    * Opening a post marks it viewed. Its lists show that and what the recruiter has changed, also when the user is back there
-   * before the answer. What the user does to the post meanwhile is not taken back.
+   * before the answer. What the user does to the post meanwhile is not taken back, and records keep their own day.
    */
   private async open() {
     const { belonger, id: postId } = this.postInfo;
     const detail = await granted(PostApi.getPublishPost(String(belonger), String(postId)));
-    const { id, distance, collected, inappropriate, ...news } = detail.publishPostParam ?? {};
+    const { id, distance, createTime, collected, inappropriate, ...news } = detail.publishPostParam ?? {};
     if (id) this.tell(id, { ...news, latest: false });
     if (this.page.isOpen) void this.getAddressDistance();
     return detail;

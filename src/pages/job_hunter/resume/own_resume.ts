@@ -20,9 +20,10 @@ export async function loadResume(): Promise<ResumeNoteModel> {
   return profile.resumeNoteModel;
 }
 
-/** The job-search status, as the resume has it. */
+/** The job-search status, as the resume has it; until that is there, as the "me" tab was last told. */
 export function jobStatus(): { code: number; name: string } {
-  const status = find(ProfileController).resumeNoteModel?.jobWantedStatus ?? 0;
+  const { resumeNoteModel, myPageInfo } = find(ProfileController);
+  const status = resumeNoteModel?.jobWantedStatus ?? myPageInfo?.jobWantedStatus ?? 0;
   const known = find(DictionaryController).getDictModel(status, DictionaryEnum.currentJobStatus);
   return { code: known?.code ?? 0, name: known?.name ?? "离职-随时到岗" };
 }

@@ -1,1 +1,5 @@
-export { NotYetBinding as CollectionRecordBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { CollectionRecordLogic } from "./collection_record_logic";
+import { CollectionRecordPage } from "./collection_record_view";
+
+export const CollectionRecordBinding = binding(CollectionRecordPage, CollectionRecordLogic);

@@ -1,1 +1,5 @@
-export { NotYetBinding as CommunicationHistoryBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { CommunicationHistoryLogic } from "./communication_history_logic";
+import { CommunicationHistoryPage } from "./communication_history_view";
+
+export const CommunicationHistoryBinding = binding(CommunicationHistoryPage, CommunicationHistoryLogic);

@@ -1,1 +1,5 @@
-export { NotYetBinding as WaitInterviewBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { WaitInterviewLogic } from "./wait_interview_logic";
+import { WaitInterviewPage } from "./wait_interview_view";
+
+export const WaitInterviewBinding = binding(WaitInterviewPage, WaitInterviewLogic);

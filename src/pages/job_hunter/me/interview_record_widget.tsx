@@ -1,0 +1,52 @@
+import type { InterviewRecordItem } from "@/model/interview/interview_record_model";
+import { AppNavigator } from "@/routes/app_navigator";
+import { DateTimeUtils } from "@/utils/date_time_utils";
+import { VelmoraUtils } from "@/utils/velmora_utils";
+import { Row } from "@/widgets/row";
+import { VelmoraImage } from "@/widgets/velmora_image";
+
+interface InterviewRecordProps {
+  interview: InterviewRecordItem;
+  /** The day stands beside the time, where no header tells it. */
+  showDay?: boolean;
+  /** Above it, to the row before. */
+  hasLine?: boolean;
+  bgColor?: string;
+}
+
+/** One of the job seeker's interviews; it leads to the company. */
+export function InterviewRecordWidget({
+  interview,
+  showDay = false,
+  hasLine = false,
+  bgColor = "white",
+}: InterviewRecordProps) {
+  const { corporationId, companyLogo, companyName, title, interviewStatus, interviewTime } = interview;
+  const { maximumMoney, lowestMoney, moneyMonth } = interview;
+  return (
+    <div className="px-24" style={{ background: bgColor }}>
+      <Row
+        line={hasLine ? "border-t-[0.5px] border-line" : ""}
+        className="py-14"
+        onTap={corporationId ? () => void AppNavigator.toCompanyDetail(corporationId) : undefined}
+      >
+        {VelmoraImage.companyLogo(companyLogo, { width: 54, height: 54, radius: 12 })}
+        <span className="ml-12 min-w-0 flex-1">
+          <span className="block truncate text-17">{companyName}</span>
+          <span className="mt-6 block truncate text-12 text-ink-faint">
+            {title} {VelmoraUtils.getExpSalaryString(maximumMoney, lowestMoney, moneyMonth)}
+          </span>
+        </span>
+        <span className="ml-12 shrink-0 text-right text-12 text-ink-faint">
+          <span className="block leading-25 font-medium">
+            {VelmoraUtils.getShowInterviewStatusByInt(interviewStatus ?? 0)}
+          </span>
+          <time className="mt-6 block">
+            {showDay && `${DateTimeUtils.getMMdd(interviewTime)} `}
+            {DateTimeUtils.getHHss(interviewTime)}
+          </time>
+        </span>
+      </Row>
+    </div>
+  );
+}

@@ -1,0 +1,26 @@
+import type { Logic } from "@/core/layer";
+import type { PageOf } from "@/core/navigator";
+import { PagedList } from "@/core/paged_list";
+import type { InterviewRecordItem } from "@/model/interview/interview_record_model";
+import { InterViewApi } from "@/net/apis/interview_api";
+import { recordsPageOf } from "@/net/list_reply";
+import { AppNavigator } from "@/routes/app_navigator";
+import { followInterviews } from "@/widgets/interviews/follow_interviews";
+
+/** The interviews to which the job seeker has agreed, the next one first. */
+export class WaitInterviewLogic implements Logic {
+  page!: PageOf<"/jobhunter/me/wait_interview">;
+  readonly interviews = new PagedList<InterviewRecordItem>(
+    (page) => recordsPageOf(InterViewApi.getInterviewRecords(page)),
+    ({ interviewRecordId }) => interviewRecordId,
+  );
+
+  onInit() {
+    this.page.whileOpen(...followInterviews(() => void this.interviews.renew()));
+  }
+
+  readonly toPosts = () => {
+    this.page.close();
+    AppNavigator.switchHomeTab();
+  };
+}

@@ -1,0 +1,32 @@
+import { observer } from "mobx-react-lite";
+import { useLogic } from "@/core/navigator_view";
+import { NoDataWidget } from "@/widgets/no_data_widget";
+import { Page } from "@/widgets/page";
+import { PagedListView } from "@/widgets/paged_list_view";
+import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { InterviewRecordWidget } from "../interview_record_widget";
+import { WaitInterviewLogic } from "./wait_interview_logic";
+
+export const WaitInterviewPage = observer(() => {
+  const { interviews } = useLogic(WaitInterviewLogic);
+  return (
+    <Page title="待面试" background="#F5F5F5" scrolls={false}>
+      <PagedListView list={interviews} isLive emptyWidget={<NoInterviews />}>
+        {(interview, index) => (
+          <InterviewRecordWidget interview={interview} showDay hasLine={index > 0} bgColor="transparent" />
+        )}
+      </PagedListView>
+    </Page>
+  );
+});
+
+const NoInterviews = observer(() => {
+  const { toPosts } = useLogic(WaitInterviewLogic);
+  return (
+    <div className="pt-150">
+      <NoDataWidget title="暂无面试记录" titleSize={13} titleColor="#666666">
+        <VelmoraLongButton title="去逛逛机会" className="mt-62 w-220!" onPressed={toPosts} />
+      </NoDataWidget>
+    </div>
+  );
+});
