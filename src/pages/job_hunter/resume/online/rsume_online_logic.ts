@@ -10,6 +10,7 @@ import { jobStatusChoice, loadResume } from "../own_resume";
 /** The user's resume, with the ways to everything that changes it. */
 export class RsumeOnlineLogic implements Logic {
   page!: PageOf<"/jobhunter/me/rsume_online">;
+  /** As the profile keeps it: at once when it is known there. */
   readonly resume = new Loaded(loadResume);
   readonly showJobWantedDialog = jobStatusChoice(this.resume);
 
@@ -26,6 +27,8 @@ export class RsumeOnlineLogic implements Logic {
   }
 
   onInit() {
+    const known = find(ProfileController).resumeNoteModel;
+    if (known) this.resume.set(known);
     void this.resume.load();
   }
 

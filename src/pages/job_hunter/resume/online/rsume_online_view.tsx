@@ -6,7 +6,7 @@ import { nameOf } from "@/controller/dictionary_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
-import { ResumeNoteModel } from "@/model/resume_note_model";
+import type { ResumeNoteModel } from "@/model/resume_note_model";
 import { AppNavigator } from "@/routes/app_navigator";
 import {
   EditEducateExperienceType,
@@ -16,7 +16,7 @@ import {
 } from "@/routes/page_modes";
 import { VelmoraUtils } from "@/utils/velmora_utils";
 import { IconButton } from "@/widgets/icon_button";
-import { FailedLine } from "@/widgets/no_data_widget";
+import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
 import { endOf, periodOf, ResumeTags } from "@/widgets/resume_parts";
 import { Arrow, Row } from "@/widgets/row";
@@ -31,25 +31,10 @@ const MOST_EXPECTATIONS = 3;
 
 export const RsumeOnlinePage = observer(() => {
   const logic = useLogic(RsumeOnlineLogic);
-  const { resumeNoteModel, userInfo } = find(ProfileController);
-  // Until it is there, what the login knows of the person.
-  const { nickName, avatar, birthday, startWorkDate } = userInfo ?? {};
-  const resume = resumeNoteModel ?? new ResumeNoteModel({ nickName, avatar, birthday, startWorkDate });
   return (
-    <Page title="我的在线简历" background="#F5F5F5" className="px-24 pb-24">
-      {!resumeNoteModel && logic.resume.state === "failed" && (
-        <div className="text-center">
-          <FailedLine message={logic.resume.message} onRetry={logic.resume.load} />
-        </div>
-      )}
-      <Person resume={resume} />
-      <Strengths resume={resume} />
-      <JobStatus />
-      <Expectations resume={resume} />
-      <Works resume={resume} />
-      <Projects resume={resume} />
-      <Educations resume={resume} />
-      <Certificates resume={resume} />
+    <Page title="我的在线简历" background="#F5F5F5" className="flex flex-col px-24 pb-24">
+      {/* Not before it is there: an editor that begins with nothing would take away what is stored. */}
+      <LoadedView of={logic.resume}>{() => <Sections />}</LoadedView>
       {logic.isOnboarding && (
         <VelmoraLongButton
           title="已完成简历,去找工作"
@@ -62,6 +47,24 @@ export const RsumeOnlinePage = observer(() => {
         />
       )}
     </Page>
+  );
+});
+
+const Sections = observer(() => {
+  const resume = find(ProfileController).resumeNoteModel;
+  return (
+    resume && (
+      <div>
+        <Person resume={resume} />
+        <Strengths resume={resume} />
+        <JobStatus />
+        <Expectations resume={resume} />
+        <Works resume={resume} />
+        <Projects resume={resume} />
+        <Educations resume={resume} />
+        <Certificates resume={resume} />
+      </div>
+    )
   );
 });
 
