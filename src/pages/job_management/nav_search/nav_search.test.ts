@@ -17,7 +17,8 @@ beforeEach(async () => {
 test("the search begins with the first post, goes on with a chosen one, and with another once that is closed", async () => {
   const logic = openLogic(NavSearchLogic);
   const { feed } = logic;
-  await logic.getPositionList();
+  logic.onShown();
+  await eventually(() => expect(feed.talents.state).toBe("ready"));
   const first = feed.post;
   expect(first.id).toBeGreaterThan(0);
   const post = first.with({ id: first.id! + 1 });
@@ -39,6 +40,7 @@ test("the search begins with the first post, goes on with a chosen one, and with
 
 test("hot keywords come page by page until the last one, and lead to what they find", async () => {
   const logic = openLogic(NavSearchLogic);
+  logic.onShown();
   await eventually(() => expect(logic.hotList).toHaveLength(8));
   const [keyword] = logic.hotList;
   while (logic.hasMoreHot) await logic.getHotPost.run();

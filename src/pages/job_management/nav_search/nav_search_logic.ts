@@ -30,11 +30,16 @@ export class NavSearchLogic implements Logic {
       followTalents(this.feed.talents),
       EventBusController.eventBus.on(UpdateOwnPostsEvent, this.getPositionList),
     );
-    void this.getHotPost.run();
+  }
+
+  /** Whenever the tab comes to sight. */
+  onShown() {
+    void this.getPositionList();
+    if (this.hotList.length === 0) void this.getHotPost.run();
   }
 
   /** The chosen post stays as long as it is open; then the first one takes its place. */
-  async getPositionList() {
+  private async getPositionList() {
     const reply = await PostApi.getListByUserIdSort().catch(() => null);
     const isSuccess = reply?.isSuccess ?? false;
     const { feed } = this;

@@ -9,8 +9,8 @@ import { SearchHeader, TalentSearchBox } from "./talent_search_box";
 
 /** The recruiter's second tab. */
 export const NavSearchPage = observer(() => {
-  const { feed, search, getPositionList } = useLogic(NavSearchLogic);
-  useEffect(() => void getPositionList(), [getPositionList]); // whenever the tab comes to sight
+  const { feed, search, onShown } = useLogic(NavSearchLogic);
+  useEffect(onShown, [onShown]);
   return (
     <SystemStateBar color={SystemColor.black}>
       <div className="flex h-full flex-col bg-ground">

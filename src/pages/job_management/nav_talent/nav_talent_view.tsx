@@ -72,7 +72,9 @@ const Sifting = observer(() => {
   const { posts, current, jumpToCityList } = useLogic(NavTalentLogic);
   const city = find(ProfileController).homeSelectArea.at(-1)?.name;
   return (
-    <div className={`mt-4 flex h-36 shrink-0 items-center gap-8 ${posts.value?.length === 0 ? "invisible" : ""}`}>
+    <div
+      className={`mt-4 flex h-36 shrink-0 items-center gap-8 ${current || posts.state === "loading" ? "" : "invisible"}`}
+    >
       <Tabs index={current?.wishes.latest ? 1 : 0} onChanged={(index) => current?.ask({ latest: index === 1 })}>
         <TabRow titles={["全部", "最新"]} look="white" fontSize={13} className="mr-auto -ml-12" />
       </Tabs>
