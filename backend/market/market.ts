@@ -176,6 +176,7 @@ export class Market {
   /** A recruiter begins no chat with a job seeker who keeps away from their company. */
   mustAcceptChat(talent: Account, recruiter: Pick<Caller, "account" | "dignity">): void {
     const company = this.companyOf(recruiter);
+    if (talent.id === recruiter.account.id) refuse("不能和自己沟通");
     const resume = this.resume(talent.id);
     if (resume && !this.mayRead(company, talent, resume)) refuse("对方暂不接受沟通");
   }

@@ -51,6 +51,7 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input)
   const found: Talent[] = [];
   for (const resume of Object.values(market.data.resumes)) {
     const account = market.account(resume.userId);
+    if (account?.id === me.account.id) continue; // a recruiter who looks for work too
     if (account?.jobSeeker?.step !== 0 || market.isUnsuitable(me.account.id, account.id, postId)) continue;
     if (account.jobSeeker.privacy.hideResumeFromBoss === 1 || !market.mayRead(company, account, resume)) continue;
     const [expectation] = nearestFirst(resume.expectations, category);
