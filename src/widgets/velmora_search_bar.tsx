@@ -18,6 +18,9 @@ interface SearchBarProps {
   searchBarColor?: string;
 }
 
+/** Every search takes as much. */
+const LONGEST = 50;
+
 export function VelmoraSearchBar({
   hintText,
   value = "",
@@ -60,6 +63,7 @@ export function VelmoraSearchBar({
             value={value}
             onChange={onChange}
             onSubmitted={onSubmitted}
+            maxLength={LONGEST}
             autoFocus={autoFocus}
             placeholder={hintText}
             aria-label={hintText}
