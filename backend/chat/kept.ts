@@ -9,6 +9,8 @@ const MOST_PHRASES = 100;
 const MOST_FILES = 3;
 const RESUME = /\.(pdf|docx?)$/i;
 
+const resumeOrRefuse = (name: string) => (RESUME.test(name) ? name : refuse("附件简历仅支持pdf、doc、docx格式"));
+
 /** Somebody's own list, begun when it is first needed. */
 function listOf<T>(lists: Record<string, T[]>, userId: number): T[] {
   lists[userId] ??= [];
@@ -98,22 +100,21 @@ export function keptRoutes(backend: Backend, chats: Chats): Hono {
     );
   });
 
-  const nameIn = (input: Input) => {
-    const name = input.text("fileName", undefined, 100);
-    return RESUME.test(name) ? name : refuse("附件简历仅支持pdf、doc、docx格式");
-  };
+  const nameIn = (input: Input) => resumeOrRefuse(input.text("fileName", undefined, 100));
 
   api.post("/resume/resumeFile/save", async (c) => {
     const me = caller(backend, c);
     const input = await read(c);
     if (input.has("userId")) ownOnly(me, input.text("userId"));
     const list = filesOf(me);
+    const url = resumeOrRefuse(addressOrRefuse(input.text("url")));
+    if (list.some((file) => file.url === url)) return ok(); // saved already: the answer may have got lost
     if (list.length >= MOST_FILES) refuse(`最多支持上传${MOST_FILES}个附件简历`);
     const now = clock.now();
     list.push({
       id: nextId(),
       fileName: nameIn(input),
-      url: addressOrRefuse(input.text("url")),
+      url,
       size: input.text("size", "0", 20),
       createTime: now,
       updateTime: now,
@@ -133,8 +134,8 @@ export function keptRoutes(backend: Backend, chats: Chats): Hono {
 
   api.get("/resume/resumeFile/removeById", async (c) => {
     const me = caller(backend, c);
-    const file = find(me, (await read(c)).int("id"));
-    resumeFiles[me.account.id] = filesOf(me).filter((one) => one !== file);
+    const id = (await read(c)).int("id");
+    resumeFiles[me.account.id] = filesOf(me).filter((file) => file.id !== id);
     backend.changed();
     chats.market.showReaders(me.account.id);
     return ok();

@@ -30,7 +30,12 @@ export function memoryFiles(): FileStore {
 }
 
 const HOUR = 3_600_000;
-const LARGEST = 50 * 1024 * 1024;
+const MEGABYTE = 1024 * 1024;
+const LARGEST = 50 * MEGABYTE;
+
+/** Who is sent a resume opens it on the way: it is a document, and a small one. */
+const LARGEST_RESUME = 20 * MEGABYTE;
+const isResume = (key: string) => key.startsWith("resume/");
 
 /** What may be stored, by extension: nothing that a browser would run. */
 const TYPES: Record<string, string> = {
@@ -145,9 +150,11 @@ export function storageRoutes(backend: Backend): Hono {
     const key = keyOf(c);
     const [named, , user] = FOLDER.exec(key) ?? [];
     if (!named || key.length > 200 || !typeOf(key)) return deny("不支持的文件", 400);
+    if (isResume(key) && !/\.(pdf|docx?)$/i.test(key)) return deny("不支持的文件", 400);
     if (user !== undefined && Number(user) !== credential.accountId) return deny("无权上传到此处", 403);
     const bytes = new Uint8Array(await c.req.arrayBuffer());
     if (bytes.length === 0) return deny("文件为空", 400);
+    if (isResume(key) && bytes.length > LARGEST_RESUME) return tooLarge();
     if (!own(credentials, token)) return deny("上传凭证已失效，请重试", 403); // cancelled meanwhile
     // Claimed before it is written: of two uploads at once, one has the key.
     const owner = own(objects, key)?.owner ?? credential.accountId;

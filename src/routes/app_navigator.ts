@@ -1,5 +1,6 @@
 import { ProfileController } from "@/controller/profile_controller";
 import { type Arguments, find, navigator, type Pages } from "@/core/navigator";
+import type { ChatResumeModel } from "@/model/chat/chat_session_model";
 import type { ChatArgModel } from "@/model/chat_arg_model";
 import type { CompanyAlbum } from "@/model/company_detail_model";
 import type { DefaultModel } from "@/model/default_model";
@@ -139,7 +140,7 @@ export const AppNavigator = {
       sourceList,
       currentSelNum,
     }),
-  toResumeRename: (args: unknown) => navigator.open("/jobhunter/me/resume_rename", { args }),
+  toResumeRename: (args: ChatResumeModel) => navigator.open("/jobhunter/me/resume_rename", { args }),
 
   toEditProfileInfoPage: (editType = ProfileInfoEditType.EDIT) =>
     editType === ProfileInfoEditType.EDIT

@@ -1,4 +1,5 @@
 import type { PageType } from "@/core/navigator";
+import type { ChatResumeModel } from "@/model/chat/chat_session_model";
 import type { ChatArgModel } from "@/model/chat_arg_model";
 import type { CompanyAlbum } from "@/model/company_detail_model";
 import type { DefaultModel } from "@/model/default_model";
@@ -175,7 +176,7 @@ interface JobSeekerPages
   >;
 
   "/jobhunter/me/rsume_online": Page<{ type: EditResumeOnlineType }>;
-  "/jobhunter/me/resume_rename": Page<{ args: Passed }>;
+  "/jobhunter/me/resume_rename": Page<{ args: ChatResumeModel }>;
   "/jobhunter/me/certification_list": Page<{ lastSelect: string | null }>;
   "/jobhunter/me/certification_list/certification_search": Page<
     { sourceList: DefaultModel[]; currentSelNum: number },

@@ -26,6 +26,8 @@ export interface Wechat {
   authorize(scope: string, state: string): Promise<void>;
   /** "saved" when nobody took the card and its picture lies on the phone instead. */
   shareMiniProgram(card: MiniProgramCard): Promise<"shared" | "saved" | "cancelled">;
+  /** Leaves the app for a page of a mini-program, in its released edition. */
+  openMiniProgram(userName: string, path: string): Promise<void>;
   onResponse(listener: (response: WechatResponse) => void): () => void;
 }
 
@@ -48,6 +50,10 @@ export const wechat: Wechat = {
     if (result !== "refused") return result;
     saveFile(file);
     return "saved";
+  },
+  async openMiniProgram() {
+    const { openUploadStandIn } = await import("../stand_in/upload_stand_in");
+    await openUploadStandIn();
   },
   onResponse(listener) {
     listeners.add(listener);

@@ -1,11 +1,18 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { navigator } from "@/core/navigator";
 import { ChatArgModel } from "@/model/chat_arg_model";
+import { granted } from "@/net/api_response";
+import { ChatApi } from "@/net/apis/chat_api";
+import { ResumeUploadController } from "@/pages/job_hunter/resume/files/resume_upload_controller";
 import { AppNavigator } from "@/routes/app_navigator";
 import { answerOnce, holdAnswer, reach, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { ChatSendController } from "./chat_send_controller";
+
+vi.mock("@/platform/media/media", () => ({
+  pickFile: async () => new File(["resume"], "简历.pdf", { type: "application/pdf" }),
+}));
 
 let backend: TestBackend;
 let chat: ChatSendController;
@@ -81,4 +88,15 @@ test("a recording that failed stays, and a tap sends it again, but never twice",
   await again();
   expect(recordings().map(chat.history.againOf, chat.history)).toEqual([null]);
   expect(await kept()).toEqual([...before, "audio"]);
+});
+
+test("who has no resume as a file uploads one on the way, and it is sent", async () => {
+  const sheet = () => eventually(() => (navigator.top?.kind === "sheet" ? navigator.top : expect.fail("no sheet")));
+  const sent = chat.sendSendResumeInitiator();
+  (await sheet()).close("upload");
+  await (await reach(ResumeUploadController)).uploadFile.run();
+  const [file] = await granted(ChatApi.getResumeFileList());
+  (await sheet()).close(file);
+  await sent;
+  expect(shown().customExtsModel).toMatchObject({ resumeFileUrl: file!.url, customMsgStatus: "0" });
 });

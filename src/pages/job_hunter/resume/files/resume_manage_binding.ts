@@ -1,1 +1,5 @@
-export { NotYetBinding as ResumeManageBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { ResumeManageController } from "./resume_manage_controller";
+import { ResumeManageView } from "./resume_manage_view";
+
+export const ResumeManageBinding = binding(ResumeManageView, ResumeManageController);

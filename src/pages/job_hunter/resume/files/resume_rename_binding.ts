@@ -1,1 +1,5 @@
-export { NotYetBinding as ResumeRenameBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { ResumeRenameController } from "./resume_rename_controller";
+import { ResumeRenameView } from "./resume_rename_view";
+
+export const ResumeReanemBinding = binding(ResumeRenameView, ResumeRenameController);

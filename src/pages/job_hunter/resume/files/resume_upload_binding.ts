@@ -1,1 +1,5 @@
-export { NotYetBinding as ResumeUploadBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { ResumeUploadController } from "./resume_upload_controller";
+import { ResumeUploadView } from "./resume_upload_view";
+
+export const ResumeUploadBinding = binding(ResumeUploadView, ResumeUploadController);

@@ -9,13 +9,21 @@ import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
 import { AppNavigator } from "@/routes/app_navigator";
 import { LoadedView } from "@/widgets/loaded_view";
+import { ResumeFile } from "@/widgets/resume_file";
 import { BaseBottomWidget } from "@/widgets/sheets/base_bottom_widget";
 import { ChoiceMark } from "@/widgets/velmora_choice";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 
-/** One of the job seeker's resume files, or null. */
-export const showChooseResumePicker = () => navigator.openSheet<ChatResumeModel>(<ChatChooseResumeView />);
+/** One of the job seeker's resume files, or null. Who has none may upload one on the way. */
+export async function showChooseResumePicker(): Promise<ChatResumeModel | null> {
+  const { page } = navigator;
+  const choice = await navigator.openSheet<ChatResumeModel | "upload">(<ChatChooseResumeView />);
+  if (choice !== "upload") return choice;
+  await AppNavigator.toResumeUpload();
+  const files = await granted(ChatApi.getResumeFileList());
+  return files.length > 0 && navigator.page === page ? showChooseResumePicker() : null;
+}
 
 export function ChatChooseResumeView() {
   const [files] = useState(() => new Loaded(() => granted(ChatApi.getResumeFileList())));
@@ -54,36 +62,14 @@ function Files({ files }: { files: ChatResumeModel[] }) {
   );
 }
 
-const ResumeFile = ({ file }: { file: ChatResumeModel }) => (
-  <>
-    <VelmoraImage
-      source={`assets/chat/chat_resume_${/pdf/i.test(file.url ?? "") ? "pdf" : "doc"}.svg`}
-      width={34}
-      height={40}
-    />
-    <span className="min-w-0 flex-1">
-      <span className="block truncate text-14 font-bold">{file.fileName}</span>
-      <span className="mt-4 block text-11 text-ink-faint">
-        {file.customSize}
-        {"  更新于 "}
-        {file.customUpdateTime}
-      </span>
-    </span>
-  </>
-);
-
 /** Leads to where a first file is uploaded. */
 function NoFile() {
   const layer = useLayer();
-  const upload = () => {
-    layer.close();
-    void AppNavigator.toResumeUpload();
-  };
   return (
     <div className="relative m-auto flex flex-col items-center text-ink-faint">
       <VelmoraImage source="assets/chat/chat_add_resume.svg" width={64} height={64} />
       <SheetTitle className="mt-14 text-16">
-        <button type="button" className="font-bold presses-card" onClick={upload}>
+        <button type="button" className="font-bold presses-card" onClick={() => layer.close("upload")}>
           新增个人附件简历
         </button>
       </SheetTitle>

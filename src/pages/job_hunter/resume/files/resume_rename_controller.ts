@@ -1,0 +1,41 @@
+import { makeAutoObservable } from "mobx";
+import type { Logic } from "@/core/layer";
+import type { PageOf } from "@/core/navigator";
+import { Task } from "@/core/task";
+import { ChatApi } from "@/net/apis/chat_api";
+import { onceMore } from "@/net/once_more";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+
+/** Renames a file and leaves its kind alone. */
+export class ResumeRenameController implements Logic {
+  page!: PageOf<"/jobhunter/me/resume_rename">;
+  /** Without what stands behind the last dot. */
+  fileName = "";
+  private extension = "";
+
+  readonly onTapDone = new Task(
+    async (ask) => {
+      if (this.fileName === "") return VelmoraToast.show("请输入附件简历名称");
+      const renamed = this.page.args.args.with({ fileName: this.fileName + this.extension });
+      const { isSuccess } = await ask(onceMore(() => ChatApi.modifyResumeName(renamed.toJson())));
+      VelmoraToast.show(isSuccess ? "修改成功" : "修改失败");
+      if (isSuccess) this.page.close();
+    },
+    { busy: "" },
+  );
+
+  constructor() {
+    makeAutoObservable(this, { page: false }, { autoBind: true });
+  }
+
+  onInit() {
+    const name = this.page.args.args.fileName ?? "";
+    const dot = name.lastIndexOf(".");
+    this.fileName = dot < 0 ? name : name.slice(0, dot);
+    this.extension = dot < 0 ? "" : name.slice(dot);
+  }
+
+  setFileName(fileName: string) {
+    this.fileName = fileName;
+  }
+}

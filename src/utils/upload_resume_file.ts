@@ -1,0 +1,49 @@
+import { ProfileController } from "@/controller/profile_controller";
+import { find, navigator } from "@/core/navigator";
+import { granted } from "@/net/api_response";
+import { ChatApi } from "@/net/apis/chat_api";
+import { onceMore } from "@/net/once_more";
+import { pickFile } from "@/platform/media/media";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { UploadUtils } from "./upload_utils";
+
+const MEGABYTE = 1024 * 1024;
+const MOST = 20 * MEGABYTE;
+
+function mistakeIn({ name, size }: File): string | null {
+  if (!/\.(pdf|docx?)$/i.test(name)) return "请选择pdf、doc、docx格式简历";
+  if (size === 0) return "文件为空，请重新选择";
+  return size > MOST ? `附件简历不能超过${MOST / MEGABYTE}MB` : null;
+}
+
+/** As the storage names it: by its moment, without the part that keeps two of one moment apart. */
+const nameIn = (url: string) => url.slice(url.lastIndexOf("/") + 1).replace(/-\w+(?=\.\w+$)/, "");
+
+/** Puts a file that the user picks among their resumes; true once it is there. Who goes back meanwhile calls it off. */
+export async function uploadResumeFile(): Promise<boolean> {
+  const file = await pickFile(".pdf,.doc,.docx");
+  if (!file) return false;
+  const mistake = mistakeIn(file);
+  if (mistake) {
+    VelmoraToast.show(mistake);
+    return false;
+  }
+  return VelmoraLoading.sending(async (transfer) => {
+    navigator.page?.whileOpen(transfer.cancel);
+    const url = await UploadUtils.uploadResume(file, transfer);
+    if (!url) return false;
+    const { userId, nickName } = find(ProfileController).userInfo ?? {};
+    const record = {
+      fileName: nameIn(url),
+      size: String(file.size),
+      type: 0,
+      url,
+      userId: userId ?? "",
+      userName: nickName ?? "",
+    };
+    await granted(onceMore(() => ChatApi.saveResumeFile(record)));
+    VelmoraToast.show("上传成功");
+    return true;
+  });
+}
