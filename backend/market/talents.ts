@@ -6,6 +6,7 @@ import { stamp } from "../clock.ts";
 import { type Backend, type Caller, caller, type Input, ok, read, readPage } from "../kit.ts";
 import { listPage } from "../paging.ts";
 import { isReached } from "../props/reached.ts";
+import { refreshedToday } from "../props/refreshes.ts";
 import { bandOf, Category, nameOf } from "../reference/dictionaries.ts";
 import { kinship } from "../reference/occupations.ts";
 import { Market } from "./market.ts";
@@ -64,9 +65,12 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input)
   const fittest = (a: Talent, b: Talent) => b.match - a.match || b.kin - a.kin || newest(a, b);
   if (input.raw("activity") === true) {
     const here = new Set(found.filter(({ account }) => presenceOf(market, account).online));
-    return found.sort((a, b) => Number(here.has(b)) - Number(here.has(a)) || fittest(a, b));
-  }
-  return found.sort(input.raw("latest") === true ? newest : fittest);
+    found.sort((a, b) => Number(here.has(b)) - Number(here.has(a)) || fittest(a, b));
+  } else found.sort(input.raw("latest") === true ? newest : fittest);
+  if (words.length > 0) return found;
+  const refreshed = refreshedToday(market.backend);
+  const isFirst = ({ account }: Talent) => refreshed.has(account.id);
+  return [...found.filter(isFirst), ...found.filter((talent) => !isFirst(talent))];
 }
 
 /** 0 unless all words are found; more for each that is a post which they look for or have had. */

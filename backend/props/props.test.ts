@@ -29,3 +29,21 @@ test("a chat card pays once for each talent, and ends", async () => {
   world.props.chatCards[1] = spare;
   expect(await check(second!.userId)).toBe(1);
 });
+
+test("a refreshed resume stands before the others, for as many days as there are refreshes", async () => {
+  const { call, signIn, world, clock } = tryOut();
+  const find = async (wishes: object = {}) => {
+    const token = await signIn("13803160001", 2); // a login does not outlive the days that pass here
+    const { data } = await call("POST", "/resume/resumeNotes/getListByScore", { pageSize: 100, ...wishes }, token);
+    return data.list.map(({ userId }: { userId: number }) => userId) as number[];
+  };
+  for (const one of Object.values(world.props.refreshes)) one.activatedAt = null;
+  const last = (await find()).at(-1)!;
+  const refreshes = Object.values(world.props.refreshes).find(({ userId }) => userId === last)!;
+  Object.assign(refreshes, { num: 2, activatedAt: clock.now() });
+  const DAY = 86_400_000;
+  for (const isFirst of [true, true, false]) {
+    expect([(await find())[0], (await find({ latest: true }))[0]].map((id) => id === last)).toEqual([isFirst, isFirst]);
+    clock.advance(DAY);
+  }
+});

@@ -4,10 +4,18 @@ import { stamp } from "../clock.ts";
 import { type Backend, type Caller, caller, ok, read, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { isReached, pairOf } from "./reached.ts";
+import { refreshCount } from "./refreshes.ts";
 import type { ChatCards } from "./world.ts";
 
 const DAY = 86_400_000;
 const CHAT_CARD = 2;
+
+/** Refreshes on sale: how many, and what each costs. */
+const REFRESHES = [
+  { num: 1, price: 6 },
+  { num: 3, price: 5 },
+  { num: 7, price: 4 },
+];
 /** As the app numbers them. */
 const UNUSED = 0;
 const IN_USE = 1;
@@ -58,6 +66,26 @@ export function propRoutes(backend: Backend): Hono {
     );
   });
 
+  api.get("/prop/payInfo", async (c) => {
+    caller(backend, c);
+    if ((await read(c)).text("propType") !== "REFRESH") return ok([]);
+    return ok(
+      REFRESHES.map(({ num, price }, nth) => ({
+        id: nth + 1,
+        name: "简历刷新",
+        originalPrice: num * REFRESHES[0]!.price,
+        currentPrice: num * price,
+        buyNum: 1,
+        relation: [{ num, card: { propName: "简历刷新", price, days: 365, exposure: null } }],
+      })),
+    );
+  });
+
+  api.get("/prop/wechat/count", (c) => {
+    const { account } = caller(backend, c);
+    return ok({ dou: props.coins[account.id] ?? 0, ...refreshCount(backend, account.id) });
+  });
+
   api.get("/prop/checkChatActive/:talentId", (c) => {
     const me = caller(backend, c);
     const talentId = talent(me, Number(c.req.param("talentId")));
@@ -78,6 +106,8 @@ export function propRoutes(backend: Backend): Hono {
 
   backend.farewells.push(({ id }) => {
     for (const key of Object.keys(props.reached)) if (key.split("/").includes(String(id))) delete props.reached[key];
+    for (const { id: key, userId } of Object.values(props.refreshes)) if (userId === id) delete props.refreshes[key];
+    delete props.coins[id];
   });
   return api;
 }

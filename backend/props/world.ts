@@ -12,14 +12,35 @@ export interface ChatCards {
   activatedAt: number | null;
 }
 
+/** Refreshes of a job seeker's resume, bought together: once in use, one a day puts the resume first. */
+export interface Refreshes {
+  id: number;
+  userId: number;
+  num: number;
+  boughtAt: number;
+  activatedAt: number | null;
+}
+
 export interface PropsSlice {
   chatCards: Record<string, ChatCards>;
   /** Whom recruiters have reached by a card: "recruiter/talent". */
   reached: Record<string, number>;
+  refreshes: Record<string, Refreshes>;
+  /** What people have of the app's currency, by user. */
+  coins: Record<string, number>;
 }
 
-/** The companies that recruit here already have cards in use. */
+const byId = <T extends { id: number }>(all: readonly T[]) => Object.fromEntries(all.map((one) => [one.id, one]));
+
+/** The companies that recruit here already have cards in use; job seekers have refreshes, and some of them use theirs. */
 export function seedProps(now: number, { market }: { market: MarketSlice }): PropsSlice {
+  const refreshes = Object.values(market.resumes).map(({ userId }, nth) => ({
+    id: 80_000 + userId,
+    userId,
+    num: 3,
+    boughtAt: now,
+    activatedAt: nth % 20 === 19 ? now : null,
+  }));
   const cards = Object.values(market.companies).map(({ id }) => ({
     id: 90_000 + id,
     companyId: id,
@@ -28,5 +49,10 @@ export function seedProps(now: number, { market }: { market: MarketSlice }): Pro
     days: 365,
     activatedAt: now,
   }));
-  return { chatCards: Object.fromEntries(cards.map((card) => [card.id, card])), reached: {} };
+  return {
+    chatCards: byId(cards),
+    reached: {},
+    refreshes: byId(refreshes),
+    coins: Object.fromEntries(refreshes.map(({ userId }) => [userId, 20])),
+  };
 }

@@ -13,6 +13,7 @@ import type { ReportRecordListModelRecords } from "@/model/message/report_record
 import type { PostDetailModel } from "@/model/post_detail_model";
 import type { JobDatum } from "@/model/post_dicts_model";
 import type { PostInfoModel } from "@/model/post_info_model";
+import type { PropPayInfoModel } from "@/model/prop_pay_info_model";
 import type {
   ChatSendLocationModel,
   CompanyAddressSelfListModelRows,
@@ -224,7 +225,12 @@ interface JobSeekerPages
 
   "/jobhunter/me/communication_history": Page<{ type: number }>;
   "/jobhunter/prop/prop_pay": Page<{ title: string; propId: number; price: number; isBuy?: boolean }>;
-  "/jobhunter/prop/balance_pay": Page<{ model: Passed; buyNum: number; propType: number; postId: number | null }>;
+  "/jobhunter/prop/balance_pay": Page<{
+    model: PropPayInfoModel;
+    buyNum: number;
+    propType: number;
+    postId: number | null;
+  }>;
   "/jobhunter/prop/using": Page<{ propId: number }>;
 }
 

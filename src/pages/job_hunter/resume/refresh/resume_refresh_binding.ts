@@ -1,1 +1,5 @@
-export { NotYetBinding as ResumeRefreshBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { ResumeRefreshLogic } from "./resume_refresh_logic";
+import { ResumeRefreshPage } from "./resume_refresh_view";
+
+export const ResumeRefreshBinding = binding(ResumeRefreshPage, ResumeRefreshLogic);

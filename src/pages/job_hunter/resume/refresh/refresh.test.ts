@@ -1,0 +1,29 @@
+import { expect, test } from "vitest";
+import { navigator } from "@/core/navigator";
+import { answerOnce, openLogic, signIn, startApp } from "@/testing/app";
+import { eventually } from "@/testing/eventually";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { ResumeRefreshLogic } from "./resume_refresh_logic";
+
+test("the chosen package goes to the pay page, and what was bought there counts on return", async () => {
+  const backend = startApp();
+  const { userInfo } = await signIn(backend, "13903160001");
+  const logic = openLogic(ResumeRefreshLogic);
+  logic.toBalancePay();
+  expect(VelmoraToast.text).toBe("请选择套餐");
+  answerOnce("/prop/payInfo", () => Response.json({ code: 500, msg: "系统繁忙" }));
+  await logic.goods.load();
+  expect([logic.goods.state, logic.selectedId]).toEqual(["failed", null]);
+  await logic.goods.load();
+  await eventually(() => expect(logic.count.value).toMatchObject({ dou: 20, all: 3 }));
+
+  const [first, second] = logic.goods.value!;
+  expect(logic.selectedId).toBe(first!.id);
+  logic.select(second!.id);
+  logic.toBalancePay();
+  expect(navigator.top!.args).toEqual({ model: second, buyNum: 1, propType: 0, postId: null });
+
+  backend.world.props.coins[userInfo!.userId!] = 5;
+  navigator.back();
+  await eventually(() => expect(logic.count.value!.dou).toBe(5));
+});

@@ -1,0 +1,45 @@
+import { makeAutoObservable } from "mobx";
+import type { Logic } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
+import { granted } from "@/net/api_response";
+import { PropApi } from "@/net/apis/prop_api";
+import { AppNavigator } from "@/routes/app_navigator";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+
+/** As the pay page numbers what is bought. */
+const REFRESH = 0;
+
+/** Sells refreshes, which put a resume before the others. */
+export class ResumeRefreshLogic implements Logic {
+  readonly count = new Loaded(() => granted(PropApi.getWechatCount()));
+  readonly goods = new Loaded(() => granted(PropApi.getPropGoods()));
+  private chosen: number | null = null;
+
+  constructor() {
+    makeAutoObservable(this, { count: false, goods: false }, { autoBind: true });
+  }
+
+  onInit() {
+    void this.count.load();
+  }
+
+  /** Something may have been bought or used above. */
+  onUncovered() {
+    void this.count.load();
+  }
+
+  /** The first package until the user picks another. */
+  get selectedId(): number | null {
+    return this.chosen ?? this.goods.value?.[0]?.id ?? null;
+  }
+
+  select(id: number | null) {
+    this.chosen = id;
+  }
+
+  toBalancePay() {
+    const model = this.goods.value?.find(({ id }) => id === this.selectedId);
+    if (model) void AppNavigator.toPropBalancePay({ model, buyNum: 1, propType: REFRESH });
+    else VelmoraToast.show("请选择套餐");
+  }
+}
