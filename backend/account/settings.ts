@@ -1,5 +1,6 @@
 import { type Context, Hono } from "hono";
 import { type Backend, caller, type Input, ok, ownOnly, read, refuse } from "../kit.ts";
+import { Market } from "../market/market.ts";
 import { greetingOf, readable } from "./greetings.ts";
 import type { Dignity, Flag, GreetingChoice } from "./world.ts";
 
@@ -17,6 +18,7 @@ function setSwitches(switches: Record<string, Flag>, input: Input): void {
 
 export function settingsRoutes(backend: Backend): Hono {
   const { greetings } = backend.world.account;
+  const market = new Market(backend);
   const api = new Hono();
 
   const jobSeeker = (c: Context) => caller(backend, c).account.jobSeeker ?? refuse("求职者身份不存在");
@@ -74,6 +76,7 @@ export function settingsRoutes(backend: Backend): Hono {
   api.post("/user/jobSeekerPersonalSettings/privacyProtectionBoss/:userId", async (c) => {
     checkId(c);
     setSwitches(jobSeeker(c).privacy, await read(c));
+    market.showRecruiters(caller(backend, c).account.id);
     return ok();
   });
 
@@ -82,6 +85,7 @@ export function settingsRoutes(backend: Backend): Hono {
     api.post(`/user/jobSeekerPersonalSettings/get${name}`, (c) => ok(jobSeeker(c).privacy[key]));
     api.post(`/user/jobSeekerPersonalSettings/set${name}`, async (c) => {
       jobSeeker(c).privacy[key] = readFlag(await read(c), "status");
+      market.showRecruiters(caller(backend, c).account.id);
       return ok();
     });
   }

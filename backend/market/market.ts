@@ -118,6 +118,13 @@ export class Market {
       this.backend.im.pushChats(this.account(reader.userId)?.hxUname ?? "", { changed: hxUname });
   }
 
+  /** Any recruiter may have somebody in a list, who now lets them see more or less. */
+  showRecruiters(userId: number): void {
+    const { hxUname } = this.account(userId) ?? {};
+    for (const { recruiter, hxUname: name } of Object.values(this.backend.world.account.accounts))
+      if (recruiter) this.backend.im.pushChats(name, { changed: hxUname });
+  }
+
   forget(userId: number): void {
     for (const id of Object.keys(this.views(userId).collected.posts)) this.post(id).interested -= 1;
     delete this.data.resumes[userId];

@@ -27,11 +27,9 @@ export class PositionInfoLogic implements Logic {
   /** It is shown when it is known whether the talent may be recognised. */
   readonly resume = new Loaded(async () => {
     const { userId, resumeId, postId } = this.page.args;
-    const [resume] = await Promise.all([
-      granted(ResumeApi.getResumeNote(userId, resumeId, postId)),
-      this.contact.load(),
-    ]);
-    return resume;
+    const [reply] = await Promise.all([ResumeApi.getResumeNote(userId, resumeId, postId), this.contact.load()]);
+    if (!reply.isSuccess && !reply.isLost) this.resume.value = null; // hidden since it was opened
+    return granted(Promise.resolve(reply));
   });
   /** What has been done about the talent since, here or elsewhere. */
   private changes: { isFirstChat?: boolean; collected?: number; inappropriate?: number } = {};

@@ -1,1 +1,5 @@
-export { NotYetBinding as BossWatchAuthBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { BossWatchAuthLogic } from "./boss_watch_auth_logic";
+import { BossWatchAuthPage } from "./boss_watch_auth_view";
+
+export const BossWatchAuthBinding = binding(BossWatchAuthPage, BossWatchAuthLogic);

@@ -1,1 +1,4 @@
-export { NotYetBinding as JobSeekerPrivacyBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { PrivacyProtectionPage } from "./job_seeker_privacy_view";
+
+export const JobSeekerPrivacyBinding = binding(PrivacyProtectionPage);

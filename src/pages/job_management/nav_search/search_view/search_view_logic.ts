@@ -3,7 +3,7 @@ import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
 import { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
 import { followTalents } from "../../talents/talent_actions";
-import { TalentFeed } from "../../talents/talent_feed";
+import { followResumes, TalentFeed } from "../../talents/talent_feed";
 import { TalentSortBottomSheet } from "../talent_sort_bottom_sheet";
 
 /** The talents that a keyword finds for a post. */
@@ -19,7 +19,10 @@ export class SearchViewLogic implements Logic {
 
   onInit() {
     const { postId, postName, key } = this.page.args;
-    this.page.whileOpen(followTalents(this.feed.talents));
+    this.page.whileOpen(
+      followTalents(this.feed.talents),
+      followResumes(() => [this.feed]),
+    );
     this.feed.post = new ListByUserIdSort({ id: postId, postName });
     this.onSearch(key);
   }

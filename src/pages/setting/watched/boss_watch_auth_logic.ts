@@ -1,0 +1,29 @@
+import type { Layer, Logic } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
+import { Task } from "@/core/task";
+import { granted } from "@/net/api_response";
+import { UserApi } from "@/net/apis/user_api";
+import { onceMore } from "@/net/once_more";
+
+/** What a job seeker keeps from recruiters. */
+export class BossWatchAuthLogic implements Logic {
+  page!: Layer;
+
+  /** By the server's names, 1 for what is hidden. */
+  readonly hidden = new Loaded(async () => {
+    const reply = await granted(UserApi.getBossWatchAuth());
+    if (!reply) throw new TypeError("The reply holds no switches");
+    return reply;
+  });
+
+  readonly turn = new Task(
+    async (ask, key: string) => {
+      const { value } = this.hidden;
+      if (!value) return;
+      const change = { [key]: value[key] === 1 ? 0 : 1 };
+      await ask(granted(onceMore(() => UserApi.updateBossWatchAuth(change))));
+      this.hidden.set({ ...value, ...change });
+    },
+    { busy: "" },
+  );
+}

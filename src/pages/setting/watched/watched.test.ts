@@ -1,0 +1,61 @@
+import { expect, test } from "vitest";
+import { RoleType } from "@/common/role_type";
+import { MessageManager } from "@/controller/message_manager";
+import { NavTalentLogic } from "@/pages/job_management/nav_talent/nav_talent_logic";
+import { PositionInfoLogic } from "@/pages/job_management/position_info/position_info_logic";
+import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { answerOnce, openLogic, reach, signIn, startApp } from "@/testing/app";
+import { eventually } from "@/testing/eventually";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { tryOut } from "../../../../backend/testing.ts";
+import { BossWatchAuthLogic } from "./boss_watch_auth_logic";
+
+const PRIVACY = "privacyProtectionBoss";
+
+test("a switch moves once the server has agreed, and what is neither on nor off goes on", async () => {
+  const backend = startApp();
+  const { userInfo } = await signIn(backend, "13903160001");
+  const { privacy } = backend.world.account.accounts[userInfo!.userId!]!.jobSeeker!;
+  const odd = { ...privacy, hideActivityFromBoss: 2 };
+  answerOnce(PRIVACY, () => Response.json({ code: 200, data: odd }));
+  const { hidden, turn } = openLogic(BossWatchAuthLogic);
+  await turn.run("hideActivityFromBoss"); // nothing is known yet
+  await hidden.load();
+  answerOnce(PRIVACY, () => Response.json({ code: 500, msg: "稍后再试" }));
+  await turn.run("hideActivityFromBoss");
+  expect([VelmoraToast.text, hidden.value]).toEqual(["稍后再试", odd]);
+  await turn.run("hideActivityFromBoss");
+  await turn.run("hideResumeFromBoss");
+  await turn.run("hideResumeFromBoss");
+  expect([hidden.value!.hideActivityFromBoss, privacy]).toEqual([1, { ...privacy, hideActivityFromBoss: 1 }]);
+  expect(privacy.hideResumeFromBoss).toBe(0);
+});
+
+test("what a job seeker hides is gone from the recruiter's screens at once", async () => {
+  const backend = startApp();
+  const { userInfo } = await signIn(backend, "13803160001", RoleType.Recruitment);
+  await MessageManager.loginHX(userInfo!.hxUname!, userInfo!.hxPass!);
+  const tab = openLogic(NavTalentLogic);
+  await tab.posts.load();
+  const { talents } = tab.current!;
+  await talents.refresh();
+  const [{ userId, resumeId }, second] = talents.rows as [(typeof talents.rows)[0], (typeof talents.rows)[0]];
+  void RecruiterNavigator.toTalentPositionInfo(userId!, resumeId ?? 0, 0);
+  const { resume } = await reach(PositionInfoLogic);
+  await resume.load();
+  expect(resume.value?.userId).toBe(userId);
+
+  const hide = async (id: number, key: string) => {
+    const { call, signIn } = tryOut(backend);
+    const token = await signIn(backend.world.account.accounts[id]!.phone, 1);
+    await call("POST", `/user/jobSeekerPersonalSettings/${PRIVACY}/${id}`, { [key]: 1, userId: id }, token);
+  };
+  const isListed = (id: number | null) => talents.rows.some((talent) => talent.userId === id);
+  await hide(userId!, "homepageHideResume");
+  await eventually(() =>
+    expect([resume.value, resume.message, isListed(userId)]).toEqual([null, "该求职者已隐藏简历", false]),
+  );
+  expect(isListed(second.userId)).toBe(true);
+  await hide(second.userId!, "hideResumeFromBoss");
+  await eventually(() => expect(isListed(second.userId)).toBe(false));
+});
