@@ -8,8 +8,8 @@ import type { HotPostModel } from "@/model/post_list_model";
 import { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
 import { DictionaryApi } from "@/net/apis/dictionary_api";
 import { PostApi } from "@/net/apis/post_api";
-import { followTalents } from "../talents/talent_actions";
-import { followResumes, TalentFeed } from "../talents/talent_feed";
+import { followResumes, followTalents } from "../talents/talent_actions";
+import { TalentFeed } from "../talents/talent_feed";
 
 const anyPost = new ListByUserIdSort({ id: 0, postName: "不限职位" });
 
@@ -28,7 +28,7 @@ export class NavSearchLogic implements Logic {
   onInit() {
     this.page.whileOpen(
       followTalents(this.feed.talents),
-      followResumes(() => [this.feed]),
+      followResumes(() => [this.feed.talents]),
       EventBusController.eventBus.on(UpdateOwnPostsEvent, this.getPositionList),
     );
   }

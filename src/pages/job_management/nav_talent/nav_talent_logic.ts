@@ -10,8 +10,8 @@ import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_so
 import { granted } from "@/net/api_response";
 import { PostApi } from "@/net/apis/post_api";
 import { SystemDictApi } from "@/net/apis/system_dict_api";
-import { followTalents } from "../talents/talent_actions";
-import { followResumes, TalentFeed } from "../talents/talent_feed";
+import { followResumes, followTalents } from "../talents/talent_actions";
+import { TalentFeed } from "../talents/talent_feed";
 
 /** The recruiter's first tab: the talents for each of their open posts, and the post that is looked at. */
 export class NavTalentLogic implements Logic {
@@ -35,7 +35,7 @@ export class NavTalentLogic implements Logic {
       reaction(() => this.posts.value, this.follow),
       EventBusController.eventBus.on(UpdateOwnPostsEvent, this.posts.load),
       followTalents({ update }),
-      followResumes(() => this.feeds),
+      followResumes(() => this.feeds.map(({ talents }) => talents)),
     );
     if (StorageManager.isShowNoticeViolation()) void this.getNoticeViolation();
   }

@@ -9,6 +9,8 @@ import { granted } from "@/net/api_response";
 import { CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
 import { ChatCard, PropApi } from "@/net/apis/prop_api";
 import { onceMore } from "@/net/once_more";
+import { imClient } from "@/platform/im/im_client";
+import { ConversationsUpdated } from "@/platform/im/im_events";
 import { AppNavigator } from "@/routes/app_navigator";
 import { ChatExchangePostBottomView } from "@/widgets/posts/own_posts";
 import { showImproperReason } from "@/widgets/talents/improper_reason";
@@ -81,3 +83,15 @@ export const followTalents = <T extends Listed>(list: Pick<PagedList<T>, "update
       return change.inappropriate === 1 && isMeant ? null : talent;
     }),
   );
+
+interface Renewing {
+  rows: readonly { userName: string | null }[];
+  renew(): Promise<unknown>;
+}
+
+/** What a talent changes of themselves, or keeps from recruiters now, shows in these lists at once. Returns what ends it. */
+export const followResumes = (lists: () => readonly Renewing[]) =>
+  imClient.events.on(ConversationsUpdated, ({ changed }) => {
+    for (const list of changed ? lists() : [])
+      if (list.rows.some(({ userName }) => userName === changed)) void list.renew();
+  });

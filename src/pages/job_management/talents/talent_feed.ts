@@ -8,8 +8,6 @@ import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_so
 import { ListByScoreRequest } from "@/model/request_model/list_by_score_request";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { listPageOf } from "@/net/list_reply";
-import { imClient } from "@/platform/im/im_client";
-import { ConversationsUpdated } from "@/platform/im/im_events";
 import { VelmoraUtils } from "@/utils/velmora_utils";
 import { countOf, type FilterField } from "@/widgets/filter/filter_choices";
 import { showFilter } from "@/widgets/filter/job_filter";
@@ -81,11 +79,3 @@ export class TalentFeed {
     });
   }
 }
-
-/** What a talent changes of themselves, or keeps from recruiters now, shows in these feeds at once. Returns what ends it. */
-export const followResumes = (feeds: () => readonly TalentFeed[]) =>
-  imClient.events.on(ConversationsUpdated, ({ changed }) => {
-    if (!changed) return;
-    for (const { talents } of feeds())
-      if (talents.rows.some(({ userName }) => userName === changed)) void talents.renew();
-  });

@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
+import type { Layer, Logic } from "@/core/layer";
 import { find } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
@@ -13,6 +14,7 @@ import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { showOptionFilter } from "@/widgets/filter/option_filter";
 import { PostListBottomSheet } from "@/widgets/posts/own_posts";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { followResumes } from "../../talents/talent_actions";
 
 /** By the server's names and values. */
 const groups = {
@@ -29,7 +31,8 @@ const groups = {
 const chosenIn = (value: number | null) => (value === null ? [] : [value]);
 
 /** The talents with whom the recruiter has talked, the latest first. */
-export class RecruiterCommunicationHistoryLogic {
+export class RecruiterCommunicationHistoryLogic implements Logic {
+  page!: Layer;
   /** What stands in the search field. */
   typed = "";
   private request = new TalentChatHistoryRequest({ pageSize: 10 });
@@ -60,7 +63,11 @@ export class RecruiterCommunicationHistoryLogic {
   });
 
   constructor() {
-    makeAutoObservable<this, "request">(this, { request: observableRef }, { autoBind: true });
+    makeAutoObservable<this, "request">(this, { page: false, request: observableRef }, { autoBind: true });
+  }
+
+  onInit() {
+    this.page.whileOpen(followResumes(() => [this.talents]));
   }
 
   get isPostChosen(): boolean {

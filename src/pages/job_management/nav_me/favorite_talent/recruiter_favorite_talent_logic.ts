@@ -1,9 +1,10 @@
-import type { Logic } from "@/core/layer";
+import type { Layer, Logic } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
 import type { FavoriteTalentListModelList as Talent } from "@/model/favorite_talent/favorite_talent_list_model";
 import { CorrelationApi } from "@/net/apis/correlation_api";
 import { pageOf } from "@/net/list_reply";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { followResumes } from "../../talents/talent_actions";
 
 const collected = (status: number | null) =>
   new PagedList<Talent>(
@@ -17,7 +18,12 @@ const collected = (status: number | null) =>
 
 /** The talents whom the recruiter has collected: all, those in a chat, and those yet to be written to. */
 export class RecruiterFavoriteTalentLogic implements Logic {
+  page!: Layer;
   readonly lists = { 全部: collected(null), 沟通中: collected(1), 待沟通: collected(2) };
+
+  onInit() {
+    this.page.whileOpen(followResumes(() => Object.values(this.lists)));
+  }
 
   /** On a talent's page they may have been given up, or written to. */
   onUncovered() {

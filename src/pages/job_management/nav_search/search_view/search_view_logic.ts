@@ -2,8 +2,8 @@ import { makeAutoObservable } from "mobx";
 import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
 import { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
-import { followTalents } from "../../talents/talent_actions";
-import { followResumes, TalentFeed } from "../../talents/talent_feed";
+import { followResumes, followTalents } from "../../talents/talent_actions";
+import { TalentFeed } from "../../talents/talent_feed";
 import { TalentSortBottomSheet } from "../talent_sort_bottom_sheet";
 
 /** The talents that a keyword finds for a post. */
@@ -21,7 +21,7 @@ export class SearchViewLogic implements Logic {
     const { postId, postName, key } = this.page.args;
     this.page.whileOpen(
       followTalents(this.feed.talents),
-      followResumes(() => [this.feed]),
+      followResumes(() => [this.feed.talents]),
     );
     this.feed.post = new ListByUserIdSort({ id: postId, postName });
     this.onSearch(key);
