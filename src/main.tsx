@@ -5,12 +5,13 @@ import { fetchDrawings } from "./assets";
 import { Config } from "./common/config";
 import "./index.css";
 import { keyboard } from "./platform/device/keyboard";
-import { showPresses, skipSecondTaps } from "./widgets/presses";
+import { showPresses, skipSecondTaps, tapBesideFlungLists } from "./widgets/presses";
 
 configure({ enforceActions: "never" });
 
 showPresses();
 skipSecondTaps();
+tapBesideFlungLists();
 keyboard.follow();
 
 const start = () => createRoot(document.getElementById("phone") as HTMLElement).render(<MyApp />);

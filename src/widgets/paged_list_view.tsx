@@ -70,7 +70,8 @@ export const PagedListView = observer(
     }, [list, isAskedFor, isLive]);
 
     const loadAhead = () => {
-      const { scrollHeight, scrollTop, clientHeight } = scroller.current!;
+      if (!scroller.current) return; // hidden while it still moved
+      const { scrollHeight, scrollTop, clientHeight } = scroller.current;
       if (list.more === "idle" && scrollHeight - scrollTop < 2.5 * clientHeight) void list.loadMore();
     };
     // A page that does not fill the screen calls for the next one; one that brings no new rows does not.

@@ -77,3 +77,47 @@ export function skipSecondTaps() {
 /** By a button or switch, or by the shade beside an open panel. */
 const isTaken = (target: Element) =>
   target.closest(`${BUTTONS}, [role=switch]`) ? !target.closest("[data-repeats]") : target.ariaHidden === "true";
+
+/** A list that moves has moved within so many milliseconds. */
+const MOVING = 120;
+
+/**
+ * The browser takes a tap while a flung list moves only as the wish to stop it, wherever it falls. Beside the list it is
+ * meant for the button under the finger.
+ */
+export function tapBesideFlungLists() {
+  /** All that the last touch fell on; a row may be gone by now, its list is not. */
+  let touched: EventTarget[] = [];
+  let flung: { list: EventTarget | null; time: number } = { list: null, time: 0 };
+  let tap: PointerEvent | null = null;
+  let isDone = false;
+
+  follow("scroll", ({ target }) => {
+    if (touched.includes(target!)) flung = { list: target, time: performance.now() };
+  });
+  follow<PointerEvent>("pointerdown", (event) => {
+    touched = event.composedPath();
+    const isBeside = performance.now() - flung.time < MOVING && !touched.includes(flung.list!);
+    tap = isBeside && event.pointerType === "touch" && (event.target as Element).closest(BUTTONS) ? event : null;
+    isDone = false;
+  });
+  follow("pointermove", ({ x, y }) => {
+    if (tap && Math.hypot(x - tap.x, y - tap.y) > MOVED) tap = null;
+  });
+  follow("pointercancel", () => {
+    tap = null;
+  });
+  follow("pointerup", ({ target, x, y }) => {
+    if (!tap) return;
+    tap = null;
+    target!.dispatchEvent(
+      new MouseEvent("click", { bubbles: true, cancelable: true, detail: 1, clientX: x, clientY: y }),
+    );
+    isDone = true;
+  });
+  follow("click", (event) => {
+    if (!isDone || !event.isTrusted) return; // the browser's own may come all the same
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  });
+}

@@ -3,7 +3,7 @@ import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { draw, fingers, frame, touch } from "@/testing/phone";
 import { CustomPopupMenu } from "./custom_pop_up_menu";
-import { showPresses, skipSecondTaps } from "./presses";
+import { showPresses, skipSecondTaps, tapBesideFlungLists } from "./presses";
 import { Quantity } from "./quantity";
 import { VelmoraSwitch } from "./velmora_switch";
 
@@ -97,4 +97,39 @@ test("the second half of a double tap does nothing, unless taps are counted", as
 
   for (const after of [600, 150, 150]) await tap("增加", after);
   await expect.element(page.getByRole("textbox")).toHaveValue("4");
+});
+
+test("a tap beside a flung list does what it says; one on the list only stops it", async () => {
+  const onTap = vi.fn();
+  const Entries = ({ name }: { name: string }) =>
+    Array.from({ length: 200 }, (_, at) => (
+      <button key={at} type="button" className="block h-100 w-full" onClick={() => onTap(name)}>
+        {name}
+      </button>
+    ));
+  draw(
+    <div className="flex h-700">
+      <div className="w-1/2 scrolls-y">
+        <Entries name="旁边" />
+      </div>
+      <main className="w-1/2 scrolls-y">
+        <Entries name="滚动" />
+      </main>
+    </div>,
+  );
+  await frame();
+  tapBesideFlungLists();
+  const list = document.querySelector("main")!;
+  const tapWhileFlung = async (x: number) => {
+    const before = list.scrollTop;
+    await fingers([[300, 600]], [[300, 100]], { takes: 60 });
+    await vi.waitUntil(() => list.scrollTop > before + 600);
+    await touch("touchStart", [[x, 300]]);
+    await touch("touchEnd", []);
+    for (let frames = 0; frames < 10; frames++) await frame();
+  };
+  await tapWhileFlung(300);
+  expect(onTap).not.toHaveBeenCalled();
+  await tapWhileFlung(80);
+  expect(onTap.mock.calls).toEqual([["旁边"]]);
 });

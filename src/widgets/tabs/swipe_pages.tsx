@@ -34,7 +34,7 @@ export function SwipePages({ index, onChanged, children }: SwipePagesProps) {
   }, [order, index]);
 
   const follow = () => {
-    const { scrollLeft, clientWidth } = strip.current!;
+    const { scrollLeft = 0, clientWidth = 0 } = strip.current ?? {};
     if (clientWidth === 0) return; // hidden
     const at = scrollLeft / clientWidth;
     see(Math.floor(at), Math.ceil(at));
