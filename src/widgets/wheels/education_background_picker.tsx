@@ -38,7 +38,8 @@ interface PickerProps {
 /** Two wheels: the level and, for the higher ones, the study mode. */
 export const EducationBackgroundPicker = observer(
   ({ initialBackground, initialFullTimeType, onChanged }: PickerProps) => {
-    const levels = itemsOf(DictionaryEnum.education);
+    // "不限" is for those who ask for an education.
+    const levels = itemsOf(DictionaryEnum.education).filter(({ code }) => code !== 0);
     // Until it is turned the wheel stands on the initial level, also when the levels arrive late.
     const [turnedTo, setTurnedTo] = useState<number | null>(null);
     const [mode, setMode] = useState(placeOf(fullTimeList, initialFullTimeType));
