@@ -1,3 +1,6 @@
+/** Several texts, sent as one: "a,b". */
+export const partsOf = (text: string | null | undefined): string[] => (text ?? "").split(",").filter(Boolean);
+
 /** Hides the middle of a phone number. */
 export function mask(text: string): string {
   if (text === "") return "*";

@@ -1,4 +1,4 @@
-import { BarIcon } from "./bar_icon";
+import { BarIcon } from "./bottom_bar";
 import { IconButton } from "./icon_button";
 import { BarButton } from "./velmora_app_bar";
 import { VelmoraDialog } from "./velmora_dialog";

@@ -150,11 +150,3 @@ export const CompanyListWidget = observer(({ company, onTap }: { company: Compan
     </Row>
   );
 });
-
-/** A place on a map, its pin's point below. */
-export const CompanyMapMark = ({ title }: { title: string }) => (
-  <span className="inline-flex flex-col items-center gap-2">
-    <span className="max-w-150 truncate rounded-20 bg-white px-13 py-3 text-11 text-ink-soft">{title}</span>
-    <VelmoraImage source="assets/images/location.svg" width={14} height={18} color="#F42F2F" />
-  </span>
-);

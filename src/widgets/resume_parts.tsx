@@ -1,4 +1,5 @@
 import type { WorkExperienceModel } from "@/model/resume_note_model";
+import { partsOf } from "@/utils/text_utils";
 
 const dotted = (month: string | null) => (month ?? "").replace("-", ".");
 
@@ -11,13 +12,10 @@ export const endOf = ({ thenEndTime, endThisDay }: WorkExperienceModel) => (endT
 /** Names joined by ",". */
 export const ResumeTags = ({ of }: { of: string | null }) => (
   <span className="mt-12 flex flex-wrap gap-8 empty:hidden">
-    {of
-      ?.split(",")
-      .filter(Boolean)
-      .map((text, at) => (
-        <span key={at} className="rounded-4 bg-[#EAEAEA] px-10 py-4 text-11 text-ink-soft">
-          {text}
-        </span>
-      ))}
+    {partsOf(of).map((text, at) => (
+      <span key={at} className="rounded-4 bg-[#EAEAEA] px-10 py-4 text-11 text-ink-soft">
+        {text}
+      </span>
+    ))}
   </span>
 );

@@ -2,13 +2,15 @@ import { useState } from "react";
 import { navigator } from "@/core/navigator";
 import { AuthenticationTipsDialog, SampleLicenseDialog } from "./dialogs/notice_dialogs";
 import { FoldedText } from "./folded_text";
-import { ActionsSave, FormView } from "./form_view";
-import { ChooseListItem, CompanyMapMark, NormalListItemWidget } from "./list_items";
+import { FormView } from "./form_view";
+import { ChooseListItem, NormalListItemWidget } from "./list_items";
 import { Marquee } from "./marquee";
+import { CompanyMapMark } from "./places/place_preview";
 import { ProcessView } from "./process_view";
 import { Arrow, Row } from "./row";
 import { DashedLine, StepWidget } from "./step_widget";
 import { SwitchRow } from "./switch_row";
+import { ActionsSave } from "./velmora_app_bar";
 import { VelmoraSwitch } from "./velmora_switch";
 import { VelmoraToast } from "./velmora_toast";
 

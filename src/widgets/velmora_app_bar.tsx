@@ -38,6 +38,17 @@ export const BarButton = ({ title, enabled = true, isQuiet = false, onTap }: Bar
   </button>
 );
 
+/** Saves, at the right of an app bar that has no title. */
+export const ActionsSave = ({ onTap }: { onTap: () => void }) => (
+  <button
+    type="button"
+    className="relative mr-12 h-32 w-96 rounded-16 bg-brand-gradient text-16 font-bold text-white before:absolute before:-inset-6"
+    onClick={() => onTap()}
+  >
+    保存
+  </button>
+);
+
 export function VelmoraAppBar({
   barTitle,
   tabs,

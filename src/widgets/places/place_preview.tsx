@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useRef, useState } from "react";
 import { MapView } from "@/platform/map/map_view";
 import { isOnMap } from "@/utils/directions";
+import { VelmoraImage } from "../velmora_image";
 
 /** The page slides in for so long; a map that is drawn meanwhile would make it stutter. */
 const ARRIVAL = 350;
@@ -8,14 +9,20 @@ const ARRIVAL = 350;
 interface Props {
   place: { latitude: number | null; longitude: number | null };
   address: string;
-  /** What stands on the place, and alone where nobody knows the place. */
-  mark: ReactNode;
+  /** What stands on the place, and alone where nobody knows the place; the address by itself. */
+  mark?: ReactNode;
   onTap: () => void;
   className?: string;
 }
 
 /** A small still map of a place, drawn when it comes near to sight; a tap opens the large one. */
-export function PlacePreview({ place, address, mark, onTap, className = "h-159 rounded-8" }: Props) {
+export function PlacePreview({
+  place,
+  address,
+  mark = <CompanyMapMark title={address} />,
+  onTap,
+  className = "h-159 rounded-8",
+}: Props) {
   const frame = useRef<HTMLButtonElement>(null);
   const [isNear, setNear] = useState(false);
   useEffect(() => {
@@ -55,3 +62,11 @@ export function PlacePreview({ place, address, mark, onTap, className = "h-159 r
 }
 
 const at = ({ latitude, longitude }: { latitude: number; longitude: number }) => ({ latitude, longitude });
+
+/** A place on a map, its pin's point below. */
+export const CompanyMapMark = ({ title }: { title: string }) => (
+  <span className="inline-flex flex-col items-center gap-2">
+    <span className="max-w-150 truncate rounded-20 bg-white px-13 py-3 text-11 text-ink-soft">{title}</span>
+    <VelmoraImage source="assets/images/location.svg" width={14} height={18} color="#F42F2F" />
+  </span>
+);

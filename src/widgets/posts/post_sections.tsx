@@ -1,9 +1,10 @@
 import { observer } from "mobx-react-lite";
-import type { ReactNode } from "react";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { nameOf } from "@/controller/dictionary_controller";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { DateTimeUtils } from "@/utils/date_time_utils";
+import { partsOf } from "@/utils/text_utils";
+import { PartHeading } from "../heading";
 import { Arrow, Row } from "../row";
 import { getCompanyShortInfo } from "../sheets/company_info_widget";
 import { VelmoraImage } from "../velmora_image";
@@ -16,8 +17,6 @@ import { RedEnvelope } from "./red_envelope";
 interface PartProps {
   post: PostInfoModel;
 }
-
-export const Heading = ({ children }: { children: ReactNode }) => <h3 className="text-16 font-semibold">{children}</h3>;
 
 export const PostBasics = observer(({ post }: PartProps) => {
   const place = cityOf(post);
@@ -60,7 +59,7 @@ const Fact = ({ icon, children }: { icon: string; children: string }) => (
 /** Of a part-time post: when one works, how one is paid, and until when one may apply. */
 export const PartTimeTerms = observer(({ post, title, days }: PartProps & { title: string; days: string }) => (
   <section className="mt-20 flex flex-col gap-3 text-14">
-    <Heading>{title}</Heading>
+    <PartHeading>{title}</PartHeading>
     <p className="mt-6">工作日期：{days}</p>
     <p className="flex">
       <span className="shrink-0">工作时间：</span>
@@ -77,17 +76,14 @@ export const PartTimeTerms = observer(({ post, title, days }: PartProps & { titl
 
 export const PostDescription = ({ post }: PartProps) => (
   <section className="mt-20">
-    <Heading>职位详情</Heading>
+    <PartHeading>职位详情</PartHeading>
     {post.tag && (
       <p className="mt-12 flex flex-wrap gap-x-15 gap-y-8">
-        {post.tag
-          .split(",")
-          .filter(Boolean)
-          .map((tag, at) => (
-            <span key={at} className="rounded-2 bg-[#ECECEC] px-8 py-3 text-12 text-ink-soft">
-              {tag}
-            </span>
-          ))}
+        {partsOf(post.tag).map((tag, at) => (
+          <span key={at} className="rounded-2 bg-[#ECECEC] px-8 py-3 text-12 text-ink-soft">
+            {tag}
+          </span>
+        ))}
       </p>
     )}
     <div className="mt-12 text-14 text-ink-soft select-text">

@@ -1,6 +1,7 @@
 import { DictionaryEnum } from "@/common/dictionary_enum";
-import { nameOf } from "@/controller/dictionary_controller";
+import { itemsOf, nameOf } from "@/controller/dictionary_controller";
 import { type PostInfoModel, PostStatus } from "@/model/post_info_model";
+import { partsOf } from "@/utils/text_utils";
 import { VelmoraUtils } from "@/utils/velmora_utils";
 
 export const joined = (...parts: (string | null)[]) => parts.filter(Boolean).join("·");
@@ -19,7 +20,7 @@ export const distanceOf = ({ distance }: PostInfoModel) => (distance === "0" ? n
 
 /** The experience asked for and the post's own words, four at most. */
 export function tagsOf({ experience, tag }: PostInfoModel): string[] {
-  const tags = [nameOf(experience, DictionaryEnum.experience), ...(tag?.split(",") ?? [])];
+  const tags = [nameOf(experience, DictionaryEnum.experience), ...partsOf(tag)];
   return [...new Set(tags.filter(Boolean))].slice(0, 4);
 }
 
@@ -32,6 +33,13 @@ export function workDaysOf({ workDays }: PostInfoModel): string {
   const days = (workDays ?? "").split(",").map(Number);
   const names = days.map((day) => DAYS[day]).join("");
   return names && !days.some(Number.isNaN) ? `周${names}` : UNLIMITED;
+}
+
+/** The same by the dictionary's names: "周一,周二". */
+export function dayNamesOf(workDays: string | null): string {
+  const codes = partsOf(workDays);
+  const days = itemsOf(DictionaryEnum.workDays).filter(({ code }) => codes.includes(String(code)));
+  return days.map(({ name }) => name).join(",");
 }
 
 export function workTimesOf({ workTimeMode, workTimes }: PostInfoModel): string[] {

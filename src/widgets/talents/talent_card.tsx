@@ -3,6 +3,7 @@ import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { nameOf } from "@/controller/dictionary_controller";
+import { partsOf } from "@/utils/text_utils";
 import { VelmoraUtils } from "@/utils/velmora_utils";
 import { joined } from "../posts/post_texts";
 import { VelmoraImage } from "../velmora_image";
@@ -17,7 +18,7 @@ export interface Talent {
   /** Nothing for a fresh graduate. */
   startWorkDate: string | null;
   maxBackground: number | null;
-  workExperienceList: readonly { corporationName: string | null; postName: string | null }[] | null;
+  workExperienceList: readonly { corporationName: string | null; postName: string | null; tag: string | null }[] | null;
   personalStrength: string | null;
 }
 
@@ -37,7 +38,8 @@ interface TalentCardProps {
   wish: Wish | null;
   /** The picture is blurred: the talent may not be recognised yet. */
   isFiltered?: boolean;
-  tags?: readonly string[];
+  /** Joined by ",". */
+  tags?: string | null;
   /** Below a line. */
   footer?: ReactNode;
   onTap: () => void;
@@ -47,7 +49,7 @@ interface TalentCardProps {
 
 /** A talent whom the recruiter may want to get to know. */
 export const TalentCard = observer(
-  ({ talent, wish, isFiltered, tags = [], footer, onTap, onChat, onInappropriate }: TalentCardProps) => (
+  ({ talent, wish, isFiltered, tags, footer, onTap, onChat, onInappropriate }: TalentCardProps) => (
     <article className={CARD}>
       <Head
         talent={talent}
@@ -70,7 +72,7 @@ export const TalentCard = observer(
       </Head>
       <Works of={talent.workExperienceList} />
       <WishLine>{wish?.postName}</WishLine>
-      <Tags of={tags} className="flex-wrap" />
+      <Tags of={partsOf(tags)} className="flex-wrap" />
       <div className="flex items-center gap-13 pt-12 pb-18 text-ink-faint">
         <p className="line-clamp-2 min-w-0 flex-1">{talent.personalStrength || "待完善信息"}</p>
         <button
@@ -93,37 +95,34 @@ interface KnownTalentCardProps {
   talent: Talent & { birthday: string | null };
   /** Stands where no work does. */
   wish?: Wish | null;
-  tags?: readonly string[];
   isFirstChat?: boolean;
   onTap: () => void;
 }
 
 /** A talent whom the recruiter has collected or talked with: the whole card leads to the resume. */
-export const KnownTalentCard = observer(
-  ({ talent, wish, tags = [], isFirstChat = false, onTap }: KnownTalentCardProps) => {
-    const works = talent.workExperienceList ?? [];
-    return (
-      <article className={`${CARD} pb-18`}>
-        <Head
-          talent={talent}
-          badge="在线"
-          facts={[
-            VelmoraUtils.getUserAge(talent.birthday),
-            VelmoraUtils.getUserWorkExp(talent.startWorkDate),
-            nameOf(talent.maxBackground, DictionaryEnum.education) || "未知学历",
-          ]}
-          onTap={onTap}
-        >
-          <span className={PILL}>{isFirstChat ? "打招呼" : "继续沟通"}</span>
-        </Head>
-        <Works of={works.slice(0, 2)} />
-        {works.length === 0 && wish && <WishLine>{joined(wish.postName, salaryOf(wish))}</WishLine>}
-        {works.length > 0 && <Tags of={tags.slice(0, 4)} className="max-h-24 flex-wrap overflow-hidden" />}
-        <p className="mt-12 line-clamp-2 text-ink-faint">{talent.personalStrength || "暂无个人简介"}</p>
-      </article>
-    );
-  },
-);
+export const KnownTalentCard = observer(({ talent, wish, isFirstChat = false, onTap }: KnownTalentCardProps) => {
+  const works = talent.workExperienceList ?? [];
+  return (
+    <article className={`${CARD} pb-18`}>
+      <Head
+        talent={talent}
+        badge="在线"
+        facts={[
+          VelmoraUtils.getUserAge(talent.birthday),
+          VelmoraUtils.getUserWorkExp(talent.startWorkDate),
+          nameOf(talent.maxBackground, DictionaryEnum.education) || "未知学历",
+        ]}
+        onTap={onTap}
+      >
+        <span className={PILL}>{isFirstChat ? "打招呼" : "继续沟通"}</span>
+      </Head>
+      <Works of={works.slice(0, 2)} />
+      {works.length === 0 && wish && <WishLine>{joined(wish.postName, salaryOf(wish))}</WishLine>}
+      <Tags of={partsOf(works[0]?.tag).slice(0, 4)} className="max-h-24 flex-wrap overflow-hidden" />
+      <p className="mt-12 line-clamp-2 text-ink-faint">{talent.personalStrength || "暂无个人简介"}</p>
+    </article>
+  );
+});
 
 const CARD = "relative isolate rounded-8 bg-white px-18 pt-18 text-12";
 const PILL = "flex h-30 w-70 shrink-0 items-center justify-center rounded-16 border-[0.5px] border-brand text-brand";

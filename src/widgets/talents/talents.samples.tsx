@@ -13,7 +13,7 @@ const talent = {
   online: true,
   startWorkDate: "2011-07",
   maxBackground: 5,
-  workExperienceList: [{ corporationName: "三河朝露餐饮管理有限公司", postName: "工业设计" }],
+  workExperienceList: [{ corporationName: "三河朝露餐饮管理有限公司", postName: "工业设计", tag: "量房,SketchUp" }],
   personalStrength: "具备团队管理经验，善于带新人；学习能力强，对新事物保持好奇。",
   isFirstChat: true,
 };
@@ -33,12 +33,12 @@ export default () => (
     <TalentCard
       talent={talent}
       wish={{ postName: "家具设计", lowestMoney: 10, maximumMoney: 15 }}
-      tags={["量房", "SketchUp"]}
+      tags="量房,SketchUp"
       footer="查看了您的职位"
       {...nothing}
     />
     <TalentCard talent={{ ...newcomer, workExperienceList: null, personalStrength: null }} wish={null} {...nothing} />
-    <KnownTalentCard talent={{ ...talent, birthday: "1990-03" }} tags={["量房", "SketchUp"]} onTap={() => {}} />
+    <KnownTalentCard talent={{ ...talent, birthday: "1990-03" }} onTap={() => {}} />
     <div className="relative h-200">
       <ComingTalents />
     </div>

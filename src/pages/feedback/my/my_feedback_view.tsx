@@ -4,6 +4,7 @@ import type { ReactNode } from "react";
 import { useLogic } from "@/core/navigator_view";
 import type { OpinionResult } from "@/model/opinion_model";
 import { AppNavigator } from "@/routes/app_navigator";
+import { partsOf } from "@/utils/text_utils";
 import { NoDataWidget } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
@@ -38,7 +39,7 @@ const timeOf = (text: string | null) => {
 };
 
 const Opinion = ({ opinion }: { opinion: OpinionResult }) => {
-  const photos = opinion.pictureUrl?.split(",").filter(Boolean) ?? [];
+  const photos = partsOf(opinion.pictureUrl);
   return (
     <article className="mt-12 rounded-12 bg-white p-16 text-14">
       <Heading time={opinion.createTime}>反馈类型: {feedbackTypes[opinion.type ?? 0] ?? feedbackTypes[0]}</Heading>

@@ -4,13 +4,13 @@ import { useLogic } from "@/core/navigator_view";
 import { PostStatus } from "@/model/post_info_model";
 import { AppNavigator } from "@/routes/app_navigator";
 import { isOnMap } from "@/utils/directions";
-import { BarIcon } from "@/widgets/bar_icon";
+import { BarIcon, BottomBar } from "@/widgets/bottom_bar";
 import { CustomPopupMenu } from "@/widgets/custom_pop_up_menu";
-import { CompanyMapMark } from "@/widgets/list_items";
+import { PartHeading } from "@/widgets/heading";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
 import { PlacePreview } from "@/widgets/places/place_preview";
-import { Heading, PartTimeTerms, PostBasics, PostCompany, PostDescription } from "@/widgets/posts/post_sections";
+import { PartTimeTerms, PostBasics, PostCompany, PostDescription } from "@/widgets/posts/post_sections";
 import { joined, workDaysOf } from "@/widgets/posts/post_texts";
 import { Arrow, Row } from "@/widgets/row";
 import { VelmoraImage } from "@/widgets/velmora_image";
@@ -24,7 +24,7 @@ export const PostDetailPage = observer(() => {
   const isUnknown = post.title === null && detail.value === null && detail.state !== "idle";
   const isOpen = post.status === PostStatus.OPEN;
   return (
-    <Page title="职位详情" appBar={{ actions: <More logic={logic} /> }} footer={isOpen && <BottomBar logic={logic} />}>
+    <Page title="职位详情" appBar={{ actions: <More logic={logic} /> }} footer={isOpen && <Actions logic={logic} />}>
       {isUnknown ? (
         <div className="flex h-full flex-col">
           <LoadedView of={detail}>{() => null}</LoadedView>
@@ -38,19 +38,14 @@ export const PostDetailPage = observer(() => {
             <>
               <PostDescription post={post} />
               <PostCompany post={post} onTap={logic.jumpCompanyDetail} />
-              <PlacePreview
-                place={post}
-                address={post.postAddress ?? ""}
-                mark={<CompanyMapMark title={post.postAddress ?? ""} />}
-                onTap={logic.jumpCompanyMap}
-              />
+              <PlacePreview place={post} address={post.postAddress ?? ""} onTap={logic.jumpCompanyMap} />
               {isOnMap(post) && <Distance logic={logic} />}
               <SafetyNote />
             </>
           )}
           {post.status === PostStatus.CLOSED && (
             <section className="pt-20">
-              <Heading>职位详情</Heading>
+              <PartHeading>职位详情</PartHeading>
               <p className="mt-9 text-12 text-ink-faint">该职位已关闭</p>
             </section>
           )}
@@ -146,7 +141,7 @@ const SafetyNote = () => (
   </section>
 );
 
-const BottomBar = observer(({ logic }: PartProps) => {
+const Actions = observer(({ logic }: PartProps) => {
   const { collected, inappropriate, communicated } = logic;
   const isUnwanted = inappropriate === 1;
   const goOn = () => {
@@ -155,11 +150,10 @@ const BottomBar = observer(({ logic }: PartProps) => {
     else logic.jumpToChat();
   };
   return (
-    <div className="relative flex items-center bg-white px-24 py-10 shadow-[0_-2px_10px_rgb(0_0_0/0.05)]">
+    <BottomBar className="gap-34">
       <BarIcon title="分享" onTap={() => void logic.share.run()}>
         <VelmoraImage source="assets/images/share.svg" width={20} height={20} />
       </BarIcon>
-      <span className="w-33 shrink-0" />
       <BarIcon title="收藏" isPressed={collected !== 0} onTap={() => void logic.onTapCollect.run()}>
         <img
           src={asset(`assets/images/${collected === 0 ? "collection" : "collectioned"}.png`)}
@@ -167,7 +161,6 @@ const BottomBar = observer(({ logic }: PartProps) => {
           className="h-21 w-22"
         />
       </BarIcon>
-      <span className="w-35 shrink-0" />
       <VelmoraLongButton
         title={isUnwanted ? "取消不感兴趣" : communicated === 1 ? "继续沟通" : "立即沟通"}
         fontSize={18}
@@ -175,6 +168,6 @@ const BottomBar = observer(({ logic }: PartProps) => {
         className="min-w-0 flex-1"
         onPressed={goOn}
       />
-    </div>
+    </BottomBar>
   );
 });

@@ -4,6 +4,7 @@ import { DictionaryEnum } from "@/common/dictionary_enum";
 import { nameOf } from "@/controller/dictionary_controller";
 import { useLogic } from "@/core/navigator_view";
 import type { PostInfoModel } from "@/model/post_info_model";
+import { partsOf } from "@/utils/text_utils";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { joined, salaryOf } from "@/widgets/posts/post_texts";
 import { Row } from "@/widgets/row";
@@ -58,4 +59,4 @@ const PostRow = observer(({ post, onTap }: { post: PostInfoModel; onTap: () => v
 
 /** The experience asked for and the post's own words, as many as a row has room for. */
 const tagsOf = ({ experience, tag }: PostInfoModel) =>
-  [nameOf(experience, DictionaryEnum.reEperience), ...(tag ?? "").split(",")].filter(Boolean).slice(0, 5);
+  [nameOf(experience, DictionaryEnum.reEperience), ...partsOf(tag)].filter(Boolean).slice(0, 5);

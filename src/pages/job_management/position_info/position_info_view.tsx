@@ -7,9 +7,10 @@ import { itemsOf, nameOf } from "@/controller/dictionary_controller";
 import { useLogic } from "@/core/navigator_view";
 import type { ResumeNoteModel } from "@/model/resume_note_model";
 import { VelmoraUtils } from "@/utils/velmora_utils";
-import { BarIcon } from "@/widgets/bar_icon";
+import { BarIcon, BottomBar } from "@/widgets/bottom_bar";
 import { CustomPopupMenu } from "@/widgets/custom_pop_up_menu";
 import { FoldedText } from "@/widgets/folded_text";
+import { PartHeading } from "@/widgets/heading";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
 import { endOf, periodOf, ResumeTags } from "@/widgets/resume_parts";
@@ -24,7 +25,7 @@ export const PositionInfoPage = observer(() => {
     <Page
       title="简历详情"
       appBar={{ actions: resume.value && more }}
-      footer={resume.value && <BottomBar />}
+      footer={resume.value && <Actions />}
       className="flex flex-col"
     >
       <LoadedView of={resume}>
@@ -81,15 +82,13 @@ const Head = observer(({ resume }: PartProps) => {
   );
 });
 
-const Heading = ({ children }: { children: ReactNode }) => <h3 className="text-16 font-semibold">{children}</h3>;
-
 const Expectation = ({ resume }: PartProps) => {
   const [wish] = resume.jobExpectationList ?? [];
   if (!wish) return null;
   return (
     <section>
       <div className="flex items-center justify-between gap-12">
-        <Heading>求职期望</Heading>
+        <PartHeading>求职期望</PartHeading>
         <span className="text-16 font-medium text-brand">
           {VelmoraUtils.getExpSalaryString(wish.maximumMoney, wish.lowestMoney, null)}
         </span>
@@ -104,7 +103,7 @@ const Expectation = ({ resume }: PartProps) => {
 
 const Strengths = observer(({ resume: { personalStrength } }: PartProps) => (
   <section>
-    <Heading>个人优势</Heading>
+    <PartHeading>个人优势</PartHeading>
     {personalStrength && <LongText>{personalStrength}</LongText>}
     <div className="mt-14 flex min-h-48 items-center rounded-8 bg-ground text-13 empty:hidden">
       <ResumeFile />
@@ -209,7 +208,7 @@ const Educations = observer(({ resume: { educationExperienceList } }: PartProps)
 const Certificates = ({ resume: { certificate } }: PartProps) =>
   certificate && (
     <section>
-      <Heading>资格证书</Heading>
+      <PartHeading>资格证书</PartHeading>
       <ResumeTags of={certificate} />
     </section>
   );
@@ -224,7 +223,7 @@ const Entries = <T extends { id: number | null }>({ title, of, children }: Entri
   of &&
   of.length > 0 && (
     <section>
-      <Heading>{title}</Heading>
+      <PartHeading>{title}</PartHeading>
       <ul>
         {of.map((entry, at) => (
           <li key={entry.id ?? at} className="relative mt-12 pl-16 not-first:mt-20">
@@ -257,11 +256,11 @@ const Entry = ({ title, from, to, subtitle, children }: EntryProps) => (
   </>
 );
 
-const BottomBar = observer(() => {
+const Actions = observer(() => {
   const logic = useLogic(PositionInfoLogic);
   const { collected, inappropriate, isFirstChat } = logic;
   return (
-    <div className="relative flex items-center gap-32 bg-white px-24 py-10 shadow-[0_-2px_10px_rgb(0_0_0/0.05)]">
+    <BottomBar className="gap-32">
       <BarIcon title="不合适" isPressed={inappropriate === 1} onTap={() => void logic.setInappropriate()}>
         <VelmoraImage
           source="assets/image_recruit/icon_talent_improper.svg"
@@ -283,6 +282,6 @@ const BottomBar = observer(() => {
         className="min-w-0 flex-1"
         onPressed={logic.toChatDetails.run}
       />
-    </div>
+    </BottomBar>
   );
 });

@@ -1,8 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
+import { FormView } from "@/widgets/form_view";
 import { Heading } from "@/widgets/heading";
 import { PublishPostEditFullLogic, PublishPostEditPartLogic } from "./post_edit_logic";
-import { DutyRow, FixedRow, PostFormFrame, RedPacketRows, RequirementRows } from "./post_rows";
+import { DutyRow, PostFormFrame, RedPacketRows, RequirementRows } from "./post_rows";
 
 /** `category` is what the post's category is called. */
 const editor = (title: string, category: string, logic: typeof PublishPostEditFullLogic) =>
@@ -12,8 +13,8 @@ const editor = (title: string, category: string, logic: typeof PublishPostEditFu
       <PostFormFrame button="发布" enabled={form.isComplete} onTap={savePublishPost.run}>
         <Heading title={title} />
         <RedPacketRows form={form} />
-        <FixedRow title={category} value={form.post.postName} />
-        <FixedRow title="岗位名称" value={form.post.title} />
+        <FormView title={category} value={form.post.postName} />
+        <FormView title="岗位名称" value={form.post.title} />
         <DutyRow form={form} />
         <RequirementRows form={form} />
       </PostFormFrame>

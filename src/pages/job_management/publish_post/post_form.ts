@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { CommonDataService } from "@/controller/common_data_service";
-import { itemsOf, nameOf } from "@/controller/dictionary_controller";
+import { nameOf } from "@/controller/dictionary_controller";
 import { navigator } from "@/core/navigator";
 import { serverNow } from "@/core/server_time";
 import { KeywordDatum } from "@/model/keyword_model";
@@ -11,7 +11,9 @@ import { CompanyAddressSelfListModelRows } from "@/model/recruit_talent/company_
 import type { Body } from "@/net/http_utils";
 import type { PartTimeHours } from "@/routes/pages";
 import { DateTimeUtils } from "@/utils/date_time_utils";
+import { partsOf } from "@/utils/text_utils";
 import { VelmoraUtils } from "@/utils/velmora_utils";
+import { dayNamesOf } from "@/widgets/posts/post_texts";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { contactBottomSheetView } from "@/widgets/wheels/contact_bottom_sheet_view";
@@ -24,7 +26,7 @@ import { singleRollerDialog } from "@/widgets/wheels/single_roller_dialog";
 import { steps } from "@/widgets/wheels/steps";
 
 /** The whole yuan that a red packet can hold. */
-export const AMOUNTS = steps(0, 200);
+const AMOUNTS = steps(0, 200);
 
 const NO_PAY = { settlementUnit: null, lowestMoney: null, maximumMoney: null };
 
@@ -74,9 +76,7 @@ export class PostForm {
   }
 
   get days(): string {
-    const codes = this.hours?.workDays?.split(",") ?? [];
-    const chosen = itemsOf(DictionaryEnum.workDays).filter(({ code }) => codes.includes(String(code)));
-    return chosen.map(({ name }) => name).join(",");
+    return dayNamesOf(this.hours?.workDays ?? null);
   }
 
   get place(): string {
@@ -204,10 +204,7 @@ export class PostForm {
     const { postId, postName, tag } = this.post;
     const chosen = await navigator.open("/job_management/job_keyword", {
       jobDatum: new JobDatum({ id: postId ?? 0, name: postName ?? "" }),
-      keywordDatumList: (tag ?? "")
-        .split(",")
-        .filter(Boolean)
-        .map((k) => new KeywordDatum({ k })),
+      keywordDatumList: partsOf(tag).map((k) => new KeywordDatum({ k })),
     });
     if (chosen) this.change({ tag: chosen.map(({ k }) => k).join(",") });
   }

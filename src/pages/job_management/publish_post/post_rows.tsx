@@ -39,18 +39,8 @@ export const PostFormFrame = ({ button, enabled, onTap, children, ...page }: Fra
   </Page>
 );
 
-/** What is said of a post once and stays. */
-export const FixedRow = ({ title, value }: { title: string; value: string | null }) => (
-  <FormView title={title} value={value ?? ""} valueColor="#999999" />
-);
-
 export const DutyRow = observer(({ form }: FormProps) => (
-  <FormView
-    title="岗位描述"
-    hint="介绍工作内容、职位要求、加分项"
-    value={form.post.postDuty ?? ""}
-    onTap={form.writeDuty}
-  />
+  <FormView title="岗位描述" hint="介绍工作内容、职位要求、加分项" value={form.post.postDuty} onTap={form.writeDuty} />
 ));
 
 interface ChoiceProps {
@@ -61,7 +51,7 @@ interface ChoiceProps {
 }
 
 const Choice = ({ title, hint = `填写${title}`, value, onTap }: ChoiceProps) => (
-  <FormView title={title} hint={hint} value={value ?? ""} onTap={onTap} />
+  <FormView title={title} hint={hint} value={value} onTap={onTap} />
 );
 
 /** What a post asks for and offers. */
@@ -93,7 +83,7 @@ export const RequirementRows = observer(({ form }: FormProps) => {
       {isNew ? (
         <Choice title="工作地址" value={form.place} onTap={form.chooseAddress} />
       ) : (
-        <FixedRow title="工作地址" value={form.place} />
+        <FormView title="工作地址" value={form.place} />
       )}
       {isPartTime && <Choice title="截止招聘时间" value={post.endTime} onTap={form.chooseLastDay} />}
       <Choice title="行业要求" value={post.industryNames} onTap={form.chooseIndustries} />

@@ -10,7 +10,6 @@ import {
   RecruitInterViewCardItemView as Item,
 } from "@/widgets/interviews/interview_frame";
 import { interviewTitle } from "@/widgets/interviews/interview_texts";
-import { CompanyMapMark } from "@/widgets/list_items";
 import { LoadedView } from "@/widgets/loaded_view";
 import { PlacePreview } from "@/widgets/places/place_preview";
 import { type StepLine, StepWidget } from "@/widgets/step_widget";
@@ -82,13 +81,7 @@ const Invitation = observer(() => {
         {interview.redEnvelopeType === 1 && <Item title="签到红包" content={`¥${interview.redEnvelopeCount ?? 0}`} />}
         <Item title="地址" content={address} showBottomLine={false} onTap={toMapNavigation} />
       </div>
-      <PlacePreview
-        place={place}
-        address={address}
-        mark={<CompanyMapMark title={address} />}
-        onTap={toMapNavigation}
-        className="h-150"
-      />
+      <PlacePreview place={place} address={address} onTap={toMapNavigation} className="h-150" />
     </section>
   );
 });

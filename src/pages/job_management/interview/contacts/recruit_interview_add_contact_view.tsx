@@ -1,17 +1,18 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
+import { FormView } from "@/widgets/form_view";
 import { Page } from "@/widgets/page";
 import { ConfirmButtonView } from "@/widgets/velmora_long_button";
-import { LabelledField } from "../labelled_field";
 import { RecruitInterviewAddContactController } from "./recruit_interview_add_contact_controller";
 
 export const RecruitInterviewAddContactView = observer(() => {
   const logic = useLogic(RecruitInterviewAddContactController);
   return (
     <Page title={logic.isNew ? "新增联系人" : "编辑联系人"} className="px-24">
-      <LabelledField
-        label="姓名"
-        placeholder="联系人姓名"
+      <FormView
+        title="姓名"
+        hint="联系人姓名"
+        isLarge
         autoComplete="name"
         maxLength={30}
         value={logic.name}
@@ -19,9 +20,10 @@ export const RecruitInterviewAddContactView = observer(() => {
           logic.name = name;
         }}
       />
-      <LabelledField
-        label="电话"
-        placeholder="联系人电话"
+      <FormView
+        title="电话"
+        hint="联系人电话"
+        isLarge
         type="tel"
         maxLength={11}
         value={logic.phone}

@@ -43,7 +43,7 @@ const Talents = observer(({ of }: { of: PagedList<Talent> }) => {
           <TalentCard
             talent={talent}
             wish={talent.jobExpectationList?.[0] ?? null}
-            tags={talent.workExperienceList?.[0]?.tag?.split(",").filter(Boolean)}
+            tags={talent.workExperienceList?.[0]?.tag}
             footer={
               <>
                 查看了您的职位: <span className="text-brand">{talent.positionName}</span>

@@ -34,7 +34,6 @@ export const RecruiterCommunicationHistoryPage = observer(() => {
           <div className="px-17 pb-12">
             <KnownTalentCard
               talent={talent.with({ nickName: talent.nickName ?? "姓名" })}
-              tags={talent.workExperienceList?.[0]?.tag?.split(",").filter(Boolean)}
               onTap={() => logic.toTalentPositionInfo(talent)}
             />
           </div>

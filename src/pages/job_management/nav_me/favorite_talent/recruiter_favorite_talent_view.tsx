@@ -22,7 +22,6 @@ export const RecruiterFavoriteTalentPage = observer(() => {
                   <KnownTalentCard
                     talent={talent}
                     wish={talent.jobExpectationList?.[0]}
-                    tags={talent.workExperienceList?.[0]?.tag?.split(",").filter(Boolean)}
                     isFirstChat={talent.isFirstChat !== false}
                     onTap={() => toTalentPositionInfo(talent)}
                   />

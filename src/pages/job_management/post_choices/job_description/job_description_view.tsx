@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
-import { ActionsSave } from "@/widgets/form_view";
 import { Heading } from "@/widgets/heading";
 import { Page } from "@/widgets/page";
 import { TextBox } from "@/widgets/text_box";
+import { ActionsSave } from "@/widgets/velmora_app_bar";
 import { JobDescriptionLogic } from "./job_description_logic";
 
 const WARNING =

@@ -4,6 +4,7 @@ import { itemsOf } from "@/controller/dictionary_controller";
 import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
 import type { DefaultModel } from "@/model/default_model";
+import { dayNamesOf } from "@/widgets/posts/post_texts";
 import { partTimeSheetView, TimeModel } from "@/widgets/wheels/part_time_sheet_view";
 
 const ANY_DAY = "0";
@@ -61,14 +62,12 @@ export class PartTimeLogic implements Logic {
   }
 
   save() {
+    const workDays = this.weekCodes.join(",");
     this.page.close({
-      workDays: this.weekCodes.join(","),
+      workDays,
       workTimeMode: this.isCustomTime ? "1" : "2",
       workTimes: this.timeList.map((period) => period.toMap()),
-      weekNames: this.weekList
-        .filter(this.isChosen)
-        .map(({ name }) => name ?? "")
-        .join(","),
+      weekNames: dayNamesOf(workDays),
     });
   }
 }

@@ -3,9 +3,9 @@ import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { useLogic } from "@/core/navigator_view";
 import { Chip } from "@/widgets/chip";
-import { ActionsSave } from "@/widgets/form_view";
 import { Heading } from "@/widgets/heading";
 import { Page } from "@/widgets/page";
+import { ActionsSave } from "@/widgets/velmora_app_bar";
 import type { TimeModel } from "@/widgets/wheels/part_time_sheet_view";
 import { PartTimeLogic } from "./part_time_logic";
 

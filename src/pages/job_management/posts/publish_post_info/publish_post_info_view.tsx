@@ -1,14 +1,14 @@
 import { observer } from "mobx-react-lite";
-import { DictionaryEnum } from "@/common/dictionary_enum";
-import { itemsOf } from "@/controller/dictionary_controller";
 import { useLogic } from "@/core/navigator_view";
 import { type PostInfoModel, PostStatus } from "@/model/post_info_model";
+import { BottomBar } from "@/widgets/bottom_bar";
+import { PartHeading } from "@/widgets/heading";
 import { HelpBubble } from "@/widgets/help_bubble";
-import { CompanyMapMark } from "@/widgets/list_items";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
 import { PlacePreview } from "@/widgets/places/place_preview";
-import { Heading, PartTimeTerms, PostBasics, PostCompany, PostDescription } from "@/widgets/posts/post_sections";
+import { PartTimeTerms, PostBasics, PostCompany, PostDescription } from "@/widgets/posts/post_sections";
+import { dayNamesOf } from "@/widgets/posts/post_texts";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { ExposureButton } from "../exposure_button";
 import { PublishPostInfoLogic } from "./publish_post_info_logic";
@@ -16,7 +16,7 @@ import { PublishPostInfoLogic } from "./publish_post_info_logic";
 export const PublishPostInfoPage = observer(() => {
   const logic = useLogic(PublishPostInfoLogic);
   return (
-    <Page title="职位详情" appBar={{ actions: <ExposureButton /> }} footer={<BottomBar logic={logic} />}>
+    <Page title="职位详情" appBar={{ actions: <ExposureButton /> }} footer={<Actions logic={logic} />}>
       <div className="flex min-h-full flex-col px-24 pb-24">
         <LoadedView of={logic.detail}>
           {({ publishPostParam: post }) =>
@@ -39,12 +39,12 @@ interface PartProps {
 
 const OpenPost = observer(({ logic, post }: PartProps & { post: PostInfoModel }) => (
   <>
-    {post.type === 1 && <PartTimeTerms post={post} title="兼职详情" days={daysOf(post)} />}
+    {post.type === 1 && <PartTimeTerms post={post} title="兼职详情" days={dayNamesOf(post.workDays || "0")} />}
     <div className="mt-20 border-t-[0.5px] border-line">
       <PostDescription post={post} />
     </div>
     <div className="mt-20 border-t-[0.5px] border-line pt-20">
-      <Heading>所属公司</Heading>
+      <PartHeading>所属公司</PartHeading>
       <PostCompany
         post={post}
         onTap={logic.jumpCompanyDetail}
@@ -52,24 +52,16 @@ const OpenPost = observer(({ logic, post }: PartProps & { post: PostInfoModel })
         className="mb-20 pt-14 pb-20"
       />
     </div>
-    <Heading>工作地址</Heading>
+    <PartHeading>工作地址</PartHeading>
     <PlacePreview
       place={post}
       address={post.postAddress ?? ""}
-      mark={<CompanyMapMark title={post.postAddress ?? ""} />}
       onTap={logic.jumpCompanyMap}
       className="mt-12 h-159 shrink-0 rounded-8"
     />
     <Figures logic={logic} />
   </>
 ));
-
-/** By name, in the order of the week. */
-const daysOf = ({ workDays }: PostInfoModel) => {
-  const chosen = (workDays || "0").split(",");
-  const days = itemsOf(DictionaryEnum.workDays).filter(({ code }) => chosen.includes(String(code)));
-  return days.map(({ name }) => name).join(",");
-};
 
 const Figures = observer(({ logic: { row } }: PartProps) => {
   const figures = [
@@ -80,7 +72,7 @@ const Figures = observer(({ logic: { row } }: PartProps) => {
   return (
     <section className="mt-24">
       <div className="flex items-center gap-6">
-        <Heading>职位招聘数据</Heading>
+        <PartHeading>职位招聘数据</PartHeading>
         <HelpBubble label="职位招聘数据说明">
           沟通过：就该职位与您沟通过的人才
           <br />
@@ -101,11 +93,11 @@ const Figures = observer(({ logic: { row } }: PartProps) => {
   );
 });
 
-const BottomBar = observer(({ logic }: PartProps) => {
+const Actions = observer(({ logic }: PartProps) => {
   const { status } = logic;
   const isOpen = status === PostStatus.OPEN;
   return (
-    <div className="relative flex gap-12 bg-white px-24 py-10 shadow-[0_-2px_10px_rgb(0_0_0/0.05)]">
+    <BottomBar className="gap-12">
       <VelmoraLongButton
         title="编辑"
         fontSize={18}
@@ -126,6 +118,6 @@ const BottomBar = observer(({ logic }: PartProps) => {
           onPressed={() => void logic.closePost.run()}
         />
       )}
-    </div>
+    </BottomBar>
   );
 });

@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import type { ComponentProps } from "react";
 import { useLogic } from "@/core/navigator_view";
 import { FormView } from "@/widgets/form_view";
+import { Heading } from "@/widgets/heading";
 import { Page } from "@/widgets/page";
 import { Row } from "@/widgets/row";
 import { BarButton } from "@/widgets/velmora_app_bar";
@@ -38,15 +39,9 @@ const AddressForm = observer(({ heading, children, ...page }: { heading: string 
   const { address, setDoor, toSelectWorkAddress } = useLogic(AddressFormLogic);
   return (
     <Page {...page} className="px-24">
-      <h1 className="pt-10 text-24 font-semibold">{heading}</h1>
-      <FormView title="工作地点" hint="请输入办公大楼" value={address.mapDetails ?? ""} onTap={toSelectWorkAddress} />
-      <FormView
-        title="楼层/单元室/门牌号"
-        hint="请输入"
-        maxLength={50}
-        value={address.details ?? ""}
-        onChange={setDoor}
-      />
+      <Heading title={heading} />
+      <FormView title="工作地点" hint="请输入办公大楼" value={address.mapDetails} onTap={toSelectWorkAddress} />
+      <FormView title="楼层/单元室/门牌号" hint="请输入" maxLength={50} value={address.details} onChange={setDoor} />
       {children}
     </Page>
   );

@@ -4,6 +4,7 @@ import { observer } from "mobx-react-lite";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
+import { Heading } from "@/widgets/heading";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { BarButton } from "@/widgets/velmora_app_bar";
@@ -19,7 +20,9 @@ export const SelectWorkAddressListPage = observer(() => {
       scrolls={false}
       footer={<VelmoraLongButton title="保存" onPressed={save} />}
     >
-      <h1 className="px-24 pt-10 pb-8 text-24 font-semibold">请选择工作地址</h1>
+      <div className="px-24 pb-8">
+        <Heading title="请选择工作地址" />
+      </div>
       <RadioGroup
         aria-label="工作地址"
         value={selectedId}

@@ -1,5 +1,12 @@
 import type { ReactNode } from "react";
 
+/** A page's footer that holds more than buttons. */
+export const BottomBar = ({ className, children }: { className: string; children: ReactNode }) => (
+  <div className={`relative flex items-center bg-white px-24 py-10 shadow-[0_-2px_10px_rgb(0_0_0/0.05)] ${className}`}>
+    {children}
+  </div>
+);
+
 interface BarIconProps {
   title: string;
   /** For what is on or off. */
@@ -8,7 +15,7 @@ interface BarIconProps {
   children: ReactNode;
 }
 
-/** An icon over its name, beside the button of a page's bottom bar. */
+/** An icon over its name, beside the bar's button. */
 export const BarIcon = ({ title, isPressed, onTap, children }: BarIconProps) => (
   <button
     type="button"
