@@ -87,7 +87,7 @@ test("the app reads what it asks for as a job seeker", async () => {
   const complaint = backend.world.support.complaints.find((one) => one.userId === userId)!;
   await CorrelationApi.saveCollected(1, CollectType.post, { positionId: post.id });
   await CorrelationApi.saveCollected(1, CollectType.company, { corporationId: company });
-  await CorrelationApi.updateShieldCorporation(String(company), 1);
+  await CorrelationApi.updateShieldCorporation(Object.keys(backend.world.market.companies).at(-1)!, 1);
   await readable({
     feed: () => PostApi.getListByHome(new HomeListRequest({ pageNum: 1, pageSize: 10, startWorkDate: 0 })),
     search: () => PostApi.getListBySearch({ ...search, key: "" }),

@@ -1,4 +1,4 @@
-import { type Caller, own } from "../kit.ts";
+import type { Caller } from "../kit.ts";
 import type { Post } from "../market/world.ts";
 import { isKin } from "../reference/occupations.ts";
 import { noticesOf } from "../support/notices.ts";
@@ -69,16 +69,13 @@ function people({ dignity }: Caller, all: Interest[], title: string, what: strin
 
 /** Posts that answer one of the caller's expectations. */
 function newPosts({ market }: Chats, { account }: Caller): Signpost | null {
-  const { unsuitable, shielded } = market.views(account.id);
   const wishes = (market.resume(account.id)?.expectations ?? []).map(({ postId }) => ({
     postId,
     seen: market.lastVisit(account.id, "newest", postId) ?? market.now - WEEK,
   }));
   const isWanted = (post: Post) =>
     wishes.some(({ postId }) => isKin(post.category, postId)) &&
-    !own(unsuitable.posts, post.id) &&
-    !own(unsuitable.recruiters, post.belonger) &&
-    !own(shielded, post.companyId) &&
+    !market.isAvoided(account.id, post) &&
     market.isOpen(post);
   const posts = Object.values(market.data.posts)
     .filter(isWanted)

@@ -1,5 +1,5 @@
 import { Hono } from "hono";
-import { type Backend, caller, type Input, ok, own, read, reply } from "../kit.ts";
+import { type Backend, type Caller, caller, type Input, ok, own, read, reply } from "../kit.ts";
 import { table } from "../paging.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
@@ -71,29 +71,39 @@ export function companyRoutes(backend: Backend): Hono {
     Object.values(market.data.companies).filter((one) => holds(`${one.name} ${one.abbreviation}`, key));
 
   api.get("/company/simplelist", async (c) => {
-    const found = companiesNamed((await read(c)).text("name", "", 100));
+    const found = market.companiesNamed((await read(c)).text("name", "", 100));
     return reply(table(found.map(({ id, name }) => ({ cid: id, name }))));
   });
 
+  /** Not for who keeps away from it. */
+  const isShownTo = (me: Caller) => {
+    const { shielded } = market.views(me.account.id);
+    return ({ id }: Company) => own(shielded, id) === undefined;
+  };
+
   // Companies by their name, then those with an open post of that name.
   api.get("/company/searchByPost", async (c) => {
+    const me = caller(backend, c);
     const key = (await read(c)).text("key", "", 100);
     const hiring = Object.values(market.data.posts)
       .filter((post) => holds(post.title, key) && market.isOpen(post))
       .map((post) => market.company(post.companyId));
-    const found = [...new Set([...companiesNamed(key), ...hiring])];
+    const found = [...new Set([...companiesNamed(key), ...hiring])].filter(isShownTo(me));
     return reply(table(found.map((company) => market.companyRow(company))));
   });
 
   // Suggestions while typing: posts are type 1, companies type 2.
   api.get("/company/search", async (c) => {
+    const me = caller(backend, c);
     const key = (await read(c)).text("key", "", 100);
     const offered = new Set(Object.values(market.data.posts).map((post) => post.category));
     const posts = postCategories.filter(({ code, name }) => offered.has(code) && holds(name, key));
     const row = (code: number, name: string, type: number) => ({ id: code, code, name, remark: null, type });
     const rows = [
       ...posts.map(({ code, name }) => row(code, name, 1)),
-      ...companiesNamed(key).map(({ id, abbreviation }) => row(id, abbreviation, 2)),
+      ...companiesNamed(key)
+        .filter(isShownTo(me))
+        .map(({ id, abbreviation }) => row(id, abbreviation, 2)),
     ];
     return reply(table(rows.slice(0, SUGGESTIONS)));
   });

@@ -169,6 +169,27 @@ export class Market {
     return isInsider || this.isOpen(post) ? this.statusOf(post) : 0;
   }
 
+  /** By name, short name, or the ending of a mail address that one of their recruiters has given. */
+  companiesNamed(key: string): Company[] {
+    const wanted = key.trim().toLowerCase();
+    if (wanted === "") return [];
+    const mail = wanted.replace(/^@?/, "@");
+    const byMail = Object.values(this.backend.world.account.accounts)
+      .filter(({ email }) => email?.toLowerCase().includes(mail))
+      .map(({ recruiter }) => recruiter?.corporationId);
+    return Object.values(this.data.companies).filter(
+      ({ id, name, abbreviation }) =>
+        `${name} ${abbreviation}`.toLowerCase().includes(wanted) || byMail.includes(String(id)),
+    );
+  }
+
+  /** Whether a job seeker has waved away a post or its recruiter, or keeps away from its company. */
+  isAvoided(userId: number, post: Post): boolean {
+    const { unsuitable, shielded } = this.views(userId);
+    const marks = [own(unsuitable.posts, post.id), own(unsuitable.recruiters, post.belonger)];
+    return [...marks, own(shielded, post.companyId)].some(Boolean);
+  }
+
   /** Whether a job seeker keeps away from a company, as one they shielded or as a former employer. */
   isShielded(resume: Resume, company: Company): boolean {
     if (own(this.views(resume.userId).shielded, company.id)) return true;

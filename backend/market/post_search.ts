@@ -1,4 +1,4 @@
-import { type Caller, type Input, own } from "../kit.ts";
+import type { Caller, Input } from "../kit.ts";
 import { liesIn } from "../reference/areas.ts";
 import { bandOf, Category, nameOf } from "../reference/dictionaries.ts";
 import { industryFits } from "../reference/industries.ts";
@@ -55,15 +55,13 @@ interface Found {
 export function findPosts(market: Market, me: Caller, input: Input): Found[] {
   const wishes = readWishes(input);
   const from = pointOf(input);
-  const { unsuitable, shielded } = market.views(me.account.id);
   const types = typesWanted(market, me, wishes.category);
 
   const found: Found[] = [];
   for (const post of Object.values(market.data.posts)) {
     if (wishes.category !== 0 && !isKin(post.category, wishes.category)) continue;
-    if (own(unsuitable.posts, post.id) || own(unsuitable.recruiters, post.belonger) || own(shielded, post.companyId))
-      continue;
     if (!types.includes(post.type) || !postFits(post, wishes) || !market.isOpen(post)) continue;
+    if (market.isAvoided(me.account.id, post)) continue;
     const company = market.company(post.companyId);
     const address = company.addresses.find(({ id }) => id === post.addressId);
     if (!companyFits(company, address, wishes)) continue;

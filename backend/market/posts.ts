@@ -38,7 +38,11 @@ export function postRoutes(backend: Backend): Hono {
     const category = (await read(c)).int("postId", 0);
     const seen = market.lastVisit(me.account.id, "newest", category) ?? market.now - WEEK;
     const isNew = Object.values(market.data.posts).some(
-      (post) => post.createTime > seen && (category === 0 || isKin(post.category, category)) && market.isOpen(post),
+      (post) =>
+        post.createTime > seen &&
+        (category === 0 || isKin(post.category, category)) &&
+        market.isOpen(post) &&
+        !market.isAvoided(me.account.id, post),
     );
     return ok({ data: isNew });
   });

@@ -144,11 +144,9 @@ export function viewRoutes(backend: Backend): Hono {
     ownOnly(me, c.req.param("userId"));
     const name = (await read(c)).text("companyName", "", 100);
     const companies = latestFirst(market.views(me.account.id).shielded).map(([id]) => market.company(id));
-    return ok(
-      companies
-        .filter((company) => company.name.includes(name) || company.abbreviation.includes(name))
-        .map((company) => ({ corporationId: company.id, corporationName: company.name })),
-    );
+    const found =
+      name === "" ? companies : market.companiesNamed(name).filter((company) => companies.includes(company));
+    return ok(found.map((company) => ({ corporationId: company.id, corporationName: company.name })));
   });
 
   api.post("/system/shieldCorporation", async (c) => {
@@ -161,6 +159,7 @@ export function viewRoutes(backend: Backend): Hono {
     if (companies.length === 0) refuse("请选择公司");
     const { shielded } = market.viewsToChange(me.account.id);
     for (const company of companies) turn(shielded, company.id, isOn, {});
+    backend.im.pushChats(me.account.hxUname);
     return ok();
   });
 

@@ -27,6 +27,14 @@ export class UpdateCompanyCollectEvent {
   ) {}
 }
 
+/** The job seeker keeps away from these companies from now on, or no longer. */
+export class ShieldCompaniesEvent {
+  constructor(
+    readonly corporationIds: readonly number[],
+    readonly isShielded: boolean,
+  ) {}
+}
+
 export class UpdateSearchHistoryEvent {
   constructor(readonly keyword: string) {}
 }

@@ -2,6 +2,7 @@ import type { PageType } from "@/core/navigator";
 import type { ChatResumeModel } from "@/model/chat/chat_session_model";
 import type { ChatArgModel } from "@/model/chat_arg_model";
 import type { CompanyAlbum } from "@/model/company_detail_model";
+import type { CorporationModel } from "@/model/corporation_model";
 import type { DefaultModel } from "@/model/default_model";
 import type { TreeEntry } from "@/model/fields";
 import type { InterviewRecordModel, RecruitInterviewContactModel } from "@/model/interview/interview_record_model";
@@ -118,7 +119,6 @@ interface JobSeekerPages
     | "/jobhunter/me/setting/privacy_protection"
     | "/jobhunter/me/setting/boss_watch_auth"
     | "/jobhunter/me/setting/shild_company/shield_company"
-    | "/jobhunter/me/setting/shild_company/add_shield_company"
     | "/jobhunter/me/setting/greeting"
     | "/jobhunter/me/resume_upload"
     | "/jobhunter/me/resume_manage"
@@ -223,6 +223,8 @@ interface JobSeekerPages
   "/jobhunter/conversation/report_record_info": Page<{ data: ReportRecordListModelRecords }>;
   "/jobhunter/conversation/report_record_schedule": Page<{ data: ReportRecordListModelRecords }>;
 
+  /** Closes with the companies that have been shielded. */
+  "/jobhunter/me/setting/shild_company/add_shield_company": Page<undefined, readonly CorporationModel[]>;
   "/jobhunter/me/communication_history": Page<{ type: number }>;
   "/jobhunter/prop/prop_pay": Page<{ title: string; propId: number; price: number; isBuy?: boolean }>;
   "/jobhunter/prop/balance_pay": Page<{

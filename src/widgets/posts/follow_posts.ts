@@ -1,10 +1,23 @@
-import { UpdatePostDetailActionEvent } from "@/common/event_model";
+import { ShieldCompaniesEvent, UpdatePostDetailActionEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
 import type { PagedList } from "@/core/paged_list";
 import type { PostInfoModel } from "@/model/post_info_model";
 
-/** What the user does and learns on a post's page shows in this list as well. Returns what ends it. */
-export const followPosts = (list: Pick<PagedList<PostInfoModel>, "update">) =>
-  EventBusController.eventBus.on(UpdatePostDetailActionEvent, ({ postId, change }) =>
-    list.update((post) => (post.id === postId ? post.with(change) : post)),
-  );
+/**
+ * What the user does and learns on a post's page shows in this list as well, and the posts of a company that they keep away
+ * from are gone. Returns what ends it.
+ */
+export function followPosts(list: Pick<PagedList<PostInfoModel>, "update">): () => void {
+  const { eventBus } = EventBusController;
+  const ends = [
+    eventBus.on(UpdatePostDetailActionEvent, ({ postId, change }) =>
+      list.update((post) => (post.id === postId ? post.with(change) : post)),
+    ),
+    eventBus.on(ShieldCompaniesEvent, ({ corporationIds, isShielded }) =>
+      list.update((post) => (isShielded && corporationIds.includes(post.corporationId ?? 0) ? null : post)),
+    ),
+  ];
+  return () => {
+    for (const end of ends) end();
+  };
+}

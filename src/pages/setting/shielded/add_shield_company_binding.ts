@@ -1,1 +1,5 @@
-export { NotYetBinding as AddShieldCompanyBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { AddShieldCompanyLogic } from "./add_shield_company_logic";
+import { AddShieldCompanyPage } from "./add_shield_company_view";
+
+export const AddShieldCompanyBinding = binding(AddShieldCompanyPage, AddShieldCompanyLogic);

@@ -1,1 +1,5 @@
-export { NotYetBinding as ShieldCompanyBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { ShieldCompanyLogic } from "./shield_company_logic";
+import { ShieldCompanyPage } from "./shield_company_view";
+
+export const ShieldCompanyBinding = binding(ShieldCompanyPage, ShieldCompanyLogic);

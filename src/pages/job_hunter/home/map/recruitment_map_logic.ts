@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, reaction, when } from "mobx";
-import { UpdatePostDetailActionEvent } from "@/common/event_model";
+import { ShieldCompaniesEvent, UpdatePostDetailActionEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
@@ -53,6 +53,7 @@ export class RecruitmentMapLogic implements Logic {
     const profile = find(ProfileController);
     this.page.whileOpen(
       followPosts(this.posts),
+      EventBusController.eventBus.on(ShieldCompaniesEvent, () => void this.posts.renew()),
       reaction(() => profile.jobExpectationList, this.filter.follow, { fireImmediately: true }),
       reaction(
         () => this.posts.message,

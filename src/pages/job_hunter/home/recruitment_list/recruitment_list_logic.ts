@@ -1,4 +1,6 @@
 import { makeAutoObservable, observableRef, reaction } from "mobx";
+import { ShieldCompaniesEvent } from "@/common/event_model";
+import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
@@ -41,6 +43,9 @@ export class RecruitmentListLogic implements Logic {
         },
       ),
       followPosts({ update: this.updatePosts }),
+      EventBusController.eventBus.on(ShieldCompaniesEvent, () => {
+        for (const { posts } of this.feeds) void posts.renew();
+      }),
     );
     if (profile.jobExpectationList.length > 0) this.follow(profile.jobExpectationList);
     else void this.expectations.load();

@@ -1,0 +1,38 @@
+import { makeAutoObservable } from "mobx";
+import type { Logic } from "@/core/layer";
+import type { PageOf } from "@/core/navigator";
+import { Task } from "@/core/task";
+import { CompanyApi } from "@/net/apis/company_api";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { CompanyChoice } from "./company_choice";
+import { companiesOf, shieldCompanies } from "./shielding";
+
+/** Finds companies to keep away from, and closes with those that are new. */
+export class AddShieldCompanyLogic implements Logic {
+  page!: PageOf<"/jobhunter/me/setting/shild_company/add_shield_company">;
+  readonly searchList = companiesOf(() => CompanyApi.getSearchCompany(this.keyword.trim()));
+  keyword = "";
+  readonly choice = new CompanyChoice(() => this.searchList.rows);
+
+  constructor() {
+    makeAutoObservable(this, { page: false, searchList: false, choice: false }, { autoBind: true });
+  }
+
+  search(keyword: string) {
+    this.keyword = keyword;
+    this.choice.clear();
+    if (keyword.trim()) void this.searchList.refresh();
+    else this.searchList.clear();
+  }
+
+  readonly submit = new Task(async (ask) => {
+    const chosen = this.searchList.rows.filter(({ corporationId }) => this.choice.isSelected(corporationId));
+    if (chosen.length === 0) return VelmoraToast.show("请选择需要屏蔽的公司");
+    if (!(await ask(VelmoraDialog.showAlert({ content: "确定要屏蔽所选公司吗？" })))) return;
+    const ids = chosen.flatMap(({ corporationId }) => corporationId ?? []);
+    await ask(shieldCompanies(ids, true));
+    VelmoraToast.show("屏蔽成功");
+    this.page.close(chosen);
+  });
+}

@@ -1,0 +1,46 @@
+import { observer } from "mobx-react-lite";
+import { useLogic } from "@/core/navigator_view";
+import { Page } from "@/widgets/page";
+import { PagedListView } from "@/widgets/paged_list_view";
+import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { VelmoraSearchBar } from "@/widgets/velmora_search_bar";
+import { AddShieldCompanyLogic } from "./add_shield_company_logic";
+import { CompanyChoiceBar, CompanyChoiceRow } from "./company_rows";
+
+export const AddShieldCompanyPage = observer(() => {
+  const { keyword, search, searchList, choice, submit } = useLogic(AddShieldCompanyLogic);
+  return (
+    <Page
+      title="添加屏蔽公司"
+      scrolls={false}
+      footer={
+        searchList.rows.length > 0 && (
+          <CompanyChoiceBar title={`全选所有【${keyword}】相关的公司`} choice={choice}>
+            <VelmoraLongButton title="屏蔽所选公司" onPressed={submit.run} />
+          </CompanyChoiceBar>
+        )
+      }
+    >
+      <div className="shrink-0 border-b-[0.5px] border-line px-16 pt-6 pb-12">
+        <VelmoraSearchBar autoFocus hintText="请输入搜索关键字" value={keyword} onChange={search} />
+      </div>
+      {keyword.trim() ? (
+        <PagedListView list={searchList} canRefresh={false} emptyWidget={<Ways />} className="px-24">
+          {(company) => <CompanyChoiceRow company={company} choice={choice} />}
+        </PagedListView>
+      ) : (
+        <Ways />
+      )}
+    </Page>
+  );
+});
+
+/** What a company can be found by. */
+const Ways = () => (
+  <div className="px-24 py-20 text-13 leading-28 text-ink-soft">
+    <p className="text-15 font-bold text-ink">通过以下方式搜索公司</p>
+    <p>公司全称：如“三河市汐岚科技有限公司”</p>
+    <p>公司简称：如“汐岚招聘”</p>
+    <p>企业邮箱后缀：如“xilan.com”</p>
+  </div>
+);
