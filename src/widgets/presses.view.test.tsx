@@ -117,9 +117,8 @@ test("a tap beside a flung list does what it says; one on the list only stops it
       </main>
     </div>,
   );
-  await frame();
+  const list = await vi.waitUntil(() => document.querySelector("main"));
   tapBesideFlungLists();
-  const list = document.querySelector("main")!;
   const tapWhileFlung = async (x: number) => {
     const before = list.scrollTop;
     await fingers([[300, 600]], [[300, 100]], { takes: 60 });
