@@ -48,19 +48,17 @@ export const AppPages = {
     "/jobhunter/personal_info/edit_email": () =>
       import("@/pages/job_hunter/personal_info/edit_email/edit_email_binding").then((m) => m.EditEmailBinding),
     "/jobhunter/conversation": () =>
-      import("@/pages/job_hunter/conversation/conversation_binding").then((m) => m.ConversationBinding),
+      import("@/pages/conversation/conversation_binding").then((m) => m.ConversationBinding),
     "/jobhunter/conversation/message": () =>
-      import("@/pages/job_hunter/conversation/message/message_binding").then((m) => m.MessageBinding),
+      import("@/pages/conversation/message/message_binding").then((m) => m.MessageBinding),
     "/jobhunter/conversation/new_post": () =>
-      import("@/pages/job_hunter/conversation/posts/posts_binding").then((m) => m.NewPostBinding),
+      import("@/pages/conversation/posts/posts_binding").then((m) => m.NewPostBinding),
     "/jobhunter/conversation/concern": () =>
-      import("@/pages/job_hunter/conversation/posts/posts_binding").then((m) => m.ConcernBinding),
+      import("@/pages/conversation/posts/posts_binding").then((m) => m.ConcernBinding),
     "/jobhunter/conversation/check": () =>
-      import("@/pages/job_hunter/conversation/posts/posts_binding").then((m) => m.CheckBinding),
+      import("@/pages/conversation/posts/posts_binding").then((m) => m.CheckBinding),
     "/jobhunter/conversation/search": () =>
-      import("@/pages/job_hunter/conversation/search/conversation_search_binding").then(
-        (m) => m.ConversationSearchBinding,
-      ),
+      import("@/pages/conversation/search/conversation_search_binding").then((m) => m.ConversationSearchBinding),
     "/jobhunter/personal_info/edit_wechat": () =>
       import("@/pages/job_hunter/personal_info/edit_wechat/edit_wechat_binding").then((m) => m.EditWechatBinding),
     "/jobhunter/me/communication_history": () =>
@@ -73,56 +71,39 @@ export const AppPages = {
       ),
     "/jobhunter/me/wait_interview": () =>
       import("@/pages/job_hunter/me/wait_interview/wait_interview_binding").then((m) => m.WaitInterviewBinding),
-    "/jobhunter/chat/chat_view": () =>
-      import("@/pages/job_hunter/conversation/chat/chat_binding").then((m) => m.ChatViewBinding),
+    "/jobhunter/chat/chat_view": () => import("@/pages/conversation/chat/chat_binding").then((m) => m.ChatViewBinding),
     "/jobhunter/chat/chat_call_view": () =>
-      import("@/pages/job_hunter/conversation/call/chat_call_binding").then((m) => m.ChatCallBinding),
+      import("@/pages/conversation/call/chat_call_binding").then((m) => m.ChatCallBinding),
     "/job_hunter/chat/chat_add_usualmsg_view": () =>
-      import("@/pages/job_hunter/conversation/chat/phrases/chat_add_usualmsg_binding").then(
-        (m) => m.ChatAddUsualMsgBinding,
-      ),
+      import("@/pages/conversation/chat/phrases/chat_add_usualmsg_binding").then((m) => m.ChatAddUsualMsgBinding),
     "/job_hunter/chat/chat_manage_usualmsg_view": () =>
-      import("@/pages/job_hunter/conversation/chat/phrases/chat_manage_usualmsg_binding").then(
-        (m) => m.ChatManageUsualMsgBinding,
-      ),
+      import("@/pages/conversation/chat/phrases/chat_manage_usualmsg_binding").then((m) => m.ChatManageUsualMsgBinding),
     "/jobhunter/conversation/notify_system": () =>
-      import("@/pages/job_hunter/conversation/notify_system/notify_system_binding").then((m) => m.NotifySystemBinding),
+      import("@/pages/conversation/notify_system/notify_system_binding").then((m) => m.NotifySystemBinding),
     "/jobhunter/conversation/chat_set": () =>
-      import("@/pages/job_hunter/conversation/settings/chat_set_binding").then((m) => m.ChatSetBinding),
+      import("@/pages/conversation/settings/chat_set_binding").then((m) => m.ChatSetBinding),
     "/jobhunter/conversation/chat_near_record": () =>
-      import("@/pages/job_hunter/conversation/chat/near_record/chat_near_record_binding").then(
-        (m) => m.ChatNearRecordBinding,
-      ),
+      import("@/pages/conversation/chat/near_record/chat_near_record_binding").then((m) => m.ChatNearRecordBinding),
     "/jobhunter/conversation/chat_offer_detail": () =>
-      import("@/pages/job_hunter/conversation/chat/notices/chat_offer_detail_binding").then(
-        (m) => m.ChatOfferDetailBinding,
-      ),
+      import("@/pages/conversation/chat/notices/chat_offer_detail_binding").then((m) => m.ChatOfferDetailBinding),
     "/jobhunter/conversation/not_interested": () =>
-      import("@/pages/job_hunter/conversation/not_interested/not_interested_binding").then(
-        (m) => m.NotInterestedBinding,
-      ),
+      import("@/pages/conversation/not_interested/not_interested_binding").then((m) => m.NotInterestedBinding),
     "/jobhunter/conversation/chat_report": () =>
-      import("@/pages/job_hunter/conversation/complaint/chat_report_binding").then((m) => m.ChatReportBinding),
+      import("@/pages/conversation/complaint/chat_report_binding").then((m) => m.ChatReportBinding),
     "/jobhunter/conversation/chat_report_evidence": () =>
-      import("@/pages/job_hunter/conversation/complaint/chat_report_evidence_binding").then(
-        (m) => m.ChatReportEvidenceBinding,
-      ),
+      import("@/pages/conversation/complaint/chat_report_evidence_binding").then((m) => m.ChatReportEvidenceBinding),
     "/jobhunter/conversation/report_record": () =>
-      import("@/pages/job_hunter/conversation/complaint/report_record_binding").then((m) => m.ReportRecordBinding),
+      import("@/pages/conversation/complaint/report_record_binding").then((m) => m.ReportRecordBinding),
     "/jobhunter/conversation/report_record_info": () =>
-      import("@/pages/job_hunter/conversation/complaint/report_record_info_binding").then(
-        (m) => m.ReportRecordInfoBinding,
-      ),
+      import("@/pages/conversation/complaint/report_record_info_binding").then((m) => m.ReportRecordInfoBinding),
     "/jobhunter/conversation/report_record_schedule": () =>
-      import("@/pages/job_hunter/conversation/complaint/report_record_info_binding").then(
-        (m) => m.ReportRecordScheduleBinding,
-      ),
+      import("@/pages/conversation/complaint/report_record_info_binding").then((m) => m.ReportRecordScheduleBinding),
     "/jobhunter/conversation/privacy_status": () =>
-      import("@/pages/job_hunter/conversation/settings/privacy_status_binding").then((m) => m.PrivacyStatusBinding),
+      import("@/pages/conversation/settings/privacy_status_binding").then((m) => m.PrivacyStatusBinding),
     "/jobhunter/conversation/interview": () =>
-      import("@/pages/job_hunter/conversation/interview/interview_binding").then((m) => m.InterviewBinding),
+      import("@/pages/conversation/interview/interview_binding").then((m) => m.InterviewBinding),
     "/jobhunter/conversation/sendLocationList": () =>
-      import("@/pages/job_hunter/conversation/chat/send_location/chat_send_location_binding").then(
+      import("@/pages/conversation/chat/send_location/chat_send_location_binding").then(
         (m) => m.ChatSendLocationBinding,
       ),
     "/jobhunter/me/setting": () => import("@/pages/setting/nav_me_setting_binding").then((m) => m.NavMeSettingBinding),

@@ -17,7 +17,7 @@ interface Tab {
 
 // What a user does not see at once has a script of its own.
 const mapPage = late(() => import("./map/recruitment_map_view").then((tab) => tab.RecruitmentMapPage));
-const conversations = late(() => import("../conversation/conversation_view").then((tab) => tab.ConversationPage));
+const conversations = late(() => import("@/pages/conversation/conversation_view").then((tab) => tab.ConversationPage));
 const recruiterConversations = late(() =>
   import("@/pages/job_management/message/nav_message_view").then((tab) => tab.NavMessagePage),
 );

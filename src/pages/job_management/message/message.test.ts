@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import { RoleType } from "@/common/role_type";
-import { isChat } from "@/pages/job_hunter/conversation/message/conversation_list";
+import { isChat } from "@/pages/conversation/message/conversation_list";
 import { choose, openLogic, settled, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { InteractionLogic } from "./interaction/interaction_logic";

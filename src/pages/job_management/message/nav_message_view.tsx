@@ -1,4 +1,4 @@
-import { MessageFrame } from "@/pages/job_hunter/conversation/message_frame";
+import { MessageFrame } from "@/pages/conversation/message_frame";
 import { TabInteractionPage } from "./interaction/interaction_view";
 import { TabMessagePage } from "./tab_message_view";
 

@@ -5,7 +5,7 @@ import type { MessageTabLabelModel } from "@/model/message/message_chat_session_
 import { PostInfoModel } from "@/model/post_info_model";
 import { granted } from "@/net/api_response";
 import { MessageApi } from "@/net/apis/message_api";
-import { ConversationList } from "@/pages/job_hunter/conversation/message/conversation_list";
+import { ConversationList } from "@/pages/conversation/message/conversation_list";
 import { AppNavigator } from "@/routes/app_navigator";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { showOptionFilter } from "@/widgets/filter/option_filter";

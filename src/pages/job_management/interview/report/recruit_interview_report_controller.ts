@@ -5,7 +5,7 @@ import type { PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { DictionaryApi } from "@/net/apis/dictionary_api";
-import { ComplaintSending } from "@/pages/job_hunter/conversation/complaint/complaint_sending";
+import { ComplaintSending } from "@/pages/conversation/complaint/complaint_sending";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 

@@ -1,7 +1,7 @@
 import { UpdateTalentEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
 import type { Layer, Logic } from "@/core/layer";
-import { type Conversation, ConversationList } from "@/pages/job_hunter/conversation/message/conversation_list";
+import { type Conversation, ConversationList } from "@/pages/conversation/message/conversation_list";
 import { inappropriateTalent } from "../../talents/talent_actions";
 
 /** The chats with talents whom the recruiter found unsuitable. */

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
-import { ConversationRow } from "@/pages/job_hunter/conversation/message/conversation_row";
+import { ConversationRow } from "@/pages/conversation/message/conversation_row";
 import { IconButton } from "@/widgets/icon_button";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";

@@ -6,8 +6,8 @@ import { transport } from "@/net/http_utils";
 import { openLogic, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { openSession } from "../../../../../backend/account/accounts.ts";
-import { Chats } from "../../../../../backend/chat/chats.ts";
+import { openSession } from "../../../../backend/account/accounts.ts";
+import { Chats } from "../../../../backend/chat/chats.ts";
 import { type Conversation, isChat } from "./conversation_list";
 import { MessageLogic } from "./message_logic";
 

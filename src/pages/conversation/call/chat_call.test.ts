@@ -8,8 +8,8 @@ import type { ChannelEvents } from "@/platform/rtc/voice_channel";
 import { ChatCallType } from "@/routes/page_modes";
 import { loseAnswer, reach, settled, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
-import type { Speaker } from "../../../../../backend/chat/chats.ts";
-import { Chats } from "../../../../../backend/chat/chats.ts";
+import type { Speaker } from "../../../../backend/chat/chats.ts";
+import { Chats } from "../../../../backend/chat/chats.ts";
 import { ChatCallController } from "./chat_call_controller";
 
 /** The microphones that are on: each channel that nobody has left. */

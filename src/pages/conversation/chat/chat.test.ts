@@ -16,9 +16,9 @@ import {
 } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { openSession } from "../../../../../backend/account/accounts.ts";
-import type { Account } from "../../../../../backend/account/world.ts";
-import { Chats } from "../../../../../backend/chat/chats.ts";
+import { openSession } from "../../../../backend/account/accounts.ts";
+import type { Account } from "../../../../backend/account/world.ts";
+import { Chats } from "../../../../backend/chat/chats.ts";
 import { ChatSendController } from "./chat_send_controller";
 import { drafts } from "./drafts";
 
