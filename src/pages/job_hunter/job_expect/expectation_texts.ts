@@ -1,10 +1,11 @@
 import type { JobExpectationModel } from "@/model/job_expectation_model";
+import { VelmoraUtils } from "@/utils/velmora_utils";
 
 export const postOf = ({ postName, jobType }: JobExpectationModel): string =>
   `${postName ?? ""}${jobType === 1 ? "(兼职)" : ""}`;
 
 export const salaryOf = ({ jobType, lowestMoney, maximumMoney }: JobExpectationModel): string =>
-  jobType !== 1 && maximumMoney ? `${lowestMoney ?? 0}-${maximumMoney}K` : "面议";
+  VelmoraUtils.getExpSalaryString(jobType === 1 ? null : maximumMoney, lowestMoney, null);
 
 export const industriesOf = ({ businessName }: JobExpectationModel): string => businessName || "不限";
 
