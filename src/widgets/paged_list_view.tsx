@@ -74,8 +74,11 @@ export const PagedListView = observer(
       const { scrollHeight, scrollTop, clientHeight } = scroller.current;
       if (list.more === "idle" && scrollHeight - scrollTop < 2.5 * clientHeight) void list.loadMore();
     };
-    // A page that does not fill the screen calls for the next one; one that brings no new rows does not.
-    useEffect(loadAhead, [list.rows[0], list.rows.length]);
+    // A page that does not fill the screen, as is known once it stands, calls for the next one; one without new rows does not.
+    useEffect(() => {
+      const timer = setTimeout(loadAhead, SPARE_TIME);
+      return () => clearTimeout(timer);
+    }, [list.rows[0], list.rows.length]);
 
     const refresh = async () => {
       await list.refresh();

@@ -37,8 +37,8 @@ const row = (number: number) => page.getByTestId(`row-${number}`);
 
 test("pulled down it refreshes once, pulled a little it does not; sideways it scrolls what lies inside", async () => {
   const load = vi.fn(pageOf);
-  await openList(load);
-  await expect.element(row(1)).toBeVisible();
+  const list = await openList(load);
+  await eventually(() => expect(list.rows).toHaveLength(40));
   const calls = load.mock.calls.length;
 
   await fingers([[200, 300]], [[200, 340]]);
@@ -74,7 +74,7 @@ test("a first page that fails says why and is asked for again", async () => {
 
 test("what is in sight stays there while rows come and go above it", async () => {
   const list = await openList(pageOf);
-  await expect.element(row(1)).toBeVisible();
+  await eventually(() => expect(list.rows).toHaveLength(40));
   scroller().scrollTop = 900;
   await expect.element(row(12)).toBeVisible();
   const top = () => row(13).element().getBoundingClientRect().top;
@@ -93,8 +93,8 @@ test("what is in sight stays there while rows come and go above it", async () =>
 });
 
 test("it keeps its place while another page covers it", async () => {
-  await openList(pageOf);
-  await expect.element(row(1)).toBeVisible();
+  const list = await openList(pageOf);
+  await eventually(() => expect(list.rows).toHaveLength(40));
   scroller().scrollTop = 900;
   await expect.element(row(12)).toBeVisible();
   void navigator.openPage(binding(() => <Page appBar={null}>上面</Page>));
