@@ -68,8 +68,8 @@ export class NavTalentLogic implements Logic {
   }
 
   private async getNoticeViolation() {
-    const { responseData } = await SystemDictApi.getNoticeViolation();
-    this.noticeText = (responseData ?? [])
+    const reply = await SystemDictApi.getNoticeViolation().catch(() => null);
+    this.noticeText = (reply?.responseData ?? [])
       .map(({ phone, reason, result }) => `尾号 ${phone ?? ""} 因 ${reason ?? ""} 被 ${result ?? ""}     `)
       .join("");
   }
