@@ -67,8 +67,6 @@ export function companyRoutes(backend: Backend): Hono {
 
   /** What is typed, in any case; nothing is found by nothing. */
   const holds = (text: string, key: string) => key !== "" && text.toLowerCase().includes(key.toLowerCase());
-  const companiesNamed = (key: string) =>
-    Object.values(market.data.companies).filter((one) => holds(`${one.name} ${one.abbreviation}`, key));
 
   api.get("/company/simplelist", async (c) => {
     const found = market.companiesNamed((await read(c)).text("name", "", 100));
@@ -88,7 +86,7 @@ export function companyRoutes(backend: Backend): Hono {
     const hiring = Object.values(market.data.posts)
       .filter((post) => holds(post.title, key) && market.isOpen(post))
       .map((post) => market.company(post.companyId));
-    const found = [...new Set([...companiesNamed(key), ...hiring])].filter(isShownTo(me));
+    const found = [...new Set([...market.companiesNamed(key), ...hiring])].filter(isShownTo(me));
     return reply(table(found.map((company) => market.companyRow(company))));
   });
 
@@ -101,7 +99,8 @@ export function companyRoutes(backend: Backend): Hono {
     const row = (code: number, name: string, type: number) => ({ id: code, code, name, remark: null, type });
     const rows = [
       ...posts.map(({ code, name }) => row(code, name, 1)),
-      ...companiesNamed(key)
+      ...market
+        .companiesNamed(key)
         .filter(isShownTo(me))
         .map(({ id, abbreviation }) => row(id, abbreviation, 2)),
     ];

@@ -144,8 +144,8 @@ export function viewRoutes(backend: Backend): Hono {
     ownOnly(me, c.req.param("userId"));
     const name = (await read(c)).text("companyName", "", 100);
     const companies = latestFirst(market.views(me.account.id).shielded).map(([id]) => market.company(id));
-    const found =
-      name === "" ? companies : market.companiesNamed(name).filter((company) => companies.includes(company));
+    const named = market.companiesNamed(name);
+    const found = companies.filter((company) => name === "" || named.includes(company));
     return ok(found.map((company) => ({ corporationId: company.id, corporationName: company.name })));
   });
 

@@ -13,7 +13,7 @@ export function ChosenChips({ choices }: { choices: readonly Choice[] }) {
   const shown = useRef<readonly (string | null)[]>([]);
   useLayoutEffect(() => {
     const names = choices.map(({ name }) => name);
-    const newest = names.findLastIndex((name) => !shown.current.includes(name));
+    const newest = names.findIndex((name) => !shown.current.includes(name));
     shown.current = names;
     if (newest < 0) return;
     const { offsetLeft, offsetWidth } = row.current!.children[newest] as HTMLElement;
