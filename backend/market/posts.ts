@@ -120,18 +120,23 @@ export function postRoutes(backend: Backend): Hono {
     return ok(ownPosts(me).map((post) => market.postInfo(post, me)));
   });
 
+  /** What each list of a recruiter's own posts tells. */
+  const ownPostOut = (post: Post) => ({
+    id: post.id,
+    postName: post.title,
+    type: post.type,
+    salaryType: post.maximumMoney === 0 ? 1 : 0,
+    salary: payRange(post),
+    settlementUnit: post.settlementUnit,
+    city: cityOf(market.company(post.companyId), post),
+    redPacket: post.redPacket,
+  });
+
   api.get("/post/publishPost/getListByUserIdSort", (c) => {
     const open = ownPosts(caller(backend, c)).filter((post) => market.isOpen(post));
     return ok(
       open.map((post) => ({
-        id: post.id,
-        postName: post.title,
-        salaryType: post.maximumMoney === 0 ? 1 : 0,
-        salary: payRange(post),
-        settlementUnit: post.settlementUnit,
-        city: cityOf(market.company(post.companyId), post),
-        type: post.type,
-        redPacket: post.redPacket,
+        ...ownPostOut(post),
         financeStage: market.company(post.companyId).financeStage,
         tag: post.tag,
       })),
@@ -143,20 +148,13 @@ export function postRoutes(backend: Backend): Hono {
     const status = input.int("status", -1);
     const found = ownPosts(caller(backend, c)).filter((post) => status === -1 || market.statusOf(post) === status);
     const { list, total } = listPage(found, readPage(input), (post) => ({
-      id: post.id,
-      postName: post.title,
+      ...ownPostOut(post),
       status: market.statusOf(post),
-      redPacket: post.redPacket,
-      city: cityOf(market.company(post.companyId), post),
       background: post.background === 0 ? "学历不限" : nameOf(Category.education, post.background),
       experience: post.experience === 0 ? "经验不限" : nameOf(Category.experience, post.experience),
-      salaryType: post.maximumMoney === 0 ? 1 : 0,
-      salary: payRange(post),
       lookCount: post.looks,
       interactCount: chatsAbout(post),
       interestedCount: post.interested,
-      type: post.type,
-      settlementUnit: post.settlementUnit,
       prop: post.urgent === 1,
     }));
     return reply(table(list, total));

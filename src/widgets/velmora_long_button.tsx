@@ -17,6 +17,7 @@ interface LongButtonProps {
 
 /** How a button looks beside the one that goes on. */
 export const quietLook = { useGradient: false, bgColor: "#F1F1F1", textColor: "#666666" };
+export const whiteLook = { useGradient: false, bgColor: "white", textColor: "#333333" };
 
 export function VelmoraLongButton({
   title = "",

@@ -8,7 +8,7 @@ import { Page } from "@/widgets/page";
 import { ImageMultiWidget } from "@/widgets/photos/image_multi_widget";
 import { TextBox } from "@/widgets/text_box";
 import { VelmoraImage } from "@/widgets/velmora_image";
-import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { VelmoraLongButton, whiteLook } from "@/widgets/velmora_long_button";
 import { phoneField } from "@/widgets/velmora_text_field";
 import { FeedbackLogic } from "./feedback_logic";
 import { feedbackTypes } from "./feedback_types";
@@ -59,9 +59,7 @@ export const FeedbackPage = observer(() => {
             title="我的反馈"
             className="flex-2"
             radius={8}
-            useGradient={false}
-            bgColor="white"
-            textColor="#333333"
+            {...whiteLook}
             onPressed={AppNavigator.toMyFeedback}
           />
           <VelmoraLongButton title="提交反馈" className="flex-3" radius={8} onPressed={logic.submit.run} />

@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
 import { Page } from "@/widgets/page";
 import { VelmoraImage } from "@/widgets/velmora_image";
-import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { VelmoraLongButton, whiteLook } from "@/widgets/velmora_long_button";
 import { PropUseSuccessLogic } from "./prop_use_success_logic";
 
 export const PropUseSuccessPage = observer(() => {
@@ -13,14 +13,7 @@ export const PropUseSuccessPage = observer(() => {
       <h1 className="mt-20 text-18 font-medium">恭喜您使用"搜索畅聊卡"成功</h1>
       <p className="mt-10 mb-48 text-13 text-ink-faint">您已激活搜索畅聊卡，快去跟心仪的人才沟通吧</p>
       <VelmoraLongButton title="找人才" onPressed={findTalents} />
-      <VelmoraLongButton
-        title="查看详情"
-        className="mt-16"
-        useGradient={false}
-        bgColor="white"
-        textColor="#333333"
-        onPressed={showDetails}
-      />
+      <VelmoraLongButton title="查看详情" className="mt-16" {...whiteLook} onPressed={showDetails} />
     </Page>
   );
 });

@@ -9,7 +9,7 @@ import { Page } from "@/widgets/page";
 import { PlacePreview } from "@/widgets/places/place_preview";
 import { PartTimeTerms, PostBasics, PostCompany, PostDescription } from "@/widgets/posts/post_sections";
 import { dayNamesOf } from "@/widgets/posts/post_texts";
-import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { VelmoraLongButton, whiteLook } from "@/widgets/velmora_long_button";
 import { ExposureButton } from "../exposure_button";
 import { PublishPostInfoLogic } from "./publish_post_info_logic";
 
@@ -102,9 +102,7 @@ const Actions = observer(({ logic }: PartProps) => {
         title="编辑"
         fontSize={18}
         radius={8}
-        useGradient={false}
-        bgColor="white"
-        textColor="#333333"
+        {...whiteLook}
         border="1px solid #DDDDDD"
         className="max-w-110"
         onPressed={logic.toEditPost}
