@@ -271,6 +271,10 @@ test("resume entries are added without an id, changed with one as far as they ar
   expect(await works()).toMatchObject([{ corporationId: null, postName: "Java" }]);
   await save({ id, corporationId: company.id, corporationName: company.name });
   expect(await works()).toMatchObject([{ corporationId: company.id }]);
+  await save({ ...work, thenStartTime: "2022-04", thenEndTime: "", endThisDay: 1 });
+  await save({ ...work, thenStartTime: "2015-04", thenEndTime: "2019-12" });
+  await save({ id, endThisDay: 0, thenEndTime: "2022-03" });
+  expect((await works()).map((one: Row) => one.thenStartTime)).toEqual(["2022-04", "2020-01", "2015-04"]);
   const other = Object.values(world.market.resumes).find((resume) => resume.works.length > 0)!.works[0]!;
   expect(await save({ ...work, id: other.id })).toMatchObject({ code: 500 });
   expect(other.corporationName).not.toBe(work.corporationName);

@@ -214,12 +214,14 @@ export function resumeRoutes(backend: Backend): Hono {
     return ok();
   });
 
-  /** The three kinds of entries are kept alike: an id changes what is sent of one, none adds one. */
+  /** The three kinds of entries are kept alike, the newest first: an id changes what is sent of one, none adds one. */
   function entries<T extends Entry>(
     path: string,
     of: (resume: Resume) => T[],
     readEntry: (input: Input, market: Market) => Omit<T, keyof Entry>,
+    period: [end: keyof T, start: keyof T],
   ) {
+    const months = (entry: T) => period.map((key) => entry[key] || "9").join(); // what lasts has no end
     api.post(`${path}/save`, async (c) => {
       const resume = ownResume(caller(backend, c));
       const input = await read(c);
@@ -229,6 +231,7 @@ export function resumeRoutes(backend: Backend): Hono {
       if (known) Object.assign(known, entry, { updateTime: market.now });
       else if (list.length >= MOST_ENTRIES) refuse(`最多添加${MOST_ENTRIES}条经历`);
       else list.push({ id: backend.nextId(), ...entry, createTime: market.now, updateTime: market.now } as T);
+      list.sort((a, b) => months(b).localeCompare(months(a)));
       noticeChange(resume);
       return ok();
     });
@@ -240,9 +243,12 @@ export function resumeRoutes(backend: Backend): Hono {
       return ok();
     });
   }
-  entries("/resume/workExperience", (resume) => resume.works, readWork);
-  entries("/resume/projectExperience", (resume) => resume.projects, readProject);
-  entries("/resume/educationExperience", (resume) => resume.educations, readEducation);
+  entries("/resume/workExperience", ({ works }) => works, readWork, ["thenEndTime", "thenStartTime"]);
+  entries("/resume/projectExperience", ({ projects }) => projects, readProject, ["endTime", "startTime"]);
+  entries("/resume/educationExperience", ({ educations }) => educations, readEducation, [
+    "schoolEndTime",
+    "schoolStartTime",
+  ]);
 
   return api;
 }
@@ -343,7 +349,7 @@ function readProject(input: Input, market: Market): Omit<ProjectEntry, keyof Ent
   };
 }
 
-function readEducation(input: Input, market: Market) {
+function readEducation(input: Input, market: Market): Omit<EducationEntry, keyof Entry> {
   const [schoolStartTime, schoolEndTime] = readPeriod(input, market, "schoolStartTime", "schoolEndTime");
   const background = input.int("background", 0);
   if (background === 0 || !knows(Category.education, background)) refuse("请选择学历");
