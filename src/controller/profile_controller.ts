@@ -11,13 +11,14 @@ import type { AMapLocationModel } from "@/model/amap_location_model";
 import { AreaInfoModel } from "@/model/area_model";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
 import type { MyPageInfoModel } from "@/model/my_page_info_model";
-import type { ResumeNoteModel } from "@/model/resume_note_model";
+import type { ExperienceList, ResumeNoteModel } from "@/model/resume_note_model";
 import { UserAddressModel } from "@/model/user_address_model";
 import { UserInfo } from "@/model/user_info";
 import type { ApiResponse } from "@/net/api_response";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { UserApi } from "@/net/apis/user_api";
 import type { Body } from "@/net/http_utils";
+import { onceMore } from "@/net/once_more";
 import { map } from "@/net/operation";
 import { LoginNextStepUtils } from "@/utils/login_next_step_utils";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
@@ -301,7 +302,7 @@ export class ProfileController {
   async getMyResumeNote() {
     const { userId = null, resumeId = null } = this.userInfo ?? {};
     const resume = await this.own(
-      () => this.resumes.of(ResumeApi.getResumeNote(userId, resumeId)),
+      () => this.resumes.of(onceMore(() => ResumeApi.getResumeNote(userId, resumeId))),
       () => this.resumeNoteModel,
     );
     if (resume) this.resumeNoteModel = resume;
@@ -364,5 +365,6 @@ export class ProfileController {
   unBindingWechat = () => this.changeUser({ unionId: null });
   updateJobWantedStatus = (jobWantedStatus: number) => this.changeResume({ jobWantedStatus });
   updateMyAdvantage = (personalStrength: string) => this.changeResume({ personalStrength });
+  updateExperiences = (lists: Partial<Pick<ResumeNoteModel, ExperienceList>>) => this.changeResume(lists);
   updateResumeCertification = (certificate: string) => this.changeResume({ certificate });
 }

@@ -86,3 +86,6 @@ export class ResumeNoteModel extends record({
   wechat: anyText,
   workExperienceList: listOf(() => WorkExperienceModel),
 }) {}
+
+/** The lists of a resume that one form edits, each in its own way. */
+export type ExperienceList = "workExperienceList" | "projectExperienceList" | "educationExperienceList";

@@ -23,7 +23,7 @@ async function chooseDegree({ background, fullTimeType }: EducationExperienceMod
 export const educateExperience: ExperienceKind<EducationExperienceModel> = {
   name: "教育经历",
   blank: new EducationExperienceModel(),
-  in: (resume) => resume.educationExperienceList,
+  list: "educationExperienceList",
   save: ResumeApi.saveEducateExperience,
   remove: ResumeApi.removeEducateExperience,
   rows: [

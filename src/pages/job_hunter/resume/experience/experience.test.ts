@@ -147,6 +147,16 @@ test("what is left without saving changes nothing, also after a refusal; what is
   expect([VelmoraToast.text, works()]).toEqual(["删除成功", []]);
 });
 
+test("what was saved stands on the resume though that can't be loaded anew", async () => {
+  await ResumeApi.saveWorkExperience(WORK);
+  await profile.getMyResumeNote();
+  const logic = await editor(AppNavigator.toEditWorkExpPage(works()![0]!));
+  logic.change({ department: "市场部" });
+  loseAnswer("/getResumeNotes", 2);
+  expect(await save(logic)).toBe("保存成功");
+  expect(works()).toMatchObject([{ department: "市场部" }]);
+});
+
 test("a company's id goes with its name", async () => {
   const logic = await editor(AppNavigator.toEditWorkExpPage(WORK));
   const company = () => {

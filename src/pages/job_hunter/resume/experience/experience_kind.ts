@@ -1,5 +1,5 @@
 import type { DefaultModel } from "@/model/default_model";
-import type { ResumeNoteModel } from "@/model/resume_note_model";
+import type { ExperienceList } from "@/model/resume_note_model";
 import type { ApiResponse } from "@/net/api_response";
 import { AppNavigator } from "@/routes/app_navigator";
 import { type EditShortTextPageType, EditViewPageType } from "@/routes/page_modes";
@@ -18,7 +18,8 @@ export interface ExperienceKind<T extends Entry> {
   name: string;
   blank: T;
   rows: readonly ExperienceRow<T>[];
-  in(resume: ResumeNoteModel): readonly T[] | null;
+  /** Where the resume has them. */
+  list: ExperienceList;
   save(entry: T): Promise<ApiResponse>;
   remove(id: number): Promise<ApiResponse>;
 }

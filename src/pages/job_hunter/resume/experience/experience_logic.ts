@@ -3,6 +3,7 @@ import { makeAutoObservable, observableRef } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { find } from "@/core/navigator";
+import { serverNow } from "@/core/server_time";
 import { Task } from "@/core/task";
 import { type ApiResponse, granted, OnceAdded } from "@/net/api_response";
 import { ResumeApi } from "@/net/apis/resume_api";
@@ -30,15 +31,17 @@ export class ExperienceLogic implements Logic {
   /** What has been changed so far; the resume's own record stays as it is. */
   private edited: Entry | null = null;
 
-  private readonly adding = new OnceAdded(async () => {
+  private readonly adding = new OnceAdded<Entry>(async () => {
     const { userId = null, resumeId = null } = this.profile.userInfo ?? {};
-    return this.kind.in(await granted(ResumeApi.getResumeNote(userId, resumeId))) ?? [];
+    return (await granted(ResumeApi.getResumeNote(userId, resumeId)))[this.kind.list] ?? [];
   });
 
   private readonly send = new Task(
-    async (_, call: () => Promise<ApiResponse>, success: string) => {
+    async (_, call: () => Promise<ApiResponse>, success: string, left: Entry[]) => {
       await granted(call());
-      await this.profile.getMyResumeNote();
+      this.show(left);
+      const renewed = this.profile.getMyResumeNote();
+      if (this.isNew) await renewed; // only the server knows its id
       VelmoraToast.show(success);
       this.page.close();
     },
@@ -91,6 +94,13 @@ export class ExperienceLogic implements Logic {
     this.change(take(start, month));
   }
 
+  /** What is left of the entry stands on the resume, whatever comes of loading that anew: the next change begins there. */
+  private show(left: Entry[]) {
+    const { profile, kind, entry } = this;
+    const list: readonly Entry[] = profile.resumeNoteModel?.[kind.list] ?? [];
+    profile.updateExperiences({ [kind.list]: list.flatMap((one) => (one.id === entry.id ? left : one)) });
+  }
+
   /** What keeps the entry from being saved. */
   get mistake(): string | null {
     for (const row of this.kind.rows) {
@@ -112,12 +122,12 @@ export class ExperienceLogic implements Logic {
         () => kind.save(entry),
         (id) => kind.save(entry.with({ id })),
       );
-    void this.send.run(this.isNew ? add : () => kind.save(entry), "保存成功");
+    void this.send.run(this.isNew ? add : () => kind.save(entry), "保存成功", [entry]);
   }
 
   delete() {
     const { id } = this.entry;
-    void this.send.run(() => this.kind.remove(id ?? 0), "删除成功");
+    void this.send.run(() => this.kind.remove(id ?? 0), "删除成功", []);
   }
 
   onBack(): boolean {
@@ -126,7 +136,7 @@ export class ExperienceLogic implements Logic {
 }
 
 /** "至今" is later than any month. */
-const isAhead = (month: string) => month !== UP_NOW && month > dayjs().format("YYYY-MM");
+const isAhead = (month: string) => month !== UP_NOW && month > dayjs(serverNow()).format("YYYY-MM");
 
 async function chooseMonth(current: string | null, isUpNow = false) {
   const chosen = await dateSelectDialog("选择时间", 1, { current, isUpNow, isVisibleDay: false });

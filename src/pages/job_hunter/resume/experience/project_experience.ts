@@ -6,7 +6,7 @@ import { type ExperienceKind, textRow } from "./experience_kind";
 export const projectExperience: ExperienceKind<ProjectExperienceModel> = {
   name: "项目经历",
   blank: new ProjectExperienceModel(),
-  in: (resume) => resume.projectExperienceList,
+  list: "projectExperienceList",
   save: ResumeApi.saveProjectExperience,
   remove: ResumeApi.removeProjectExperience,
   rows: [

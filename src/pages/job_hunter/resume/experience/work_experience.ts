@@ -39,7 +39,7 @@ async function chooseSkills({ postId, tag }: WorkExperienceModel): Promise<Chang
 export const workExperience: ExperienceKind<WorkExperienceModel> = {
   name: "工作经历",
   blank: new WorkExperienceModel({ internship: 0, shieldCorporation: 0 }),
-  in: (resume) => resume.workExperienceList,
+  list: "workExperienceList",
   save: (entry) =>
     ResumeApi.saveWorkExperience(
       entry.with({ internship: 0, userId: find(ProfileController).userInfo?.userId ?? null }),
