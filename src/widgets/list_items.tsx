@@ -5,7 +5,6 @@ import { nameOf } from "@/controller/dictionary_controller";
 import type { CompanyModel } from "@/model/company_model";
 import { Arrow, Row } from "./row";
 import { unit } from "./unit";
-import { SwitchButton } from "./velmora_choice";
 import { VelmoraImage } from "./velmora_image";
 
 /** Says that something has to be filled in. In the margin: the title does not move when the star goes. */
@@ -14,68 +13,29 @@ const Star = () => <span className="absolute -left-10 text-brand">*</span>;
 interface ChooseListItemProps {
   title: string;
   isMissing?: boolean;
-  subtitle?: string;
-  titleSize?: number;
-  subtitleSize?: number;
-  titleColor?: string;
-  subtitleColor?: string;
-  showArrow?: boolean;
+  subtitle?: string | null;
+  /** Stands there while nothing is chosen. */
+  hint?: string;
   onTap?: () => void;
-  /** With it the row ends in a choice of two in place of the arrow. */
-  isSwitch?: boolean;
-  selectedIndex?: number;
-  leftTitle?: string;
-  rightTitle?: string;
-  onSwitch?: (index: number) => void;
+  /** At the row's end, in place of the arrow. */
+  children?: ReactNode;
 }
 
-/** A row of a form: what is chosen, and a way to choose. */
-export function ChooseListItem({
-  title,
-  isMissing = false,
-  subtitle,
-  titleSize = 16,
-  subtitleSize = 12,
-  titleColor = "#333333",
-  subtitleColor = "#999999",
-  showArrow = true,
-  onTap,
-  isSwitch = false,
-  selectedIndex = 0,
-  leftTitle,
-  rightTitle,
-  onSwitch = () => {},
-}: ChooseListItemProps) {
-  return (
-    <Row onTap={isSwitch ? undefined : onTap} line="border-b border-ground" className="h-68 justify-between">
-      <span className="min-w-0">
-        <span className="relative block" style={{ fontSize: unit(titleSize), color: titleColor }}>
-          {isMissing && <Star />}
-          {title}
-        </span>
-        {subtitle !== undefined && (
-          <span
-            className="mt-5 block max-w-260 truncate"
-            style={{ fontSize: unit(subtitleSize), color: subtitleColor }}
-          >
-            {subtitle}
-          </span>
-        )}
+/** A low row of a form: what is chosen, and a way to choose. */
+export const ChooseListItem = ({ title, isMissing, subtitle, hint, onTap, children }: ChooseListItemProps) => (
+  <Row onTap={onTap} line="border-b border-ground" className="h-68 justify-between">
+    <span className="min-w-0 text-13 text-ink-faint">
+      <span className="relative block">
+        {isMissing && <Star />}
+        {title}
       </span>
-      {isSwitch ? (
-        <SwitchButton
-          selectedIndex={selectedIndex}
-          label={title}
-          leftTitle={leftTitle}
-          rightTitle={rightTitle}
-          onChanged={onSwitch}
-        />
-      ) : (
-        showArrow && <Arrow />
-      )}
-    </Row>
-  );
-}
+      <span className="mt-5 block max-w-260 truncate text-16 empty:hidden">
+        {subtitle ? <span className="text-ink">{subtitle}</span> : hint}
+      </span>
+    </span>
+    {children ?? (onTap && <Arrow />)}
+  </Row>
+);
 
 interface NormalListItemProps {
   title?: string;

@@ -11,6 +11,7 @@ import { Arrow, Row } from "./row";
 import { DashedLine, StepWidget } from "./step_widget";
 import { SwitchRow } from "./switch_row";
 import { ActionsSave } from "./velmora_app_bar";
+import { SwitchButton } from "./velmora_choice";
 import { VelmoraSwitch } from "./velmora_switch";
 import { VelmoraToast } from "./velmora_toast";
 
@@ -34,14 +35,9 @@ export default () => {
       <FormView title="岗位名称" hint="招聘岗位名称" value={name} onChange={setName} />
       <FormView title="经验要求" hint="填写经验要求" value="" onTap={() => VelmoraToast.show("经验要求")} />
       <ChooseListItem title="期望职位" subtitle="前端工程师" onTap={() => VelmoraToast.show("选择职位")} />
-      <ChooseListItem
-        title="工作类型"
-        isSwitch
-        leftTitle="全职"
-        rightTitle="兼职"
-        selectedIndex={index}
-        onSwitch={setIndex}
-      />
+      <ChooseListItem title="工作类型">
+        <SwitchButton label="工作类型" leftTitle="全职" rightTitle="兼职" selectedIndex={index} onChanged={setIndex} />
+      </ChooseListItem>
       <Row margin={16} onTap={() => VelmoraToast.notice("提示", "从顶部出现的提示")}>
         <span className="flex-1">自由的一行</span>
         <Arrow />

@@ -6,6 +6,7 @@ import { Fold } from "@/widgets/fold";
 import { Heading } from "@/widgets/heading";
 import { ChooseListItem } from "@/widgets/list_items";
 import { Page } from "@/widgets/page";
+import { SwitchButton } from "@/widgets/velmora_choice";
 import { quietLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { JobExpectLogic } from "./job_expect_logic";
 
@@ -24,39 +25,30 @@ export const JobExpectPage = observer(() => {
       <p className="pt-6 pb-16 text-13 text-ink-faint">
         {isEdited ? "完善期望职位，可获得更多面试高薪机会" : S.current.add_job_expect_tips}
       </p>
+      <ChooseListItem title="求职类型">
+        <SwitchButton
+          label="求职类型"
+          leftTitle="全职"
+          rightTitle="兼职"
+          selectedIndex={jobType ?? 0}
+          onChanged={(jobType) => logic.change({ jobType })}
+        />
+      </ChooseListItem>
       <ChooseListItem
-        {...small}
-        title="求职类型"
-        isSwitch
-        leftTitle="全职"
-        rightTitle="兼职"
-        selectedIndex={jobType ?? 0}
-        onSwitch={(jobType) => logic.change({ jobType })}
-      />
-      <ChooseListItem
-        {...small}
         title="期望职位"
         isMissing={postName === null}
-        subtitle={postName ?? "请选择期望职位"}
-        subtitleColor={postName === null ? "#999999" : "#333333"}
+        subtitle={postName}
+        hint="请选择期望职位"
         onTap={logic.onTapChooseJob}
       />
-      <ChooseListItem {...small} title="期望行业" subtitle={businessName || "不限"} onTap={logic.onTapChooseBusiness} />
+      <ChooseListItem title="期望行业" subtitle={businessName || "不限"} onTap={logic.onTapChooseBusiness} />
       <Fold isOpen={jobType !== 1}>
-        <ChooseListItem
-          {...small}
-          title="薪资要求"
-          subtitle={logic.exploreMoney ?? "面议"}
-          onTap={logic.onTapChooseSalary}
-        />
+        <ChooseListItem title="薪资要求" subtitle={logic.exploreMoney ?? "面议"} onTap={logic.onTapChooseSalary} />
       </Fold>
-      <ChooseListItem {...small} title="工作城市" subtitle={jobCityName ?? ""} showArrow={false} />
+      <ChooseListItem title="工作城市" subtitle={jobCityName} />
     </Page>
   );
 });
-
-/** What is asked for stands small over what was chosen. */
-const small = { titleSize: 13, titleColor: "#999999", subtitleSize: 16, subtitleColor: "#333333" };
 
 const Next = observer(({ logic }: { logic: JobExpectLogic }) => (
   <div className="w-70">

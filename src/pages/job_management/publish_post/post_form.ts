@@ -140,7 +140,7 @@ export class PostForm {
   }
 
   /** The pay of one kind of work means nothing for the other. */
-  chooseType(type: 0 | 1) {
+  chooseType(type: number) {
     if (type !== this.post.type) this.change({ type, ...NO_PAY });
   }
 

@@ -3,6 +3,7 @@ import { useLogic } from "@/core/navigator_view";
 import { SwitchingAccounts } from "@/pages/enterprise/enterprise_certification/switching_accounts";
 import { FormView } from "@/widgets/form_view";
 import { ProcessView } from "@/widgets/process_view";
+import { SwitchButton } from "@/widgets/velmora_choice";
 import { DutyRow, PostFormFrame, RedPacketRows } from "./post_rows";
 import { PublishPostLogic } from "./publish_post_logic";
 
@@ -10,7 +11,7 @@ export const STEPS = ["填写基本信息", "选择职位要求"] as const;
 
 export const PublishPostPage = observer(() => {
   const { form, isFirst, toSavePublishPost } = useLogic(PublishPostLogic);
-  const { post, isPartTime, isBegun, chooseType, chooseCategory, change } = form;
+  const { post, isBegun, chooseType, chooseCategory, change } = form;
   return (
     <PostFormFrame
       title="发布招聘岗位"
@@ -23,10 +24,13 @@ export const PublishPostPage = observer(() => {
       <RedPacketRows form={form} />
       <div className="flex h-64 items-center justify-between border-b border-ground text-16">
         招聘类型
-        <div className="flex rounded-4 border border-brand p-1">
-          <JobType text="全职" isChosen={!isPartTime} onTap={() => chooseType(0)} />
-          <JobType text="兼职" isChosen={isPartTime} onTap={() => chooseType(1)} />
-        </div>
+        <SwitchButton
+          label="招聘类型"
+          leftTitle="全职"
+          rightTitle="兼职"
+          selectedIndex={post.type ?? 0}
+          onChanged={chooseType}
+        />
       </div>
       <FormView title="职位类型" hint="请填写职位类型，如销售专员" value={post.postName} onTap={chooseCategory} />
       <FormView title="岗位名称" hint="招聘岗位名称" value={post.title} onChange={(title) => change({ title })} />
@@ -35,14 +39,3 @@ export const PublishPostPage = observer(() => {
     </PostFormFrame>
   );
 });
-
-const JobType = ({ text, isChosen, onTap }: { text: string; isChosen: boolean; onTap: () => void }) => (
-  <button
-    type="button"
-    aria-pressed={isChosen}
-    className={`h-28 w-60 rounded-3 text-13 ${isChosen ? "bg-brand text-white" : "text-brand"}`}
-    onClick={() => onTap()}
-  >
-    {text}
-  </button>
-);
