@@ -28,9 +28,12 @@ export class PositionInfoLogic implements Logic {
   readonly resume = new Loaded(async () => {
     const { userId, resumeId, postId } = this.page.args;
     const [reply] = await Promise.all([ResumeApi.getResumeNote(userId, resumeId, postId), this.contact.load()]);
+    if (reply.responseData) this.talentName = reply.responseData.hxUserName;
     if (!reply.isSuccess && !reply.isLost) this.resume.value = null; // hidden since it was opened
     return granted(Promise.resolve(reply));
   });
+  /** At the message service; known also while the resume is hidden again. */
+  private talentName: string | null = null;
   /** What has been done about the talent since, here or elsewhere. */
   private changes: { isFirstChat?: boolean; collected?: number; inappropriate?: number } = {};
   /** What a tap on collect has sent, until the answer comes. */
@@ -48,7 +51,7 @@ export class PositionInfoLogic implements Logic {
     this.page.whileOpen(
       EventBusController.eventBus.on(UpdateTalentEvent, this.follow),
       imClient.events.on(ConversationsUpdated, ({ changed }) => this.followTalent(changed)),
-      imClient.events.on(LineRestored, () => this.followTalent(this.resume.value?.hxUserName)),
+      imClient.events.on(LineRestored, () => this.followTalent(this.talentName)),
     );
   }
 
@@ -63,9 +66,9 @@ export class PositionInfoLogic implements Logic {
     this.changes = { ...this.changes, ...change };
   }
 
-  /** They may be at work on their resume while it is read. */
-  private followTalent(imName: string | null | undefined) {
-    if (imName && imName === this.resume.value?.hxUserName) void this.resume.load();
+  /** They may be at work on their resume while it is read, or hide it for a while. */
+  private followTalent(imName: string | null) {
+    if (imName && imName === this.talentName) void this.resume.load();
   }
 
   private async getContact() {

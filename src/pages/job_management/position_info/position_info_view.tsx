@@ -66,10 +66,13 @@ const Head = observer(({ resume }: PartProps) => {
         </div>
         {VelmoraImage.userAvatar(avatar, { width: 60, height: 60, isFiltered: isMasked })}
       </div>
-      <p className="mt-16 min-h-20 text-14">
-        {itemsOf(DictionaryEnum.currentJobStatus).length > 0 &&
-          (nameOf(jobWantedStatus, DictionaryEnum.currentJobStatus) || "离职-随时到岗")}
-      </p>
+      {/* Who hides their resume doesn't tell it. */}
+      {jobWantedStatus !== null && (
+        <p className="mt-16 min-h-20 text-14">
+          {itemsOf(DictionaryEnum.currentJobStatus).length > 0 &&
+            (nameOf(jobWantedStatus, DictionaryEnum.currentJobStatus) || "离职-随时到岗")}
+        </p>
+      )}
       <p className="mt-8 flex gap-20 text-13 text-ink-soft">
         {facts.map((fact, at) => (
           <span key={at} className="flex items-center gap-6">

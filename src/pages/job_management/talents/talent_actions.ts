@@ -89,9 +89,16 @@ interface Renewing {
   renew(): Promise<unknown>;
 }
 
-/** What a talent changes of themselves, or keeps from recruiters now, shows in these lists at once. Returns what ends it. */
-export const followResumes = (lists: () => readonly Renewing[]) =>
-  imClient.events.on(ConversationsUpdated, ({ changed }) => {
-    for (const list of changed ? lists() : [])
-      if (list.rows.some(({ userName }) => userName === changed)) void list.renew();
+/**
+ * What a talent changes of themselves, or keeps from recruiters now, shows in these lists at once; who hides and shows
+ * themselves again comes back. Returns what ends it.
+ */
+export const followResumes = (lists: () => readonly Renewing[]) => {
+  const followed = new Set<string>();
+  return imClient.events.on(ConversationsUpdated, ({ changed }) => {
+    if (!changed) return;
+    const showing = lists().filter(({ rows }) => rows.some(({ userName }) => userName === changed));
+    if (showing.length > 0) followed.add(changed);
+    for (const list of followed.has(changed) ? lists() : []) void list.renew();
   });
+};

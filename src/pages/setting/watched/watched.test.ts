@@ -31,7 +31,7 @@ test("a switch moves once the server has agreed, and what is neither on nor off 
   expect(privacy.hideResumeFromBoss).toBe(0);
 });
 
-test("what a job seeker hides is gone from the recruiter's screens at once", async () => {
+test("what a job seeker hides is gone from the recruiter's screens at once, and comes back", async () => {
   const backend = startApp();
   const { userInfo } = await signIn(backend, "13803160001", RoleType.Recruitment);
   await MessageManager.loginHX(userInfo!.hxUname!, userInfo!.hxPass!);
@@ -45,17 +45,19 @@ test("what a job seeker hides is gone from the recruiter's screens at once", asy
   await resume.load();
   expect(resume.value?.userId).toBe(userId);
 
-  const hide = async (id: number, key: string) => {
+  const turn = async (id: number, key: string, value: 0 | 1) => {
     const { call, signIn } = tryOut(backend);
     const token = await signIn(backend.world.account.accounts[id]!.phone, 1);
-    await call("POST", `/user/jobSeekerPersonalSettings/${PRIVACY}/${id}`, { [key]: 1, userId: id }, token);
+    await call("POST", `/user/jobSeekerPersonalSettings/${PRIVACY}/${id}`, { [key]: value, userId: id }, token);
   };
   const isListed = (id: number | null) => talents.rows.some((talent) => talent.userId === id);
-  await hide(userId!, "homepageHideResume");
+  await turn(userId!, "homepageHideResume", 1);
   await eventually(() =>
     expect([resume.value, resume.message, isListed(userId)]).toEqual([null, "该求职者已隐藏简历", false]),
   );
   expect(isListed(second.userId)).toBe(true);
-  await hide(second.userId!, "hideResumeFromBoss");
+  await turn(userId!, "homepageHideResume", 0);
+  await eventually(() => expect([resume.value?.userId, isListed(userId)]).toEqual([userId, true]));
+  await turn(second.userId!, "hideResumeFromBoss", 1);
   await eventually(() => expect(isListed(second.userId)).toBe(false));
 });
