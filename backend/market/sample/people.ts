@@ -1,8 +1,6 @@
-import dayjs from "dayjs";
 import { addIdentity } from "../../account/accounts.ts";
 import type { Account } from "../../account/world.ts";
 import { day } from "../../clock.ts";
-import { secret } from "../../secret.ts";
 import { joinCompany } from "../membership.ts";
 import type { Company } from "../world.ts";
 import { DAY, personName, type Sampler } from "./sampler.ts";
@@ -23,7 +21,7 @@ function person(sampler: Sampler, phone: number, bornBetween: [number, number]):
     unionId: null,
     appleId: null,
     hxUname: `xl${userId}`,
-    hxPass: secret(12),
+    hxPass: crypto.randomUUID(),
     nickName: personName(random, sex),
     sex,
     birthday: day(now - random.int(youngest * 365, oldest * 365) * DAY),
@@ -62,12 +60,14 @@ export function sampleInvited(sampler: Sampler, code: string): Account {
 }
 
 export function sampleJobSeeker(sampler: Sampler, nth: number): Account {
-  const { random, now } = sampler;
+  const { random, today } = sampler;
   const account = person(sampler, JOB_SEEKER_PHONES + nth, [19, 48]);
   addIdentity(account, 1);
-  const age = dayjs(now).diff(account.birthday, "year");
+  const year = Number(today.slice(0, 4));
+  const birthday = account.birthday!;
+  const age = year - Number(birthday.slice(0, 4)) - (today.slice(5) < birthday.slice(5) ? 1 : 0);
   const worked = Math.max(0, age - random.int(18, 23));
-  account.startWorkDate = worked === 0 ? "" : dayjs(now).subtract(worked, "year").format("YYYY-MM");
+  account.startWorkDate = worked === 0 ? "" : `${year - worked}${today.slice(4, 7)}`;
   Object.assign(account.jobSeeker!, {
     step: 0,
     avatar: avatarOf(account),

@@ -157,11 +157,7 @@ function partTimeHours(random: Random, now: number, addition: string) {
   };
 }
 
-const listed = (lines: readonly string[]) =>
-  lines
-    .map((line, nth) => `${nth + 1}、${line}；`)
-    .join("\n")
-    .replace(/；$/, "。");
+const listed = (lines: readonly string[]) => `${lines.map((line, nth) => `${nth + 1}、${line}`).join("；\n")}。`;
 
 function dutyText(
   random: Random,

@@ -1,5 +1,4 @@
 import type { Account } from "../../account/world.ts";
-import { day } from "../../clock.ts";
 import { areaOf, SERVICE_AREA } from "../../reference/areas.ts";
 import { industryName } from "../../reference/industries.ts";
 import { certificates, schools, specialties } from "../../reference/learning.ts";
@@ -18,7 +17,7 @@ const monthsTo = (date: string) => Number(date.slice(0, 4)) * 12 + Number(date.s
 const month = (count: number) => `${Math.floor(count / 12)}-${String((count % 12) + 1).padStart(2, "0")}`;
 
 export function sampleResume(sampler: Sampler, account: Account, companies: readonly Company[]): Resume {
-  const { random, id, daysAgo, now } = sampler;
+  const { random, id, daysAgo, today } = sampler;
   const trade = random.pick(trades);
   const began = account.startWorkDate ? monthsTo(account.startWorkDate) : null;
   const at = daysAgo(random.int(0, 90));
@@ -33,8 +32,8 @@ export function sampleResume(sampler: Sampler, account: Account, companies: read
     expectations: sampleExpectations(sampler, trade, at),
     works: began ? sampleWorks(sampler, trade, began, at, companies) : [],
     projects:
-      random.chance(0.3) && began && began < monthsTo(day(now)) - 9 ? [sampleProject(sampler, trade, began, at)] : [],
-    educations: [sampleEducation(sampler, trade, began ?? monthsTo(day(now)), at)],
+      random.chance(0.3) && began && began < monthsTo(today) - 9 ? [sampleProject(sampler, trade, began, at)] : [],
+    educations: [sampleEducation(sampler, trade, began ?? monthsTo(today), at)],
     createTime: at,
     updateTime: at,
   };
@@ -65,13 +64,13 @@ function sampleExpectations({ random, id }: Sampler, trade: Trade, at: number): 
 }
 
 function sampleWorks(
-  { random, id, now: today }: Sampler,
+  { random, id, today }: Sampler,
   trade: Trade,
   began: number,
   at: number,
   companies: readonly Company[],
 ): WorkEntry[] {
-  const now = monthsTo(day(today));
+  const now = monthsTo(today);
   const works: WorkEntry[] = [];
   let from = began;
   while (from < now - 2 && works.length < 4) {

@@ -9,6 +9,8 @@ export interface Sampler {
   /** The moment that many days before the world began, at some time of a working day. */
   daysAgo(days: number): number;
   now: number;
+  /** The day of it, as the app reads it. */
+  today: string;
 }
 
 export const DAY = 86_400_000;

@@ -1,4 +1,5 @@
 import type { AccountSlice } from "../../account/world.ts";
+import { day } from "../../clock.ts";
 import { Random } from "../../random.ts";
 import type { MarketSlice } from "../world.ts";
 import { type SampleCompany, sampleCompanies } from "./companies.ts";
@@ -17,6 +18,7 @@ export function seedMarket(now: number, account: AccountSlice): MarketSlice {
   const sampler: Sampler = {
     random,
     now,
+    today: day(now),
     id: () => ++lastId,
     // Never later than now, and to the minute: what shows a time shows a believable one.
     daysAgo: (days) => Math.floor((now - days * DAY - random.int(5, 600) * 60_000) / 60_000) * 60_000,
