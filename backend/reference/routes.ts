@@ -44,8 +44,8 @@ export function referenceRoutes(_backend: Backend): Hono {
   api.get("/system/dictionary/industry", () => ok(industries));
   api.get("/system/dictionary/posts", () => ok(occupations));
   api.get("/system/dictionary/certification", () => ok(certificates));
-  api.get("/system/dictionary/school", async (c) => ok(holding(schools, (await read(c)).text("key", ""))));
-  api.get("/system/dictionary/specialty", async (c) => ok(holding(specialties, (await read(c)).text("key", ""))));
+  api.get("/system/dictionary/school", async (c) => ok(namesFor(schools, (await read(c)).text("key", ""))));
+  api.get("/system/dictionary/specialty", async (c) => ok(namesFor(specialties, (await read(c)).text("key", ""))));
 
   api.get("/system/dictionary/getPostDicts/:title", (c) => {
     const found = holding(posts, c.req.param("title").trim());
@@ -128,6 +128,12 @@ const entry = (code: number, name: string) => ({ id: String(code), code, name, r
 
 const skillsOf = (trade: number, skills: readonly string[]) =>
   skills.map((name, place) => ({ ...entry(trade * 100 + place + 1, name), subList: null }));
+
+/** Not all that there are stand in the lists: a name that nothing is known of is offered as it is. */
+function namesFor<T extends { name: string; code: number }>(list: readonly T[], key: string) {
+  const found = holding(list, key);
+  return found.length > 0 || key === "" ? found : [{ name: key, code: 0 }];
+}
 
 function holding<T extends { name: string }>(list: readonly T[], key: string): T[] {
   const wanted = key.toLowerCase();

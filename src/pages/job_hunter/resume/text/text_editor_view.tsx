@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
 import { withoutEmoji } from "@/utils/text_utils";
-import { NoDataType, NoDataWidget } from "@/widgets/no_data_widget";
+import { FailedList, NoDataType, NoDataWidget } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
 import { NamesFound } from "@/widgets/search_hits";
 import { TextBox, TextLine } from "@/widgets/text_box";
@@ -9,7 +9,7 @@ import { BarButton } from "@/widgets/velmora_app_bar";
 import { TextEditorLogic } from "./text_editor_logic";
 
 export const TextEditorPage = observer(() => {
-  const { page, field, text, setText, hits, confirm } = useLogic(TextEditorLogic);
+  const { page, field, text, setText, hits, hasFailed, confirm } = useLogic(TextEditorLogic);
   const { title, isLong, isChosen } = field;
   const shared = {
     placeholder: field.hint,
@@ -31,6 +31,7 @@ export const TextEditorPage = observer(() => {
         <>
           <TextLine {...shared} enterKeyHint="done" onSubmitted={isChosen ? setText : confirm.run} />
           <div key={text} className="-mx-24 min-h-0 flex-1 scrolls-y px-24 pb-[env(safe-area-inset-bottom,0px)]">
+            {!hits && hasFailed && <FailedList onRetry={() => setText(text)} />}
             {hits && <NamesFound hits={hits} onTap={({ item }) => page.close(item)} />}
             {isChosen && hits?.length === 0 && <NoDataWidget title="暂无数据" type={NoDataType.NO_SEAERCH_DATA} />}
           </div>
