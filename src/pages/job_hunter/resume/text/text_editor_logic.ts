@@ -21,8 +21,8 @@ export class TextEditorLogic implements Logic {
   text = "";
   /** What may be meant by the text; null until something has been looked for. */
   hits: readonly SearchResultModel<DefaultModel>[] | null = null;
-  /** The last search came to nothing but an error. */
-  hasFailed = false;
+  /** Why there are none yet. */
+  failure: string | null = null;
   private readonly latest = new Latest();
 
   readonly confirm = new Task(async () => {
@@ -66,13 +66,11 @@ export class TextEditorLogic implements Logic {
     if (text === "" && !isChosen) return this.latest.drop();
     try {
       const found = await this.latest.of(suggest(text.trim()));
-      if (!found) return;
-      this.hasFailed = false;
-      this.hits = found.map((item) => SearchResultModel.from(item, text.trim(), item.name ?? ""));
+      if (found) this.hits = found.map((item) => SearchResultModel.from(item, text.trim(), item.name ?? ""));
     } catch (error) {
       if (!isChosen) return;
-      this.hasFailed = true;
-      taskSigns.failed(error); // there is no other way on
+      if (this.hits) taskSigns.failed(error);
+      else this.failure = taskSigns.reason(error);
     }
   }
 

@@ -9,7 +9,7 @@ import { BarButton } from "@/widgets/velmora_app_bar";
 import { TextEditorLogic } from "./text_editor_logic";
 
 export const TextEditorPage = observer(() => {
-  const { page, field, text, setText, hits, hasFailed, confirm } = useLogic(TextEditorLogic);
+  const { page, field, text, setText, hits, failure, confirm } = useLogic(TextEditorLogic);
   const { title, isLong, isChosen } = field;
   const shared = {
     placeholder: field.hint,
@@ -31,7 +31,7 @@ export const TextEditorPage = observer(() => {
         <>
           <TextLine {...shared} enterKeyHint="done" onSubmitted={isChosen ? setText : confirm.run} />
           <div key={text} className="-mx-24 min-h-0 flex-1 scrolls-y px-24 pb-[env(safe-area-inset-bottom,0px)]">
-            {!hits && hasFailed && <FailedList onRetry={() => setText(text)} />}
+            {!hits && failure !== null && <FailedList message={failure} onRetry={() => setText(text)} />}
             {hits && <NamesFound hits={hits} onTap={({ item }) => page.close(item)} />}
             {isChosen && hits?.length === 0 && <NoDataWidget title="暂无数据" type={NoDataType.NO_SEAERCH_DATA} />}
           </div>
