@@ -5,18 +5,16 @@ import { asset } from "@/assets";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { itemsOf, nameOf } from "@/controller/dictionary_controller";
 import { useLogic } from "@/core/navigator_view";
-import type { ResumeNoteModel } from "@/model/resume_note_model";
 import { VelmoraUtils } from "@/utils/velmora_utils";
 import { BarIcon, BottomBar } from "@/widgets/bottom_bar";
 import { CustomPopupMenu } from "@/widgets/custom_pop_up_menu";
-import { FoldedText } from "@/widgets/folded_text";
 import { PartHeading } from "@/widgets/heading";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
-import { endOf, periodOf, ResumeTags } from "@/widgets/resume_parts";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { maskedName, PositionInfoLogic } from "./position_info_logic";
+import { Certificates, Educations, LongText, type PartProps, Projects, Works } from "./resume_sections";
 
 export const PositionInfoPage = observer(() => {
   const { resume, report } = useLogic(PositionInfoLogic);
@@ -44,10 +42,6 @@ export const PositionInfoPage = observer(() => {
     </Page>
   );
 });
-
-interface PartProps {
-  resume: ResumeNoteModel;
-}
 
 const Head = observer(({ resume }: PartProps) => {
   const { isMasked } = useLogic(PositionInfoLogic);
@@ -164,99 +158,6 @@ const ResumeFile = observer(() => {
 
 const FileBar = ({ children }: { children: ReactNode }) => (
   <div className="flex min-w-0 flex-1 items-center gap-10 px-12">{children}</div>
-);
-
-const LongText = ({ children }: { children: string }) => (
-  <p className="mt-10 text-14 leading-22 whitespace-pre-line text-ink-soft select-text">{children}</p>
-);
-
-const Works = ({ resume: { workExperienceList } }: PartProps) => (
-  <Entries title="工作经历" of={workExperienceList}>
-    {(work) => (
-      <Entry title={work.corporationName} from={work.thenStartTime} to={endOf(work)} subtitle={work.postName}>
-        <LongText>{`内容：${work.wokeDetails ?? ""}`}</LongText>
-        <ResumeTags of={work.tag} />
-      </Entry>
-    )}
-  </Entries>
-);
-
-const Projects = ({ resume: { projectExperienceList } }: PartProps) => (
-  <Entries title="项目经历" of={projectExperienceList}>
-    {({ name, startTime, endTime, role, details }) => (
-      <Entry title={name} from={startTime} to={endTime} subtitle={role}>
-        <div className="mt-10 text-14 text-ink-soft">
-          <FoldedText text={`内容：${details ?? ""}`} />
-        </div>
-      </Entry>
-    )}
-  </Entries>
-);
-
-const Educations = observer(({ resume: { educationExperienceList } }: PartProps) => (
-  <Entries title="教育经历" of={educationExperienceList}>
-    {({ schoolName, schoolStartTime, schoolEndTime, specialty, background, schoolExperience }) => (
-      <Entry
-        title={schoolName}
-        from={schoolStartTime}
-        to={schoolEndTime}
-        subtitle={`${specialty ?? ""} ${nameOf(background, DictionaryEnum.education)}`}
-      >
-        {schoolExperience && <LongText>{schoolExperience}</LongText>}
-      </Entry>
-    )}
-  </Entries>
-));
-
-const Certificates = ({ resume: { certificate } }: PartProps) =>
-  certificate && (
-    <section>
-      <PartHeading>资格证书</PartHeading>
-      <ResumeTags of={certificate} />
-    </section>
-  );
-
-interface EntriesProps<T> {
-  title: string;
-  of: readonly T[] | null;
-  children: (entry: T) => ReactNode;
-}
-
-const Entries = <T extends { id: number | null }>({ title, of, children }: EntriesProps<T>) =>
-  of &&
-  of.length > 0 && (
-    <section>
-      <PartHeading>{title}</PartHeading>
-      <ul>
-        {of.map((entry, at) => (
-          <li key={entry.id ?? at} className="relative mt-12 pl-16 not-first:mt-20">
-            <span className="absolute top-7 left-0 size-7 rounded-full border-2 border-brand/60" />
-            {at < of.length - 1 && <span className="absolute top-18 -bottom-14 left-3 w-1 bg-line" />}
-            {children(entry)}
-          </li>
-        ))}
-      </ul>
-    </section>
-  );
-
-interface EntryProps {
-  title: string | null;
-  /** Months, as "2022-09". */
-  from: string | null;
-  to: string | null;
-  subtitle: string | null;
-  children: ReactNode;
-}
-
-const Entry = ({ title, from, to, subtitle, children }: EntryProps) => (
-  <>
-    <div className="flex items-baseline justify-between gap-12">
-      <h4 className="truncate text-15 font-medium">{title}</h4>
-      <span className="shrink-0 text-12 text-ink-faint">{periodOf(from, to)}</span>
-    </div>
-    <p className="mt-4 text-13">{subtitle}</p>
-    {children}
-  </>
 );
 
 const Actions = observer(() => {
