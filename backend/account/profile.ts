@@ -27,7 +27,7 @@ function userRecord({ account, dignity }: Caller, companies: Record<string, Comp
     unionId: account.unionId,
     email: account.email,
     sex: account.sex,
-    startWorkDate: account.startWorkDate || null,
+    startWorkDate: account.startWorkDate,
     wechat: account.wechat,
     status: account.status,
     xcxOpenId: null,

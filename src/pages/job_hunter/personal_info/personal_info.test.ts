@@ -83,7 +83,7 @@ test("work began this month or earlier, or not yet", async () => {
   expect(startWorkDate()).toBe("2026-06");
   await info.updateStartWorkTime("");
   await profile.getUserInfo();
-  expect(startWorkDate()).toBeNull();
+  expect(startWorkDate()).toBe("");
 });
 
 /** Opens a field's editor, types and confirms. */

@@ -51,7 +51,7 @@ export const PersonalInfoPage = observer(() => {
   );
 });
 
-/** A month, or none for who comes straight from school. */
+/** A month, or an empty text for who comes straight from school; neither is lit before one is chosen. */
 const StartOfWork = observer(({ logic }: { logic: PersonalInfoLogic }) => {
   const { startWorkDate } = logic.user;
   const chip = (text: string, isChosen: boolean, onTap: () => void) => (
@@ -66,7 +66,7 @@ const StartOfWork = observer(({ logic }: { logic: PersonalInfoLogic }) => {
   );
   return (
     <span className="flex gap-10">
-      {chip("应届生", !startWorkDate, () => logic.updateStartWorkTime(""))}
+      {chip("应届生", startWorkDate === "", () => logic.updateStartWorkTime(""))}
       {chip(startWorkDate || "请选择时间", !!startWorkDate, logic.showStartWorkTime)}
     </span>
   );
