@@ -1,14 +1,26 @@
 import { useEffect, useState } from "react";
 import { device } from "@/platform/device/device";
-import { ListNotice } from "./no_data_widget";
+import { canOpen } from "@/utils/can_open";
+import { FailedList, ListNotice } from "./no_data_widget";
 import { Spinner } from "./velmora_loading";
 
 export const isDocument = (url: string) => /\.(pdf|docx?)(?=[?#]|$)/i.test(url);
 
+/** The browser would say of anything else, in its own words, that it is broken. */
+const isPdf = (bytes: ArrayBuffer) => new TextDecoder("latin1").decode(bytes.slice(0, 1024)).includes("%PDF-");
+
+interface DocumentProps {
+  url: string;
+  title: string;
+  onRetry: () => void;
+}
+
 /** A PDF is shown where the browser can draw one; any other document is left to an app that knows it. */
-export function DocumentView({ url, title }: { url: string; title: string }) {
+export function DocumentView({ url, title, onRetry }: DocumentProps) {
   const isDrawn = /\.pdf(?=[?#]|$)/i.test(url) && navigator.pdfViewerEnabled;
-  const [state, setState] = useState<"loading" | "foreign" | { address: string }>(isDrawn ? "loading" : "foreign");
+  const [state, setState] = useState<"loading" | "failed" | "foreign" | { address: string }>(
+    isDrawn ? "loading" : "foreign",
+  );
 
   // Browsers draw no PDF inside a sandbox. Taken as bytes, whatever lies at the address is nothing but a PDF.
   useEffect(() => {
@@ -18,18 +30,24 @@ export function DocumentView({ url, title }: { url: string; title: string }) {
     const load = async () => {
       const reply = await fetch(url);
       if (!reply.ok) throw new Error(reply.statusText);
-      const file = new Blob([await reply.arrayBuffer()], { type: "application/pdf" });
+      const bytes = await reply.arrayBuffer();
+      if (!isPdf(bytes)) throw new TypeError("Not a PDF, whatever it is called");
+      const file = new Blob([bytes], { type: "application/pdf" });
       if (isOver) return;
       address = URL.createObjectURL(file);
       setState({ address });
     };
-    load().catch(() => isOver || setState("foreign"));
+    load().catch(async () => {
+      const isThere = await canOpen(url);
+      if (!isOver) setState(isThere ? "foreign" : "failed");
+    });
     return () => {
       isOver = true;
       URL.revokeObjectURL(address);
     };
   }, [url, isDrawn]);
 
+  if (state === "failed") return <FailedList message="文件无法打开" onRetry={onRetry} />;
   if (state === "foreign") {
     return (
       <ListNotice title="暂时无法在这里显示该文件" button="用其他应用打开" onTap={() => device.openOutside(url)} />

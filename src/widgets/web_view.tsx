@@ -1,5 +1,6 @@
 import { useEffect, useState } from "react";
 import { device } from "@/platform/device/device";
+import { canOpen } from "@/utils/can_open";
 import { DocumentView, isDocument } from "./document_view";
 import { FailedList, ListNotice } from "./no_data_widget";
 import { Spinner } from "./velmora_loading";
@@ -9,21 +10,13 @@ export function WebView({ url, title }: { url: string; title: string }) {
   const [tries, setTries] = useState(0);
   const scheme = /^https?:(?=\/\/)/i.exec(url)?.[0].toLowerCase();
   if (!scheme) return <ListNotice title="网页地址无效" />;
-  if (isDocument(url)) return <DocumentView url={url} title={title} />;
+  const retry = () => setTries(tries + 1);
+  if (isDocument(url)) return <DocumentView key={tries} url={url} title={title} onRetry={retry} />;
   if (scheme === "http:" && location.protocol === "https:") {
     // No browser shows an unprotected page inside a protected one.
     return <ListNotice title="该网页只能用浏览器打开" button="用浏览器打开" onTap={() => device.openOutside(url)} />;
   }
-  return <ForeignPage key={tries} url={url} title={title} onRetry={() => setTries(tries + 1)} />;
-}
-
-const PATIENCE = 15_000;
-
-/** A frame doesn't tell when its page can't be reached, and shows the browser's own words. */
-async function canOpen(url: string): Promise<boolean> {
-  const signal = AbortSignal.timeout(PATIENCE);
-  const reply = await fetch(url, { method: "HEAD", mode: "no-cors", credentials: "omit", signal }).catch(() => null);
-  return !!reply && (reply.ok || reply.type === "opaque");
+  return <ForeignPage key={tries} url={url} title={title} onRetry={retry} />;
 }
 
 /**

@@ -16,6 +16,17 @@ test("a PDF is shown outside the sandbox, where browsers draw one, as nothing bu
   expect(open.mock.calls[0]![0]).toBe("https://files.example/resume/1.docx");
 });
 
+test("a PDF that cannot be reached is asked for again; what only has its name is handed on", async () => {
+  const ask = vi.spyOn(window, "fetch").mockRejectedValueOnce(new TypeError("offline"));
+  ask.mockRejectedValueOnce(new TypeError("offline"));
+  ask.mockImplementation(async () => new Response("a picture"));
+  vi.spyOn(navigator, "pdfViewerEnabled", "get").mockReturnValue(true);
+  draw(<WebView url="https://files.example/resume/1.pdf" title="简历" />);
+  await expect.element(page.getByText("文件无法打开")).toBeVisible();
+  await page.getByRole("button", { name: "重新加载" }).click();
+  await expect.element(page.getByRole("button", { name: "用其他应用打开" })).toBeVisible();
+});
+
 test("a page that cannot be reached says so until it can; what is no address of the web is not opened", async () => {
   const ask = vi.spyOn(window, "fetch").mockRejectedValueOnce(new TypeError("offline"));
   ask.mockResolvedValue(new Response());
