@@ -8,6 +8,7 @@ import { onceMore } from "@/net/once_more";
 import { AppNavigator } from "@/routes/app_navigator";
 import { CommonUtils } from "@/utils/common_utils";
 import { chooseAction } from "@/widgets/sheets/action_sheet";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 const MOST = 3;
@@ -34,7 +35,7 @@ export class ResumeManageController implements Logic {
     ]);
     if (action === "rename") void AppNavigator.toResumeRename(file);
     if (action !== "delete") return;
-    await ask(granted(onceMore(() => ChatApi.deleteResume(file.id ?? 0))));
+    await ask(VelmoraLoading.during(granted(onceMore(() => ChatApi.deleteResume(file.id ?? 0)))));
     VelmoraToast.show("删除成功");
     await this.files.load();
   });
