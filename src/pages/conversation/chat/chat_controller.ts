@@ -224,6 +224,6 @@ export class ChatController implements Logic {
 
   /** 1 while the recruiter has collected the talent. */
   get collectStatus(): number {
-    return this.send.resumeNoteModel.collected ?? 0;
+    return this.send.collected ?? this.send.resumeNoteModel.collected ?? 0;
   }
 }

@@ -64,6 +64,8 @@ export class ChatSendController implements Logic {
       ),
     ),
   );
+  /** What the recruiter has done about it since; their resume may be hidden. */
+  collected: number | null = null;
   readonly contact = new Loaded(() => granted(ChatApi.getMessageUserInfo(String(this.argModel.targetUserId))));
   readonly status = new Loaded(() => granted(ChatApi.getChatSessionStatus(String(this.history.sessionId))));
 
@@ -109,9 +111,10 @@ export class ChatSendController implements Logic {
     this.loadStatus(); // an interview may have been changed or ended above
   }
 
-  /** A recruiter may have changed what job seekers see of them. */
-  private followPartner({ read }: ConversationsUpdated) {
+  /** A recruiter may have changed what job seekers see of them, or a talent no longer hides their resume. */
+  private followPartner({ read, changed }: ConversationsUpdated) {
     if (read === null && this.isJobSeeker && this.post.value) void this.post.load();
+    if (changed && changed === this.argModel.targetHxId && !this.resume.value) void this.resume.load();
   }
 
   /** What opened the chat may tell an older name, picture or post of the recruiter's. */
@@ -122,8 +125,7 @@ export class ChatSendController implements Logic {
 
   /** The recruiter has collected the talent, here or on their resume. */
   private followTalent({ userId, change }: UpdateTalentEvent) {
-    const { value } = this.resume;
-    if (userId === this.argModel.targetUserId && value && "collected" in change) this.resume.set(value.with(change));
+    if (userId === this.argModel.targetUserId && "collected" in change) this.collected = change.collected;
   }
 
   private loadStatus() {
