@@ -1,4 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
+import { UnreadMsgNumEvent } from "@/common/event_model";
+import { EventBusController } from "@/controller/event_bus_controller";
 import type { ProfileController } from "@/controller/profile_controller";
 import { navigator } from "@/core/navigator";
 import type { PagedList } from "@/core/paged_list";
@@ -85,6 +87,16 @@ test("collections follow what is collected and given up on other pages", async (
   expect(companies.rows.map(({ name }) => name)).toEqual([abbreviation]);
   await company.onTapColl.run();
   await eventually(() => expect(companies.state).toBe("empty"));
+});
+
+test("what a recruiter agrees to joins the records that are open", async () => {
+  const { 微信: list } = openLogic(CommunicationHistoryLogic).exchanged;
+  const before = (await all(list)).length;
+  const { chats } = backend.world.chat;
+  const mine = Object.values(chats).filter(({ jobSeekerId }) => jobSeekerId === profile.userInfo?.userId);
+  mine.find(({ events }) => !events.exchange_wechat_agree)!.events.exchange_wechat_agree = Date.now();
+  EventBusController.eventBus.fire(new UnreadMsgNumEvent(1));
+  await eventually(() => expect(list.rows).toHaveLength(before + 1));
 });
 
 test("a post that is opened from the records stays under the day of its record", async () => {

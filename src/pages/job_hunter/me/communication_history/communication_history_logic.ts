@@ -1,3 +1,5 @@
+import { UnreadMsgNumEvent } from "@/common/event_model";
+import { EventBusController } from "@/controller/event_bus_controller";
 import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
@@ -46,7 +48,13 @@ export class CommunicationHistoryLogic implements Logic {
   );
 
   onInit() {
-    const posts = [this.watched, this.talkedAbout, ...Object.values(this.exchanged)];
-    this.page.whileOpen(...posts.map(followPosts), ...followInterviews(() => void this.interviews.renew()));
+    const fromChats = [this.talkedAbout, ...Object.values(this.exchanged)];
+    this.page.whileOpen(
+      ...[this.watched, ...fromChats].map(followPosts),
+      ...followInterviews(() => void this.interviews.renew()),
+      EventBusController.eventBus.on(UnreadMsgNumEvent, () => {
+        for (const list of fromChats) void list.renew(1);
+      }),
+    );
   }
 }
