@@ -16,11 +16,20 @@ interface PhoneCodeCardProps {
   enabled?: boolean;
   /** Says what is wrong with a field as soon as it is left. */
   checksOnLeaving?: boolean;
+  /** Says for which country's numbers the field is. */
+  hasCountryCode?: boolean;
 }
 
 /** The card with a phone number and its code, what is wrong with them, and the button that sends them. */
 export const PhoneCodeCard = observer(
-  ({ form, title = S.current.confirm, enabled = true, checksOnLeaving, ...act }: PhoneCodeCardProps) => {
+  ({
+    form,
+    title = S.current.confirm,
+    enabled = true,
+    checksOnLeaving,
+    hasCountryCode,
+    ...act
+  }: PhoneCodeCardProps) => {
     const codeField = useRef<HTMLInputElement | HTMLTextAreaElement>(null);
     const askForCode = async () => {
       const isOnItsWay = await act.onTapVerifyCode();
@@ -33,6 +42,7 @@ export const PhoneCodeCard = observer(
       <>
         <div className="rounded-12 bg-white px-16">
           <Row onFocus={checksOnLeaving && form.clearError} onBlur={checksOnLeaving && form.checkPhone}>
+            {hasCountryCode && <span className="shrink-0 border-r border-line pr-10 text-14 text-ink-faint">+86</span>}
             {phoneField({ value: form.phone, onChange: form.setPhone, onSubmitted: confirm, autofoucs: !form.sent })}
           </Row>
           <Row onBlur={checksOnLeaving && form.check}>

@@ -43,6 +43,7 @@ export const ChangePhonePage = observer(() => {
           form={form}
           title="保存"
           enabled={mayChange}
+          hasCountryCode
           onTapVerifyCode={onTapVerifyCode}
           onConfirm={save.run}
         />
