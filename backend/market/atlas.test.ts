@@ -65,4 +65,9 @@ test("companies rank by how often their open posts were looked at, occupations b
   second.status = 0;
   expect(await ranked("company/hot", "corporationId")).toEqual([first.companyId]);
   expect(await ranked("salary/top", "salary")).toEqual([7.5]);
+
+  // Who keeps away from a company is not led to it, but it still counts.
+  await call("POST", "/system/shieldCorporation", { corporationIds: String(first.companyId), shieldStatus: 1 }, token);
+  expect(await ranked("company/hot", "corporationId")).toEqual([]);
+  expect(await ranked("salary/top", "salary")).toEqual([7.5]);
 });

@@ -1,6 +1,6 @@
 import dayjs from "dayjs";
 import { Hono } from "hono";
-import { type Backend, type Input, ok, read } from "../kit.ts";
+import { type Backend, type Caller, caller, type Input, ok, read } from "../kit.ts";
 import { areaAbove, areaOf, liesIn, SERVICE_AREA } from "../reference/areas.ts";
 import { industryFits } from "../reference/industries.ts";
 import { postOf } from "../reference/occupations.ts";
@@ -22,10 +22,11 @@ export function atlasRoutes(backend: Backend): Hono {
     market.company(post.companyId).addresses.find(({ id }) => id === post.addressId)?.areaId ?? 0;
   const streetOf = (post: Post) => areaAbove(areaIdOf(post), "STREET")?.id ?? 0;
 
-  /** Companies by how often their posts were looked at. */
-  const hottest = (posts: readonly Post[], limit: number) => {
+  /** Companies by how often their posts were looked at; none that the caller's own lists leave out. */
+  const hottest = (me: Caller, posts: readonly Post[], limit: number) => {
     const looks = new Map<Company, number>();
     for (const post of posts) {
+      if (market.isAvoided(me.account.id, post)) continue;
       const company = market.company(post.companyId);
       looks.set(company, (looks.get(company) ?? 0) + post.looks);
     }
@@ -41,7 +42,9 @@ export function atlasRoutes(backend: Backend): Hono {
       }));
   };
 
-  api.get("/atlas/company/hot", async (c) => ok(hottest(openPostsIn((await read(c)).int("industryId")), LISTED)));
+  api.get("/atlas/company/hot", async (c) =>
+    ok(hottest(caller(backend, c), openPostsIn((await read(c)).int("industryId")), LISTED)),
+  );
 
   api.get("/atlas/salary/top", async (c) => {
     const pays = new Map<number, number[]>();
@@ -86,14 +89,14 @@ export function atlasRoutes(backend: Backend): Hono {
         areaId,
         ratio: Math.round((size / recruiting.size) * 100),
       }));
-    return ok({ coms: hottest(posts, limitOf(input)), ratios });
+    return ok({ coms: hottest(caller(backend, c), posts, limitOf(input)), ratios });
   });
 
   api.get("/atlas/street/companys", async (c) => {
     const input = await read(c);
     const town = input.int("townId");
     const posts = openPostsIn(input.int("industryId")).filter((post) => streetOf(post) === town);
-    return ok(hottest(posts, limitOf(input)));
+    return ok(hottest(caller(backend, c), posts, limitOf(input)));
   });
 
   return api;
