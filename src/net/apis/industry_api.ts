@@ -17,7 +17,7 @@ export const IndustryApi = {
   getIndustryDetailTrend: (industryId: number) =>
     get("/atlas/post/chain", { industryId }, readList(IndustryMapChainModel, orNone)),
   getIndustryDetailTown: (industryId: number) =>
-    get("/atlas/street/hot", { industryId, cityId: SERVICE_AREA, limit: 5 }, read(IndustryMapTownModel)),
+    get("/atlas/street/hot", { industryId, cityId: SERVICE_AREA, limit: 5 }, read(IndustryMapTownModel, orNone)),
   getIndustryDetailStreetCompanys: (industryId: number, townId: number) =>
     get("/atlas/street/companys", { industryId, townId, limit: 5 }, readList(IndustryMapCompanyModel, orNone)),
 };

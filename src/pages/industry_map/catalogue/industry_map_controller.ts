@@ -1,13 +1,15 @@
 import { makeAutoObservable } from "mobx";
 import { createRef } from "react";
+import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
+import { navigator } from "@/core/navigator";
 import type { BusinessModelSub } from "@/model/business_model";
 import { granted } from "@/net/api_response";
 import { SystemDictApi } from "@/net/apis/system_dict_api";
 import { AppNavigator } from "@/routes/app_navigator";
 
 /** The industries by category: the categories at the left and their sections at the right move together. */
-export class IndustryMapController {
+export class IndustryMapController implements Logic {
   readonly categories = new Loaded(async () => (await granted(SystemDictApi.getDictIndustry())) ?? []);
   searchText = "";
   selectedIndex = 0;
@@ -22,6 +24,10 @@ export class IndustryMapController {
       { categories: false, sections: false, isChosen: false },
       { autoBind: true },
     );
+  }
+
+  onInit() {
+    navigator.prepare("/me/industry_mapdetail");
   }
 
   switchBusinessSort(index: number) {

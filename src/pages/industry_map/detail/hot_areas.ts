@@ -10,7 +10,7 @@ type Companies = IndustryMapCompanyModel[];
 export class HotAreas {
   selected = 2;
   readonly areas = new Loaded(
-    async () => (await granted(IndustryApi.getIndustryDetailTown(this.industryCode)))?.ratios ?? [],
+    async () => (await granted(IndustryApi.getIndustryDetailTown(this.industryCode))).ratios ?? [],
   );
   /** Of the chosen area: each has its own, so that a late answer is never taken for another's. */
   companies = this.companiesHere();
