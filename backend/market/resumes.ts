@@ -92,7 +92,7 @@ export function resumeRoutes(backend: Backend): Hono {
 
   const noticeChange = (resume: Resume) => {
     resume.updateTime = market.now;
-    market.showReaders(resume.userId);
+    market.showRecruiters(resume.userId);
   };
 
   /** `positionId` is the reader's post for which they look at it, 0 for none. */

@@ -160,6 +160,7 @@ export function viewRoutes(backend: Backend): Hono {
     const { shielded } = market.viewsToChange(me.account.id);
     for (const company of companies) turn(shielded, company.id, isOn, {});
     backend.im.pushChats(me.account.hxUname);
+    market.showRecruiters(me.account.id);
     return ok();
   });
 

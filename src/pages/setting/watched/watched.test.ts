@@ -45,19 +45,25 @@ test("what a job seeker hides is gone from the recruiter's screens at once, and 
   await resume.load();
   expect(resume.value?.userId).toBe(userId);
 
-  const turn = async (id: number, key: string, value: 0 | 1) => {
+  const send = async (id: number, path: string, body: object) => {
     const { call, signIn } = tryOut(backend);
     const token = await signIn(backend.world.account.accounts[id]!.phone, 1);
-    await call("POST", `/user/jobSeekerPersonalSettings/${PRIVACY}/${id}`, { [key]: value, userId: id }, token);
+    await call("POST", path, { ...body, userId: id }, token);
   };
+  const turn = (id: number, key: string, value: 0 | 1) =>
+    send(id, `/user/jobSeekerPersonalSettings/${PRIVACY}/${id}`, { [key]: value });
+  const shield = (shieldStatus: 0 | 1) =>
+    send(userId!, "/system/shieldCorporation", { corporationIds: userInfo!.corporationId, shieldStatus });
   const isListed = (id: number | null) => talents.rows.some((talent) => talent.userId === id);
-  await turn(userId!, "homepageHideResume", 1);
-  await eventually(() =>
-    expect([resume.value, resume.message, isListed(userId)]).toEqual([null, "该求职者已隐藏简历", false]),
-  );
-  expect(isListed(second.userId)).toBe(true);
-  await turn(userId!, "homepageHideResume", 0);
-  await eventually(() => expect([resume.value?.userId, isListed(userId)]).toEqual([userId, true]));
+  for (const hide of [(isOn: 0 | 1) => turn(userId!, "homepageHideResume", isOn), shield]) {
+    await hide(1);
+    await eventually(() =>
+      expect([resume.value, resume.message, isListed(userId)]).toEqual([null, "该求职者已隐藏简历", false]),
+    );
+    expect(isListed(second.userId)).toBe(true);
+    await hide(0);
+    await eventually(() => expect([resume.value?.userId, isListed(userId)]).toEqual([userId, true]));
+  }
   await turn(second.userId!, "hideResumeFromBoss", 1);
   await eventually(() => expect(isListed(second.userId)).toBe(false));
 });
