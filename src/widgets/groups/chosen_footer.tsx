@@ -27,7 +27,7 @@ export function ChosenFooter<T extends { name: string | null }>({
       <Fold isOpen={isAny}>
         <div className="flex h-42 items-start gap-12">
           <span className="shrink-0 text-14 leading-30">
-            已选 <span className="text-brand">{chosen.length}</span>/{most}
+            已选：<span className="text-brand">{chosen.length}</span>/{most}
           </span>
           <ChosenChips choices={chosen.map((choice) => ({ name: choice.name, onRemove: () => onRemove(choice) }))} />
         </div>
