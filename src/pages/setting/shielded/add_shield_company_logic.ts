@@ -6,13 +6,20 @@ import { CompanyApi } from "@/net/apis/company_api";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { CompanyChoice } from "./company_choice";
-import { companiesOf, shieldCompanies } from "./shielding";
+import { companiesOf, findAnew, shieldCompanies } from "./shielding";
 
 /** Finds companies to keep away from, and closes with those that are new. */
 export class AddShieldCompanyLogic implements Logic {
   page!: PageOf<"/jobhunter/me/setting/shild_company/add_shield_company">;
-  readonly searchList = companiesOf(() => CompanyApi.getSearchCompany(this.keyword.trim()));
   keyword = "";
+  /** What the companies that are shown were found by. */
+  foundBy = "";
+  readonly searchList = companiesOf(async () => {
+    const { keyword } = this;
+    const reply = await CompanyApi.getSearchCompany(keyword.trim());
+    if (reply.isSuccess && keyword === this.keyword) this.foundBy = keyword;
+    return reply;
+  });
   readonly choice = new CompanyChoice(() => this.searchList.rows);
 
   constructor() {
@@ -22,7 +29,7 @@ export class AddShieldCompanyLogic implements Logic {
   search(keyword: string) {
     this.keyword = keyword;
     this.choice.clear();
-    if (keyword.trim()) void this.searchList.refresh();
+    if (keyword.trim()) void findAnew(this.searchList);
     else this.searchList.clear();
   }
 

@@ -8,14 +8,14 @@ import { AddShieldCompanyLogic } from "./add_shield_company_logic";
 import { CompanyChoiceBar, CompanyChoiceRow } from "./company_rows";
 
 export const AddShieldCompanyPage = observer(() => {
-  const { keyword, search, searchList, choice, submit } = useLogic(AddShieldCompanyLogic);
+  const { keyword, foundBy, search, searchList, choice, submit } = useLogic(AddShieldCompanyLogic);
   return (
     <Page
       title="添加屏蔽公司"
       scrolls={false}
       footer={
         searchList.rows.length > 0 && (
-          <CompanyChoiceBar title={`全选所有【${keyword}】相关的公司`} choice={choice}>
+          <CompanyChoiceBar title={`全选所有【${foundBy}】相关的公司`} choice={choice}>
             <VelmoraLongButton title="屏蔽所选公司" onPressed={submit.run} />
           </CompanyChoiceBar>
         )
@@ -29,7 +29,9 @@ export const AddShieldCompanyPage = observer(() => {
           {(company) => <CompanyChoiceRow company={company} choice={choice} />}
         </PagedListView>
       ) : (
-        <Ways />
+        <div className="px-24">
+          <Ways />
+        </div>
       )}
     </Page>
   );
@@ -37,7 +39,7 @@ export const AddShieldCompanyPage = observer(() => {
 
 /** What a company can be found by. */
 const Ways = () => (
-  <div className="px-24 py-20 text-13 leading-28 text-ink-soft">
+  <div className="py-20 text-13 leading-28 text-ink-soft">
     <p className="text-15 font-bold text-ink">通过以下方式搜索公司</p>
     <p>公司全称：如“三河市汐岚科技有限公司”</p>
     <p>公司简称：如“汐岚招聘”</p>

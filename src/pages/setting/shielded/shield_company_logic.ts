@@ -6,7 +6,7 @@ import { CorrelationApi } from "@/net/apis/correlation_api";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { CompanyChoice } from "./company_choice";
-import { companiesOf, shieldCompanies } from "./shielding";
+import { companiesOf, findAnew, shieldCompanies } from "./shielding";
 
 /** The companies that the job seeker keeps away from: finds some of them, and lets one or several go. */
 export class ShieldCompanyLogic implements Logic {
@@ -29,7 +29,7 @@ export class ShieldCompanyLogic implements Logic {
 
   search(keyword: string) {
     this.keyword = keyword;
-    if (this.showList === this.found) void this.found.refresh();
+    if (this.showList === this.found) void findAnew(this.found);
     else this.found.clear();
   }
 

@@ -75,6 +75,24 @@ test("a company is found by the mail addresses of its recruiters", async () => {
   expect(list.showList.rows).toHaveLength(1);
 });
 
+test("companies stand only for the keyword that has found them", async () => {
+  const add = openLogic(AddShieldCompanyLogic);
+  const { searchList } = add;
+  add.search("科技");
+  await eventually(() => expect(searchList.state).toBe("ready"));
+  const release = holdAnswer("/company/simplelist");
+  add.search("餐饮");
+  expect([add.foundBy, names(searchList)[0]]).toEqual(["科技", expect.stringContaining("科技")]);
+  release();
+  await eventually(() =>
+    expect([add.foundBy, names(searchList)[0]]).toEqual(["餐饮", expect.stringContaining("餐饮")]),
+  );
+  for (let time = 0; time < 2; time++)
+    answerOnce("/company/simplelist", () => Response.json({ code: 500, msg: "系统繁忙" }));
+  add.search("教育");
+  await eventually(() => expect([searchList.state, searchList.rows]).toEqual(["failed", []]));
+});
+
 test("companies are found, shielded once, and let go one by one or together", async () => {
   const list = openLogic(ShieldCompanyLogic);
   await list.companies.refresh();

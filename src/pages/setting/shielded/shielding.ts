@@ -14,6 +14,12 @@ export const companiesOf = (ask: () => Promise<ApiResponse<CorporationModel[] | 
     ({ corporationId, corporationName }) => corporationId ?? corporationName,
   );
 
+/** For another keyword: what was found before stays until the answer is there, but not in the place of one that failed. */
+export async function findAnew(list: PagedList<CorporationModel>): Promise<void> {
+  await list.refresh();
+  if (list.message) await list.restart();
+}
+
 /** Hides the job seeker and some companies from each other, or no longer; what is open elsewhere follows. */
 export async function shieldCompanies(ids: readonly number[], isShielded: boolean): Promise<void> {
   const save = () => CorrelationApi.updateShieldCorporation(ids.join(","), isShielded ? 1 : 0);
