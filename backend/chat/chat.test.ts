@@ -243,6 +243,15 @@ test("chats go with a cancelled account, and come back whole after a crash", asy
   expect(await text(recruiter, "您好")).toMatchObject({ code: 500 });
 });
 
+test("a recruiter who opens their own post as a job seeker is not among those who looked at it", async () => {
+  const { call, signIn, recruiter, post } = await twoPeople();
+  const asJobSeeker = await signIn("13803160002", 1);
+  await call("POST", "/resume/resumeNotes/getResumeNotes", {}, asJobSeeker);
+  await call("POST", "/post/publishPost/getPublishPost", { postId: post.id }, asJobSeeker);
+  const { data } = await recruiter.call("GET", "/alternately/look/getLookList?pageSize=100");
+  expect(data.resumeNotesCO.list.map(({ userId }: { userId: number }) => userId)).not.toContain(recruiter.account.id);
+});
+
 test("no malformed request breaks an operation", async () => {
   const back = await twoPeople();
   const { chatSessionId } = (await back.text(back.seeker, "您好")).data;

@@ -42,7 +42,8 @@ export function interests(chats: Chats, me: Caller) {
       me.dignity === 1
         ? own(unsuitable.recruiters, userId) !== undefined
         : market.isUnsuitable(id, userId, postId ?? 0);
-    if (!who?.status || isWavedAway) return [];
+    const isMe = userId === id; // a recruiter who looks for work too
+    if (!who?.status || isMe || isWavedAway) return [];
     if (me.dignity === 1) {
       const named = postId === null ? undefined : own(market.data.posts, postId);
       const post = named && market.isOpen(named) ? named : nearestPost(userId);
