@@ -6,6 +6,8 @@ test("texts come without control characters, on one line unless they may be long
   expect(input.text("text")).toBe("一二 三 四 五");
   expect(input.text("text", undefined, 2000)).toBe("一二\n三 四\n五");
   expect(input.texts("list")).toEqual(["甲乙"]);
+  const broken = new Input({ name: "张\u202e三\u2066\ud83d", family: "👨‍👩‍👧" });
+  expect([broken.text("name"), broken.text("family")]).toEqual(["张三", "👨‍👩‍👧"]);
   for (const text of ["\u0000", "\u200b \u3164"]) expect(() => new Input({ text }).text("text")).toThrow("缺少参数");
 });
 

@@ -110,11 +110,14 @@ const TIME = /^(([01]\d|2[0-3]):[0-5]\d|24:00)$/;
 /** Characters that leave nothing to see. */
 const BLANK = /^[\s\u2800\p{Default_Ignorable_Code_Point}]*$/u;
 
-/** Without control characters, which no screen shows and some readers choke on. */
+/** Control characters, halves of an emoji, and what turns the direction of all that stands behind it. */
+const UNSEEN = /(?!\n)[\p{Cc}\p{Cs}\u202a-\u202e\u2066-\u2069]/gu;
+
+/** Without what no screen shows and some readers choke on. */
 function plain(text: string, hasLines: boolean): string {
   if (BLANK.test(text)) return "";
   const lines = text.replace(/\r\n?|[\v\f\u0085\u2028\u2029]/g, "\n").replaceAll("\t", " ");
-  return (hasLines ? lines : lines.replace(/\n+/g, " ")).replace(/(?!\n)\p{Cc}/gu, "");
+  return (hasLines ? lines : lines.replace(/\n+/g, " ")).replace(UNSEEN, "");
 }
 
 /** A request's query and JSON body (the body wins), each value checked as it is read. */
