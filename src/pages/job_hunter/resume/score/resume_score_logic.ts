@@ -107,7 +107,10 @@ const ITEMS: ResumeScoreModel[] = [
 export class ResumeScoreLogic implements Logic {
   page!: Layer;
   /** The points of every item, and their sum. */
-  readonly points = new Loaded(async () => (await granted(UserApi.getResumeSocre())) ?? {});
+  readonly points = new Loaded(async () => {
+    const points = Object.entries((await granted(UserApi.getResumeSocre())) ?? {});
+    return Object.fromEntries(points.map(([key, value]) => [key, int.read(value)]));
+  });
   /** What the page shows while it counts up to the score. */
   displayScore = 0;
   /** The number of the count that is shown. */
@@ -148,7 +151,7 @@ export class ResumeScoreLogic implements Logic {
   }
 
   private pointsOf(key: string): number {
-    return int.read(this.points.value?.[key]) ?? 0;
+    return this.points.value?.[key] ?? 0;
   }
 
   get score(): number {
