@@ -1,5 +1,5 @@
 import { expect, type Page, test } from "playwright/test";
-import { signIn, tap as tapText } from "./people";
+import { introduce, lookForJava, signIn, tap as tapText } from "./people";
 
 async function swipeRight(page: Page) {
   const finger = await page.context().newCDPSession(page);
@@ -22,19 +22,9 @@ test("a newcomer goes from the first start to a collected post", async ({ page }
 
   await expect(onPage("/jobhunter/personal_info")).toBeVisible();
   await page.reload(); // the login is kept, and the road goes on where it was left
-  await onPage("/jobhunter/personal_info").getByRole("button", { name: "修改头像" }).tap();
-  await tap("确定");
-  await page.getByRole("button", { name: /姓名/ }).tap();
-  await onPage("/jobhunter/personal_info/edit_name").getByRole("textbox").fill("林小岚");
-  await tap("确定");
-  await tap("女");
-  await page.getByRole("button", { name: /出生年月/ }).tap();
-  await tap("确定");
+  await introduce(page, "林小岚");
   await tap("先看看稍后填写");
-
-  await page.getByRole("button", { name: /期望职位/ }).tap();
-  await tap("Java");
-  await tap("下一步");
+  await lookForJava(page);
 
   const feed = onPage("/jobhunter/home");
   const post = feed.getByRole("button", { name: /工程师/ }).first();

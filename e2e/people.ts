@@ -30,3 +30,22 @@ export async function start(context: BrowserContext, phone: string, role: "求�
   await signIn(page, phone, role);
   return page;
 }
+
+/** A newcomer says who they are, on the page that asks for it. */
+export async function introduce(page: Page, name: string) {
+  await page.getByRole("button", { name: "修改头像" }).last().tap();
+  await tap(page, "确定");
+  await page.getByRole("button", { name: /姓名/ }).tap();
+  await page.locator('[data-page="/jobhunter/personal_info/edit_name"]').getByRole("textbox").fill(name);
+  await tap(page, "确定");
+  await tap(page, "女");
+  await page.getByRole("button", { name: /出生年月/ }).tap();
+  await tap(page, "确定");
+}
+
+/** The last step before the home page: what they look for. */
+export async function lookForJava(page: Page) {
+  await page.getByRole("button", { name: /期望职位/ }).tap();
+  await tap(page, "Java");
+  await tap(page, "下一步");
+}

@@ -1,0 +1,38 @@
+import { expect, test } from "playwright/test";
+import { introduce, lookForJava, start, tap } from "./people";
+
+const NAME = "欧阳初晴";
+/** Their first post is for Java, as what the newcomer looks for. */
+const RECRUITER = "13803160001";
+
+test("a newcomer's resume grows before the eyes of a recruiter who has it open", async ({ browser }) => {
+  const seeking = await start(await browser.newContext(), "13800138001", "求职端");
+  await introduce(seeking, NAME);
+  await tap(seeking, "完善信息");
+  await expect(seeking.getByRole("heading", { name: NAME })).toBeVisible();
+  await tap(seeking, "已完成简历,去找工作");
+  await lookForJava(seeking);
+  await seeking.getByRole("tab", { name: "我的" }).tap();
+  await seeking.getByText(/简历评分 0 分/).tap();
+
+  const hiring = await start(await browser.newContext(), RECRUITER, "招聘端");
+  await tap(hiring, NAME);
+  const resume = hiring.locator('[data-page="/job_management/talent/position_info"]');
+  await expect(resume.getByText("牛人暂未添加简历")).toBeVisible();
+
+  await seeking.getByRole("button", { name: /^个人优势/ }).tap();
+  await seeking.getByPlaceholder("等待输入内容").fill("做过三年订单系统，细心。");
+  await tap(seeking, "保存");
+  await expect(resume.getByText("做过三年订单系统，细心。")).toBeVisible();
+
+  await seeking.getByRole("button", { name: /^附件简历/ }).tap();
+  await tap(seeking, "上传简历/作品集");
+  const picking = seeking.waitForEvent("filechooser");
+  await tap(seeking, "手机文件上传");
+  await (await picking).setFiles({ name: "简历.pdf", mimeType: "application/pdf", buffer: Buffer.from("%PDF-1.4") });
+  await expect(resume.getByText(/\.pdf$/)).toBeVisible();
+
+  await seeking.goBack();
+  await expect(seeking.getByText("待优化 7 项")).toBeVisible();
+  await expect(seeking.getByText("25", { exact: true })).toBeVisible();
+});
