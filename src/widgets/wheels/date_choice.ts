@@ -1,5 +1,6 @@
 import dayjs, { type Dayjs } from "dayjs";
 import { makeAutoObservable } from "mobx";
+import { serverNow } from "@/core/server_time";
 import { VelmoraUtils } from "@/utils/velmora_utils";
 import { steps } from "./steps";
 
@@ -46,14 +47,15 @@ export class DateChoice {
 
   constructor(yearMode: number, options: DateOptions = {}) {
     const { current, isUpNow = false, isVisibleDay = true, isFuture = true } = options;
-    const usual = dayjs(options.dateTime);
+    const today = dayjs(serverNow());
+    const usual = options.dateTime ? dayjs(options.dateTime) : today;
     const stored = dayjs(current || null);
     this.start = stored.isValid() ? stored : usual;
     const [first, last] = options.years ?? yearsOf(yearMode, usual.year());
     // What is stored is offered in any case.
     const from = Math.min(first, this.start.year());
-    const to = Math.max(isFuture ? last : Math.min(last, dayjs().year()), this.start.year());
-    this.end = isFuture ? dayjs(new Date(to, 11, 31)) : dayjs();
+    const to = Math.max(isFuture ? last : Math.min(last, today.year()), this.start.year());
+    this.end = isFuture ? dayjs(new Date(to, 11, 31)) : today;
 
     const years = labels(from, to, "年");
     if (isUpNow) years.splice(yearMode === 1 ? years.length : 0, 0, UP_NOW);
