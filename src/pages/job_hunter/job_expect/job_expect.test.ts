@@ -95,7 +95,9 @@ test("further expectations are added up to the server's limit, changed and delet
   expect(profile.jobExpectationList).toHaveLength(3);
   const fourth = await add();
   expect([fourth.page.isOpen, VelmoraToast.text]).toEqual([true, "最多添加3个求职期望"]);
-  fourth.page.close();
+  await choose(async () => void navigator.back(), false);
+  expect(fourth.page.isOpen).toBe(true);
+  await choose(async () => void navigator.back(), true);
 
   const [kept, gone] = profile.jobExpectationList;
   void AppNavigator.toEditJobExp(kept!);

@@ -39,6 +39,8 @@ export class JobExpectLogic implements Logic {
   private readonly profile = find(ProfileController);
   /** What the form holds; the record that was handed over stays as it is. */
   form = new JobExpectationModel({ jobCityId: 30890, jobCityName: "三河市" });
+  /** As the form began. */
+  private stored = this.form;
   /** The button that saves is lit. */
   isSave = false;
   private readonly adding = new OnceAdded(async () => (await granted(ResumeApi.getJobExpectation())) ?? []);
@@ -64,7 +66,11 @@ export class JobExpectLogic implements Logic {
   });
 
   constructor() {
-    makeAutoObservable<this, "profile">(this, { page: false, profile: false }, { autoBind: true });
+    makeAutoObservable<this, "profile" | "stored">(
+      this,
+      { page: false, profile: false, stored: false },
+      { autoBind: true },
+    );
   }
 
   onInit() {
@@ -77,7 +83,13 @@ export class JobExpectLogic implements Logic {
     const edited = this.page.args.exp_data;
     if (this.editType !== EDIT || !edited) return;
     this.form = edited;
+    this.stored = edited;
     this.isSave = true;
+  }
+
+  onBack(): boolean {
+    const isKept = this.form === this.stored || this.editType === LOGIN_ADD || this.save.pending;
+    return isKept || VelmoraDialog.askToLeave(this.page);
   }
 
   get editType(): JobExpEditType {
