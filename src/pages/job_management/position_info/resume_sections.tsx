@@ -22,6 +22,7 @@ export const Works = ({ resume: { workExperienceList } }: PartProps) => (
     {(work) => (
       <Entry title={work.corporationName} from={work.thenStartTime} to={endOf(work)} subtitle={work.postName}>
         <LongText>{`内容：${work.wokeDetails ?? ""}`}</LongText>
+        {work.wokePerformance && <LongText>{`业绩：${work.wokePerformance}`}</LongText>}
         <ResumeTags of={work.tag} />
       </Entry>
     )}
@@ -30,11 +31,12 @@ export const Works = ({ resume: { workExperienceList } }: PartProps) => (
 
 export const Projects = ({ resume: { projectExperienceList } }: PartProps) => (
   <Entries title="项目经历" of={projectExperienceList}>
-    {({ name, startTime, endTime, role, details }) => (
+    {({ name, startTime, endTime, role, details, performance }) => (
       <Entry title={name} from={startTime} to={endTime} subtitle={role}>
         <div className="mt-10 text-14 text-ink-soft">
           <FoldedText text={`内容：${details ?? ""}`} />
         </div>
+        {performance && <LongText>{`业绩：${performance}`}</LongText>}
       </Entry>
     )}
   </Entries>
