@@ -22,6 +22,7 @@ test("a picture that did not arrive has its stand-in, and comes when the line is
 
 test("a row that is flung past asks for no picture", async () => {
   const asked = () => performance.getEntriesByType("resource").filter(({ name }) => name.includes("passing")).length;
+  performance.clearResourceTimings(); // the test's own scripts may have filled the list
   let show = (_isThere: boolean) => {};
   const Row = () => {
     const [isThere, setThere] = useState(true);

@@ -19,11 +19,11 @@ test("what has been said can be heard, in a format that every browser plays", as
   const url = URL.createObjectURL(voice!.file);
   const endings: Promise<Ending>[] = [];
   draw(
-    <button type="button" onClick={() => endings.push(voicePlayer.play(url))}>
+    <button type="button" onClick={() => endings.push(voicePlayer.play(url), voicePlayer.play(url))}>
       播放
     </button>,
   );
-  for (let tap = 0; tap < 2; tap++) await userEvent.click(page.getByText("播放"));
+  await userEvent.click(page.getByText("播放"));
   expect([await endings[0], voicePlayer.url]).toEqual(["stopped", url]);
   expect([await endings[1], voicePlayer.url]).toEqual(["ended", null]);
   expect(await voicePlayer.play("/nothing.wav")).toBe("failed");

@@ -38,6 +38,7 @@ test("a filter opened before its dictionaries follows them, and only 确定 hand
 
   await still();
   const confirmed = JobFilterDialog.show(before);
+  await still();
   await tap("3-4K");
   await tap("确定(2)");
   expect(await confirmed).toMatchObject({ salary: { name: "3-4K" }, experience: { code: 3 } });
