@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
 import type { TreeEntry } from "@/model/fields";
-import { Badge } from "../badge";
 import { Chip } from "../chip";
 import { Heading } from "../heading";
 import { LoadedView } from "../loaded_view";
@@ -58,9 +57,9 @@ const Groups = observer(({ choice, onTap }: Required<Pick<PageProps, "choice" | 
   return choice.shown.map((group, index) => (
     <section key={`${isSearching}${index}`} className="border-b-[0.5px] border-line first-of-type:mt-12">
       <VelmoraExpansionTile
-        title={group.name}
+        title={<span className="font-semibold">{group.name}</span>}
         initiallyExpanded={isSearching || index === 0}
-        trailing={<Badge count={choice.countIn(group)} />}
+        trailing={<Count of={choice.countIn(group)} />}
       >
         <div className="flex flex-wrap gap-10 pt-4 pb-18">
           {group.subList?.map((entry, at) => (
@@ -71,3 +70,10 @@ const Groups = observer(({ choice, onTap }: Required<Pick<PageProps, "choice" | 
     </section>
   ));
 });
+
+const Count = ({ of: count }: { of: number }) =>
+  count > 0 && (
+    <span className="grid size-24 place-items-center rounded-full bg-brand text-13 text-white tabular-nums">
+      {count}
+    </span>
+  );
