@@ -222,8 +222,9 @@ export class ChatController implements Logic {
     await collectTalent(argModel.targetUserId ?? 0, postInfoModel.id, this.collectStatus === 1 ? 0 : 1);
   });
 
-  /** 1 while the recruiter has collected the talent. */
+  /** 1 while the recruiter has collected the talent. The chat knows it also of who hides their resume. */
   get collectStatus(): number {
-    return this.send.collected ?? this.send.resumeNoteModel.collected ?? 0;
+    const { collected, status, resumeNoteModel } = this.send;
+    return collected ?? status.value?.collectStatus ?? resumeNoteModel.collected ?? 0;
   }
 }
