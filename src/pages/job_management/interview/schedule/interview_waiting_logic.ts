@@ -8,6 +8,7 @@ import type { RecruiterInterviewScheduleModelRecord } from "@/model/interview/re
 import { RecruiterInterviewManageApi as Api } from "@/net/apis/interview_api";
 import { recordsPageOf } from "@/net/list_reply";
 import { DateTimeUtils } from "@/utils/date_time_utils";
+import { followInterviews } from "@/widgets/interviews/follow_interviews";
 import { steps } from "@/widgets/wheels/steps";
 
 /** Days before and after today. */
@@ -35,14 +36,29 @@ export class InterviewWaitingLogic implements Logic {
   }
 
   onInit() {
+    const follow = () => {
+      this.loadMonths();
+      void this.interviews.renew();
+    };
+    this.page.whileOpen(...followInterviews(follow));
+    this.loadMonths();
+  }
+
+  onUncovered() {
+    this.loadMonths();
+  }
+
+  private loadMonths() {
     for (const away of [-1, 0, 1]) void this.loadMonth(dayjs(serverNow()).startOf("month").add(away, "month"));
   }
 
-  /** A month that does not come has no marks. */
+  /** A month that does not come keeps its marks. */
   private async loadMonth(month: Dayjs) {
     const { responseData } = await Api.getInterviewMonthCount(monthOf(month));
-    const days = (responseData ?? []).map(({ year, month, day }) => `${year}-${month}-${day}`);
-    this.scheduledDays = new Set([...this.scheduledDays, ...days]);
+    if (!responseData) return;
+    const others = [...this.scheduledDays].filter((day) => !day.startsWith(`${monthOf(month)}-`));
+    const days = responseData.map(({ year, month, day }) => `${year}-${month}-${day}`);
+    this.scheduledDays = new Set([...others, ...days]);
   }
 
   get day(): Dayjs {

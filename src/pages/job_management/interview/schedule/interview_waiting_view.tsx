@@ -28,7 +28,7 @@ export const InterviewWaitingPage = observer(() => {
       <Tabs index={index} onChanged={setDate}>
         <DayStrip />
       </Tabs>
-      <PagedListView list={interviews}>
+      <PagedListView list={interviews} isLive>
         {(interview) => (
           <div className="px-12 pt-10">
             <InterviewScheduleCardWidget interview={interview} />
