@@ -159,16 +159,19 @@ export function profileRoutes(backend: Backend): Hono {
   });
 
   api.put("/user/set/changeWxNo", async (c) => {
-    const { account } = caller(backend, c);
+    const me = caller(backend, c);
+    const { account } = me;
     const wechat = (await read(c)).text("wxNo");
     if (!WECHAT.test(wechat)) refuse("微信号格式不正确");
     countChange(backend, account, "wechat", account.wechat, wechat);
     account.wechat = wechat;
+    showPartners(me);
     return ok();
   });
 
   api.put("/user/set/changePhone", async (c) => {
-    const { account } = caller(backend, c);
+    const me = caller(backend, c);
+    const { account } = me;
     const input = await read(c);
     const phone = phoneOrRefuse(input.text("phone"));
     if (phone === account.phone) return ok(); // the answer may have got lost
@@ -178,6 +181,7 @@ export function profileRoutes(backend: Backend): Hono {
     countChange(backend, account, "phone", account.phone, phone);
     forgetPhone(backend, account.phone);
     account.phone = phone;
+    showPartners(me);
     return ok();
   });
 

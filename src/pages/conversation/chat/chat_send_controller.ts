@@ -111,8 +111,9 @@ export class ChatSendController implements Logic {
     this.loadStatus(); // an interview may have been changed or ended above
   }
 
-  /** A recruiter may have changed what job seekers see of them, or a talent no longer hides their resume. */
+  /** They may have another number, or a recruiter another name; or a talent no longer hides their resume. */
   private followPartner({ read, changed }: ConversationsUpdated) {
+    if (read === null && (this.contact.value?.phone || this.contact.value?.wechat)) void this.contact.load();
     if (read === null && this.isJobSeeker && this.post.value) void this.post.load();
     if (changed && changed === this.argModel.targetHxId && !this.resume.value) void this.resume.load();
   }
