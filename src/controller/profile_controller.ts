@@ -51,6 +51,7 @@ export class ProfileController {
   /** The answer to `expectExpectations`, for the first who asks. */
   private expected: ReturnType<typeof ResumeApi.getJobExpectation> | null = null;
   private readonly resumes = new Latest();
+  private readonly pageInfos = new Latest();
   resumeNoteModel: ResumeNoteModel | null = null;
   /** The last fix of the location service. */
   location: AMapLocationModel | null = null;
@@ -275,7 +276,7 @@ export class ProfileController {
 
   async getMyPageInfo() {
     if (!this.isLogin) return;
-    const info = await this.own(UserApi.getMyPageInfo);
+    const info = await this.own(() => this.pageInfos.of(UserApi.getMyPageInfo()));
     if (info) this.myPageInfo = info;
   }
 

@@ -10,7 +10,7 @@ import { CompanyDetailLogic } from "@/pages/job_hunter/company_detail/company_de
 import { HomeLogic } from "@/pages/job_hunter/home/home_logic";
 import { PostDetailLogic } from "@/pages/job_hunter/post_detail/post_detail_logic";
 import { AppNavigator } from "@/routes/app_navigator";
-import { openLogic, reach, signIn, startApp, type TestBackend } from "@/testing/app";
+import { holdAnswer, openLogic, reach, settled, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { CollectionRecordLogic } from "./collection_record/collection_record_logic";
 import { CommunicationHistoryLogic } from "./communication_history/communication_history_logic";
@@ -63,6 +63,19 @@ test("the counters are as long as the lists behind them", async () => {
   );
   mine.find(({ resumes }) => resumes.length === 0)!.positionId = null;
   expect(await counts()).toEqual([talks! - 1, ...others]);
+});
+
+test("an answer that comes late does not bring old counters back", async () => {
+  const { refreshMyPage } = openLogic(MeLogic);
+  const release = holdAnswer("/myPageInfo");
+  const late = refreshMyPage();
+  await settled();
+  await CorrelationApi.saveCollected(1, CollectType.company, { corporationId: openPost().corporationId! });
+  await refreshMyPage();
+  const { collectionCount } = profile.myPageInfo!;
+  release();
+  await late;
+  expect(profile.myPageInfo?.collectionCount).toBe(collectionCount);
 });
 
 test("collections follow what is collected and given up on other pages", async () => {
