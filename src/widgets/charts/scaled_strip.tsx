@@ -86,7 +86,12 @@ export function ScaledStrip({
     strip.current!.scrollTo({ left: (x(index) / width) * scrollWidth - clientWidth / 2, behavior: "smooth" });
   };
   const pass = useEffectEvent((left: number) => {
-    const index = Math.floor(left / unitPixels() / column);
+    const { scrollLeft, clientWidth } = strip.current!;
+    const columns = (width: number) => width / unitPixels() / column;
+    // Not one that is cut off at a side.
+    const first = Math.ceil(columns(scrollLeft) - 0.1);
+    const last = Math.floor(columns(scrollLeft + clientWidth) + 0.1) - 1;
+    const index = Math.max(first, Math.min(Math.floor(columns(left)), last));
     if (index !== selected && index >= 0 && index < points.length) select(index);
   });
   useEffect(() => followFinger(strip.current!, (left) => pass(left)), []);

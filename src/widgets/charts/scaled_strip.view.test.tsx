@@ -62,6 +62,13 @@ test("one drag scrolls the chart and chooses what is under the finger, to the la
   chosen.mockClear();
   await fingers([[320, 100]], [[140, 100]]);
   expect(chosen.mock.calls.flat()).toEqual([8, 7, 6, 5]);
+
+  // Thrown with a finger that ends beside it, it never leaves the choice cut off at its edge.
+  await fingers([[140, 100]], [[250, 100]]);
+  await fingers([[320, 100]], [[66, 100]]);
+  await still();
+  const chosenLeft = document.querySelector("[aria-pressed=true]")!.getBoundingClientRect().left;
+  expect(chosenLeft).toBeGreaterThanOrEqual(strip().getBoundingClientRect().left);
   expect(changed).not.toHaveBeenCalled();
 });
 
