@@ -91,6 +91,10 @@ describe("records", () => {
     expect(told).toEqual(["TypeError: Label.name: a text was expected, not a number"]);
   });
 
+  it("take no more of a list than a phone can draw", () => {
+    expect(Post.fromJson({ labels: Array(50_000).fill({ name: "包住" }) }).labels).toHaveLength(1000);
+  });
+
   it("are strict when they are read, and blank when the app makes one", () => {
     class Title extends record({ id: required(int, 0), name: required(text, "") }) {}
     expect(new Title().toJson()).toEqual({ id: 0, name: "" });

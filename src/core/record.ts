@@ -124,9 +124,13 @@ export function nested<T extends Writer>(type: () => unknown) {
   );
 }
 
-/** The entries that can be read: a bad one is left out and does not cost the others. */
+/** No list of ours is nearly as long: a phone would take minutes to draw one that is. */
+const LONGEST = 1000;
+
+/** The entries that can be read: a bad one is left out and does not cost the others, nor do those beyond any measure. */
 export function readable<E, T>(entries: readonly E[], read: (entry: E) => T): NonNullable<T>[] {
-  return entries.flatMap((entry) => {
+  if (entries.length > LONGEST) recordSigns.leftOut(new RangeError(`a list has ${entries.length} entries`));
+  return entries.slice(0, LONGEST).flatMap((entry) => {
     try {
       const value = read(entry);
       if (value === null || value === undefined) throw new TypeError("a list has a gap");
