@@ -2,7 +2,7 @@ import { makeAutoObservable } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { find } from "@/core/navigator";
-import { Task } from "@/core/task";
+import { Task, taskSigns } from "@/core/task";
 import type { ApiResponse } from "@/net/api_response";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -49,7 +49,7 @@ export const ownCode = (kind: Confirmation) =>
     }
 
     onInit() {
-      const timer = setTimeout(this.send, SOON);
+      const timer = setTimeout(() => this.send().catch(taskSigns.failed), SOON);
       this.page.whileOpen(() => clearTimeout(timer));
     }
 
