@@ -22,7 +22,7 @@ export async function signIn(page: Page, phone: string, role: "求职端" | "招
   await tap(page, "确定");
 }
 
-/** On a phone of their own. */
+/** On a phone of their own. A number gets one code a minute, so no two roads share one. */
 export async function start(context: BrowserContext, phone: string, role: "求职端" | "招聘端"): Promise<Page> {
   const page = await context.newPage();
   await page.goto("/");

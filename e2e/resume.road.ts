@@ -3,7 +3,7 @@ import { introduce, lookForJava, start, tap } from "./people";
 
 const NAME = "欧阳初晴";
 /** Their first post is for Java, as what the newcomer looks for. */
-const RECRUITER = "13803160001";
+const RECRUITER = "13803160003";
 
 test("a newcomer's resume grows before the eyes of a recruiter who has it open", async ({ browser }) => {
   const seeking = await start(await browser.newContext(), "13800138001", "求职端");
