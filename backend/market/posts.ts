@@ -16,6 +16,8 @@ const WEEK = 7 * 86_400_000;
 const SEARCH_SIZE = 200;
 /** Yuan for coming to an interview. */
 const MOST_IN_PACKET = 200;
+/** Hours at which a part-time post is worked, all of which job seekers read. */
+const MOST_PERIODS = 20;
 
 export function postRoutes(backend: Backend): Hono {
   const market = new Market(backend);
@@ -265,6 +267,8 @@ function readPost(input: Input, company: Company, type: number, now: number, mon
   const packetMoney = input.int("packetMoney", 0);
   if (packetMoney < 0 || (redPacket === 1 && packetMoney === 0)) refuse("红包金额不能为0");
   if (packetMoney > MOST_IN_PACKET) refuse(`红包金额不能超过${MOST_IN_PACKET}元`);
+  const periods = isPartTime ? input.list("workTimes") : [];
+  if (periods.length > MOST_PERIODS) refuse(`最多添加${MOST_PERIODS}个时间段`);
   const industry = input.texts("industry");
   if (industry.some((code) => industryName(Number(code)) === "")) refuse("行业要求不正确");
   return {
@@ -286,12 +290,7 @@ function readPost(input: Input, company: Company, type: number, now: number, mon
     workDays: isPartTime ? input.text("workDays", "0", 20) : null,
     endTime: isPartTime ? lastDayIn(input, now) : null,
     workTimeMode: isPartTime ? input.int("workTimeMode", 2) : null,
-    workTimes: isPartTime
-      ? input.list("workTimes").map((time) => ({
-          startTime: time.time("startTime"),
-          endTime: time.time("endTime"),
-        }))
-      : [],
+    workTimes: periods.map((time) => ({ startTime: time.time("startTime"), endTime: time.time("endTime") })),
   };
 }
 
