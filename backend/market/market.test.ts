@@ -170,6 +170,9 @@ describe("posts for a job seeker", () => {
     expect(await seen(second.id)).toBeDefined();
     await call("POST", "/system/shieldCorporation", { corporationIds: String(third.corporationId), shieldStatus: 1 });
     expect((await find({})).list.some((post: Row) => post.corporationId === third.corporationId)).toBe(false);
+    const looksBefore = world.market.posts[third.id]!.looks;
+    await call("POST", "/post/publishPost/getPublishPost", { postId: String(third.id) });
+    expect(world.market.posts[third.id]!.looks).toBe(looksBefore); // nor does the company learn of a look
   });
 
   test("a new one lights the mark until the newest posts were looked at", async () => {
