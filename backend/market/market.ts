@@ -191,7 +191,7 @@ export class Market {
   }
 
   /** Whether a job seeker keeps away from a company, as one they shielded or as a former employer. */
-  isShielded(resume: Resume, company: Company): boolean {
+  isShielded(resume: Pick<Resume, "userId" | "works">, company: Company): boolean {
     if (own(this.views(resume.userId).shielded, company.id)) return true;
     return resume.works.some((work) => work.shieldCorporation === 1 && work.corporationName === company.name);
   }

@@ -53,9 +53,9 @@ export function postRoutes(backend: Backend): Hono {
   api.post("/post/publishPost/getPublishPost", async (c) => {
     const me = caller(backend, c);
     const post = market.post((await read(c)).int("postId"));
-    const resume = market.resume(me.account.id);
+    const seeker = market.resume(me.account.id) ?? { userId: me.account.id, works: [] };
     // A company that somebody keeps away from does not learn of their looks, later either.
-    if (me.dignity === 1 && !(resume && market.isShielded(resume, market.company(post.companyId)))) {
+    if (me.dignity === 1 && !market.isShielded(seeker, market.company(post.companyId))) {
       const isKnown = market.lastVisit(me.account.id, "post", post.id) !== undefined;
       if (!isKnown) post.looks += 1;
       // A chat asks for its post whenever it is opened, which is no new interest.

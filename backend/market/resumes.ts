@@ -100,7 +100,7 @@ export function resumeRoutes(backend: Backend): Hono {
     const isOwn = reader.account.id === account.id;
     const { collected } = market.views(reader.account.id);
     const { expectations, status } = isOwn
-      ? { expectations: resume.expectations, status: account.jobSeeker?.jobWantedStatus ?? 0 }
+      ? { expectations: resume.expectations, status: account.jobSeeker?.jobWantedStatus ?? null }
       : plansShown(account, resume);
     return {
       activation: market.presence(account, account.jobSeeker?.privacy.hideActivityFromBoss === 1).activation,

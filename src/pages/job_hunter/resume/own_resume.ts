@@ -34,9 +34,9 @@ export const jobStatusChoice = (resume: Loaded<ResumeNoteModel>) =>
     const profile = find(ProfileController);
     await VelmoraLoading.during(ask(when(() => !!profile.resumeNoteModel || resume.state === "failed")));
     if (!profile.resumeNoteModel) return;
-    const { code: current } = jobStatus();
-    const code = await JobWantedDialog.show(current);
-    if (code !== null && code !== current) await updateJobWantedStatus(code);
+    const code = await JobWantedDialog.show(jobStatus().code);
+    // Who has never chosen one may mean the one that is shown.
+    if (code !== null && code !== profile.resumeNoteModel.jobWantedStatus) await updateJobWantedStatus(code);
   });
 
 export const updateJobWantedStatus = (jobWantedStatus: number) =>

@@ -47,8 +47,11 @@ test("a resume that did not come can be asked for again; until then its status c
   expect([navigator.top, jobStatus().name]).toEqual([logic.page, "离职-随时到岗"]);
 
   await logic.resume.load();
-  await choose(logic.showJobWantedDialog.run, 0);
-  expect(VelmoraToast.text).toBe("");
+  for (const told of ["更新成功", ""]) {
+    VelmoraToast.text = "";
+    await choose(logic.showJobWantedDialog.run, 0); // shown as current, but not chosen before
+    expect(VelmoraToast.text).toBe(told);
+  }
   await choose(logic.showJobWantedDialog.run, 2);
   expect([VelmoraToast.text, jobStatus().code]).toEqual(["更新成功", 2]);
 });
