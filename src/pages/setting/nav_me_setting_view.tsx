@@ -1,9 +1,9 @@
+import { ofRole } from "@/controller/of_role";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { Page } from "@/widgets/page";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
-import { ofRole } from "./of_role";
 import { type SettingEntry, SettingMenu } from "./setting_menu";
 
 const entries: { jobSeeker: SettingEntry[]; recruiter: SettingEntry[] } = {

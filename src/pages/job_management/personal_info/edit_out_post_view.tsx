@@ -1,8 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
-import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
-import { VelmoraImage } from "@/widgets/velmora_image";
+import { QuotaNote } from "@/widgets/quota_note";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { TextInput } from "@/widgets/velmora_text_field";
 import { EditOutPostLogic } from "./edit_out_post_logic";
@@ -24,7 +23,9 @@ export const EditOutPostPage = observer(() => {
           logic.outPost = text;
         }}
       />
-      <div className="mt-12 flex min-h-30">{!logic.isCloseTips && <QuotaNote />}</div>
+      <div className="mt-12 flex min-h-30">
+        {!logic.isCloseTips && <QuotaNote of={logic.quota} onClose={logic.closeTips} />}
+      </div>
       <VelmoraLongButton
         title="保存"
         enabled={logic.outPost !== ""}
@@ -32,28 +33,5 @@ export const EditOutPostPage = observer(() => {
         onPressed={logic.onTapDone.run}
       />
     </Page>
-  );
-});
-
-const QuotaNote = observer(() => {
-  const { quota, closeTips } = useLogic(EditOutPostLogic);
-  return (
-    <LoadedView of={quota} isPart>
-      {({ base, leave }) => (
-        <div className="flex h-30 min-w-0 flex-1 items-center rounded-3 bg-[#F8D6D6]/50 pl-10 text-12 text-brand">
-          <p className="min-w-0 flex-1 truncate">
-            注：每月可修改次数{base} 您本月还可修改{leave}次
-          </p>
-          <button
-            type="button"
-            aria-label="关闭"
-            className="relative flex px-10 before:absolute before:-inset-y-14 before:inset-x-0"
-            onClick={closeTips}
-          >
-            <VelmoraImage source="assets/chat/chat_list_x.svg" width={10} height={10} color="#F42F2F" />
-          </button>
-        </div>
-      )}
-    </LoadedView>
   );
 });

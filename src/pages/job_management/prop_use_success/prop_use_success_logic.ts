@@ -1,6 +1,5 @@
 import { makeAutoObservable } from "mobx";
-import { RoleType } from "@/common/role_type";
-import { ProfileController } from "@/controller/profile_controller";
+import { ofRole } from "@/controller/of_role";
 import type { Logic } from "@/core/layer";
 import { find, navigator, type PageOf } from "@/core/navigator";
 import { HomeLogic } from "@/pages/job_hunter/home/home_logic";
@@ -26,8 +25,7 @@ export class PropUseSuccessLogic implements Logic {
   }
 
   showDetails() {
-    const isJobhunter = find(ProfileController).roleType === RoleType.Jobhunter;
-    const mall = isJobhunter ? "/jobhunter/prop/prop_mall" : "/job_management/me/propMall";
+    const mall = ofRole({ jobSeeker: "/jobhunter/prop/prop_mall", recruiter: "/job_management/me/propMall" });
     navigator.backTo(mall);
     if (this.page.isOpen) void navigator.replace(mall);
   }

@@ -1,5 +1,6 @@
 import { makeAutoObservable } from "mobx";
 import { AppController } from "@/controller/app_controller";
+import { ofRole } from "@/controller/of_role";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
@@ -10,7 +11,6 @@ import type { WechatResponse } from "@/platform/wechat/wechat";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { ofRole } from "../of_role";
 
 const CAN_BIND = 1;
 const BOUND_TO_ANOTHER = 2;

@@ -2,13 +2,13 @@ import { makeAutoObservable } from "mobx";
 import { StorageManager } from "@/common/storage";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
-import { Loaded } from "@/core/loaded";
 import { find } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { SMSApi } from "@/net/apis/sms_api";
 import { UserApi } from "@/net/apis/user_api";
 import { onceMore } from "@/net/once_more";
+import { loadedQuota } from "@/utils/quota";
 import { PhoneCodeForm } from "@/widgets/phone_code/phone_code_form";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -17,12 +17,7 @@ export class ChangePhoneLogic implements Logic {
   page!: Layer;
   readonly form = new PhoneCodeForm("/jobhunter/me/setting/change_phone");
   isTipClosed = false;
-
-  /** How many changes a month allows, and how many are left. */
-  readonly quota = new Loaded(async () => {
-    const { base, leave } = (await granted(UserApi.getChangePhoneLeave())) ?? {};
-    return { base: Number(base) || 0, leave: Number(leave) || 0 };
-  });
+  readonly quota = loadedQuota(UserApi.getChangePhoneLeave);
 
   readonly save = new Task(async () => {
     const { phone, code } = this.form;

@@ -1,4 +1,5 @@
 import { makeAutoObservable } from "mobx";
+import { ofRole } from "@/controller/of_role";
 import type { Layer, Logic } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
@@ -11,7 +12,6 @@ import { wholeList } from "@/net/list_reply";
 import { onceMore } from "@/net/once_more";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { ofRole } from "../of_role";
 
 /** As the server has it, for either role. */
 interface Choice {

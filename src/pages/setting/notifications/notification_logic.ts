@@ -1,3 +1,4 @@
+import { ofRole } from "@/controller/of_role";
 import type { Layer, Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { Task } from "@/core/task";
@@ -6,7 +7,6 @@ import { onceMore } from "@/net/once_more";
 import { permissions } from "@/platform/permissions/permissions";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
-import { ofRole } from "../of_role";
 import { type Notification, notifications } from "./notifications";
 
 const isAllowed = async () => (await permissions.status("notifications")) === "granted";

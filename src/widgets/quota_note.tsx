@@ -1,0 +1,22 @@
+import { observer } from "mobx-react-lite";
+import type { Loaded } from "@/core/loaded";
+import type { Quota } from "@/utils/quota";
+import { IconButton } from "./icon_button";
+import { LoadedView } from "./loaded_view";
+import { VelmoraImage } from "./velmora_image";
+
+/** How often something may still be changed this month, until the user closes it. */
+export const QuotaNote = observer(({ of, onClose }: { of: Loaded<Quota>; onClose: () => void }) => (
+  <LoadedView of={of} isPart>
+    {({ base, leave }) => (
+      <p className="flex h-30 min-w-0 flex-1 items-center rounded-4 bg-[#F8D6D6]/50 pl-12 text-12 text-brand">
+        <span className="min-w-0 flex-1 truncate">
+          注：每月可修改次数{base} 您本月还可修改{leave}次
+        </span>
+        <IconButton label="关闭" onTap={onClose}>
+          <VelmoraImage source="assets/chat/chat_list_x.svg" width={10} height={10} color="#F42F2F" />
+        </IconButton>
+      </p>
+    )}
+  </LoadedView>
+));
