@@ -301,6 +301,8 @@ describe("a recruiter", () => {
       tag: "Java",
     };
     expect(await call("POST", "/post/publishPost/save", post)).toMatchObject({ code: 200 });
+    const partTime = { ...post, type: 1, settlementMethod: 1, settlementUnit: 2, workDays: "1,周末" };
+    expect(await call("POST", "/post/publishPost/save", partTime)).toMatchObject({ msg: "工作日不正确" });
     const rows = async () => (await call("GET", "/post/publishPost/getListByUserIdSort")).data;
     const { id } = (await rows()).find(({ salary }: Row) => salary === "15-25");
 

@@ -271,6 +271,8 @@ function readPost(input: Input, company: Company, type: number, now: number, mon
   if (packetMoney > MOST_IN_PACKET) refuse(`红包金额不能超过${MOST_IN_PACKET}元`);
   const periods = isPartTime ? input.list("workTimes") : [];
   if (periods.length > MOST_PERIODS) refuse(`最多添加${MOST_PERIODS}个时间段`);
+  const days = isPartTime ? [...new Set(input.texts("workDays").map(Number))] : [];
+  if (!days.every((day) => knows(Category.workDays, day))) refuse("工作日不正确");
   const industry = input.texts("industry");
   if (industry.some((code) => industryName(Number(code)) === "")) refuse("行业要求不正确");
   return {
@@ -289,7 +291,7 @@ function readPost(input: Input, company: Company, type: number, now: number, mon
     industry: industry.join(","),
     settlementMethod: isPartTime ? known("settlementMethod", Category.settlementMethod, true) : null,
     settlementUnit: isPartTime ? known("settlementUnit", Category.settlementUnit, true) : null,
-    workDays: isPartTime ? input.text("workDays", "0", 20) : null,
+    workDays: isPartTime ? days.join(",") || "0" : null,
     endTime: isPartTime ? lastDayIn(input, now) : null,
     workTimeMode: isPartTime ? input.int("workTimeMode", 2) : null,
     workTimes: periods.map((time) => ({ startTime: time.time("startTime"), endTime: time.time("endTime") })),

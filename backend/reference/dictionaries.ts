@@ -100,6 +100,7 @@ export const Category = {
   overtime: 36,
   distance: 40,
   settlementMethod: 46,
+  workDays: 47,
   settlementUnit: 48,
   noShow: 12,
   aboutRecruiters: 13,
