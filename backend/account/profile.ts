@@ -6,7 +6,7 @@ import { companyRecord } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
 import { metresBetween } from "../reference/places.ts";
-import { addressOrRefuse } from "../storage/addresses.ts";
+import { ownAddress } from "../storage/addresses.ts";
 import { completeStep, countChange, findAccount, forgetPhone, phoneOrRefuse, quota } from "./accounts.ts";
 import { useCode } from "./sms.ts";
 import type { Account, Limited } from "./world.ts";
@@ -46,7 +46,8 @@ function userRecord({ account, dignity }: Caller, companies: Record<string, Comp
 }
 
 /** Takes over the personal fields that a request carries, all or none; shared by everything that edits the person. */
-export function updatePerson(account: Account, input: Input): void {
+export function updatePerson(backend: Backend, me: Caller, input: Input): void {
+  const { account } = me;
   const { jobSeeker } = account;
   const changed = {
     sex: input.has("sex") ? sexOrRefuse(input.int("sex")) : account.sex,
@@ -56,7 +57,7 @@ export function updatePerson(account: Account, input: Input): void {
   };
   if (jobSeeker) {
     Object.assign(jobSeeker, {
-      avatar: input.has("avatar") ? addressOrRefuse(input.text("avatar")) : jobSeeker.avatar,
+      avatar: input.has("avatar") ? ownAddress(backend, me, input.text("avatar")) : jobSeeker.avatar,
       jobWantedStatus: input.has("jobWantedStatus")
         ? statusOrRefuse(input.int("jobWantedStatus"))
         : jobSeeker.jobWantedStatus,
@@ -130,7 +131,7 @@ export function profileRoutes(backend: Backend): Hono {
   api.post("/user/userJobDetails/update", async (c) => {
     const me = caller(backend, c);
     const input = await read(c);
-    updatePerson(me.account, input);
+    updatePerson(backend, me, input);
     if (input.has("avatar")) showPartners(me);
     else market.showReaders(me.account.id);
     return ok();
@@ -197,7 +198,7 @@ export function profileRoutes(backend: Backend): Hono {
 
   api.put("/user/set/changeAvatar", async (c) => {
     const me = caller(backend, c);
-    const avatar = addressOrRefuse((await read(c)).text("avatar"));
+    const avatar = ownAddress(backend, me, (await read(c)).text("avatar"));
     const identity = me.dignity === 1 ? me.account.jobSeeker : me.account.recruiter;
     if (identity) identity.avatar = avatar;
     showPartners(me);

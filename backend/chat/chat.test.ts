@@ -147,12 +147,15 @@ test("a request is answered once, and what it asks for is known from then on onl
 });
 
 test("a resume reaches the recruiter as its owner keeps it, and only once handed over", async () => {
-  const { seeker, recruiter, event, text } = await twoPeople();
+  const { seeker, recruiter, event, text, world } = await twoPeople();
   const url = "https://example.com/resume/1.pdf";
   await text(seeker, "您好");
   const save = (fileName: string, address = url) =>
     seeker.call("POST", "/resume/resumeFile/save", { fileName, url: address, size: "1000", type: 0 });
   for (const bad of [save("a.exe"), save("a.pdf", "javascript:alert(1)")]) expect((await bad).code).toBe(500);
+  world.storage.objects["resume/7/a.pdf"] = { owner: recruiter.account.id };
+  for (const others of ["/storage/resume/7/a.pdf", "https://example.com/storage/resume%2f7/a.pdf"])
+    expect((await save("a.pdf", others)).code).toBe(403);
   await save("我的简历.pdf");
   const [{ id }] = (await seeker.call("GET", "/resume/resumeFile/list?type=0")).data;
   const seen = async () =>

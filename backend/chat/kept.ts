@@ -1,7 +1,7 @@
 import { Hono } from "hono";
 import { stamp } from "../clock.ts";
 import { type Backend, type Caller, caller, type Input, ok, ownOnly, read, refuse } from "../kit.ts";
-import { addressOrRefuse } from "../storage/addresses.ts";
+import { ownAddress } from "../storage/addresses.ts";
 import type { Chats } from "./chats.ts";
 import type { ResumeFile } from "./world.ts";
 
@@ -107,7 +107,7 @@ export function keptRoutes(backend: Backend, chats: Chats): Hono {
     const input = await read(c);
     if (input.has("userId")) ownOnly(me, input.text("userId"));
     const list = filesOf(me);
-    const url = resumeOrRefuse(addressOrRefuse(input.text("url")));
+    const url = resumeOrRefuse(ownAddress(backend, me, input.text("url")));
     if (list.some((file) => file.url === url)) return ok(); // saved already: the answer may have got lost
     if (list.length >= MOST_FILES) refuse(`最多支持上传${MOST_FILES}个附件简历`);
     const now = clock.now();

@@ -169,7 +169,7 @@ export function resumeRoutes(backend: Backend): Hono {
     const input = await read(c);
     if (input.has("userId")) ownOnly(me, input.text("userId"));
     const resume = ownResume(me);
-    updatePerson(me.account, input);
+    updatePerson(backend, me, input);
     // An empty text clears; null stands for what was not changed.
     if (isSent(input, "personalStrength")) resume.personalStrength = input.text("personalStrength", "", 2000);
     if (isSent(input, "certificate")) resume.certificate = input.text("certificate", "", 1000);

@@ -2,6 +2,7 @@ import { type Context, Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
 import { type Backend, caller, fresh, ok, own, reply } from "../kit.ts";
 import { secret } from "../secret.ts";
+import { keyIn } from "./addresses.ts";
 import { operatorPicture, VIDEO_POSTER } from "./pictures.ts";
 
 export interface StorageSlice {
@@ -104,13 +105,7 @@ const HEADERS = {
 
 const drawing = (svg: string) => new Response(svg, { headers: { ...HEADERS, "Content-Type": "image/svg+xml" } });
 
-const keyOf = (c: Context) => {
-  try {
-    return decodeURIComponent(new URL(c.req.url).pathname.replace(/^\/storage\//, ""));
-  } catch {
-    return "";
-  }
-};
+const keyOf = (c: Context) => keyIn(c.req.url);
 
 /** Players ask for a video or sound piece by piece. */
 function answerRange(bytes: Uint8Array<ArrayBuffer>, range: string | undefined, type: string): Response {
