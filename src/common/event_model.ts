@@ -6,9 +6,6 @@ export class UnreadMsgNumEvent {
   constructor(readonly count: number) {}
 }
 
-/** The job expectations have been loaded again. */
-export class UpdateJobExp {}
-
 /** The user has done something to a post, or learned something new of it: each field that is given replaces the post's own. */
 export class UpdatePostDetailActionEvent {
   constructor(

@@ -1,5 +1,4 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import { UpdateJobExp } from "@/common/event_model";
 import { RoleType } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
 import { Latest } from "@/core/latest";
@@ -24,7 +23,6 @@ import { LoginNextStepUtils } from "@/utils/login_next_step_utils";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { EventBusController } from "./event_bus_controller";
 import { MessageManager } from "./message_manager";
 
 const other = (role: RoleType) => (role === RoleType.Recruitment ? RoleType.Jobhunter : RoleType.Recruitment);
@@ -295,9 +293,7 @@ export class ProfileController {
       () => this.expectations.of(ask()),
       () => this.jobExpectationList,
     );
-    if (!list) return;
-    this.jobExpectationList = list;
-    EventBusController.eventBus.fire(new UpdateJobExp());
+    if (list) this.jobExpectationList = list;
   }
 
   async getMyResumeNote() {

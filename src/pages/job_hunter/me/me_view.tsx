@@ -7,11 +7,9 @@ import { AppNavigator } from "@/routes/app_navigator";
 import { MeFrame, MeFunctions, MeHead } from "@/widgets/me/me_frame";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
-import { jobStatus } from "../resume/own_resume";
+import { jobStatus, PERFECT } from "../resume/own_resume";
 import { MeLogic } from "./me_logic";
 import "./me.css";
-
-const PERFECT = 100;
 
 const otherFunctions = [
   { title: "求职红包", icon: "assets/images/redEnvelope.png", onTap: AppNavigator.toRedEnvelope },

@@ -12,6 +12,9 @@ import { saveDetail } from "@/utils/save_detail";
 import { JobWantedDialog } from "@/widgets/sheets/job_wanted_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 
+/** The score of a resume that lacks nothing. */
+export const PERFECT = 100;
+
 /** Asks anew for the resume that the profile keeps, which others change too; fails only when there is none at all. */
 export async function loadResume(): Promise<ResumeNoteModel> {
   const profile = find(ProfileController);

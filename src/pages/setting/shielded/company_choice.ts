@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import type { CorporationModel } from "@/model/corporation_model";
 
-/** Some out of a list of companies, by their ids. One without an id can't be chosen. */
+/** Some out of a list of companies, by their shownIds. One without an id can't be chosen. */
 export class CompanyChoice {
   selectedList: readonly number[] = [];
 
@@ -9,13 +9,12 @@ export class CompanyChoice {
     makeAutoObservable<this, "shown">(this, { selectedList: observableRef, shown: false }, { autoBind: true });
   }
 
-  /** Of the companies that are shown. */
-  private get ids(): number[] {
+  get shownIds(): number[] {
     return this.shown().flatMap(({ corporationId }) => corporationId ?? []);
   }
 
   get selectAll(): boolean {
-    return this.ids.length > 0 && this.ids.every(this.isSelected);
+    return this.shownIds.length > 0 && this.shownIds.every(this.isSelected);
   }
 
   isSelected(id: number | null): boolean {
@@ -29,8 +28,8 @@ export class CompanyChoice {
 
   /** All that are shown, or none of them; what was chosen before another search stays. */
   onTapSelectAll() {
-    const others = this.selectedList.filter((id) => !this.ids.includes(id));
-    this.selectedList = this.selectAll ? others : [...others, ...this.ids];
+    const others = this.selectedList.filter((id) => !this.shownIds.includes(id));
+    this.selectedList = this.selectAll ? others : [...others, ...this.shownIds];
   }
 
   clear() {

@@ -50,10 +50,7 @@ export class ShieldCompanyLogic implements Logic {
 
   removeSelectShield = () => this.unshield.run(this.choice.selectedList, "确定要解除所选公司吗？");
 
-  removeAllShield() {
-    const shown = this.showList.rows.flatMap(({ corporationId }) => corporationId ?? []);
-    return this.unshield.run(shown, "确定要清空所有公司吗？");
-  }
+  removeAllShield = () => this.unshield.run(this.choice.shownIds, "确定要清空所有公司吗？");
 
   private readonly unshield = new Task(async (ask, ids: readonly number[], content: string) => {
     if (ids.length === 0) return VelmoraToast.show("请选择需要解除屏蔽的公司");

@@ -4,7 +4,7 @@ import { useLogic } from "@/core/navigator_view";
 import { Page } from "@/widgets/page";
 import { Arrow, Row } from "@/widgets/row";
 import { SwitchRow } from "@/widgets/switch_row";
-import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { VelmoraLongButton, whiteLook } from "@/widgets/velmora_long_button";
 import type { Entry, ExperienceRow, FieldRow, PeriodRow } from "./experience_kind";
 import { ExperienceLogic } from "./experience_logic";
 
@@ -16,7 +16,15 @@ export const ExperiencePage = observer(() => {
       className="px-24"
       footer={
         <>
-          {!isNew && <VelmoraLongButton title="删除" {...outlined} onPressed={remove} />}
+          {!isNew && (
+            <VelmoraLongButton
+              title="删除"
+              {...whiteLook}
+              border="0.5px solid #999999"
+              className="max-w-100"
+              onPressed={remove}
+            />
+          )}
           <VelmoraLongButton title="保存" onPressed={saveData} />
         </>
       }
@@ -27,14 +35,6 @@ export const ExperiencePage = observer(() => {
     </Page>
   );
 });
-
-const outlined = {
-  useGradient: false,
-  bgColor: "white",
-  textColor: "#333333",
-  border: "0.5px solid #999999",
-  className: "max-w-100",
-};
 
 const RowOf = observer(({ row }: { row: ExperienceRow<Entry> }) => {
   const { entry, change } = useLogic(ExperienceLogic);

@@ -7,7 +7,7 @@ import { AppNavigator } from "@/routes/app_navigator";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
 import { VelmoraImage } from "@/widgets/velmora_image";
-import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { VelmoraLongButton, whiteLook } from "@/widgets/velmora_long_button";
 import { ResumeRefreshLogic } from "./resume_refresh_logic";
 
 const RULES = [
@@ -32,9 +32,7 @@ export const ResumeRefreshPage = observer(() => {
               title={`去使用（${left}次）`}
               height={46}
               fontSize={14}
-              useGradient={false}
-              bgColor="white"
-              textColor="#333333"
+              {...whiteLook}
               className="max-w-120"
               onPressed={AppNavigator.toMyProp}
             />

@@ -15,10 +15,9 @@ import {
   EditWorkExceptionType,
 } from "@/routes/page_modes";
 import { JobWantedDialog } from "@/widgets/sheets/job_wanted_dialog";
-import { updateJobWantedStatus } from "../own_resume";
+import { PERFECT, updateJobWantedStatus } from "../own_resume";
 import { showPerfectScore } from "./perfect_score";
 
-const PERFECT = 100;
 /** Between two numbers while the score is counted up. */
 const STEP = 20;
 

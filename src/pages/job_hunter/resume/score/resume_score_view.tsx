@@ -6,6 +6,7 @@ import { Arrow } from "@/widgets/row";
 import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
 import { VelmoraAppBar } from "@/widgets/velmora_app_bar";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { PERFECT } from "../own_resume";
 import { BANDS, ResumeScoreLogic } from "./resume_score_logic";
 import "./resume_score.css";
 
@@ -86,7 +87,7 @@ const Items = observer(() => {
   return (
     <LoadedView of={points} waiting={null}>
       {() =>
-        score >= 100 ? (
+        score >= PERFECT ? (
           <div className="px-24 pt-24">
             <VelmoraLongButton title="去求职" onPressed={toJobHunt} />
           </div>
