@@ -101,3 +101,9 @@ test("a cancelled account ends at the sign-in", async () => {
   await confirmByCode();
   expect([VelmoraToast.text, navigator.top?.name, profile.isLogin]).toEqual(["注销成功", "/login", false]);
 });
+
+test("who has no phone number is told so, and no code is asked for", async () => {
+  profile.userInfo = profile.userInfo!.with({ phone: null });
+  void navigator.open("/jobhunter/me/setting/account_safe/remove_account_verify");
+  await eventually(() => expect(VelmoraToast.text).toBe("请先绑定手机号"));
+});

@@ -55,6 +55,10 @@ export const ownCode = (kind: Confirmation) =>
 
     /** True when a code is on its way. */
     async send(): Promise<boolean> {
+      if (this.phone === "") {
+        VelmoraToast.show("请先绑定手机号");
+        return false;
+      }
       const { isSuccess, msg } = await VelmoraLoading.during(kind.send(this.phone));
       if (isSuccess) this.sentAt = Date.now();
       else VelmoraToast.show(msg);
