@@ -16,9 +16,9 @@ abstract class PostEditLogic implements Logic {
   abstract readonly type: 0 | 1;
 
   readonly savePublishPost = new Task(
-    async (ask) => {
+    async () => {
       if (!this.form.isComplete) return;
-      await ask(this.update());
+      await this.update(); // whoever has left meanwhile learns what came of it
       VelmoraToast.show("发布成功");
       this.page.close();
     },

@@ -9,6 +9,7 @@ import { find, navigator } from "@/core/navigator";
 import { DefaultModel } from "@/model/default_model";
 import { KeywordDatum } from "@/model/keyword_model";
 import { JobDatum } from "@/model/post_dicts_model";
+import { PostStatus } from "@/model/post_info_model";
 import type { CompanyAddressSelfListModelRows } from "@/model/recruit_talent/company_address_self_list_model";
 import { granted } from "@/net/api_response";
 import { CompanyApi } from "@/net/apis/company_api";
@@ -192,6 +193,33 @@ test("a post whose answer is lost is published once, as it was said last", async
     before.length + 1,
     "资深后台开发",
   ]);
+});
+
+test("a post of another category takes the place of the one whose answer was lost, and says so to whoever has left", async () => {
+  const { form, toSavePublishPost } = await firstStep(1, 0);
+  const second = await reach(PublishPostFullLogic);
+  await fill(form, FULL());
+  const before = await own();
+  loseAnswer("publishPost/save");
+  await second.savePublishPost();
+  second.page.close();
+
+  await fill(form, { chooseCategory: new JobDatum({ id: 140101, name: "服务员" }) });
+  await fill(form, { chooseKeywords: REQUIREMENTS().chooseKeywords });
+  toSavePublishPost();
+  const again = await reach(PublishPostFullLogic);
+  const release = holdAnswer("publishPost/save");
+  const done = again.savePublishPost();
+  navigator.backTo(LIST);
+  VelmoraToast.show("");
+  release();
+  await done;
+  expect([navigator.page?.name, VelmoraToast.text]).toEqual([LIST, "发布成功"]);
+  const made = (await own()).filter(({ id }) => !before.some((post) => post.id === id));
+  expect(Object.fromEntries(made.map(({ postName, status }) => [postName, status]))).toEqual({
+    Java: PostStatus.CLOSED,
+    服务员: PostStatus.OPEN,
+  });
 });
 
 test("a red packet needs an amount; pay goes with its kind of work and settlement, keywords with their category", async () => {

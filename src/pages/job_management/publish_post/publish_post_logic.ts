@@ -5,6 +5,7 @@ import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { find, navigator, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
+import { PostStatus } from "@/model/post_info_model";
 import { granted, Once } from "@/net/api_response";
 import { MessageApi } from "@/net/apis/message_api";
 import { PostApi } from "@/net/apis/post_api";
@@ -23,12 +24,13 @@ export class PublishPostLogic implements Logic {
   /** The ids of the posts that there were before the first try. */
   private known: (number | null)[] | null = null;
 
-  /** Also ends what a second step has begun that is left meanwhile. */
+  /** Also ends what a second step has begun that is left meanwhile; whoever has left both still learns what came of it. */
   readonly savePublishPost = new Task(
-    async (ask, basics: PostBasics) => {
+    async (_, basics: PostBasics) => {
       if (!this.form.isComplete) return;
-      await ask(granted(this.publish(basics)));
+      await granted(this.publish(basics));
       VelmoraToast.show("发布成功");
+      if (!this.page.isOpen) return;
       if (basics.firstRelease === 1 && basics.type === 0) {
         navigator.backTo("/job_management/talent/publish_post_list", "published");
       }
@@ -72,9 +74,9 @@ export class PublishPostLogic implements Logic {
     void navigator.open(type ? "/job_management/publish_post_part" : "/job_management/publish_post_full", basics);
   }
 
-  /** Another try changes what the last one may have published. */
+  /** Another try changes what the last one may have published, or closes it: a post keeps its category. */
   private async publish(basics: PostBasics) {
-    const { corporationId, corporationName } = find(ProfileController).userInfo ?? {};
+    const { userId, corporationId, corporationName } = find(ProfileController).userInfo ?? {};
     const details = {
       corporationId: corporationId ?? 0,
       corporationName: corporationName ?? "",
@@ -85,10 +87,13 @@ export class PublishPostLogic implements Logic {
     const reply = await this.publishing.run(
       () => PostApi.savePublishPost(details),
       async () => {
-        const made = (await ownPosts()).find(
-          ({ id, type, postName }) => !this.known?.includes(id) && type === basics.type && postName === basics.postName,
-        );
-        return made ? PostApi.updatePublishPost({ id: made.id, ...details }) : null;
+        const made = (await ownPosts()).filter(({ id }) => !this.known?.includes(id));
+        const same = made.find(({ type, postName }) => type === basics.type && postName === basics.postName);
+        for (const post of made) {
+          if (post !== same && post.status === PostStatus.OPEN)
+            await granted(PostApi.closePost(userId ?? null, post.id));
+        }
+        return same ? PostApi.updatePublishPost({ id: same.id, ...details }) : null;
       },
     );
     if (reply.isSuccess || reply.isLost) EventBusController.eventBus.fire(new UpdateOwnPostsEvent());
