@@ -5,7 +5,10 @@ import { navigator } from "@/core/navigator";
 import { Transfer } from "@/platform/media/transfer";
 
 interface LoadingOptions {
-  /** For mere loads, which nobody has to wait for. What is being submitted keeps the screen still to its end. */
+  /**
+   * For what nobody has to wait for: gone with a tap, or with the page that it stands over. What is being submitted keeps the
+   * screen still to its end.
+   */
   dismissOnTap?: boolean;
   /** Files that go out meanwhile. */
   transfer?: Transfer;
@@ -60,7 +63,10 @@ class Loading {
   get visible() {
     const { top } = navigator;
     const isAsked = !!top && top.kind !== "page";
-    return this.shown.filter(({ under }) => !isAsked || (under && under.id >= top.id));
+    return this.shown.filter(({ under, dismissOnTap }) => {
+      if (dismissOnTap && under && !under.isOpen) return false;
+      return !isAsked || (under && under.id >= top.id);
+    });
   }
 
   get status(): string {

@@ -42,7 +42,7 @@ export class BindPhoneLogic implements Logic {
 
   async onTapVerifyCode(): Promise<boolean> {
     if (!this.form.checkPhone()) return false;
-    const reply = await VelmoraLoading.during(SMSApi.bindPhone(this.form.phone));
+    const reply = await VelmoraLoading.during(SMSApi.bindPhone(this.form.phone), "", { dismissOnTap: true });
     if (reply.isSuccess) this.form.waitForCode(this.wxEncryptedData);
     else VelmoraToast.show(reply.msg);
     return reply.isSuccess;

@@ -57,7 +57,9 @@ export class ChangePhoneLogic implements Logic {
   /** The code goes to the new number. True when it is on its way. */
   async onTapVerifyCode(): Promise<boolean> {
     if (!this.form.checkPhone() || !this.isOther()) return false;
-    const { isSuccess, msg } = await VelmoraLoading.during(SMSApi.bindPhone(this.form.phone));
+    const { isSuccess, msg } = await VelmoraLoading.during(SMSApi.bindPhone(this.form.phone), "", {
+      dismissOnTap: true,
+    });
     if (isSuccess) this.form.waitForCode("");
     else VelmoraToast.show(msg);
     return isSuccess;

@@ -59,7 +59,7 @@ export const ownCode = (kind: Confirmation) =>
         VelmoraToast.show("请先绑定手机号");
         return false;
       }
-      const { isSuccess, msg } = await VelmoraLoading.during(kind.send(this.phone));
+      const { isSuccess, msg } = await VelmoraLoading.during(kind.send(this.phone), "", { dismissOnTap: true });
       if (isSuccess) this.sentAt = Date.now();
       else VelmoraToast.show(msg);
       return isSuccess;
