@@ -10,8 +10,8 @@ export const periodOf = (from: string | null, to: string | null): string =>
 export const endOf = ({ thenEndTime, endThisDay }: WorkExperienceModel) => (endThisDay === 1 ? null : thenEndTime);
 
 /** Names joined by ",". */
-export const ResumeTags = ({ of }: { of: string | null }) => (
-  <span className="mt-12 flex flex-wrap gap-8 empty:hidden">
+export const ResumeTags = ({ of, className = "mt-12" }: { of: string | null; className?: string }) => (
+  <span className={`flex flex-wrap gap-8 empty:hidden ${className}`}>
     {partsOf(of).map((text, at) => (
       <span key={at} className="rounded-4 bg-[#EAEAEA] px-10 py-4 text-11 text-ink-soft">
         {text}

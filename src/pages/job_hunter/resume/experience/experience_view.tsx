@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { useLogic } from "@/core/navigator_view";
 import { Page } from "@/widgets/page";
+import { ResumeTags } from "@/widgets/resume_parts";
 import { Arrow, Row } from "@/widgets/row";
 import { SwitchRow } from "@/widgets/switch_row";
 import { VelmoraLongButton, whiteLook } from "@/widgets/velmora_long_button";
@@ -63,13 +64,7 @@ const Field = observer(({ row }: { row: FieldRow<Entry> }) => {
   return (
     <Titled title={row.title} onTap={() => edit(row)}>
       {row.isList && value !== null ? (
-        <span className="flex flex-wrap gap-8 pt-2">
-          {value.split(",").map((name) => (
-            <span key={name} className="rounded-4 bg-[#EAEAEA] px-8 py-4 text-12 text-ink-soft">
-              {name}
-            </span>
-          ))}
-        </span>
+        <ResumeTags of={value} className="pt-2" />
       ) : (
         <span className={`block truncate ${value === null ? MISSING : ""}`}>{(value ?? row.hint) || "\u00a0"}</span>
       )}

@@ -1,31 +1,26 @@
-import { CircleQuestionMark, PencilLine, SquarePlus } from "lucide-react";
+import { CircleQuestionMark } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import type { ReactNode } from "react";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { nameOf } from "@/controller/dictionary_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
-import type { ResumeNoteModel } from "@/model/resume_note_model";
 import { AppNavigator } from "@/routes/app_navigator";
-import {
-  EditEducateExperienceType,
-  EditProjectExceptionType,
-  EditViewPageType,
-  EditWorkExceptionType,
-} from "@/routes/page_modes";
+import { EditViewPageType } from "@/routes/page_modes";
 import { VelmoraUtils } from "@/utils/velmora_utils";
 import { IconButton } from "@/widgets/icon_button";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
-import { endOf, periodOf, ResumeTags } from "@/widgets/resume_parts";
+import { ResumeTags } from "@/widgets/resume_parts";
 import { Arrow, Row } from "@/widgets/row";
 import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { industriesOf, postOf, salaryOf } from "../../job_expect/expectation_texts";
 import { jobStatus } from "../own_resume";
+import { Educations, Projects, Works } from "./experiences";
 import { RsumeOnlineLogic } from "./rsume_online_logic";
+import { Add, Edit, type PartProps, Section, Text, TITLE } from "./section";
 
 const MOST_EXPECTATIONS = 3;
 
@@ -68,10 +63,6 @@ const Sections = observer(() => {
   );
 });
 
-interface PartProps {
-  resume: ResumeNoteModel;
-}
-
 const Person = observer(({ resume: { nickName, avatar, startWorkDate, birthday, maxBackground } }: PartProps) => {
   const facts = [
     VelmoraUtils.getUserWorkExp(startWorkDate),
@@ -105,38 +96,6 @@ const Person = observer(({ resume: { nickName, avatar, startWorkDate, birthday, 
   );
 });
 
-const Edit = () => <PencilLine className="size-16 text-ink-soft" strokeWidth={1.6} />;
-const Add = () => <SquarePlus className="size-18 text-ink-soft" strokeWidth={1.6} />;
-
-const TITLE = "text-18 leading-25 font-semibold";
-
-interface SectionProps {
-  title: string;
-  /** Beside the title. */
-  help?: ReactNode;
-  icon?: ReactNode;
-  /** What the icon says to a screen reader. */
-  action?: string;
-  /** Without it there is no icon. */
-  onTap?: () => unknown;
-  children?: ReactNode;
-}
-
-const Section = ({ title, help, icon = <Add />, action = "添加", onTap, children }: SectionProps) => (
-  <section className="border-b-[0.5px] border-line py-18">
-    <div className="flex items-center">
-      <h3 className={TITLE}>{title}</h3>
-      {help}
-      {onTap && (
-        <IconButton label={`${action}${title}`} className="-my-10 -mr-13 ml-auto" onTap={() => void onTap()}>
-          {icon}
-        </IconButton>
-      )}
-    </div>
-    {children}
-  </section>
-);
-
 const Strengths = ({ resume: { personalStrength } }: PartProps) => (
   <Section
     title="个人优势"
@@ -146,10 +105,6 @@ const Strengths = ({ resume: { personalStrength } }: PartProps) => (
   >
     {personalStrength && <Text lines="line-clamp-3">{personalStrength}</Text>}
   </Section>
-);
-
-const Text = ({ lines, children }: { lines: string; children: string }) => (
-  <span className={`mt-8 text-15 leading-[1.5] text-ink-soft ${lines}`}>{children}</span>
 );
 
 const JobStatus = observer(() => {
@@ -195,77 +150,6 @@ const Expectations = observer(({ resume: { jobExpectationList } }: PartProps) =>
     </Section>
   );
 });
-
-interface EntryProps {
-  title: string | null;
-  period: string;
-  subtitle: string;
-  onTap: () => unknown;
-  children: ReactNode;
-}
-
-const Entry = ({ title, period, subtitle, onTap, children }: EntryProps) => (
-  <Row onTap={() => void onTap()} line="" className="py-12 last:-mb-10">
-    <span className="min-w-0 flex-1">
-      <span className="flex items-center gap-8">
-        <span className="line-clamp-2 flex-1 text-14 font-semibold">{title}</span>
-        <span className="shrink-0 text-12 text-ink-soft">{period}</span>
-        <Arrow className="text-ink-soft" />
-      </span>
-      <span className="mt-4 block text-13 text-ink-soft">{subtitle}</span>
-      {children}
-    </span>
-  </Row>
-);
-
-const Works = ({ resume: { workExperienceList } }: PartProps) => (
-  <Section title="工作经历" onTap={() => AppNavigator.toEditWorkExpPage(null, EditWorkExceptionType.ADD)}>
-    {workExperienceList?.map((work) => (
-      <Entry
-        key={work.id}
-        title={work.corporationName}
-        period={periodOf(work.thenStartTime, endOf(work))}
-        subtitle={`${work.postName ?? ""} ${work.department ?? ""}`}
-        onTap={() => AppNavigator.toEditWorkExpPage(work)}
-      >
-        <Text lines="line-clamp-2">{`内容：${work.wokeDetails ?? ""}`}</Text>
-        <ResumeTags of={work.tag} />
-      </Entry>
-    ))}
-  </Section>
-);
-
-const Projects = ({ resume: { projectExperienceList } }: PartProps) => (
-  <Section title="项目经历" onTap={() => AppNavigator.toEditProjectExpPage(null, EditProjectExceptionType.ADD)}>
-    {projectExperienceList?.map((project) => (
-      <Entry
-        key={project.id}
-        title={project.name}
-        period={periodOf(project.startTime, project.endTime)}
-        subtitle={project.role ?? ""}
-        onTap={() => AppNavigator.toEditProjectExpPage(project)}
-      >
-        <Text lines="line-clamp-3">{`内容：${project.details ?? ""}`}</Text>
-      </Entry>
-    ))}
-  </Section>
-);
-
-const Educations = observer(({ resume: { educationExperienceList } }: PartProps) => (
-  <Section title="教育经历" onTap={() => AppNavigator.toEditEducateExpPage(null, EditEducateExperienceType.ADD)}>
-    {educationExperienceList?.map((education) => (
-      <Entry
-        key={education.id}
-        title={education.schoolName}
-        period={periodOf(education.schoolStartTime, education.schoolEndTime)}
-        subtitle={`${education.specialty ?? ""} ${nameOf(education.background, DictionaryEnum.education)}`}
-        onTap={() => AppNavigator.toEditEducateExpPage(education)}
-      >
-        {education.schoolExperience && <Text lines="line-clamp-2">{education.schoolExperience}</Text>}
-      </Entry>
-    ))}
-  </Section>
-));
 
 /** One button: what can be chosen is a list of them all. */
 const Certificates = ({ resume: { certificate } }: PartProps) => (
