@@ -11,7 +11,7 @@ export const EditOutNamePage = observer(() => {
   return (
     <Page
       appBar={{ actions: <BarButton title="保存" enabled={outNameList.length > 0} onTap={onTapDone.run} /> }}
-      className="px-24 pt-8"
+      className="px-24 pt-10"
     >
       <h1 className="mb-12 text-22 font-bold">对外名称展示</h1>
       {outNameList.map((name, index) => (

@@ -9,7 +9,7 @@ import { EditOutPostLogic } from "./edit_out_post_logic";
 export const EditOutPostPage = observer(() => {
   const logic = useLogic(EditOutPostLogic);
   return (
-    <Page className="px-24 pt-8">
+    <Page className="px-24 pt-10">
       <h1 className="text-24 font-bold">我的职务</h1>
       <p className="mt-8 text-14 text-ink-faint">填写职务名称，让人才更了解你的身份</p>
       <TextInput

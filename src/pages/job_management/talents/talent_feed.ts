@@ -52,6 +52,10 @@ export class TalentFeed {
     if (post) await this.askFor(post);
   });
 
+  get isSifted(): boolean {
+    return countOf(this.filter, GROUPS) > 0;
+  }
+
   /** On the way to the filter, with how much it holds. */
   get filterTitle(): string {
     const count = countOf(this.filter, GROUPS);

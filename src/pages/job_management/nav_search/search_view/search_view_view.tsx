@@ -1,10 +1,10 @@
-import { ChevronLeft, ListFilter } from "lucide-react";
+import { ChevronLeft } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
+import { FilterButton } from "@/widgets/filter/filter_button";
 import { IconButton } from "@/widgets/icon_button";
 import { Page } from "@/widgets/page";
-import { VelmoraImage } from "@/widgets/velmora_image";
 import { TalentList } from "../../talents/talent_list";
 import { SearchHeader, TalentSearchBox } from "../talent_search_box";
 import { SearchViewLogic } from "./search_view_logic";
@@ -45,16 +45,17 @@ const Search = observer(() => {
 const Sifting = observer(() => {
   const { feed, showSortPicker } = useLogic(SearchViewLogic);
   return (
-    <div className="flex h-44 items-center px-16 text-13 text-ink-soft">
+    <div className="flex h-44 items-center pr-4 pl-16 text-14 text-ink-soft">
       廊坊
-      <button type="button" className="ml-8 flex h-full items-center gap-4 px-12" onClick={showSortPicker}>
-        {feed.wishes.activity ? "活跃排序" : "综合排序"}
-        <VelmoraImage source="assets/images/arrow_down.svg" width={10} height={10} />
-      </button>
-      <button type="button" className="-mr-12 ml-auto flex h-full items-center gap-4 px-12" onClick={feed.showFilter}>
-        <ListFilter className="size-14" />
-        {feed.filterTitle}
-      </button>
+      <span className="mr-auto ml-8">
+        <FilterButton title={feed.wishes.activity ? "活跃排序" : "综合排序"} isOn={false} onTap={showSortPicker} />
+      </span>
+      <FilterButton
+        title={feed.filterTitle}
+        icon="assets/image_recruit/communication_history_filter.png"
+        isOn={feed.isSifted}
+        onTap={feed.showFilter}
+      />
     </div>
   );
 });

@@ -4,10 +4,9 @@ import { useLogic } from "@/core/navigator_view";
 import { FormView } from "@/widgets/form_view";
 import { Heading } from "@/widgets/heading";
 import { Page } from "@/widgets/page";
-import { Row } from "@/widgets/row";
+import { SwitchRow } from "@/widgets/switch_row";
 import { BarButton } from "@/widgets/velmora_app_bar";
 import { ConfirmButtonView } from "@/widgets/velmora_long_button";
-import { VelmoraSwitch } from "@/widgets/velmora_switch";
 import { AddressFormLogic } from "./address_form_logic";
 
 /** On the way to a post. */
@@ -27,10 +26,11 @@ const CompanyAddressForm = observer(({ heading }: { heading: string }) => {
   const { address, setDefault, save } = useLogic(AddressFormLogic);
   return (
     <AddressForm heading={heading} appBar={{ actions: <BarButton title="完成" onTap={save.run} /> }}>
-      <Row className="h-68 justify-between text-14">
-        设为默认地址
-        <VelmoraSwitch aria-label="设为默认地址" value={address.beDefault === 1} onChanged={setDefault} />
-      </Row>
+      <SwitchRow
+        title="设为默认地址"
+        isOn={address.beDefault === 1}
+        onSwitch={() => setDefault(address.beDefault !== 1)}
+      />
     </AddressForm>
   );
 });
