@@ -42,10 +42,10 @@ export function HelpBubble({
           className="z-30 outline-none"
         >
           <Popover.Popup
-            className="max-w-260 animate-rise rounded-8 bg-black/75 px-12 py-8 text-13 leading-[1.5] text-white outline-none"
+            className="max-w-260 animate-rise rounded-8 bg-ink px-12 py-8 text-13 leading-[1.5] text-white outline-none"
             onClick={() => setOpen(false)}
           >
-            <Popover.Arrow className="border-x-6 border-b-6 border-x-transparent border-b-black/75 data-[side=bottom]:-top-6 data-[side=top]:-bottom-6 data-[side=top]:rotate-180" />
+            <Popover.Arrow className="border-x-6 border-b-6 border-x-transparent border-b-ink data-[side=bottom]:-top-6 data-[side=top]:-bottom-6 data-[side=top]:rotate-180" />
             {children}
           </Popover.Popup>
         </Popover.Positioner>
