@@ -13,7 +13,7 @@ export const ChangePhonePage = observer(() => {
   return (
     <Page className="px-24">
       <header className="text-12 leading-18 text-ink-faint">
-        <h1 className="mt-20 mb-8 text-24 leading-32 font-semibold text-ink">修改手机号</h1>
+        <h1 className="mt-10 mb-8 text-24 leading-32 font-semibold text-ink">修改手机号</h1>
         <p>
           修改手机号码，修改手机号码后，可以使用新手机号登录{S.current.app_name}
           ，聊天时“交换电话”功能的手机号会一同修改

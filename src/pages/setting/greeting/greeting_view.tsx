@@ -45,7 +45,7 @@ const Current = observer(() => {
   return (
     <header className="pt-8">
       <h2 className="mb-10 px-24 text-14 text-ink-soft">当前打招呼语</h2>
-      <div className="bg-white px-24">
+      <div className="bg-white px-24 *:border-b-0">
         <SwitchRow title={text} isOn={isUsed === true} onSwitch={turn} />
       </div>
       <h2 className="mt-20 mb-10 px-24 text-14 text-ink-soft">平台推荐语</h2>

@@ -13,7 +13,7 @@ export const TabInteractionPage = observer(() => {
   const { interested, haveSeen } = useLogic(InteractionLogic);
   return (
     <Tabs>
-      <TabRow titles={["对我感兴趣", "看过我"]} fontSize={13} className="px-12" />
+      <TabRow titles={["对我感兴趣", "看过我"]} fontSize={13} className="px-8" />
       <TabPages swipes>
         <Talents of={interested} />
         <Talents of={haveSeen} />
