@@ -4,6 +4,7 @@ import { useLogic } from "@/core/navigator_view";
 import { AppNavigator } from "@/routes/app_navigator";
 import { IconButton } from "@/widgets/icon_button";
 import { LoadedView } from "@/widgets/loaded_view";
+import { ListNotice } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
 import { ResumeFile } from "@/widgets/resume_file";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
@@ -21,6 +22,7 @@ export const ResumeManageView = observer(() => {
       <LoadedView of={files}>
         {(files) => (
           <>
+            {files.length === 0 && <ListNotice title="暂无附件简历" />}
             {files.map((file) => (
               <article key={file.id} className="relative mt-10 flex items-center gap-12 rounded-8 bg-white py-14 pl-16">
                 <ResumeFile file={file} onTap={() => openFile(file)} />
@@ -29,7 +31,9 @@ export const ResumeManageView = observer(() => {
                 </IconButton>
               </article>
             ))}
-            <p className="mt-20 text-center text-14 text-ink-faint">最多支持上传3个pdf、doc、docx附件简历</p>
+            <p className={`text-center text-14 text-ink-faint ${files.length > 0 ? "mt-20" : "-mt-80"}`}>
+              最多支持上传3个pdf、doc、docx附件简历
+            </p>
           </>
         )}
       </LoadedView>
