@@ -14,7 +14,7 @@ interface SwitchRowProps {
 
 /** Something that is on or off, and what that means. */
 export const SwitchRow = ({ caption, title, subtitle, isOn, onSwitch }: SwitchRowProps) => (
-  <Row className="min-h-64 justify-between gap-12 py-8 text-15">
+  <Row className="min-h-64 justify-between gap-12 py-14 text-15">
     <span>
       {caption && <span className="mb-6 block text-12 text-ink-faint">{caption}</span>}
       {title}

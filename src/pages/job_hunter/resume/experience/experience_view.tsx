@@ -14,7 +14,7 @@ export const ExperiencePage = observer(() => {
   return (
     <Page
       title={`${isNew ? "添加" : "编辑"}${kind.name}`}
-      className="px-24"
+      className="px-24 *:border-b *:border-ground"
       footer={
         <>
           {!isNew && (
@@ -47,7 +47,7 @@ const RowOf = observer(({ row }: { row: ExperienceRow<Entry> }) => {
 
 /** What a row is about stands small over what it holds. */
 const Titled = ({ title, onTap, children }: { title: string; onTap?: () => void; children: ReactNode }) => (
-  <Row onTap={onTap} line="border-b border-ground" className="min-h-68 gap-10 py-12 text-16">
+  <Row onTap={onTap} line="" className="min-h-68 gap-10 py-12 text-16">
     <span className="min-w-0 flex-1">
       <span className="mb-5 block text-13 text-ink-faint">{title}</span>
       {children}
@@ -86,7 +86,7 @@ const Period = observer(({ row }: { row: PeriodRow<Entry> }) => {
   );
   return (
     <Titled title={row.title}>
-      <span className="flex gap-16">
+      <span className={`flex gap-16 ${start || end ? "" : MISSING}`}>
         {month(start, "选择开始时间", onTapStartTime)}-{month(end, row.endHint, onTapEndTime)}
       </span>
     </Titled>
