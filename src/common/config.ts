@@ -54,6 +54,7 @@ export const Config = {
     navigator.broken = BrokenLayer;
     recordSigns.leftOut = VelmoraLog.d;
     taskSigns.busy = VelmoraLoading.show;
+    taskSigns.isRefusal = (error) => error instanceof NotGranted && !error.reply.isLost;
     taskSigns.reason = (error) => {
       const isExpected = error instanceof HttpError || error instanceof NotGranted;
       VelmoraLog[isExpected ? "d" : "e"](error);

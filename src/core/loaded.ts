@@ -11,11 +11,17 @@ export class Loaded<T> {
   message = "";
   private readonly latest = new Latest();
 
-  /** `ask` fails with the reason: `new Loaded(() => granted(CompanyApi.getCompanyInfo(id)))`. */
-  constructor(private readonly ask: () => Promise<T>) {
-    makeAutoObservable<this, "ask" | "latest">(
+  /**
+   * `ask` fails with the reason: `new Loaded(() => granted(CompanyApi.getCompanyInfo(id)))`. What `mayEnd`, because somebody
+   * else can hide or delete it, is no longer there once the server refuses it.
+   */
+  constructor(
+    private readonly ask: () => Promise<T>,
+    private readonly options: { mayEnd?: boolean } = {},
+  ) {
+    makeAutoObservable<this, "ask" | "options" | "latest">(
       this,
-      { value: observableRef, ask: false, latest: false },
+      { value: observableRef, ask: false, options: false, latest: false },
       { autoBind: true },
     );
   }
@@ -29,6 +35,7 @@ export class Loaded<T> {
       if (answer) Object.assign(this, { ...answer, state: "ready" });
     } catch (error) {
       this.state = "failed";
+      if (this.options.mayEnd && taskSigns.isRefusal(error)) this.value = null;
       if (this.value === null) this.message = taskSigns.reason(error);
       else taskSigns.failed(error); // what is there hides the message
     }

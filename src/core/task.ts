@@ -8,6 +8,8 @@ export const taskSigns = {
     (_text: string): (() => void) =>
     () => {},
   failed: (_error: unknown) => {},
+  /** The server has said no; a lost answer says nothing. */
+  isRefusal: (_error: unknown): boolean => false,
   /** The words for users that an error stands for; empty when there are none. */
   reason: (_error: unknown): string => "",
 };

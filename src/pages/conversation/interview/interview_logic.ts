@@ -49,7 +49,9 @@ const results: Record<number, string> = {
 /** An interview as the job seeker sees it: invited, on the way, and what came of it. */
 export class InterviewLogic implements Logic {
   page!: PageOf<"/jobhunter/conversation/interview">;
-  readonly record = new Loaded(() => granted(InterViewApi.getInterviewRecord(this.page.args.interviewRecordId)));
+  readonly record = new Loaded(() => granted(InterViewApi.getInterviewRecord(this.page.args.interviewRecordId)), {
+    mayEnd: true,
+  });
 
   constructor() {
     makeAutoObservable(this, { page: false }, { autoBind: true });

@@ -7,6 +7,7 @@ import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { answerOnce, loseAnswer, openLogic, reach, settled, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { cancelAccount } from "../../../../backend/account/accounts.ts";
 import { RecruitInterviewDetailController } from "./invitation/recruit_interview_detail_controller";
 import { NavMeInterviewManageLogic } from "./management/nav_me_interview_manage_logic";
 import { RecruitInterviewStatusController } from "./status/recruit_interview_status_controller";
@@ -143,12 +144,22 @@ describe("how an interview stands", () => {
     answerOnce(RECORD, () => Promise.reject(new TypeError("offline")));
     const status = await open(awaited);
     await eventually(() => expect(status.record.state).toBe("failed"));
-    expect(status.isNew).toBe(false);
+    expect(status.isNew).toBeNull();
     await status.record.load();
     expect(status.status).toBe(Status.WAITE_INTERVIEW);
     answerOnce(RECORD, () => Response.json({ code: 500, msg: "系统繁忙" }));
     await status.record.load();
-    expect([status.isNew, status.status, VelmoraToast.text]).toEqual([false, Status.WAITE_INTERVIEW, "系统繁忙"]);
+    expect([status.isNew, status.record.message]).toEqual([false, "系统繁忙"]);
+  });
+
+  test("it goes with the account of the job seeker", async () => {
+    const page = await open(awaited);
+    await ready(page);
+    VelmoraToast.show("");
+    cancelAccount(backend, backend.world.account.accounts[page.seeker.jobSeekerId!]!);
+    await eventually(() => expect([page.record.state, page.session.state]).toEqual(["failed", "failed"]));
+    await page.record.load();
+    expect([page.record.value, page.isNew, VelmoraToast.text]).toEqual([null, false, ""]);
   });
 
   test("who has agreed is told why it is cancelled; what the server refuses shows where things stand", async () => {

@@ -25,13 +25,18 @@ export class PositionInfoLogic implements Logic {
   /** How far the two have come, and the talent's resume file. */
   readonly contact = new Loaded(() => this.getContact());
   /** It is shown when it is known whether the talent may be recognised. */
-  readonly resume = new Loaded(async () => {
-    const { userId, resumeId, postId } = this.page.args;
-    const [reply] = await Promise.all([ResumeApi.getResumeNote(userId, resumeId, postId), this.contact.load()]);
-    if (reply.responseData) this.talentName = reply.responseData.hxUserName;
-    if (!reply.isSuccess && !reply.isLost) this.resume.value = null; // hidden since it was opened
-    return granted(Promise.resolve(reply));
-  });
+  readonly resume = new Loaded(
+    async () => {
+      const { userId, resumeId, postId } = this.page.args;
+      const [resume] = await Promise.all([
+        granted(ResumeApi.getResumeNote(userId, resumeId, postId)),
+        this.contact.load(),
+      ]);
+      this.talentName = resume.hxUserName;
+      return resume;
+    },
+    { mayEnd: true },
+  );
   /** At the message service; known also while the resume is hidden again. */
   private talentName: string | null = null;
   /** What has been done about the talent since, here or elsewhere. */

@@ -33,14 +33,20 @@ import { RecruitInterviewCancelReasonView } from "./recruit_interview_cancel_rea
 export class RecruitInterviewStatusController implements Logic {
   page!: PageOf<"/job_management/interviewStatusPage">;
 
-  /** The chat has no interview yet: the page is the invitation to one. */
-  isNew = false;
-  readonly record: Loaded<InterviewRecordModel | null> = new Loaded(async () => {
-    const reply = await InterViewApi.getInterviewRecordBySessionId(this.page.args.chatSessionId);
-    this.isNew ||= !reply.isSuccess && !reply.isLost && !this.record.value;
-    return this.isNew ? null : granted(Promise.resolve(reply));
+  /** The chat has no interview yet: the page is the invitation to one. The first answer tells. */
+  isNew: boolean | null = null;
+  /** Both go with the account of the job seeker. */
+  readonly record: Loaded<InterviewRecordModel | null> = new Loaded(
+    async () => {
+      const reply = await InterViewApi.getInterviewRecordBySessionId(this.page.args.chatSessionId);
+      if (!reply.isLost) this.isNew ??= !reply.isSuccess;
+      return this.isNew ? null : granted(Promise.resolve(reply));
+    },
+    { mayEnd: true },
+  );
+  readonly session = new Loaded(() => granted(ChatApi.getChatSessionStatus(String(this.page.args.chatSessionId))), {
+    mayEnd: true,
   });
-  readonly session = new Loaded(() => granted(ChatApi.getChatSessionStatus(String(this.page.args.chatSessionId))));
 
   constructor() {
     makeAutoObservable(this, { page: false }, { autoBind: true });
