@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test } from "vitest";
+import { RoleType } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
 import { MessageManager } from "@/controller/message_manager";
 import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
@@ -230,6 +231,29 @@ test("a recruiter who changes what they are called and their post goes by them a
   await eventually(() => expect(chat.title).toMatch(/^罗女士-/));
   await recruits("PUT", "/user/set/changePost", { first: false, outPost: "招聘总监" });
   await eventually(() => expect(chat.argModel.targetJob).toBe("招聘总监"));
+});
+
+test("a job seeker who changes their name or picture goes by them at once", async () => {
+  const { userInfo } = await signIn(backend, recruiter.phone, RoleType.Recruitment);
+  await MessageManager.loginHX(userInfo?.hxUname ?? "", userInfo?.hxPass ?? "");
+  const { id, hxUname } = Object.values(backend.world.account.accounts).find(({ phone }) => phone === "13903160011")!;
+  const arg = new ChatArgModel({ targetUserId: id, targetHxId: hxUname, targetName: "旧名" });
+  const chat = openLogic(ChatSendController, { arg });
+  await eventually(() => expect([chat.opening.state, chat.resume.state]).toEqual(["ready", "ready"]));
+  const headers = { Velmora: openSession(backend, id, 1) };
+  const change = (path: string, body: object) =>
+    backend.fetch(
+      new Request(`http://localhost/vl-api/user/userJobDetails/${path}`, {
+        method: "POST",
+        headers,
+        body: JSON.stringify(body),
+      }),
+    );
+  await change("updateNick", { nickName: "新名" });
+  await change("update", { avatar: "/storage/head/new.png" });
+  await eventually(() =>
+    expect(chat.argModel).toMatchObject({ targetName: "新名", targetAvatar: "/storage/head/new.png" }),
+  );
 });
 
 test("a chat that can't be opened can be tried again", async () => {

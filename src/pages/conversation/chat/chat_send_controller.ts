@@ -56,13 +56,15 @@ export class ChatSendController implements Logic {
     if (this.isJobSeeker && publishPostParam?.belonger === targetUserId) this.recognise(publishPostParam);
     return publishPostParam ?? new PostInfoModel();
   });
-  readonly resume = new Loaded(() =>
-    granted(
-      ResumeApi.getResumeNote(
-        this.isJobSeeker ? (this.userInfo?.userId ?? null) : this.argModel.targetUserId,
-        this.realResumeId,
-      ),
-    ),
+  readonly resume = new Loaded(
+    async () => {
+      const userId = this.isJobSeeker ? (this.userInfo?.userId ?? null) : this.argModel.targetUserId;
+      const resume = await granted(ResumeApi.getResumeNote(userId, this.realResumeId));
+      const { nickName: targetName, avatar: targetAvatar } = resume;
+      if (!this.isJobSeeker) this.argModel = this.argModel.with({ targetName, targetAvatar });
+      return resume;
+    },
+    { mayEnd: true },
   );
   /** What the recruiter has done about it since; their resume may be hidden. */
   collected: number | null = null;
@@ -111,11 +113,11 @@ export class ChatSendController implements Logic {
     this.loadStatus(); // an interview may have been changed or ended above
   }
 
-  /** They may have another number, or a recruiter another name; or a talent no longer hides their resume. */
+  /** They may have another number, name or picture; or a talent hides their resume, or no longer. */
   private followPartner({ read, changed }: ConversationsUpdated) {
     if (read === null && (this.contact.value?.phone || this.contact.value?.wechat)) void this.contact.load();
     if (read === null && this.isJobSeeker && this.post.value) void this.post.load();
-    if (changed && changed === this.argModel.targetHxId && !this.resume.value) void this.resume.load();
+    if (changed && changed === this.argModel.targetHxId) void this.resume.load();
   }
 
   /** What opened the chat may tell an older name, picture or post of the recruiter's. */
