@@ -29,7 +29,7 @@ export function companyTeamRoutes(backend: Backend): Hono {
 
   api.get("/company/address/selfList", (c) => {
     const company = ownCompany(c);
-    const addresses = [...company.addresses].sort((a, b) => b.beDefault - a.beDefault);
+    const addresses = [...company.addresses].sort((a, b) => b.beDefault - a.beDefault || b.id - a.id);
     return reply(table(addresses.map((address) => addressOut(company, address))));
   });
 

@@ -48,6 +48,14 @@ test("a post that is closed, opened or refused by the reviewers moves to its tab
   await eventually(() => expect(ids()).toEqual([true, false, true, false]));
 });
 
+test("a post's page tells what has come of it since its list was loaded", async () => {
+  const { data, info } = await openPost();
+  info.page.close();
+  backend.world.market.posts[data.id!]!.interested += 1;
+  const again = openLogic(PublishPostInfoLogic, { data });
+  await eventually(() => expect(again.row.interestedCount).toBe(data.interestedCount! + 1));
+});
+
 test("a post is edited once it is there, by the editor of its kind", async () => {
   const { info } = await openPost();
   answerOnce("getPublishPost", offline);

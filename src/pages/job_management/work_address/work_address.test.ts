@@ -6,7 +6,6 @@ import { MapAroundDatum } from "@/model/map_around_model";
 import { CompanyAddressSelfListModelRows } from "@/model/recruit_talent/company_address_self_list_model";
 import { transport } from "@/net/http_utils";
 import { loseAnswer, reach, signIn, startApp } from "@/testing/app";
-import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { AddressFormLogic } from "./address_form/address_form_logic";
 import { SelectWorkAddressLogic } from "./select_work_address/select_work_address_logic";
@@ -98,7 +97,7 @@ test("an address is complete with its place and its door, and going back from th
   expect([VelmoraToast.text, sent]).toEqual(["请输入楼层/单元室/门牌号", []]);
 });
 
-test("an address is added once though the answer got lost, and can then be chosen", async () => {
+test("an address is added once though the answer got lost, and is then chosen", async () => {
   const current = new CompanyAddressSelfListModelRows();
   const chosen = navigator.open("/job_management/select_work_address_list", current);
   const list = await reach(SelectWorkAddressListLogic);
@@ -115,9 +114,7 @@ test("an address is added once though the answer got lost, and can then be chose
   await form.save.run();
   await form.save.run();
   await adding;
-  await eventually(() => expect(list.addresses.rows).toHaveLength(before + 1));
-  const added = list.addresses.rows.find(({ details }) => details === "3层301")!;
-  list.select(added);
+  expect(list.addresses.rows).toHaveLength(before + 1);
   list.save();
-  expect(await chosen).toBe(added);
+  expect(await chosen).toMatchObject({ details: "3层301" });
 });

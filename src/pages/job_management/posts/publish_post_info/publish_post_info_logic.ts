@@ -14,20 +14,27 @@ import { AppNavigator } from "@/routes/app_navigator";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
+import { PublishPostListLogic } from "../publish_post_list/publish_post_list_logic";
 
 /** One of the recruiter's own posts, or for an administrator a colleague's. */
 export class PublishPostInfoLogic implements Logic {
   page!: PageOf<"/job_management/talent/publish_post_info">;
+  private readonly list = navigator.peek(PublishPostListLogic)?.shown;
   private readonly userId = find(ProfileController).userInfo?.userId ?? null;
   readonly detail = new Loaded(() => granted(PostApi.getPublishPost(String(this.userId), String(this.row.id))));
 
   constructor() {
-    makeAutoObservable<this, "userId">(this, { page: false, userId: false }, { autoBind: true });
+    makeAutoObservable<this, "list" | "userId">(this, { page: false, list: false, userId: false }, { autoBind: true });
   }
 
-  /** What its list knew: the figures stand nowhere else. */
+  onInit() {
+    void this.list?.renew();
+  }
+
+  /** What its list knows: the figures stand nowhere else. */
   get row(): PublishPostManagerListModelRows {
-    return this.page.args.data;
+    const { data } = this.page.args;
+    return this.list?.rows.find(({ id }) => id === data.id) ?? data;
   }
 
   /** As the list knew it, until the server has told. */

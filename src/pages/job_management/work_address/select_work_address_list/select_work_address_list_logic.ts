@@ -28,8 +28,11 @@ export class SelectWorkAddressListLogic implements Logic {
     this.selectedId = addrId ?? 0;
   }
 
+  /** Whoever adds an address wants it for the post. */
   async toAddressAdd() {
-    if (await navigator.open("/job_management/address_add")) void this.addresses.refresh();
+    if (!(await navigator.open("/job_management/address_add"))) return;
+    await this.addresses.restart(); // from the top, where the newest stand
+    this.selectedId = Math.max(...this.addresses.rows.map(({ addrId }) => addrId ?? 0), 0) || this.selectedId;
   }
 
   save() {
