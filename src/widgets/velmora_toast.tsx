@@ -53,7 +53,7 @@ export const ToastView = observer(() => (
       </div>
     )}
     {VelmoraToast.isShown && !VelmoraToast.title && (
-      <div className="animate-rise rounded-8 bg-black/60 px-16 py-10 text-center text-15 whitespace-pre-line text-white">
+      <div className="animate-rise rounded-8 bg-black/60 px-16 py-10 text-center text-15 backdrop-blur-md whitespace-pre-line text-white">
         {VelmoraToast.text}
       </div>
     )}

@@ -5,6 +5,7 @@ import type { CollectedToMeListModelResumeNotesCOList as Talent } from "@/model/
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
+import { ComingTalents } from "@/widgets/talents/coming_talents";
 import { TalentCard } from "@/widgets/talents/talent_card";
 import { InteractionLogic } from "./interaction_logic";
 
@@ -37,24 +38,27 @@ export const HaveSeeYouPage = observer(() => (
 const Talents = observer(({ of }: { of: PagedList<Talent> }) => {
   const logic = useLogic(InteractionLogic);
   return (
-    <PagedListView list={of} isLive className="bg-ground">
-      {(talent) => (
-        <div className="px-17 pt-14">
-          <TalentCard
-            talent={talent}
-            wish={talent.jobExpectationList?.[0] ?? null}
-            tags={talent.workExperienceList?.[0]?.tag}
-            footer={
-              <>
-                查看了您的职位: <span className="text-brand">{talent.positionName}</span>
-              </>
-            }
-            onTap={() => logic.toTalentPositionInfo(talent)}
-            onChat={() => logic.toChat(talent)}
-            onInappropriate={() => logic.setInappropriate(talent)}
-          />
-        </div>
-      )}
-    </PagedListView>
+    <div className="relative flex min-h-0 flex-1 flex-col">
+      <PagedListView list={of} isLive className="bg-ground">
+        {(talent) => (
+          <div className="px-17 pt-14">
+            <TalentCard
+              talent={talent}
+              wish={talent.jobExpectationList?.[0] ?? null}
+              tags={talent.workExperienceList?.[0]?.tag}
+              footer={
+                <>
+                  查看了您的职位: <span className="text-brand">{talent.positionName}</span>
+                </>
+              }
+              onTap={() => logic.toTalentPositionInfo(talent)}
+              onChat={() => logic.toChat(talent)}
+              onInappropriate={() => logic.setInappropriate(talent)}
+            />
+          </div>
+        )}
+      </PagedListView>
+      {of.state === "loading" && <ComingTalents />}
+    </div>
   );
 });
