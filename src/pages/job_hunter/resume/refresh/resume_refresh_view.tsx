@@ -59,10 +59,10 @@ export const ResumeRefreshPage = observer(() => {
 const Goods = observer(() => {
   const { count, goods, selectedId, select } = useLogic(ResumeRefreshLogic);
   return (
-    <section className="mt-12 flex min-h-120 flex-col rounded-12 bg-linear-to-b from-[#FFF3F3] to-white p-16">
+    <section className="mt-12 flex min-h-255 flex-col rounded-12 bg-linear-to-b from-[#FFF3F3] to-white p-16">
       <header className="flex items-baseline justify-between font-medium">
         <h2 className="text-18">折扣套餐</h2>
-        <span className="text-14">岚豆余额 {count.value?.dou ?? 0}</span>
+        <span className="text-14">{count.value && `岚豆余额 ${count.value.dou ?? 0}`}</span>
       </header>
       <LoadedView of={goods} isPart>
         {(goods) => (

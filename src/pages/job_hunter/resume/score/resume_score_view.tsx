@@ -22,7 +22,7 @@ export const ResumeScorePage = () => (
         <Track />
       </header>
       <Strip />
-      <main className="min-h-0 flex-1 scrolls-y">
+      <main className="flex min-h-0 flex-1 flex-col scrolls-y">
         <Items />
       </main>
     </div>
@@ -30,7 +30,7 @@ export const ResumeScorePage = () => (
 );
 
 const Score = observer(() => {
-  const { displayScore, counts, scoreFlag } = useLogic(ResumeScoreLogic);
+  const { points, displayScore, counts, scoreFlag } = useLogic(ResumeScoreLogic);
   return (
     <div className="mt-auto text-center text-12">
       <p>
@@ -39,7 +39,7 @@ const Score = observer(() => {
         </span>
         <span className="ml-4">分</span>
       </p>
-      <p className="mt-2 min-h-17">{BANDS[scoreFlag]?.message}</p>
+      <p className="mt-2 min-h-17">{points.value && BANDS[scoreFlag]?.message}</p>
     </div>
   );
 });
@@ -70,14 +70,14 @@ const Track = observer(() => {
 });
 
 const Strip = observer(() => {
-  const { yhcount } = useLogic(ResumeScoreLogic);
+  const { points, yhcount } = useLogic(ResumeScoreLogic);
   return (
     <div className="flex h-44 shrink-0 items-center gap-10 bg-[#FFE8E8] px-16 text-13 text-brand">
       <span className="relative">
         <img src={picture("1")} alt="" className="size-28" />
         <img src={picture("2")} alt="" className="beats absolute -right-4 -bottom-1 size-16" />
       </span>
-      待优化 {yhcount} 项
+      {points.value && `待优化 ${yhcount} 项`}
     </div>
   );
 });
@@ -85,7 +85,7 @@ const Strip = observer(() => {
 const Items = observer(() => {
   const { points, score, listData, onTapItem, toJobHunt } = useLogic(ResumeScoreLogic);
   return (
-    <LoadedView of={points} waiting={null}>
+    <LoadedView of={points}>
       {() =>
         score >= PERFECT ? (
           <div className="px-24 pt-24">
