@@ -2,6 +2,7 @@ import { type ReactNode, useEffect } from "react";
 import { device } from "@/platform/device/device";
 import { unit } from "./unit";
 import { VelmoraImage } from "./velmora_image";
+import { VelmoraToast } from "./velmora_toast";
 
 export enum NoDataType {
   NO_DATA = "NO_DATA",
@@ -69,14 +70,18 @@ interface FailedProps extends Pick<ListNoticeProps, "isWhite"> {
 }
 
 /** Says that nothing could be loaded, and offers another try; a connection that is back is one by itself. */
-export function FailedList({ message, onRetry, isWhite }: FailedProps) {
+export function FailedList({ message = "", onRetry, isWhite }: FailedProps) {
+  useEffect(() => VelmoraToast.yieldTo(message), [message]);
   useEffect(() => device.onConnected(() => onRetry()), [onRetry]);
   return <ListNotice title={message || "加载失败"} button="重新加载" onTap={onRetry} isWhite={isWhite} />;
 }
 
 /** The same in one line, where there is little room. */
-export const FailedLine = ({ message, onRetry }: Omit<FailedProps, "isWhite">) => (
-  <button type="button" className="min-h-44 px-24 text-13 text-ink-faint" onClick={() => onRetry()}>
-    {message || "加载失败"}，<span className="text-brand">点击重试</span>
-  </button>
-);
+export function FailedLine({ message = "", onRetry }: Omit<FailedProps, "isWhite">) {
+  useEffect(() => VelmoraToast.yieldTo(message), [message]);
+  return (
+    <button type="button" className="min-h-44 px-24 text-13 text-ink-faint" onClick={() => onRetry()}>
+      {message || "加载失败"}，<span className="text-brand">点击重试</span>
+    </button>
+  );
+}

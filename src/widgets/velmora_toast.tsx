@@ -25,6 +25,11 @@ class Toast {
     this.tell(title, message, LONG);
   }
 
+  /** What stands on the page is not said twice. */
+  yieldTo(message: string) {
+    if (this.text === message) this.hide();
+  }
+
   private tell(title: string, text: string, time: number) {
     clearTimeout(this.timer);
     this.title = title;
