@@ -115,13 +115,20 @@ export class Stage {
     this.resting = this.resting.filter((other) => other !== layer);
   }
 
+  /** The time counts from when it can be seen: a busy machine draws it late. */
   private arrive(layer: Layer) {
     this.fresh = layer;
-    this.since = performance.now();
+    this.since = Number.POSITIVE_INFINITY;
     clearTimeout(this.timer);
-    this.timer = setTimeout(() => {
-      this.fresh = null;
-    }, DOUBLE_TAP);
+    const count = () => {
+      if (this.fresh !== layer) return;
+      this.since = performance.now();
+      clearTimeout(this.timer);
+      this.timer = setTimeout(() => {
+        this.fresh = null;
+      }, DOUBLE_TAP);
+    };
+    requestAnimationFrame(() => requestAnimationFrame(count));
   }
 
   private rest(layer: Layer) {
