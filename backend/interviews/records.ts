@@ -23,7 +23,7 @@ export function recordRoutes(backend: Backend): Hono {
 
   api.get("/interview/interviewRecord/getBySessionId/:chatId", (c) => {
     const me = caller(backend, c);
-    const interview = interviews.latestIn(Number(c.req.param("chatId"))) ?? refuse("还没有面试邀请");
+    const interview = interviews.latestIn(chats.chat(me, c.req.param("chatId")).id) ?? refuse("还没有面试邀请");
     return show(me, interviews.mine(me, interview.id));
   });
 

@@ -1,5 +1,11 @@
 import { imClient } from "@/platform/im/im_client";
-import { type ImMessage, isNotice, LineRestored, MessagesReceived } from "@/platform/im/im_events";
+import {
+  ConversationsUpdated,
+  type ImMessage,
+  isNotice,
+  LineRestored,
+  MessagesReceived,
+} from "@/platform/im/im_events";
 
 /** A change of what was agreed on comes as a notice. */
 const isOfInterview = (message: ImMessage) =>
@@ -8,5 +14,7 @@ const isOfInterview = (message: ImMessage) =>
 /** Calls whenever something may have happened to an interview of the user's; hands back what ends that. */
 export const followInterviews = (onChanged: () => void): (() => void)[] => [
   imClient.events.on(MessagesReceived, ({ messages }) => messages.some(isOfInterview) && onChanged()),
+  // Who cancels their account takes chats and interviews along.
+  imClient.events.on(ConversationsUpdated, ({ read }) => read === null && onChanged()),
   imClient.events.on(LineRestored, onChanged),
 ];

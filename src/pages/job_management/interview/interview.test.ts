@@ -153,7 +153,7 @@ describe("how an interview stands", () => {
   });
 
   test("it goes with the account of the job seeker", async () => {
-    const page = await open(awaited);
+    const page = await open(({ cancelled }) => !!cancelled); // of which no notice tells
     await ready(page);
     VelmoraToast.show("");
     cancelAccount(backend, backend.world.account.accounts[page.seeker.jobSeekerId!]!);
