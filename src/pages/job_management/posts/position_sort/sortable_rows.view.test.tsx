@@ -42,14 +42,15 @@ test("a row goes where its handle is pulled, and the others make room", async ()
   expect(rows.map((row) => Math.round(row.getBoundingClientRect().top))).toEqual([0, ROW, 2 * ROW]);
 });
 
-test("beside the handle a finger scrolls, unless it has rested first", async () => {
+test("beside the handle a finger scrolls", async () => {
   const { order, main } = await show(20);
   await fingers([at(TEXT, 3)], [at(TEXT, 1)]);
   await eventually(() => expect(main.scrollTop).toBeGreaterThan(ROW));
   expect(order.rows.slice(0, 3)).toEqual([1, 2, 3]);
-  main.scrollTop = 0;
-  await still();
+});
 
+test("a finger that has rested beside the handle moves the row", async () => {
+  const { order, main } = await show(20);
   await touch("touchStart", [at(TEXT, 0)]);
   await wait(400);
   for (const row of [0.3, 0.7, 1, 1.3, 2]) {
