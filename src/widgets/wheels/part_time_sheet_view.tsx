@@ -45,8 +45,8 @@ const minutes = loadListData2();
 const lastMinutes = minutes.slice(0, 1);
 
 /** The time on an hour and a minute wheel. */
-function useTime() {
-  const [hour, setHour] = useState(0);
+function useTime(first: number) {
+  const [hour, setHour] = useState(first);
   const [minute, setMinute] = useState(0);
   const isLast = hour === hours.length - 1;
   const turnHour = (at: number) => {
@@ -64,8 +64,8 @@ const Between = ({ mark }: { mark: string }) => <span className="flex-1 self-cen
 
 function PartTimeSheet() {
   const layer = useLayer();
-  const start = useTime();
-  const end = useTime();
+  const start = useTime(9);
+  const end = useTime(18);
   const confirm = () => {
     const period = periodOf(start.text, end.text);
     if (!period) return VelmoraToast.show("不可选择相同时间段");
