@@ -12,7 +12,7 @@ import { VelmoraToast } from "../velmora_toast";
 import { contactBottomSheetView } from "./contact_bottom_sheet_view";
 import { dateSelectDialog } from "./date_select_dialog";
 import { showEduBackgroundPicker } from "./education_background_picker";
-import { partTimeSheetView } from "./part_time_sheet_view";
+import { partTimeSheetView, TimeModel } from "./part_time_sheet_view";
 import { redEnvelopeSelector } from "./red_envelope_selector";
 import { salaryRangeSheetView } from "./salary_range_sheet_view";
 import { singleRollerDialog } from "./single_roller_dialog";
@@ -130,7 +130,7 @@ test.each<[string, () => Promise<unknown>, unknown]>([
   ["确认", () => showEduBackgroundPicker(1, 3), [levels[1], expect.objectContaining({ name: "全日制" })]],
   ["确认", () => showEduBackgroundPicker(1, 5), [levels[2], expect.objectContaining({ name: "非全日制" })]],
   ["确认", () => showEduBackgroundPicker(null, 5), "请选择是否是全日制"],
-  ["确定", () => partTimeSheetView(), "不可选择相同时间段"],
+  ["确定", () => partTimeSheetView(), new TimeModel("09:00", "18:00")],
   ["确定", () => WorkTimeBottomSheetView({ startTime: "", endTime: "" }), "开始时间不能大于结束时间"],
 ])("untouched, %s hands back what is shown or says what is wrong (%#)", async (button, open, answer) => {
   VelmoraToast.show("");
