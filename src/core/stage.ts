@@ -161,7 +161,11 @@ export class Stage {
   }
 }
 
+/** A movement begins one frame on: a first picture at its very start would show nothing new, and cost a slow phone 50 ms. */
+const FRAME = 16;
+
 export const timing = (duration: number) => ({
+  delay: -FRAME,
   duration: matchMedia("(prefers-reduced-motion: reduce)").matches ? 1 : duration,
   easing: "cubic-bezier(0.32, 0.72, 0, 1)",
 });
