@@ -2,7 +2,7 @@ import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
 import { localBackend } from "./backend/vite_plugin.ts";
-import { licences, readyOnArrival, stylesLast } from "./scripts/build_steps.ts";
+import { firstStyles, licences, readyOnArrival } from "./scripts/build_steps.ts";
 
 const baseUi = ["collapsible", "drawer", "menu", "popover", "radio", "radio-group", "slider", "switch", "tabs"];
 
@@ -29,12 +29,19 @@ export const prepared = [
 const groups = [
   { name: "libraries", test: /node_modules/, tags: ["$initial" as const] },
   { name: "start", tags: ["$initial" as const] },
-  { name: "home", test: /job_hunter\/home\/home_binding/ },
+  { name: "home", test: /job_hunter\/home\/home_binding|routes\/later_pages/ },
   { name: "sheets", test: /core\/sheet_frame|widgets\/(sheets|wheels|filter)\// },
 ];
 
 export default defineConfig({
-  plugins: [react(), tailwindcss(), stylesLast, readyOnArrival("index", "libraries", "home"), licences, localBackend()],
+  plugins: [
+    react(),
+    tailwindcss(),
+    firstStyles,
+    readyOnArrival("index", "libraries", "home"),
+    licences,
+    localBackend(),
+  ],
   resolve: { alias: { "@": new URL("./src", import.meta.url).pathname } },
   optimizeDeps: { include: prepared },
   build: {

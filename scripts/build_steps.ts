@@ -1,14 +1,23 @@
 import { readdirSync, readFileSync } from "node:fs";
+import { resolve } from "node:path";
+import { compile, optimize } from "@tailwindcss/node";
 import type { Plugin } from "vite";
 
-/** Moves the styles below the picture in index.html, which is then seen before they have come. */
-export const stylesLast: Plugin = {
-  name: "styles-last",
+const STYLES = "src/index.css";
+
+/**
+ * Writes the styles of the first screens into index.html: those whose names stand in the start script. They lie below the
+ * picture, which is seen before they have come. All styles come with the later pages.
+ */
+export const firstStyles: Plugin = {
+  name: "first-styles",
   transformIndexHtml: {
     order: "post",
-    handler(html) {
-      const styles = html.match(/<link rel="stylesheet"[^>]*>/g) ?? [];
-      return styles.reduce((rest, link) => rest.replace(link, "").replace("</body>", `${link}\n  </body>`), html);
+    async handler(html, { bundle, chunk }) {
+      if (!bundle || !chunk) return [{ tag: "link", attrs: { rel: "stylesheet", href: `/${STYLES}` } }];
+      const styles = await compile(readFileSync(STYLES, "utf8"), { base: resolve("src"), onDependency: () => {} });
+      const { code } = optimize(styles.build(chunk.code.split(/[\s"'`$]+/)), { minify: true });
+      return html.replace("</body>", () => `<style>${code}</style>\n  </body>`);
     },
   },
 };

@@ -3,7 +3,7 @@ import { createRoot } from "react-dom/client";
 import { MyApp } from "./app";
 import { fetchDrawings } from "./assets";
 import { Config } from "./common/config";
-import "./index.css";
+import { navigator } from "./core/navigator";
 import { keyboard } from "./platform/device/keyboard";
 import { showPresses, skipSecondTaps, tapBesideFlungLists } from "./widgets/presses";
 
@@ -17,4 +17,7 @@ keyboard.follow();
 const start = () => createRoot(document.getElementById("phone") as HTMLElement).render(<MyApp />);
 
 void Config.init(start);
-setTimeout(() => fetchDrawings().catch(() => {}), 3000); // the first screen comes first
+setTimeout(() => {
+  navigator.prepare("/jobhunter/home"); // whoever signs in right now goes there
+  fetchDrawings().catch(() => {});
+}, 3000); // the first screen comes first

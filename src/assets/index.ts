@@ -1,10 +1,11 @@
 /// <reference types="vite/client" />
 
-const urls = import.meta.glob<string>("./**/*.{svg,mp3,json}", {
-  eager: true,
-  query: "?url&no-inline",
-  import: "default",
-});
+/** Where each picture and sound lies; at first only that of the splash page, which index.html shows too. */
+let addresses = import.meta.glob<string>("./images/launch.svg", { eager: true, query: "?url&no-inline", import: "default" });
+
+export function knowAddresses(all: Record<string, string>) {
+  addresses = all;
+}
 
 /** Addresses that hold the picture itself: at first only those of the first screens, which stand there complete. */
 let drawings = import.meta.glob<string>(
@@ -30,7 +31,7 @@ const answers: Record<string, string> = {};
  */
 export function asset(path: string): string {
   const name = path.replace(/^\/?assets\//, "./").replace(/\.(png|gif)$/, ".svg");
-  answers[name] ??= drawings[name] ?? urls[name] ?? "";
-  if (!answers[name] && import.meta.env.DEV) throw new Error(`Unknown asset: ${path}`);
-  return answers[name];
+  const address = (answers[name] ??= drawings[name] ?? addresses[name]!);
+  if (!address && import.meta.env.DEV) throw new Error(`Unknown asset: ${path}`);
+  return address ?? "";
 }

@@ -9,9 +9,7 @@ import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { NotGranted } from "@/net/api_response";
 import { HttpError, httpEvents } from "@/net/http_utils";
 import { protectedStorage } from "@/platform/storage/protected_storage";
-import { AppPages } from "@/routes/app_pages";
-import { directPages } from "@/routes/direct_pages";
-import { RecruiterPages } from "@/routes/recruiter_pages";
+import { firstPages } from "@/routes/first_pages";
 import { VelmoraLog } from "@/utils/velmora_logger";
 import { BrokenLayer } from "@/widgets/broken_layer";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
@@ -44,7 +42,7 @@ export const Config = {
 
   /** Tells the toolkit which pages there are, how waiting and failing look, and what ends a login. */
   connect() {
-    navigator.setRoutes({ ...AppPages.routes, ...RecruiterPages.routes, ...directPages });
+    navigator.setRoutes(firstPages, async () => (await import("@/routes/later_pages")).laterPages);
     navigator.onFailed = (error) => {
       const isLost = LOST_SCRIPT.test(String(error));
       if (!isLost) VelmoraLog.e(error);

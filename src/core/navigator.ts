@@ -51,16 +51,31 @@ export class Navigator<P = AnyPages> {
   /** The pages that have been loaded. */
   private readonly ready = new Map<string, Binding>();
 
-  constructor(private routes = {} as RouteTable<NoInfer<P>>) {
-    makeAutoObservable<this, "routes" | "ready">(
+  private later: () => Promise<Partial<RouteTable<P>>> = async () => ({});
+
+  constructor(private routes: Partial<RouteTable<NoInfer<P>>> = {}) {
+    makeAutoObservable<this, "routes" | "later" | "ready">(
       this,
-      { layers: observableRef, routes: false, ready: false, onFailed: false, onBroken: false, broken: false },
+      {
+        layers: observableRef,
+        routes: false,
+        later: false,
+        ready: false,
+        onFailed: false,
+        onBroken: false,
+        broken: false,
+      },
       { autoBind: true },
     );
   }
 
-  setRoutes(routes: RouteTable<NoInfer<P>>) {
-    this.routes = routes;
+  /** `later` fetches the table of the pages that are not in the first one. */
+  setRoutes<First extends Partial<RouteTable<NoInfer<P>>>>(
+    first: First,
+    later: () => Promise<Omit<RouteTable<NoInfer<P>>, keyof First>> = async () => ({}) as never,
+  ) {
+    this.routes = first;
+    this.later = later as typeof this.later;
     this.ready.clear();
   }
 
@@ -226,7 +241,9 @@ export class Navigator<P = AnyPages> {
   }
 
   private async fetch(name: string) {
-    if (!this.ready.has(name)) this.ready.set(name, await this.routes[name as keyof P]());
+    if (this.ready.has(name)) return;
+    const load = this.routes[name as keyof P] ?? (await this.later())[name as keyof P]!;
+    this.ready.set(name, await load());
   }
 }
 

@@ -1,16 +1,9 @@
 import type { Pages, RouteTable } from "@/core/navigator";
-import { ChooseRoleBinding } from "@/pages/choose_role/choose_role_binding";
-import { LoginBinding } from "@/pages/login/login_binding";
-import { SplashBinding } from "@/pages/splash/splash_binding";
 import { notYet } from "./not_yet";
 
 /** The pages of the job seeker, and those that both roles share. */
 export const AppPages = {
   routes: {
-    // Small, and the first to be seen: part of the script that starts the app.
-    "/splash": async () => SplashBinding,
-    "/login": async () => LoginBinding,
-    "/choose_role": async () => ChooseRoleBinding,
     "/login/bind_phone": () => import("@/pages/login/bind_phone/bind_phone_binding").then((m) => m.BindPhoneBinding),
     "/city_list": () => import("@/pages/city_list/city_list_binding").then((m) => m.CityListBinding),
     "/jobhunter/job_list/job_search": () =>

@@ -1,3 +1,4 @@
+import "@/assets/addresses";
 import "@/index.css";
 import { configure } from "mobx";
 import type { ReactNode } from "react";

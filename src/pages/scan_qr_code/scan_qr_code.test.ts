@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from "vitest";
+import "@/assets/addresses";
 import { binding } from "@/core/layer";
 import { Navigator } from "@/core/navigator";
 import { readCode } from "./code_reader";

@@ -1,0 +1,3 @@
+import { knowAddresses } from ".";
+
+knowAddresses(import.meta.glob<string>("./**/*.{svg,mp3,json}", { eager: true, query: "?url&no-inline", import: "default" }));

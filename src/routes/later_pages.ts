@@ -1,0 +1,9 @@
+/** All other pages, with what each of them takes for granted: the styles and the addresses of the pictures. */
+import "@/assets/addresses";
+import "@/assets/digits/digits.css";
+import "@/index.css";
+import { AppPages } from "./app_pages";
+import { directPages } from "./direct_pages";
+import { RecruiterPages } from "./recruiter_pages";
+
+export const laterPages = { ...AppPages.routes, ...RecruiterPages.routes, ...directPages };
