@@ -5,7 +5,7 @@ import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_typ
 import { ChatArgModel } from "@/model/chat_arg_model";
 import { MessageApi } from "@/net/apis/message_api";
 import { AppNavigator } from "@/routes/app_navigator";
-import { answerOnce, openLogic, reach, settled, signIn, startApp } from "@/testing/app";
+import { answerOnce, loseAnswer, openLogic, reach, settled, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -90,6 +90,8 @@ test("phrases are kept, changed and deleted, and the chat offers what is left", 
   answerOnce("/usualMsg/add", () => Response.json({ code: 500, msg: "稍后再试" }));
   await editor.finishEidtUsualMsg.run();
   expect([VelmoraToast.text, editor.page.isOpen]).toEqual(["稍后再试", true]);
+  loseAnswer("/usualMsg/add");
+  await editor.finishEidtUsualMsg.run();
   await editor.finishEidtUsualMsg.run();
   expect(editor.page.isOpen).toBe(false);
   await eventually(() => expect(phrases()).toEqual([...before, "请问什么时候方便？"]));

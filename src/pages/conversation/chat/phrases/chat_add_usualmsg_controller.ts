@@ -3,7 +3,7 @@ import type { Logic } from "@/core/layer";
 import { find, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { ChatUsualMsgModel } from "@/model/chat/chat_session_model";
-import { granted } from "@/net/api_response";
+import { granted, OnceAdded } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { ChatController } from "../chat_controller";
@@ -14,9 +14,16 @@ export class ChatAddUsualMsgController implements Logic {
   readonly maxLength = 20;
   text = "";
   private readonly phrases = find(ChatController).phrases;
+  private readonly adding = new OnceAdded(async () =>
+    ((await granted(ChatApi.getChatUsualMsg())) ?? []).map(({ usualMsgId }) => ({ id: usualMsgId })),
+  );
 
   constructor() {
-    makeAutoObservable<this, "phrases">(this, { page: false, phrases: false }, { autoBind: true });
+    makeAutoObservable<this, "phrases" | "adding">(
+      this,
+      { page: false, phrases: false, adding: false },
+      { autoBind: true },
+    );
   }
 
   onInit() {
@@ -32,10 +39,9 @@ export class ChatAddUsualMsgController implements Logic {
     async () => {
       const { text, modifyMsgModel } = this;
       if (text === "") return VelmoraToast.show("请输入常用语");
-      const saved = modifyMsgModel
-        ? ChatApi.saveChatUsualMsg(text, modifyMsgModel.usualMsgId ?? 0)
-        : ChatApi.addChatUsualMsg(text);
-      await granted(saved);
+      const change = (id: number | null) => ChatApi.saveChatUsualMsg(text, id ?? 0);
+      const add = () => ChatApi.addChatUsualMsg(text);
+      await granted(modifyMsgModel ? change(modifyMsgModel.usualMsgId) : this.adding.run(add, change));
       void this.phrases.refresh();
       VelmoraToast.show(modifyMsgModel ? "更新成功" : "添加成功");
       this.page.close();
