@@ -10,7 +10,7 @@ export function knowAddresses(all: Record<string, string>) {
 /** Addresses that hold the picture itself: at first only those of the first screens, which stand there complete. */
 let drawings = import.meta.glob<string>(
   [
-    "./images/{apple,icon_sel,login-*,logo,switch_over,wechat}.svg",
+    "./images/{apple,close1,error,icon_sel,login-*,logo,switch_over,wechat}.svg",
     "./*/tab_*.svg",
     "./images/{arrow_down,home_header_bg,red_packet,recruitment_item_red_packet_bg,remove,search_white}.svg",
   ],
