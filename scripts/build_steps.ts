@@ -7,7 +7,8 @@ const STYLES = "src/index.css";
 
 /**
  * Writes the styles of the first screens into index.html: those whose names stand in the start script. They lie below the
- * picture, which is seen before they have come. All styles come with the later pages.
+ * picture, which is seen before they have come. All styles come with the later pages, and go before these: their layer is
+ * named first.
  */
 export const firstStyles: Plugin = {
   name: "first-styles",
@@ -17,7 +18,9 @@ export const firstStyles: Plugin = {
       if (!bundle || !chunk) return [{ tag: "link", attrs: { rel: "stylesheet", href: `/${STYLES}` } }];
       const styles = await compile(readFileSync(STYLES, "utf8"), { base: resolve("src"), onDependency: () => {} });
       const { code } = optimize(styles.build(chunk.code.split(/[\s"'`$]+/)), { minify: true });
-      return html.replace("</body>", () => `<style>${code}</style>\n  </body>`);
+      return html
+        .replace("<style>", "<style>\n      @layer first;")
+        .replace("</body>", () => `<style>@layer first{${code}}</style>\n  </body>`);
     },
   },
 };
