@@ -2,7 +2,7 @@ import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
 import { localBackend } from "./backend/vite_plugin.ts";
-import { firstStyles, licences, readyOnArrival } from "./scripts/build_steps.ts";
+import { firstPictures, firstStyles, licences, readyOnArrival } from "./scripts/build_steps.ts";
 
 const baseUi = ["collapsible", "drawer", "menu", "popover", "radio", "radio-group", "slider", "switch", "tabs"];
 
@@ -37,6 +37,7 @@ export default defineConfig({
   plugins: [
     react(),
     tailwindcss(),
+    firstPictures,
     firstStyles,
     readyOnArrival("index", "libraries", "home"),
     licences,

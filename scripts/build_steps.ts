@@ -25,6 +25,19 @@ export const firstStyles: Plugin = {
   },
 };
 
+/** The first screens bring their pictures along: the addresses of all others come later. */
+export const firstPictures: Plugin = {
+  name: "first-pictures",
+  generateBundle(_, bundle) {
+    for (const file of Object.values(bundle)) {
+      if (file.type !== "chunk" || !file.isEntry) continue;
+      for (const [, name] of file.code.matchAll(/\bassets\/(\w+\/[\w-]+)\.(?:svg|png|gif)/g))
+        if (!file.code.includes(`./${name}.svg`))
+          this.error(`src/assets/index.ts lacks ${name} among the first drawings`);
+    }
+  },
+};
+
 /** Has the browser make these scripts' functions ready while they arrive, not one by one while the user waits. */
 export const readyOnArrival = (...names: string[]): Plugin => ({
   name: "ready-on-arrival",
