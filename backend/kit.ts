@@ -120,6 +120,9 @@ function plain(text: string, hasLines: boolean): string {
   return (hasLines ? lines : lines.replace(/\n+/g, " ")).replace(UNSEEN, "");
 }
 
+/** In characters as the app's fields count them: an emoji is one. */
+export const lengthOf = (text: string) => [...text].length;
+
 /** A request's query and JSON body (the body wins), each value checked as it is read. */
 export class Input {
   constructor(readonly values: Record<string, unknown>) {}
@@ -140,7 +143,7 @@ export class Input {
     if (typeof value !== "string" && typeof value !== "number") refuse(`参数格式不正确：${key}`);
     const text = plain(String(value), maxLength > ONE_LINE).trim();
     if (text === "" && fallback === undefined) refuse(`缺少参数：${key}`);
-    if (text.length > maxLength) refuse(`内容过长：${key}`);
+    if (lengthOf(text) > maxLength) refuse(`内容过长：${key}`);
     return text;
   }
 

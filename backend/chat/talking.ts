@@ -1,6 +1,6 @@
 import { Hono } from "hono";
 import { greetingOf } from "../account/greetings.ts";
-import { type Backend, type Caller, caller, type Input, ok, read, readPage, refuse } from "../kit.ts";
+import { type Backend, type Caller, caller, type Input, lengthOf, ok, read, readPage, refuse } from "../kit.ts";
 import { addressOrRefuse } from "../storage/addresses.ts";
 import { type Chats, type Message, otherSide, type Said, shownName } from "./chats.ts";
 import { isEvent } from "./words.ts";
@@ -183,7 +183,7 @@ function readBody(type: string, body: Input): Said {
     // As it was typed: by its text the app finds it again.
     const msg = body.raw("msg");
     if (typeof msg !== "string" || msg === "") refuse("请输入新消息");
-    return msg.length > LONGEST ? refuse("消息内容过长") : { type, body: { msg } };
+    return lengthOf(msg) > LONGEST ? refuse("消息内容过长") : { type, body: { msg } };
   }
   if (type === "img") {
     const size = body.part("size");

@@ -1,6 +1,17 @@
 import { Hono } from "hono";
 import { chatBetween } from "../chat/chats.ts";
-import { type Backend, type Caller, caller, type Input, ok, ownOnly, read, readPage, refuse } from "../kit.ts";
+import {
+  type Backend,
+  type Caller,
+  caller,
+  type Input,
+  lengthOf,
+  ok,
+  ownOnly,
+  read,
+  readPage,
+  refuse,
+} from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { recordsPage } from "../paging.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
@@ -59,7 +70,7 @@ export function complaintRoutes(backend: Backend): Hono {
     if (reasonIds.length === 0 || reasonIds.some((id) => !knows(typeId, id))) refuse("请选择具体情况");
     const text = input.text("reasonContent", "", 5000);
     if (text === "") refuse("请填写补充说明");
-    if (text.length > LONGEST) refuse(`补充说明不能超过${LONGEST}字`);
+    if (lengthOf(text) > LONGEST) refuse(`补充说明不能超过${LONGEST}字`);
     const files = filesIn(input);
     if (files.length > MOST_FILES) refuse(`最多只能上传${MOST_FILES}张图片`);
     if (isNoShow && files.length === 0) refuse("请上传图片证明");

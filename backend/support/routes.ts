@@ -1,6 +1,6 @@
 import { Hono } from "hono";
 import { phoneOrRefuse } from "../account/accounts.ts";
-import { type Backend, caller, ok, read, refuse } from "../kit.ts";
+import { type Backend, caller, lengthOf, ok, read, refuse } from "../kit.ts";
 import { addressOrRefuse } from "../storage/addresses.ts";
 import { complaintRoutes } from "./complaints.ts";
 import { noticeRoutes } from "./notices.ts";
@@ -38,8 +38,7 @@ export function supportRoutes(backend: Backend): Hono {
     if (!TYPE_NAMES[type]) refuse("请选择反馈类型");
     const opinionText = input.text("opinionText", "", 5000);
     if (opinionText === "") refuse("内容不能为空!");
-    // The app counts characters as people see them; an emoji is one.
-    if ([...new Intl.Segmenter("zh").segment(opinionText)].length > LONGEST) refuse(`内容不能超过${LONGEST}字`);
+    if (lengthOf(opinionText) > LONGEST) refuse(`内容不能超过${LONGEST}字`);
     const pictures = input.texts("pictureUrl").map(addressOrRefuse);
     if (pictures.length > 4) refuse("最多上传4张照片");
     const phoneNumber = input.text("phoneNumber", "");
