@@ -104,6 +104,16 @@ describe("an invitation", () => {
     expect(sent(form)).toMatchObject([{ invitedAt, from: dayjs(`${tomorrow()} 09:00`).valueOf() }]);
   });
 
+  test("goes out again when its terms have changed since its answer got lost", async () => {
+    const form = await write();
+    loseAnswer(SAY);
+    await form.sendInterviewInvite.run();
+    form.address = form.address.with({ details: "3号楼501" });
+    void form.sendInterviewInvite.run();
+    await eventually(() => expect(navigator.top?.kind).toBe("dialog"));
+    expect(sent(form)).toMatchObject([{ place: { address: "3号楼501" } }]);
+  });
+
   test.each([
     { code: 402, redPacket: 1, offers: true },
     { code: 500, redPacket: 1, offers: false },

@@ -7,7 +7,11 @@ import { find, navigator, type PageOf } from "@/core/navigator";
 import { serverNow } from "@/core/server_time";
 import { Task } from "@/core/task";
 import { ChatCustomEventType } from "@/model/chat/chat_custom_event_type";
-import { type InterviewRecordModel, RecruitInterviewContactModel } from "@/model/interview/interview_record_model";
+import {
+  type InterviewRecordModelInterviewRecordResult as Interview,
+  type InterviewRecordModel,
+  RecruitInterviewContactModel,
+} from "@/model/interview/interview_record_model";
 import { PostInfoModel } from "@/model/post_info_model";
 import { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";
 import { type ApiResponse, granted, Once } from "@/net/api_response";
@@ -29,6 +33,15 @@ import { RecruitInterviewDatePicker } from "./recruit_interview_date_picker";
 const TOO_LATE = "该时间段不可选";
 /** The server's code when the company's 岚豆 don't cover the red packet. */
 const TOO_LITTLE_MONEY = 402;
+
+type Told = Pick<Interview, "contactId" | "workPlaceName" | "workPlaceAddress" | "workPlaceLat" | "workPlaceLng">;
+
+/** All that makes two invitations the same. */
+function agreedOn(jobId: number | null, times: (string | number | null)[], told: Told) {
+  const minutes = times.map((time) => dayjs(time || null).format("YYYY-MM-DD HH:mm"));
+  const place = [told.workPlaceName, told.workPlaceAddress, Number(told.workPlaceLat), Number(told.workPlaceLng)];
+  return String([jobId, ...minutes, told.contactId, ...place]);
+}
 
 /** The recruiter invites to an interview, anew or with other terms. */
 export class RecruitInterviewDetailController implements Logic {
@@ -219,14 +232,14 @@ export class RecruitInterviewDetailController implements Logic {
     this.page.close();
   }
 
-  /** The invitation, if it has arrived though its answer got lost. */
-  private async findSent({ jobId, interviewTime }: RecruitInterviewDetailController["terms"]) {
+  /** The invitation, if it has arrived with these very terms though its answer got lost. */
+  private async findSent(terms: RecruitInterviewDetailController["terms"]) {
     const reply = await InterViewApi.getInterviewRecordBySessionId(this.page.args.chatSessionId);
     const interview = reply.responseData?.interviewRecordResult;
     const isSent =
       interview?.interviewStatus === InterviewStatus.WAIT_RECEIVE &&
-      interview.positionId === jobId &&
-      dayjs(interview.interviewTime).isSame(interviewTime, "minute");
+      agreedOn(interview.positionId, [interview.interviewTime, interview.interviewEndTime], interview) ===
+        agreedOn(terms.jobId, [terms.interviewTime, terms.interviewEndTime], terms);
     return isSent || reply.isLost ? reply : null;
   }
 
