@@ -114,7 +114,8 @@ const PageFrame = observer(({ layer, stage }: FrameProps) => {
     <div
       ref={frame}
       data-page={layer.name}
-      className={`absolute inset-0 overflow-hidden bg-white shadow-[-8px_0_24px_rgba(0,0,0,0.06)] will-change-transform contain-strict ${stage.touch(layer)}`}
+      tabIndex={-1}
+      className={`absolute inset-0 overflow-hidden bg-white outline-none shadow-[-8px_0_24px_rgba(0,0,0,0.06)] will-change-transform contain-strict ${stage.touch(layer)}`}
       style={{ zIndex: layer.id, visibility: isHidden ? "hidden" : undefined }}
       inert={stage.navigator.top?.kind === "dialog"}
     >

@@ -91,6 +91,15 @@ describe("pages", () => {
     expect([...buttons].map((each) => each.textContent)).toEqual(["/a 0", "/a 1", "/a 0"]);
   });
 
+  it("take the focus and give it back", async () => {
+    button("/home").focus();
+    await stands("/a");
+    expect(document.activeElement).toBe(document.querySelector('[data-page="/a"]'));
+    stack.back();
+    await still();
+    expect(document.activeElement).toBe(button("/home"));
+  });
+
   it.each<[string, () => unknown, string[]]>([
     ["opening", () => stack.open("/c"), ["/b", "/b /c", "/c"]],
     ["closing", () => stack.top!.close(), ["/b", "/a /b", "/a"]],

@@ -21,9 +21,11 @@ export class Stage {
   private since = Number.NEGATIVE_INFINITY;
   private timer: ReturnType<typeof setTimeout> | undefined;
   private readonly frames = new Map<Layer, HTMLElement>();
+  /** What had the focus of a page when another one came over it. */
+  private readonly leftAt = new WeakMap<Layer, Element | null>();
 
   constructor(readonly navigator: Navigator) {
-    makeAutoObservable<this, "resting" | "fresh" | "top" | "since" | "timer" | "frames">(this, {
+    makeAutoObservable<this, "resting" | "fresh" | "top" | "since" | "timer" | "frames" | "leftAt">(this, {
       shown: observableRef,
       resting: observableRef,
       fresh: observableRef,
@@ -31,6 +33,7 @@ export class Stage {
       since: false,
       timer: false,
       frames: false,
+      leftAt: false,
       navigator: false,
     });
     this.shown = navigator.layers;
@@ -78,7 +81,9 @@ export class Stage {
 
   enter(layer: Layer) {
     const frame = this.frames.get(layer)!;
-    if (!this.below(layer) || this.isHidden(layer)) {
+    const below = this.below(layer);
+    if (below) this.leftAt.set(below, document.activeElement);
+    if (!below || this.isHidden(layer)) {
       this.rest(layer);
     } else if (this.navigator.layers[0] === layer) {
       frame.animate({ opacity: [0, 1] }, timing(220)).onfinish = () => this.rest(layer);
@@ -134,6 +139,15 @@ export class Stage {
   private rest(layer: Layer) {
     this.resting = [...this.resting, layer];
     this.take();
+    if (this.top === layer) this.focus(layer);
+  }
+
+  /** For keys and screen readers: a page that has arrived has the focus, and one that is back has it where it was. */
+  private focus(layer: Layer) {
+    const frame = this.frames.get(layer)!;
+    if (frame.contains(document.activeElement)) return;
+    const before = this.leftAt.get(layer) as HTMLElement | null | undefined;
+    (before && frame.contains(before) ? before : frame).focus({ preventScroll: true });
   }
 
   private lift(layer: Layer) {
