@@ -87,13 +87,12 @@ export function TabRow({
   const { index } = useContext(ChoiceContext);
   const row = useRef<HTMLDivElement>(null);
   const isPlaced = useRef(false);
-  /** Brings the chosen tab to the middle, or the beginning of one that is wider than the row. */
+  /** Brings the chosen tab to the middle. */
   const place = useCallback(
     (behavior: ScrollBehavior) => {
       const { clientWidth, children } = row.current!;
       const tab = children[index] as HTMLElement | undefined;
-      const spare = tab ? Math.max(0, clientWidth - tab.offsetWidth) : 0;
-      if (tab) row.current!.scrollTo({ left: tab.offsetLeft - spare / 2, behavior });
+      if (tab) row.current!.scrollTo({ left: tab.offsetLeft - (clientWidth - tab.offsetWidth) / 2, behavior });
     },
     [index],
   );
@@ -114,7 +113,7 @@ export function TabRow({
         <Base.Tab
           key={at}
           value={at}
-          className={`relative min-h-44 shrink-0 whitespace-nowrap outline-none focus-visible:bg-black/5 ${isStretched ? "flex-1" : ""} ${looks[look]}`}
+          className={`relative min-h-44 max-w-full shrink-0 overflow-x-clip text-ellipsis whitespace-nowrap outline-none focus-visible:bg-black/5 ${isStretched ? "flex-1" : ""} ${looks[look]}`}
           onClick={() => at === index && onTapAgain?.(at)}
         >
           {title}
