@@ -140,10 +140,15 @@ export class Chats {
 
   /** Says something: it is kept, and goes to all phones of both. */
   say(me: Speaker, to: Account, said: Said): Message & { chat: Chat } {
+    const isFirst = !this.with(me, to.id);
     const { chat, ...message } = this.keep(me, to, said);
     const { id, time, type, body, ext } = message;
     for (const { hxUname } of [to, me.account]) {
       this.backend.im.push(hxUname, { id, from: me.account.hxUname, to: to.hxUname, time, type, body, ext });
+    }
+    if (isFirst) {
+      this.market.show(to.id, [me.account.id]);
+      this.market.show(me.account.id, [to.id]);
     }
     return { ...message, chat };
   }
@@ -214,7 +219,9 @@ export class Chats {
       for (let nth = 0; nth < chat.count; nth++) this.messages.delete(idOf(chat, nth));
       delete this.data.chats[chat.id];
       delete this.data.pairs[pairOf(chat)];
-      this.backend.im.pushChats(this.partner(chat, chat.jobSeekerId === userId ? 1 : 2).hxUname);
+      const { hxUname } = this.partner(chat, chat.jobSeekerId === userId ? 1 : 2);
+      this.backend.im.pushChats(hxUname);
+      this.backend.im.pushGone(hxUname, chat.id);
     }
     for (const kept of [this.data.phrases, this.data.searches, this.data.resumeFiles]) delete kept[userId];
   }

@@ -36,6 +36,7 @@ export function settingsRoutes(backend: Backend, chats: Chats): Hono {
     chats.read(chat, me.dignity);
     Object.assign(chat.sides[me.dignity], { deleted: chat.count, isPinned: false });
     backend.im.pushChats(me.account.hxUname);
+    backend.im.pushGone(me.account.hxUname, chat.id);
     return ok();
   });
 

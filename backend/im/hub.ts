@@ -1,7 +1,7 @@
 import type { Ledger } from "../ledger.ts";
 
-/** What a phone is told: a message, or the ids of messages that the other side has read. */
-type News = { message: { from?: string } } | { read: string[] };
+/** What a phone is told: a message, the ids of messages that the other side has read, or a chat that is no longer there. */
+type News = { message: { from?: string } } | { read: string[] } | { gone: number };
 
 interface Line {
   name: string | null;
@@ -21,7 +21,7 @@ const BUNDLE = 200;
  *
  *     a client says                             and hears
  *     {type: "login", name, password, heard}    {type: "ready", n} or {type: "refused", msg}
- *                                               {type: "news", news: [{n, message}, {n, read}, …]}
+ *                                               {type: "news", news: [{n, message}, {n, read}, {n, gone}, …]}
  *                                               {type: "chats", read, changed}, each a name or null
  *     {type: "ping"}                            {type: "pong"}
  *     {type: "signal", channel, data}           the same from the other end of a call, while it lasts
@@ -60,9 +60,14 @@ export class ImHub {
     this.tell(imName, { read });
   }
 
+  /** Tells everybody who is logged in under this name that this chat has been deleted, by them or with the other side. */
+  pushGone(imName: string, gone: number): void {
+    this.tell(imName, { gone });
+  }
+
   /**
    * Tells everybody who is logged in under this name that their own chats have changed: the one with `read` has been read, or
-   * any; `changed` has changed what they say of themselves. Who comes back looks for themselves.
+   * any; something about `changed`, who may be themselves, is no longer what it was. Who comes back looks for themselves.
    */
   pushChats(
     imName: string,

@@ -87,6 +87,7 @@ export function addMarketDesk(backend: Backend): void {
 
   const refusePost = (post: Post, cause: string) => {
     Object.assign(post, { status: 2, awaitsReview: false });
+    market.showPost(post);
     const content = `您发布的职位“${post.title}”未通过审核：${cause}。修改后可重新发布。`;
     tell(backend, post.belonger, { type: 2, title: "职位审核未通过", content });
   };

@@ -111,18 +111,26 @@ export class Market {
     if (seen !== null) this.backend.im.pushChats(this.account(seen)?.hxUname ?? "");
   }
 
-  /** Recruiters who have somebody's resume open see at once what has changed of it. */
-  showReaders(userId: number): void {
+  /** These people see at once that something about a person is no longer what it was. */
+  show(userId: number, to: Iterable<number>): void {
     const { hxUname } = this.account(userId) ?? {};
-    for (const reader of this.visitsTo("talent", [userId]))
-      this.backend.im.pushChats(this.account(reader.userId)?.hxUname ?? "", { changed: hxUname });
+    for (const id of new Set(to)) this.backend.im.pushChats(this.account(id)?.hxUname ?? "", { changed: hxUname });
+  }
+
+  /** Somebody's resume has changed: their other phones see it, and the recruiters who may have it open. */
+  showReaders(userId: number): void {
+    this.show(userId, [userId, ...this.visitsTo("talent", [userId]).map((visit) => visit.userId)]);
   }
 
   /** Any recruiter may have somebody in a list, who now lets them see more or less. */
   showRecruiters(userId: number): void {
-    const { hxUname } = this.account(userId) ?? {};
-    for (const { recruiter, hxUname: name } of Object.values(this.backend.world.account.accounts))
-      if (recruiter) this.backend.im.pushChats(name, { changed: hxUname });
+    const accounts = Object.values(this.backend.world.account.accounts);
+    this.show(userId, [userId, ...accounts.flatMap(({ id, recruiter }) => (recruiter ? id : []))]);
+  }
+
+  /** A post has changed: its recruiter's other phones see it, and the job seekers who may have it open. */
+  showPost({ id, belonger }: Post): void {
+    this.show(belonger, [belonger, ...this.visitsTo("post", [id]).map((visit) => visit.userId)]);
   }
 
   forget(userId: number): void {

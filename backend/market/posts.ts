@@ -165,10 +165,12 @@ export function postRoutes(backend: Backend): Hono {
   });
 
   api.post("/post/publishPost/savePostSort", async (c) => {
-    const posts = ownPosts(caller(backend, c));
+    const me = caller(backend, c);
+    const posts = ownPosts(me);
     const order = (await read(c)).texts("idList").map(Number);
     if (order.some((id) => !posts.some((post) => post.id === id))) refuse("无权操作该职位", 403);
     for (const post of posts) post.sort = order.includes(post.id) ? order.indexOf(post.id) : order.length;
+    market.show(me.account.id, [me.account.id]);
     return ok();
   });
 
@@ -196,6 +198,7 @@ export function postRoutes(backend: Backend): Hono {
     };
     // The first post ends a recruiter's way in.
     if (me.account.recruiter?.step === 15) me.account.recruiter.step = 0;
+    market.show(me.account.id, [me.account.id]);
     return ok();
   });
 
@@ -205,6 +208,7 @@ export function postRoutes(backend: Backend): Hono {
     const words = readPost(input, market.company(post.companyId), post.type, market.now, post.monthMoney);
     // Its recruiter publishes it: a closed one is open again, and an amended one passes another review.
     Object.assign(post, words, { status: 1, awaitsReview: true, updateTime: market.now });
+    market.showPost(post);
     return ok();
   });
 
@@ -213,6 +217,7 @@ export function postRoutes(backend: Backend): Hono {
     if (post.status === 2) refuse("职位审核未通过，请修改后再发布");
     if (!market.isOpen({ ...post, status: 1 })) refuse("招聘已截止，请修改截止日期后再发布");
     Object.assign(post, { status: 1, updateTime: market.now });
+    market.showPost(post);
     return ok();
   });
 
@@ -220,6 +225,7 @@ export function postRoutes(backend: Backend): Hono {
     const post = market.postToChange(caller(backend, c), (await read(c)).int("postId"));
     if (post.status === 2) refuse("职位审核未通过，无需关闭");
     Object.assign(post, { status: 0, updateTime: market.now });
+    market.showPost(post);
     return ok();
   });
 

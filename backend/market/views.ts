@@ -36,7 +36,7 @@ export function viewRoutes(backend: Backend): Hono {
     return true;
   };
 
-  /** A mark on a person shows among the chats, so the caller's other phones look again. */
+  /** A mark on a person shows on the caller's other phones. */
   const turnPerson = (
     { account }: Caller,
     marks: Record<string, Mark>,
@@ -44,7 +44,7 @@ export function viewRoutes(backend: Backend): Hono {
     isOn: boolean,
     mark: Omit<Mark, "at">,
   ) => {
-    if (turn(marks, id, isOn, mark)) backend.im.pushChats(account.hxUname);
+    if (turn(marks, id, isOn, mark)) market.show(id, [account.id]);
   };
 
   const talent = (me: Caller, input: Input) => {
@@ -74,6 +74,7 @@ export function viewRoutes(backend: Backend): Hono {
       const post = market.post(input.int("positionId"));
       if (turn(market.viewsToChange(me.account.id).collected.posts, post.id, isOn, {}))
         post.interested += isOn ? 1 : -1;
+      market.show(post.belonger, [me.account.id]);
     } else if (type === 3) {
       const company = market.company(input.int("corporationId"));
       turn(market.viewsToChange(me.account.id).collected.companies, company.id, isOn, {});
@@ -96,7 +97,7 @@ export function viewRoutes(backend: Backend): Hono {
       const positionIds = isOn ? [...others, positionId] : positionId === 0 ? [] : others;
       if (positionIds.length > 0) talents[id] = { at: market.now, reason, positionIds };
       else delete talents[id];
-      backend.im.pushChats(me.account.hxUname);
+      market.show(id, [me.account.id]);
       return ok();
     }
     jobSeekerOnly(me);
@@ -107,6 +108,7 @@ export function viewRoutes(backend: Backend): Hono {
     } else if (type === 3) {
       const post = market.post(input.int("positionId"));
       turn(market.viewsToChange(me.account.id).unsuitable.posts, post.id, isOn, { reason });
+      market.show(post.belonger, [me.account.id]);
     } else refuse("操作类型不正确");
     return ok();
   });

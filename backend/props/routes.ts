@@ -101,6 +101,7 @@ export function propRoutes(backend: Backend): Hono {
     if (!card) refuse("没有可用的搜索畅聊卡");
     card.left -= 1;
     props.reached[pairOf(me.account.id, talentId)] = backend.clock.now();
+    market.show(talentId, [me.account.id]);
     return ok();
   });
 

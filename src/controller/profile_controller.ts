@@ -305,6 +305,14 @@ export class ProfileController {
     if (resume) this.resumeNoteModel = resume;
   }
 
+  /** The feeds begin anew with every list of expectations, so those are asked for only when they have changed. */
+  async renewResume() {
+    await this.getMyResumeNote();
+    const inResume = this.resumeNoteModel?.jobExpectationList;
+    if (inResume && JSON.stringify(inResume) !== JSON.stringify(this.jobExpectationList))
+      await this.getJobExpectationList();
+  }
+
   updateResumeNoteAndJobExp() {
     void this.getJobExpectationList();
     void this.getMyResumeNote();

@@ -25,10 +25,16 @@ export class MessagesRead {
   constructor(readonly ids: string[]) {}
 }
 
+/** A chat is no longer there: the user has deleted it, here or on another phone, or the other side has gone. */
+export class ChatGone {
+  constructor(readonly sessionId: number) {}
+}
+
 /**
  * The user has read the chat with this person, here or on another phone. Without a name any chat may have changed: it was
- * pinned, deleted or put aside, or the other side has another name or picture now. `changed` is a person whose resume is no
- * longer what it was.
+ * pinned, deleted or put aside, or the other side has another name or picture now. `changed` is a person about whom something
+ * is no longer what it was: their resume, their posts, or what the user has done about them on another phone. It may be the
+ * user, too.
  */
 export class ConversationsUpdated {
   constructor(

@@ -2,6 +2,7 @@ import { EventBus } from "@/core/event_bus";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { ImClient } from "./im_client";
 import {
+  ChatGone,
   ConversationsUpdated,
   type ImMessage,
   LineRestored,
@@ -36,6 +37,7 @@ interface News {
   n: number;
   message?: ImMessage;
   read?: string[];
+  gone?: number;
 }
 
 type Said =
@@ -138,6 +140,7 @@ export class LineClient implements ImClient {
     const read = news.flatMap((one) => one.read ?? []);
     if (messages.length > 0) this.events.fire(new MessagesReceived(messages));
     if (read.length > 0) this.events.fire(new MessagesRead(read));
+    for (const { gone } of news) if (gone !== undefined) this.events.fire(new ChatGone(gone));
     this.last = news.at(-1)?.n ?? this.last;
   }
 

@@ -17,7 +17,7 @@ import {
 } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { openSession } from "../../../../backend/account/accounts.ts";
+import { cancelAccount, openSession } from "../../../../backend/account/accounts.ts";
 import type { Account } from "../../../../backend/account/world.ts";
 import { Chats } from "../../../../backend/chat/chats.ts";
 import { ChatSendController } from "./chat_send_controller";
@@ -254,6 +254,19 @@ test("a job seeker who changes their name or picture goes by them at once", asyn
   await eventually(() =>
     expect(chat.argModel).toMatchObject({ targetName: "新名", targetAvatar: "/storage/head/new.png" }),
   );
+});
+
+test("a chat that is deleted on another phone, or goes with the other side's account, is closed", async () => {
+  const deleted = await open();
+  const headers = { Velmora: openSession(backend, own.id, 1) };
+  const body = JSON.stringify({ channel: recruiter.hxUname, type: "chat", delete_roam: true });
+  const path = `/vl-api/message/messageChatSession/${own.hxUname}`;
+  await backend.fetch(new Request(`http://localhost${path}`, { method: "DELETE", headers, body }));
+  await eventually(() => expect(deleted.page.isOpen).toBe(false));
+
+  const left = await open();
+  cancelAccount(backend, recruiter);
+  await eventually(() => expect(left.page.isOpen).toBe(false));
 });
 
 test("a chat that can't be opened can be tried again", async () => {

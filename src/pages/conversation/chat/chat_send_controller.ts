@@ -26,7 +26,14 @@ import type { Body } from "@/net/http_utils";
 import { voicePlayer } from "@/platform/audio/voice_player";
 import type { Voice } from "@/platform/audio/wav";
 import { imClient } from "@/platform/im/im_client";
-import { ConversationsUpdated, isNotice, LineRestored, MessagesRead, MessagesReceived } from "@/platform/im/im_events";
+import {
+  ChatGone,
+  ConversationsUpdated,
+  isNotice,
+  LineRestored,
+  MessagesRead,
+  MessagesReceived,
+} from "@/platform/im/im_events";
 import { pictures } from "@/platform/media/pictures";
 import { addressTo } from "@/utils/address_to";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -99,6 +106,7 @@ export class ChatSendController implements Logic {
       imClient.events.on(MessagesRead, ({ ids }) => this.history.markRead(ids)),
       imClient.events.on(LineRestored, () => void this.catchUp()),
       imClient.events.on(ConversationsUpdated, this.followPartner),
+      imClient.events.on(ChatGone, ({ sessionId }) => sessionId === this.history.sessionId && this.leave()),
       EventBusController.eventBus.on(UpdateTalentEvent, this.followTalent),
       voicePlayer.stop,
     );
@@ -113,11 +121,26 @@ export class ChatSendController implements Logic {
     this.loadStatus(); // an interview may have been changed or ended above
   }
 
+  /** Goes with what lies over it; a page that was opened from here stays until it is left. */
+  private leave() {
+    VelmoraToast.show("该会话已删除");
+    while (navigator.page === this.page) navigator.top?.close();
+    this.page.close();
+  }
+
   /** They may have another number, name or picture; or a talent hides their resume, or no longer. */
   private followPartner({ read, changed }: ConversationsUpdated) {
     if (read === null && (this.contact.value?.phone || this.contact.value?.wechat)) void this.contact.load();
     if (read === null && this.isJobSeeker && this.post.value) void this.post.load();
-    if (changed && changed === this.argModel.targetHxId) void this.resume.load();
+    if (changed && changed === this.argModel.targetHxId && !this.isJobSeeker) void this.renewTalent();
+  }
+
+  /** Another phone may have collected them, or no longer. */
+  private async renewTalent() {
+    void this.resume.load();
+    const { collected } = this;
+    await this.status.load();
+    if (this.collected === collected) this.collected = null;
   }
 
   /** What opened the chat may tell an older name, picture or post of the recruiter's. */

@@ -1,11 +1,13 @@
 import { makeAutoObservable } from "mobx";
-import { UnreadMsgNumEvent } from "@/common/event_model";
+import { UnreadMsgNumEvent, UpdateOwnPostsEvent } from "@/common/event_model";
 import { RoleType } from "@/common/role_type";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
+import { imClient } from "@/platform/im/im_client";
+import { ConversationsUpdated, LineRestored } from "@/platform/im/im_events";
 import { permissions } from "@/platform/permissions/permissions";
 import { AMapService } from "@/service/amap_service";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -14,6 +16,8 @@ import { RecruitmentListLogic } from "./recruitment_list/recruitment_list_logic"
 const LEAVE_WITHIN = 2000;
 /** By then the first posts are there. */
 const SPARE_TIME = 2500;
+/** What this phone itself has changed is asked for by then; changes come in crowds. */
+const SOON = 500;
 
 /** The shell of both roles: four tabs, the number of unread messages, and what has to be loaded on arrival. */
 export class HomeLogic implements Logic {
@@ -23,9 +27,10 @@ export class HomeLogic implements Logic {
   /** The role when the shell was opened; a switch of identity opens a new one. */
   readonly isRecruiter = find(ProfileController).roleType === RoleType.Recruitment;
   private lastBackPressTime = Number.NEGATIVE_INFINITY;
+  private renewal: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
-    makeAutoObservable(this, { page: false }, { autoBind: true });
+    makeAutoObservable<this, "renewal">(this, { page: false, renewal: false }, { autoBind: true });
   }
 
   onInit() {
@@ -36,8 +41,13 @@ export class HomeLogic implements Logic {
       }),
     );
     const later = setTimeout(this.prepare, SPARE_TIME);
-    this.page.whileOpen(() => clearTimeout(later));
     const { hxUname, hxPass } = find(ProfileController).userInfo ?? {};
+    this.page.whileOpen(
+      () => clearTimeout(later),
+      imClient.events.on(ConversationsUpdated, ({ changed }) => changed === hxUname && this.renewSoon()),
+      imClient.events.on(LineRestored, this.renewSoon),
+      () => clearTimeout(this.renewal),
+    );
     if (hxUname && hxPass) void MessageManager.loginHX(hxUname, hxPass);
     void this.locate();
   }
@@ -67,6 +77,21 @@ export class HomeLogic implements Logic {
       "/jobhunter/me/rsume_online",
       "/jobhunter/me/resume_score",
     );
+  }
+
+  private renewSoon() {
+    clearTimeout(this.renewal);
+    this.renewal = setTimeout(this.renew, SOON);
+  }
+
+  /** Another phone of the user's may have changed what they say of themselves, or their posts. */
+  private renew() {
+    const profile = find(ProfileController);
+    void profile.getUserInfo();
+    void profile.getMyPageInfo();
+    if (this.isRecruiter) return EventBusController.eventBus.fire(new UpdateOwnPostsEvent());
+    void profile.getHideResumeStatus();
+    void profile.renewResume();
   }
 
   /** Without a place the lists go by the home area; who has refused for good is not asked at every start. */

@@ -63,7 +63,7 @@ async function loaded(post?: PostInfoModel): Promise<PostDetailLogic> {
 }
 
 /** The next answer to a path waits until it is let go; "refused" and "offline" come in its place. */
-function hold(path: string) {
+function hold(path: string, { arrives = true } = {}) {
   const { fetch } = transport;
   const asked: unknown[] = [];
   let release!: (how?: "refused" | "offline") => void;
@@ -74,9 +74,9 @@ function hold(path: string) {
     if (!request.url.endsWith(path)) return fetch(request);
     asked.push(await request.clone().json());
     transport.fetch = fetch;
-    const reply = fetch(request);
+    const reply = arrives ? fetch(request) : null;
     const how = await answer;
-    if (how === "offline") throw new TypeError("offline");
+    if (!reply || how === "offline") throw new TypeError("offline");
     return how ? Response.json({ code: 500, msg: "该职位已下线" }) : reply;
   };
   return { asked, release };
@@ -144,7 +144,7 @@ test.each(["refused", "offline"] as const)(
 
 test("a tap on collect shows at once and is sent once, however late or lost the answer", async () => {
   const logic = await loaded();
-  const lost = hold(COLLECT);
+  const lost = hold(COLLECT, { arrives: false });
   const done = logic.onTapCollect.run();
   void logic.onTapCollect.run();
   expect(logic.collected).toBe(1);

@@ -63,9 +63,10 @@ export class PostDetailLogic implements Logic {
     if (this.communicated === 0) void this.isFirstChat();
   }
 
-  /** Of a recruiter with whom the user talks: they may have changed their name, picture or post. */
-  private followRecruiter({ read }: ConversationsUpdated) {
-    if (read === null && this.communicated === 1 && this.detail.value) void this.detail.load();
+  /** The recruiter may have changed or closed it, or their own name or picture; or another phone of the user's marks it. */
+  private followRecruiter({ read, changed }: ConversationsUpdated) {
+    const isMeant = (read === null && this.communicated === 1) || (changed !== null && changed === this.post.userName);
+    if (isMeant && this.detail.value) void this.detail.load();
   }
 
   get isChatPage(): boolean {
@@ -94,7 +95,9 @@ export class PostDetailLogic implements Logic {
    */
   private async open() {
     const { belonger, id: postId } = this.postInfo;
+    const { changes } = this;
     const detail = await granted(PostApi.getPublishPost(String(belonger), String(postId)));
+    if (this.changes === changes) this.changes = {};
     const { id, distance, createTime, collected, inappropriate, ...news } = detail.publishPostParam ?? {};
     if (id) this.tell(id, { ...news, latest: false });
     if (this.page.isOpen) void this.getAddressDistance();

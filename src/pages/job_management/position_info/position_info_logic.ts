@@ -71,9 +71,12 @@ export class PositionInfoLogic implements Logic {
     this.changes = { ...this.changes, ...change };
   }
 
-  /** They may be at work on their resume while it is read, or hide it for a while. */
-  private followTalent(imName: string | null) {
-    if (imName && imName === this.talentName) void this.resume.load();
+  /** They may be at work on their resume while it is read, or hide it for a while; or another phone has marked them. */
+  private async followTalent(imName: string | null) {
+    if (!imName || imName !== this.talentName) return;
+    const { changes } = this;
+    await this.resume.load();
+    if (this.changes === changes && this.resume.state === "ready") this.changes = {};
   }
 
   private async getContact() {
