@@ -4,7 +4,15 @@ import { BarButton } from "./velmora_app_bar";
 import { VelmoraDialog } from "./velmora_dialog";
 import { VelmoraImage } from "./velmora_image";
 import { VelmoraLoading } from "./velmora_loading";
-import { CancelButtonView, ConfirmButtonView, VelmoraLongButton } from "./velmora_long_button";
+import {
+  CancelButtonView,
+  ConfirmButtonView,
+  faintLook,
+  outlinedLook,
+  quietLook,
+  VelmoraLongButton,
+  whiteLook,
+} from "./velmora_long_button";
 import { VelmoraToast } from "./velmora_toast";
 import { AgreementLink } from "./web_link";
 
@@ -17,12 +25,19 @@ export default () => (
       onPressed={() => VelmoraDialog.showNormalAlert({ title: "提示", content: "确定要继续吗？" })}
     />
     <VelmoraLongButton title="不可用" enabled={false} onPressed={() => VelmoraToast.show("请先填写完整")} />
-    <VelmoraLongButton
-      title="清除"
-      useGradient={false}
-      textColor="#333333"
-      onPressed={() => VelmoraToast.show("已清除")}
-    />
+    <div className="flex justify-between">
+      {Object.entries({ 次要: quietLook, 白底: whiteLook, 描边: outlinedLook, 淡化: faintLook }).map(
+        ([title, look]) => (
+          <VelmoraLongButton
+            key={title}
+            {...look}
+            title={title}
+            className="w-80"
+            onPressed={() => VelmoraToast.show(title)}
+          />
+        ),
+      )}
+    </div>
     <ConfirmButtonView text="确定" onTap={() => setTimeout(VelmoraLoading.show("提交中..."), 2000)} />
     <div className="grid grid-cols-2 gap-10">
       <CancelButtonView text="取消" onTap={() => VelmoraToast.show("取消")} />

@@ -15,10 +15,25 @@ interface LongButtonProps {
   className?: string;
 }
 
-/** How a button looks beside the one that goes on. */
+/** How a button looks beside the one that goes on: `<VelmoraLongButton {...quietLook} title="取消" />`. */
 export const quietLook = { useGradient: false, bgColor: "#F1F1F1", textColor: "#666666" };
 export const whiteLook = { useGradient: false, bgColor: "white", textColor: "#333333" };
+/** For something else that leads on. */
+export const outlinedLook = {
+  useGradient: false,
+  bgColor: "transparent",
+  textColor: "#F42F2F",
+  border: "1px solid #F42F2F",
+};
+/** For what is better left alone. */
+export const faintLook = {
+  useGradient: false,
+  bgColor: "transparent",
+  textColor: "#999999",
+  border: "0.5px solid var(--color-line)",
+};
 
+/** Fills its place, unless `className` gives it a width. */
 export function VelmoraLongButton({
   title = "",
   enabled = true,
@@ -37,7 +52,7 @@ export function VelmoraLongButton({
     <button
       type="button"
       aria-disabled={!enabled}
-      className={`block w-full shrink-0 text-center ${className}`}
+      className={`block shrink-0 fills-width text-center ${className}`}
       style={{
         height: unit(height),
         borderRadius: unit(radius),

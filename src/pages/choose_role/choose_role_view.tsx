@@ -34,7 +34,7 @@ export const ChooseRolePage = observer(() => {
       <VelmoraLongButton
         title={isJobhunter ? "求职端" : "招聘端"}
         onPressed={logic.chooseRole}
-        className="mx-30 w-auto!"
+        className="mx-30 w-auto"
       />
     </Page>
   );

@@ -5,7 +5,7 @@ import type { AreaModel } from "@/model/area_model";
 import { ChosenChips } from "@/widgets/chosen_chips";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
-import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { quietLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { CityListLogic } from "./city_list_logic";
 
 export const CityListPage = () => (
@@ -93,13 +93,7 @@ const Chosen = observer(() => {
         <ChosenChips choices={logic.selectDatas.map(({ name }, level) => ({ name, onRemove: remove[level] }))} />
       </div>
       <div className="flex gap-12">
-        <VelmoraLongButton
-          title="清除"
-          className="flex-1"
-          useGradient={false}
-          textColor="#333333"
-          onPressed={logic.clearSelectData}
-        />
+        <VelmoraLongButton title="清除" className="flex-1" {...quietLook} onPressed={logic.clearSelectData} />
         <VelmoraLongButton title="确定" className="flex-3" onPressed={logic.saveSelectDatas} />
       </div>
     </div>

@@ -21,7 +21,7 @@ export const FilterSheet = ({ count, onReset, onConfirm, height = "80dvh", child
     height={height}
     footer={
       <div className="flex h-84 items-center gap-9 border-t-[0.5px] border-line px-24">
-        <VelmoraLongButton title="重置" className="w-90!" {...quietLook} onPressed={onReset} />
+        <VelmoraLongButton title="重置" className="w-90" {...quietLook} onPressed={onReset} />
         <VelmoraLongButton
           title={S.current.confirm + (count > 0 ? `(${count})` : "")}
           className="flex-1"

@@ -1,5 +1,5 @@
 import { useLayer } from "@/core/navigator_view";
-import { VelmoraLongButton } from "../velmora_long_button";
+import { faintLook, VelmoraLongButton } from "../velmora_long_button";
 import { TitledSheet } from "./titled_sheet";
 
 /** The last question before an account goes: true to go on, false to think again. */
@@ -17,11 +17,8 @@ export function RemoveAccount() {
           <VelmoraLongButton title="我再想想" onPressed={() => layer.close(false)} />
           <VelmoraLongButton
             title="确认注销此账户"
-            className="w-auto! flex-none px-16"
-            useGradient={false}
-            bgColor="transparent"
-            textColor="#999999"
-            border="0.5px solid var(--color-line)"
+            className="w-auto flex-none px-16"
+            {...faintLook}
             onPressed={() => layer.close(true)}
           />
         </>

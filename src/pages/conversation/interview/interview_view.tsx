@@ -14,7 +14,7 @@ import { LoadedView } from "@/widgets/loaded_view";
 import { PlacePreview } from "@/widgets/places/place_preview";
 import { type StepLine, StepWidget } from "@/widgets/step_widget";
 import { VelmoraImage } from "@/widgets/velmora_image";
-import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { quietLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { InterviewLogic } from "./interview_logic";
 
 export const InterviewPage = observer(() => {
@@ -48,7 +48,7 @@ const Answers = observer(() => {
   const { cancelInterview, acceptInterview } = useLogic(InterviewLogic);
   return (
     <>
-      <VelmoraLongButton title="拒绝面试" useGradient={false} textColor="#666666" onPressed={cancelInterview.run} />
+      <VelmoraLongButton title="拒绝面试" {...quietLook} onPressed={cancelInterview.run} />
       <VelmoraLongButton title="接受面试" className="flex-2" onPressed={acceptInterview.run} />
     </>
   );

@@ -86,7 +86,7 @@ const ShareCard = () => (
       height={32}
       radius={16}
       fontSize={13}
-      className="ml-8 w-76!"
+      className="ml-8 w-76"
       onPressed={() => void AppNavigator.toPropFree()}
     />
   </section>

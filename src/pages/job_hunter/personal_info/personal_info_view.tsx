@@ -7,7 +7,7 @@ import { Page } from "@/widgets/page";
 import { BarButton } from "@/widgets/velmora_app_bar";
 import { SwitchButton } from "@/widgets/velmora_choice";
 import { VelmoraImage } from "@/widgets/velmora_image";
-import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { quietLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { PersonalInfoLogic } from "./personal_info_logic";
 
 export const PersonalInfoPage = observer(() => {
@@ -79,8 +79,7 @@ const Onwards = ({ logic }: { logic: PersonalInfoLogic }) => (
   <>
     <VelmoraLongButton
       title="完善信息"
-      useGradient={false}
-      textColor="#666666"
+      {...quietLook}
       onPressed={() => logic.jumpHome.run({ isJumpEditOnline: true })}
     />
     <VelmoraLongButton title="先看看稍后填写" className="flex-2" onPressed={logic.jumpHome.run} />

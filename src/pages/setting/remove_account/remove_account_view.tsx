@@ -1,7 +1,7 @@
 import { navigator } from "@/core/navigator";
 import { Page } from "@/widgets/page";
 import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
-import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { faintLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { AgreementLink } from "@/widgets/web_link";
 
 async function goOn() {
@@ -14,16 +14,7 @@ export const RemoveAccountPage = () => (
   <Page
     title="注销账号"
     className="px-24 pt-16"
-    footer={
-      <VelmoraLongButton
-        title="已考虑好了，确认注销"
-        useGradient={false}
-        bgColor="transparent"
-        textColor="#999999"
-        border="0.5px solid var(--color-line)"
-        onPressed={goOn}
-      />
-    }
+    footer={<VelmoraLongButton title="已考虑好了，确认注销" {...faintLook} onPressed={goOn} />}
   >
     <p className="text-14 leading-24 whitespace-pre-line text-ink-soft">
       {"请您确认您是否注销该账号:\n"}

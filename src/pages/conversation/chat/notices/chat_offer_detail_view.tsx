@@ -6,7 +6,7 @@ import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
 import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
 import { VelmoraImage } from "@/widgets/velmora_image";
-import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { VelmoraLongButton, whiteLook } from "@/widgets/velmora_long_button";
 import { ChatOfferDetailController, type Letter, OfferStatus } from "./chat_offer_detail_controller";
 
 const BACKGROUND = "linear-gradient(#F32E2E, #FF7979 45%, #FFE3DE 70%, #FFF3F0)";
@@ -92,14 +92,7 @@ const Buttons = observer(() => {
       {status === null && <VelmoraLongButton title="立即发送" onPressed={sendOffer.run} />}
       {status === OfferStatus.PENDING && chat.isJobSeeker && (
         <>
-          <VelmoraLongButton
-            title="拒绝"
-            useGradient={false}
-            bgColor="white"
-            textColor="#666666"
-            className="flex-1"
-            onPressed={sendOfferResuse}
-          />
+          <VelmoraLongButton title="拒绝" {...whiteLook} className="flex-1" onPressed={sendOfferResuse} />
           <VelmoraLongButton title="接受" className="flex-1" onPressed={sendOfferAgree} />
         </>
       )}

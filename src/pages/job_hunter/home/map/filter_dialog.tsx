@@ -131,7 +131,7 @@ const MorePanel = observer(({ logic }: { logic: FilterDialogLogic }) => (
     <div className="flex gap-9 px-10 py-15">
       <VelmoraLongButton
         title="重置"
-        className="w-90!"
+        className="w-90"
         height={35}
         fontSize={12}
         {...quietLook}

@@ -25,7 +25,7 @@ const NoInterviews = observer(() => {
   return (
     <div className="pt-150">
       <NoDataWidget title="暂无面试记录" titleSize={13} titleColor="#666666">
-        <VelmoraLongButton title="去逛逛机会" className="mt-62 w-220!" onPressed={toPosts} />
+        <VelmoraLongButton title="去逛逛机会" className="mt-62 w-220" onPressed={toPosts} />
       </NoDataWidget>
     </div>
   );

@@ -15,7 +15,7 @@ import { ResumeTags } from "@/widgets/resume_parts";
 import { Arrow, Row } from "@/widgets/row";
 import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
 import { VelmoraImage } from "@/widgets/velmora_image";
-import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { outlinedLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { industriesOf, postOf, salaryOf } from "../../job_expect/expectation_texts";
 import { jobStatus } from "../own_resume";
 import { Educations, Projects, Works } from "./experiences";
@@ -33,10 +33,7 @@ export const RsumeOnlinePage = observer(() => {
       {logic.isOnboarding && (
         <VelmoraLongButton
           title="已完成简历,去找工作"
-          useGradient={false}
-          bgColor="transparent"
-          textColor="#F42F2F"
-          border="1px solid #F42F2F"
+          {...outlinedLook}
           className="mt-24"
           onPressed={logic.jumpHome.run}
         />

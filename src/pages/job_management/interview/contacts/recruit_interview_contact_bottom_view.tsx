@@ -15,7 +15,7 @@ import { IconButton } from "@/widgets/icon_button";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { Row } from "@/widgets/row";
 import { TitledSheet } from "@/widgets/sheets/titled_sheet";
-import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { outlinedLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 export const RecruitInterviewContactBottomView = {
@@ -60,16 +60,7 @@ const ContactSheet = observer(() => {
       isLeft
       height={382}
       className="flex flex-col"
-      footer={
-        <VelmoraLongButton
-          title="新增联系人"
-          useGradient={false}
-          bgColor="white"
-          textColor="#F42F2F"
-          border="1px solid #F42F2F"
-          onPressed={() => toAddContactPage()}
-        />
-      }
+      footer={<VelmoraLongButton title="新增联系人" {...outlinedLook} onPressed={() => toAddContactPage()} />}
     >
       <PagedListView list={contacts} canRefresh={false}>
         {(contact) => (

@@ -13,7 +13,7 @@ import { interviewResults, ResultPicture, resultLooks } from "@/widgets/intervie
 import { LoadedView } from "@/widgets/loaded_view";
 import { Arrow } from "@/widgets/row";
 import { VelmoraImage } from "@/widgets/velmora_image";
-import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { quietLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { RecruitInterviewDetailView } from "../invitation/recruit_interview_detail_view";
 import { RecruitInterviewStatusController } from "./recruit_interview_status_controller";
 
@@ -121,7 +121,7 @@ const Buttons = observer(() => {
     return <VelmoraLongButton title="重新邀约" onPressed={reinviteInterview} />;
   return (
     <>
-      <VelmoraLongButton title="取消面试" useGradient={false} textColor="#333333" onPressed={cancelInterview.run} />
+      <VelmoraLongButton title="取消面试" {...quietLook} onPressed={cancelInterview.run} />
       <VelmoraLongButton title="修改面试" onPressed={editInterview} />
     </>
   );
