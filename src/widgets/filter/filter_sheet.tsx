@@ -17,7 +17,6 @@ interface FilterSheetProps {
 export const FilterSheet = ({ count, onReset, onConfirm, height = "80dvh", children }: FilterSheetProps) => (
   <TitledSheet
     title={S.current.filter}
-    titleClass="text-22 font-semibold"
     height={height}
     footer={
       <div className="flex h-84 items-center gap-9 border-t-[0.5px] border-line px-24">

@@ -22,7 +22,6 @@ function AvatarSheet() {
   return (
     <TitledSheet
       title="平台头像"
-      titleClass="text-22 font-medium"
       className="pt-28"
       footer={<ConfirmButtonView text="确定" onTap={() => answer(chosen)} />}
     >

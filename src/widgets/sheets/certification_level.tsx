@@ -28,7 +28,6 @@ export function CertificationLevel({ count, chosen: before, levels }: Props) {
   return (
     <TitledSheet
       title="证书等级"
-      titleClass="text-22 font-semibold"
       isLeft
       height={314}
       footer={<VelmoraLongButton title="确定" onPressed={() => layer.close(chosen)} />}

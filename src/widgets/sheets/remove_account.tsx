@@ -8,7 +8,6 @@ export function RemoveAccount() {
   return (
     <TitledSheet
       title="账户注销"
-      titleClass="text-18 font-semibold"
       isLeft
       canClose={false}
       height={230}

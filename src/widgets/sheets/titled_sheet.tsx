@@ -5,7 +5,6 @@ import { SheetPanel } from "./base_bottom_widget";
 
 interface TitledSheetProps {
   title: string;
-  titleClass?: string;
   /** The title begins where the content does, as over a text; otherwise it stands in the middle. */
   isLeft?: boolean;
   /** Small, under the title. */
@@ -25,7 +24,6 @@ interface TitledSheetProps {
 /** The frame of a sheet: its title, a mark that closes it, what scrolls, and buttons. */
 export const TitledSheet = ({
   title,
-  titleClass = "text-18 font-bold",
   isLeft = false,
   note,
   canClose = true,
@@ -37,7 +35,9 @@ export const TitledSheet = ({
 }: TitledSheetProps) => (
   <SheetPanel height={height}>
     <header className={`relative shrink-0 px-24 pt-20 pb-8 ${isLeft ? "" : "text-center"}`}>
-      <SheetTitle className={`leading-24 ${isLeft ? "pr-24" : "px-24"} ${titleClass}`}>{title}</SheetTitle>
+      <SheetTitle className={`leading-24 font-semibold ${isLeft ? "pr-24 text-20" : "px-24 text-18"}`}>
+        {title}
+      </SheetTitle>
       {note && <p className="mt-6 text-13 text-ink-soft">{note}</p>}
       {canClose && <CloseButton className="absolute top-10 right-13" />}
     </header>

@@ -10,13 +10,7 @@ const Heading = ({ children }: { children: ReactNode }) => <h3 className="mt-30 
 export function Welfares({ welfares, company }: { welfares: CompanyWelfares[]; company: CompanyDetailModel | null }) {
   const { workStart = null, workEnd = null, breakStatusStr = null, overtimeStr = null } = company ?? {};
   return (
-    <TitledSheet
-      title="工作时间与福利待遇"
-      titleClass="text-22 font-medium"
-      isLeft
-      height="70dvh"
-      className="pt-8 pb-24"
-    >
+    <TitledSheet title="工作时间与福利待遇" isLeft height="70dvh" className="pt-8 pb-24">
       <p className="text-15 leading-22">岗位信息由公司提供，可能根据实际岗位有所不同，具体岗位可以与BOSS或HR确认</p>
       <Heading>工作时间</Heading>
       <div className="mt-12">

@@ -1,5 +1,3 @@
-import { Radio } from "@base-ui/react/radio";
-import { RadioGroup } from "@base-ui/react/radio-group";
 import { useState } from "react";
 import { Loaded } from "@/core/loaded";
 import { navigator } from "@/core/navigator";
@@ -8,10 +6,10 @@ import { S } from "@/generated/l10n";
 import type { DefaultModel } from "@/model/default_model";
 import { granted } from "@/net/api_response";
 import { DictionaryApi } from "@/net/apis/dictionary_api";
+import { ChoiceRows } from "../choice_rows";
 import { LoadedView } from "../loaded_view";
 import { TitledSheet } from "../sheets/titled_sheet";
 import { TextBox } from "../text_box";
-import { ChoiceMark } from "../velmora_choice";
 import { quietLook, VelmoraLongButton } from "../velmora_long_button";
 import { VelmoraToast } from "../velmora_toast";
 
@@ -38,25 +36,15 @@ function ImproperFilterWidget() {
   return (
     <TitledSheet
       title="哪方面觉着不合适，为您优化推荐"
-      titleClass="text-20 font-bold"
       isLeft
       height="60dvh"
       footer={<VelmoraLongButton title={S.current.confirm} onPressed={confirm} />}
     >
       <LoadedView of={reasons}>
         {(reasons) => (
-          <RadioGroup aria-label="不合适原因" value={chosen} onValueChange={setChosen}>
-            {reasons.map((reason) => (
-              <Radio.Root
-                key={reason.code}
-                value={reason}
-                className="flex cursor-pointer items-center justify-between gap-12 py-12 text-14"
-              >
-                <span className="truncate">{reason.name}</span>
-                <ChoiceMark isChosen={reason === chosen} size={16} />
-              </Radio.Root>
-            ))}
-          </RadioGroup>
+          <ChoiceRows label="不合适原因" rows={reasons} chosen={chosen} onChoose={setChosen}>
+            {({ name }) => <span className="truncate">{name}</span>}
+          </ChoiceRows>
         )}
       </LoadedView>
     </TitledSheet>
@@ -70,11 +58,10 @@ function ImproperReasonFilterWidget() {
   return (
     <TitledSheet
       title="哪方面觉着不合适"
-      titleClass="text-20 font-bold"
       footer={
         <>
           <VelmoraLongButton title="返回" {...quietLook} onPressed={() => layer.close("")} />
-          <VelmoraLongButton title={S.current.confirm} className="flex-2!" onPressed={confirm} />
+          <VelmoraLongButton title={S.current.confirm} className="flex-2" onPressed={confirm} />
         </>
       }
     >

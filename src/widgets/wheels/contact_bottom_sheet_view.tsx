@@ -44,11 +44,7 @@ function SalarySheet({ lowest, highest }: MonthlySalary) {
     setHigh(0);
   };
   return (
-    <WheelSheet
-      title="期望薪资"
-      titleClass=""
-      onConfirm={() => layer.close({ lowest: lowests[low], highest: highests[high] })}
-    >
+    <WheelSheet title="期望薪资" onConfirm={() => layer.close({ lowest: lowests[low], highest: highests[high] })}>
       <Wheel label="最低" items={lowests.map(salaryLabel)} index={low} onChange={turnLow} />
       <Wheel label="最高" items={highests.map(salaryLabel)} index={high} onChange={setHigh} />
     </WheelSheet>

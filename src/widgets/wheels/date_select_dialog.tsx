@@ -17,7 +17,7 @@ const DateSheet = observer(({ title, choice }: { title: string; choice: DateChoi
   const layer = useLayer();
   const { isUpNow, isVisibleDay } = choice;
   return (
-    <WheelSheet title={title} titleClass="font-bold" onConfirm={() => layer.close(choice.text)}>
+    <WheelSheet title={title} onConfirm={() => layer.close(choice.text)}>
       <Column isShown>
         <Wheel label="年" items={choice.years} index={choice.year} onChange={choice.turnYear} onRest={choice.rest} />
       </Column>

@@ -88,7 +88,8 @@ function EducationSheet({ fullTimeType, background }: { fullTimeType: number; ba
     layer.close(chosen.current);
   };
   return (
-    <PickerSheet title="请选择最高学历" titleClass="pb-12 font-medium" confirmText="确认" onConfirm={confirm}>
+    <PickerSheet title="请选择最高学历" confirmText="确认" onConfirm={confirm}>
+      <div className="h-12" />
       <EducationBackgroundPicker
         initialBackground={background}
         initialFullTimeType={fullTimeType}

@@ -93,7 +93,7 @@ const SalaryRangeSheet = observer(({ settlementMethod, current }: RangeProps) =>
     layer.close({ unitCode, lowest: Number(low), highest: Number(high), text: `${low}-${high}${unit.name ?? ""}` });
   };
   return (
-    <WheelSheet title="职位薪资（单位：元）" titleClass="" onConfirm={confirm}>
+    <WheelSheet title="职位薪资（单位：元）" onConfirm={confirm}>
       <Wheel
         label="最低"
         items={lowest}

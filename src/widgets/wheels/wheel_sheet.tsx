@@ -4,7 +4,6 @@ import { SheetPanel } from "../sheets/base_bottom_widget";
 
 interface SheetProps {
   title: string;
-  titleClass?: string;
   confirmText?: string;
   /** Hands the choice back, or says why it can't. */
   onConfirm: () => void;
@@ -12,13 +11,7 @@ interface SheetProps {
 }
 
 /** The frame of a sheet that turns to a choice: "取消" and "确定" over the title. */
-export function PickerSheet({
-  title,
-  titleClass = "font-semibold",
-  confirmText = "确定",
-  onConfirm,
-  children,
-}: SheetProps) {
+export function PickerSheet({ title, confirmText = "确定", onConfirm, children }: SheetProps) {
   const layer = useLayer();
   return (
     <SheetPanel radius={18}>
@@ -30,7 +23,7 @@ export function PickerSheet({
           {confirmText}
         </button>
       </div>
-      {title && <SheetTitle className={`px-20 text-center text-18 ${titleClass}`}>{title}</SheetTitle>}
+      {title && <SheetTitle className={"px-20 text-center text-18 font-semibold"}>{title}</SheetTitle>}
       {children}
     </SheetPanel>
   );

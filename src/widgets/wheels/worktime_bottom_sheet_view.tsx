@@ -31,7 +31,7 @@ function WorkTimeSheet({ startTime, endTime }: WorkTime) {
     layer.close({ startTime: times[start], endTime: times[end] });
   };
   return (
-    <WheelSheet title="工作时间" titleClass="font-medium" onConfirm={confirm}>
+    <WheelSheet title="工作时间" onConfirm={confirm}>
       <Wheel label="开始时间" items={times} index={start} onChange={setStart} />
       <Wheel label="结束时间" items={times} index={end} onChange={setEnd} />
     </WheelSheet>

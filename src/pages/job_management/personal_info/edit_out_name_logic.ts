@@ -21,11 +21,11 @@ function namesOf({ realName, nickName, sex }: Partial<UserInfo>): string[] {
 export class EditOutNameLogic implements Logic {
   page!: PageOf<"/job_management/me/setting/change_out_name">;
   readonly outNameList = namesOf(find(ProfileController).userInfo ?? {});
-  selectIndex = 0;
+  outName = this.outNameList[0] ?? null;
 
   readonly onTapDone = new Task(
     async () => {
-      const outName = this.outNameList[this.selectIndex];
+      const { outName } = this;
       if (!outName) return;
       const saved = saveDetail(
         () => RecruiterApi.updateOutName(outName),
@@ -40,7 +40,7 @@ export class EditOutNameLogic implements Logic {
     makeAutoObservable(this, { page: false, outNameList: false }, { autoBind: true });
   }
 
-  selectOutName(index: number) {
-    this.selectIndex = index;
+  selectOutName(name: string) {
+    this.outName = name;
   }
 }

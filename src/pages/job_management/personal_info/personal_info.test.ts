@@ -43,7 +43,7 @@ test.each([
 
 test("the chosen name is shown to talents; a refusal says why, and the page stays", async () => {
   const logic = openLogic(EditOutNameLogic);
-  logic.selectOutName(1);
+  logic.selectOutName(logic.outNameList[1]!);
   answerOnce("/updetails", () => Response.json({ code: 500, msg: "请稍后再试" }));
   await logic.onTapDone.run();
   expect([VelmoraToast.text, logic.page.isOpen]).toEqual(["请稍后再试", true]);
