@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
+import { Heading } from "@/widgets/heading";
 import { Page } from "@/widgets/page";
 import { QuotaNote } from "@/widgets/quota_note";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
@@ -9,9 +10,8 @@ import { EditOutPostLogic } from "./edit_out_post_logic";
 export const EditOutPostPage = observer(() => {
   const logic = useLogic(EditOutPostLogic);
   return (
-    <Page className="px-24 pt-10">
-      <h1 className="text-24 font-bold">我的职务</h1>
-      <p className="mt-8 text-14 text-ink-faint">填写职务名称，让人才更了解你的身份</p>
+    <Page className="px-24">
+      <Heading title="我的职务" note="填写职务名称，让人才更了解你的身份" />
       <TextInput
         enterKeyHint="done"
         autoComplete="organization-title"
