@@ -1,4 +1,5 @@
-import { BarIcon } from "./bottom_bar";
+import { BarIcon, BottomBar } from "./bottom_bar";
+import { FilterButton } from "./filter/filter_button";
 import { IconButton } from "./icon_button";
 import { BarButton } from "./velmora_app_bar";
 import { VelmoraDialog } from "./velmora_dialog";
@@ -49,9 +50,13 @@ export default () => (
       <IconButton label="搜索" onTap={() => VelmoraToast.show("搜索")}>
         <VelmoraImage source="assets/images/search.svg" width={20} height={20} />
       </IconButton>
+      <FilterButton title="筛选" isOn onTap={() => VelmoraToast.show("筛选")} />
+    </div>
+    <BottomBar className="-mx-16 gap-24">
       <BarIcon title="分享" onTap={() => VelmoraToast.show("底栏里的分享")}>
         <VelmoraImage source="assets/images/share.svg" width={20} height={20} />
       </BarIcon>
-    </div>
+      <VelmoraLongButton title="立即沟通" className="min-w-0 flex-1" onPressed={() => VelmoraToast.show("沟通")} />
+    </BottomBar>
   </div>
 );

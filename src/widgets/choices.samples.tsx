@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { Badge } from "./badge";
 import { Chip } from "./chip";
+import { ChoiceRows } from "./choice_rows";
 import { ChosenChips } from "./chosen_chips";
 import { CustomPopupMenu } from "./custom_pop_up_menu";
 import { Quantity } from "./quantity";
@@ -48,6 +49,14 @@ export default () => {
           <Chip key={title} text={title.repeat(value + 1)} isChosen={value === chip} onTap={() => setChip(value)} />
         ))}
       </div>
+      <ChoiceRows
+        label="学历"
+        rows={CHIPS}
+        chosen={CHIPS[chip] ?? null}
+        onChoose={(row) => setChip(CHIPS.indexOf(row))}
+      >
+        {(row) => row}
+      </ChoiceRows>
       <ChosenChips choices={[{ name: "廊坊市" }, { name: CHIPS[chip] ?? null, onRemove: () => setChip(0) }]} />
       <div className="flex items-center justify-between">
         <Quantity label="购买数量" value={count} onChanged={setCount} />

@@ -5,7 +5,7 @@ import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { PagedList } from "@/core/paged_list";
 import { HistoryView } from "./history_view";
-import { NoDataType, NoDataWidget } from "./no_data_widget";
+import { EmptyList, FailedList, NoDataType, NoDataWidget } from "./no_data_widget";
 import { Page } from "./page";
 import { PagedListView } from "./paged_list_view";
 import { Row } from "./row";
@@ -185,5 +185,7 @@ export default () => (
     <VelmoraLongButton title="分页列表" onPressed={() => navigator.openPage(ListSampleBinding)} />
     <VelmoraLongButton title="向上生长的列表" onPressed={() => navigator.openPage(HistorySampleBinding)} />
     <NoDataWidget title="没有找到相关职位" type={NoDataType.NO_SEAERCH_DATA} />
+    <EmptyList />
+    <FailedList onRetry={() => {}} />
   </div>
 );

@@ -2,8 +2,10 @@ import type { ReactNode } from "react";
 import { binding } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { navigator } from "@/core/navigator";
+import { useLayer } from "@/core/navigator_view";
 import { HttpError } from "@/net/http_utils";
 import type { Transfer } from "@/platform/media/transfer";
+import { BrokenLayer } from "./broken_layer";
 import { LoadedView } from "./loaded_view";
 import { Page } from "./page";
 import { SampleButtons } from "./sample_buttons";
@@ -43,8 +45,11 @@ const show = (title: string, content: ReactNode) => {
   void navigator.openPage(binding(View));
 };
 
+const Broken = () => <BrokenLayer layer={useLayer()} />;
+
 const samples: Record<string, () => unknown> = {
   整页记录: () => show("记录", <LoadedView of={record()}>{(name) => <p className="py-16">{name}</p>}</LoadedView>),
+  出错的弹层: () => navigator.openDialog(<Broken />),
   上传进度: () => VelmoraLoading.sending(send),
   网页: () => show("网页", <WebView url={`${location.origin}/static/fwxy.html`} title="服务协议" />),
 };

@@ -1,12 +1,18 @@
 import { useState } from "react";
 import { navigator } from "@/core/navigator";
+import { ChatResumeModel } from "@/model/chat/chat_session_model";
+import { CompanyModel } from "@/model/company_model";
 import { AuthenticationTipsDialog, SampleLicenseDialog } from "./dialogs/notice_dialogs";
 import { FoldedText } from "./folded_text";
 import { FormView } from "./form_view";
-import { ChooseListItem, NormalListItemWidget } from "./list_items";
+import { Heading, PartHeading } from "./heading";
+import { InfoRow, InfoText } from "./info_row";
+import { ChooseListItem, CompanyListWidget, NormalListItemWidget } from "./list_items";
 import { Marquee } from "./marquee";
 import { CompanyMapMark } from "./places/place_preview";
 import { ProcessView } from "./process_view";
+import { ResumeFile } from "./resume_file";
+import { ResumeTags } from "./resume_parts";
 import { Arrow, Row } from "./row";
 import { DashedLine, StepWidget } from "./step_widget";
 import { SwitchRow } from "./switch_row";
@@ -16,6 +22,9 @@ import { VelmoraSwitch } from "./velmora_switch";
 import { VelmoraToast } from "./velmora_toast";
 
 export const title = "行、进度与提示";
+
+const company = new CompanyModel({ name: "汐岚科技（廊坊）有限公司", financeStage: 2, scale: 3 });
+const file = new ChatResumeModel({ fileName: "医疗器械销售-6年经验.pdf", url: "1.pdf" });
 
 const STEPS = ["投递简历", "邀请面试", "接受面试", "面试结果"].map((title) => ({
   title,
@@ -31,6 +40,7 @@ export default () => {
       <div className="flex justify-end">
         <ActionsSave onTap={() => VelmoraToast.show("保存")} />
       </div>
+      <Heading title="页面的标题" note="标题栏没有标题时，页面由此开始" />
       <ProcessView titles={["填写基本信息", "选择职位要求"]} isSecond={isOn} />
       <FormView title="岗位名称" hint="招聘岗位名称" value={name} onChange={setName} />
       <FormView title="经验要求" hint="填写经验要求" value="" onTap={() => VelmoraToast.show("经验要求")} />
@@ -62,6 +72,19 @@ export default () => {
         rightWidget={<span className="text-12 text-ink-faint">查看</span>}
         onTap={() => navigator.openDialog(<SampleLicenseDialog />)}
       />
+      <div className="-mx-24">
+        <InfoRow title="微信号" onTap={() => VelmoraToast.show("修改微信号")}>
+          <InfoText text={null} missing="未绑定" />
+        </InfoRow>
+      </div>
+      <CompanyListWidget company={company} onTap={() => VelmoraToast.show("打开公司")} />
+      <div className="py-16">
+        <PartHeading>页面一部分的标题</PartHeading>
+        <ResumeTags of="驾照,客户维护,方案讲解" />
+        <p className="mt-12 flex gap-12">
+          <ResumeFile file={file} />
+        </p>
+      </div>
       <div className="my-12 flex h-30 items-center bg-[#FFFFEF] text-12 text-ink-soft">
         <Marquee>目前平台仅支持开具电子发票，电子发票与纸质发票具有同等效力，请在申请前核对抬头与税号</Marquee>
       </div>

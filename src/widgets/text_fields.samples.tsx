@@ -1,7 +1,16 @@
 import { useState } from "react";
+import { binding } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
+import { navigator } from "@/core/navigator";
 import { SearchResultModel } from "@/model/search_result_model";
+import { PhoneCodeCard } from "./phone_code/phone_code_card";
+import { PhoneCodeForm } from "./phone_code/phone_code_form";
+import { QuotaNote } from "./quota_note";
+import { SampleButtons } from "./sample_buttons";
 import { SearchHistory } from "./search_history";
-import { SearchHits } from "./search_hits";
+import { NamesFound, SearchHits } from "./search_hits";
+import { SearchPage } from "./search_page";
+import { TitledSheet } from "./sheets/titled_sheet";
 import { TextBox, TextLine } from "./text_box";
 import { VelmoraSearchBar } from "./velmora_search_bar";
 import { phoneField, verifyCodeField } from "./velmora_text_field";
@@ -11,6 +20,26 @@ import { VerifyCodeSendButton } from "./verify_code_send_button";
 export const title = "输入框";
 
 const JOBS = ["前端工程师", "后端工程师", "工程造价"];
+const hitsOf = (word: string) =>
+  JOBS.filter((job) => word && job.includes(word)).map((job) => SearchResultModel.from(job, word, job));
+const quota = new Loaded(async () => ({ base: 3, leave: 2 }));
+
+function PhoneCode() {
+  const [form] = useState(() => new PhoneCodeForm("/kit"));
+  return (
+    <TitledSheet title="手机验证" className="py-12">
+      <PhoneCodeCard form={form} onTapVerifyCode={async () => form.checkPhone()} onConfirm={() => form.check()} />
+    </TitledSheet>
+  );
+}
+
+const Search = binding(() => {
+  const [word, setWord] = useState("");
+  const hits = hitsOf(word);
+  return (
+    <SearchPage title="搜索职位" keyword={word} onChange={setWord} hits={hits} onTap={({ item }) => setWord(item)} />
+  );
+});
 
 export default () => {
   const [phone, setPhone] = useState("");
@@ -36,10 +65,10 @@ export default () => {
       </div>
       <VelmoraSearchBar hintText="搜索职位/公司" value={word} onChange={setWord} onSubmitted={VelmoraToast.show} />
       <div>
-        <SearchHits
-          hits={JOBS.filter((job) => word && job.includes(word)).map((job) => SearchResultModel.from(job, word, job))}
-          onTap={({ item }) => VelmoraToast.show(item)}
-        />
+        <SearchHits hits={hitsOf(word)} onTap={({ item }) => VelmoraToast.show(item)} />
+      </div>
+      <div>
+        <NamesFound hits={hitsOf("工程师")} onTap={({ item }) => VelmoraToast.show(item)} />
       </div>
       <SearchHistory keywords={JOBS} onTap={setWord} onClear={() => VelmoraToast.show("清空历史搜索")} />
       <VelmoraSearchBar hintText="搜索职位/公司" readOnly onTapSearch={() => VelmoraToast.show("打开搜索")} />
@@ -55,6 +84,12 @@ export default () => {
         onSubmitted={VelmoraToast.show}
       />
       <TextLine aria-label="项目角色" maxLength={12} value={role} onChange={setRole} />
+      <div className="flex">
+        <QuotaNote of={quota} onClose={() => VelmoraToast.show("关闭提示")} />
+      </div>
+      <SampleButtons
+        of={{ 手机验证: () => navigator.openSheet(<PhoneCode />), 搜索页: () => navigator.openPage(Search) }}
+      />
     </div>
   );
 };

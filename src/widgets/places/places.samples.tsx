@@ -6,8 +6,10 @@ import { useLogic } from "@/core/navigator_view";
 import { AMapService } from "@/service/amap_service";
 import { Page } from "../page";
 import { VelmoraLongButton } from "../velmora_long_button";
+import { VelmoraToast } from "../velmora_toast";
 import { PlaceChoice } from "./place_choice";
 import { PlacePicker } from "./place_picker";
+import { PlacePreview } from "./place_preview";
 
 export const title = "地图选点";
 
@@ -43,7 +45,12 @@ export default () => {
         title="选择地点"
         onPressed={async () => setPlace((await navigator.openPage<string>(Sample)) ?? place)}
       />
-      <p className="pt-10 text-12">{place}</p>
+      <p className="py-10 text-12">{place}</p>
+      <PlacePreview
+        place={{ latitude: 39.9829, longitude: 117.0783 }}
+        address="汀禾大厦"
+        onTap={() => VelmoraToast.show("打开地图")}
+      />
     </>
   );
 };

@@ -1,5 +1,7 @@
 import { PostInfoModel } from "@/model/post_info_model";
 import { ComingPosts } from "./coming_posts";
+import { NewPostStatusComponent, NewPostStatusLogic } from "./new_post_status";
+import { PartTimeTerms, PostBasics, PostCompany, PostDescription } from "./post_sections";
 import { RecruitmentItem } from "./recruitment_item";
 
 export const title = "职位";
@@ -15,6 +17,7 @@ const post = new PostInfoModel({
   scale: 3,
   experience: 3,
   tag: "驾照,客户维护,方案讲解",
+  postDuty: "负责区域内医疗器械的销售与客户维护。",
   outName: "萧浩然",
   outPost: "招聘专员",
   avatar: "/storage/drawn/avatar/f12.svg",
@@ -24,6 +27,7 @@ const post = new PostInfoModel({
   distance: "1.2km",
 });
 const partTime = post.with({ type: 1, lowestMoney: 30, maximumMoney: 45, settlementUnit: 1, redPacket: 1 });
+const news = Object.assign(new NewPostStatusLogic(), { hasNew: true });
 const nothing = () => {};
 
 export default () => (
@@ -40,6 +44,16 @@ export default () => (
     <RecruitmentItem post={partTime.with({ redPacket: 0, maximumMoney: 0 })} showCompany={false} onTap={nothing} />
     <div className="relative -mx-12 h-150">
       <ComingPosts />
+    </div>
+    <p className="flex gap-4 bg-brand-gradient p-8 text-white">
+      有新职位
+      <NewPostStatusComponent logic={news} />
+    </p>
+    <div className="-mx-12 bg-white px-24">
+      <PostBasics post={partTime} />
+      <PartTimeTerms post={partTime} title="兼职说明" days="周六、周日" />
+      <PostDescription post={partTime} />
+      <PostCompany post={partTime} onTap={nothing} />
     </div>
   </div>
 );

@@ -7,6 +7,7 @@ import { ImageMultiWidget } from "../photos/image_multi_widget";
 import { SampleButtons } from "../sample_buttons";
 import { quietLook, VelmoraLongButton } from "../velmora_long_button";
 import { VelmoraToast } from "../velmora_toast";
+import { chooseAction } from "./action_sheet";
 import { authenticatedAvatarDialog } from "./authenticated_avatar_dialog";
 import { camerasAndAlbumsDialog } from "./cameras_and_albums_bottom";
 import { companyWorkTimeInfo, getCompanyShortInfo } from "./company_info_widget";
@@ -72,6 +73,11 @@ const samples: Record<string, () => Promise<unknown>> = {
       text: (row) => row,
       showCancelIcon: true,
     }),
+  操作: () =>
+    chooseAction("附件简历", [
+      ["rename", "重命名"],
+      ["delete", "删除"],
+    ]),
   自有内容: () => navigator.openSheet(ownContent),
   不合适: () => VelmoraBottomSheet.showInAppropriate("前端工程师"),
   举报原因: () => VelmoraBottomSheet.showReportPicker(options("虚假职位", "收取费用", "言语骚扰", "与描述不符")),
