@@ -1,3 +1,3 @@
 import { NoDataWidget } from "../no_data_widget";
 
-export const NoFigures = () => <NoDataWidget title="暂无数据" titleSize={13} titleColor="#666666" />;
+export const NoFigures = ({ title = "暂无数据" }) => <NoDataWidget title={title} titleSize={13} titleColor="#666666" />;

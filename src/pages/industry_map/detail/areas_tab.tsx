@@ -4,7 +4,7 @@ import type { IndustryMapCompanyModel } from "@/model/industry_map_model";
 import type { ChartProps } from "@/widgets/charts/scaled_strip";
 import { LoadedView } from "@/widgets/loaded_view";
 import { CompanyRow } from "./company_row";
-import { NoFigures } from "./figures";
+import { NoRecords } from "./figures";
 import { HotAreas } from "./hot_areas";
 
 type Areas = Pick<ChartProps, "points" | "selected" | "onSelect">;
@@ -24,7 +24,7 @@ export const AreasTab = observer(({ industryCode, children }: AreasTabProps) => 
       <LoadedView of={areas}>
         {(areas) =>
           areas.length === 0 ? (
-            <NoFigures />
+            <NoRecords />
           ) : (
             <>
               {children(

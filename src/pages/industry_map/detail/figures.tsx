@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import type { Loaded } from "@/core/loaded";
+import { NoFigures } from "@/widgets/charts/no_figures";
 import { LoadedView } from "@/widgets/loaded_view";
-import { NoDataWidget } from "@/widgets/no_data_widget";
 
 interface FiguresProps<T> {
   of: Loaded<readonly T[]>;
@@ -19,10 +19,10 @@ export const Figures = observer(<T,>({ of, className, children }: FiguresProps<T
           <div className={className}>{rows.map(children)}</div>
         </div>
       ) : (
-        <NoFigures />
+        <NoRecords />
       )
     }
   </LoadedView>
 ));
 
-export const NoFigures = () => <NoDataWidget title="暂无记录" titleSize={13} titleColor="#666666" />;
+export const NoRecords = () => <NoFigures title="暂无记录" />;

@@ -6,7 +6,7 @@ import { IndustryApi } from "@/net/apis/industry_api";
 import { LineChart } from "@/widgets/charts/line_chart";
 import { LoadedView } from "@/widgets/loaded_view";
 import { ChartCard, lineMeasures } from "./chart_card";
-import { NoFigures } from "./figures";
+import { NoRecords } from "./figures";
 
 /** How many more or fewer posts each month has brought than the one before. */
 export function TrendTab({ industryCode }: { industryCode: number }) {
@@ -20,7 +20,7 @@ export function TrendTab({ industryCode }: { industryCode: number }) {
 
 function Trend({ months }: { months: readonly IndustryMapChainModel[] }) {
   const [selected, select] = useState(2);
-  if (months.length === 0) return <NoFigures />;
+  if (months.length === 0) return <NoRecords />;
   return (
     <ChartCard title="招聘数量环比变化" chosen={periodOf(months[selected])}>
       <LineChart
