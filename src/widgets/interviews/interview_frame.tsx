@@ -1,9 +1,7 @@
 import type { ReactNode } from "react";
-import { asset } from "@/assets";
 import { HelpBubble } from "../help_bubble";
-import { Page } from "../page";
+import { PicturePage } from "../picture_page";
 import { Arrow, Row } from "../row";
-import { SystemColor, SystemStateBar } from "../system_state_bar";
 
 interface FrameProps {
   /** How the interview stands. */
@@ -17,18 +15,16 @@ interface FrameProps {
 
 /** A page about one interview: its headline white on a picture, and cards below. */
 export const InterviewFrame = ({ title, note, actions, footer, children }: FrameProps) => (
-  <SystemStateBar color={SystemColor.white}>
-    <Page
-      background={`#F5F5F5 url("${asset("assets/image_recruit/interview_bg.png")}") top / 100% no-repeat`}
-      appBar={{ backColor: "white", bgColor: "transparent", actions }}
-      footer={footer && <div className="bg-white shadow-[0_100px_white] holds-buttons">{footer}</div>}
-      className="px-12 pb-20"
-    >
-      <h1 className="min-h-31 px-8 pt-4 text-22 font-medium text-white">{title}</h1>
-      {note && <p className="mt-4 px-8 text-12 text-white/80">{note}</p>}
-      <div className="mt-16 flex min-h-360 flex-col gap-12">{children}</div>
-    </Page>
-  </SystemStateBar>
+  <PicturePage
+    picture="assets/image_recruit/interview_bg.png"
+    headline={title}
+    note={note}
+    appBar={{ actions }}
+    footer={footer && <div className="bg-white shadow-[0_100px_white] holds-buttons">{footer}</div>}
+    className="px-12 pb-20"
+  >
+    <div className="mt-16 flex min-h-360 flex-col gap-12">{children}</div>
+  </PicturePage>
 );
 
 export const InterviewSection = ({ title, children }: { title?: string; children: ReactNode }) => (

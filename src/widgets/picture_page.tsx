@@ -1,0 +1,26 @@
+import type { ComponentProps } from "react";
+import { asset } from "@/assets";
+import { Page } from "./page";
+import { SystemColor, SystemStateBar } from "./system_state_bar";
+
+interface PicturePageProps extends Omit<ComponentProps<typeof Page>, "background"> {
+  /** As wide as the page, behind its app bar. */
+  picture: string;
+  headline: string;
+  note?: string;
+}
+
+/** A page that begins white on a picture: app bar, headline, and what there is to know about it. */
+export const PicturePage = ({ picture, headline, note, appBar, children, ...page }: PicturePageProps) => (
+  <SystemStateBar color={SystemColor.white}>
+    <Page
+      background={`#F5F5F5 url("${asset(picture)}") top / 100% no-repeat`}
+      appBar={{ titleColor: "white", backColor: "white", bgColor: "transparent", ...appBar }}
+      {...page}
+    >
+      <h1 className="min-h-31 px-8 pt-4 text-22 font-medium text-white">{headline}</h1>
+      {note && <p className="mt-4 px-8 text-12 leading-18 text-white/80">{note}</p>}
+      {children}
+    </Page>
+  </SystemStateBar>
+);
