@@ -5,10 +5,12 @@ import { defineConfig } from "vitest/config";
 import { findChromium } from "./scripts/chromium.mjs";
 import { prepared } from "./vite.config.ts";
 
-const resolve = { alias: { "@": new URL("./src", import.meta.url).pathname } };
+const src = new URL("./src", import.meta.url).pathname;
+const resolve = { alias: { "@": src } };
+const withoutPictures = { alias: { "@/assets/addresses": `${src}/testing/picture_names.ts`, "@": src } };
 
 /** For a machine that has other things to do. */
-const patience = { testTimeout: 60_000, expect: { poll: { timeout: 10_000 } } };
+const patience = { testTimeout: 60_000, hookTimeout: 60_000, expect: { poll: { timeout: 10_000 } } };
 
 /** Logic runs in Node; a test that ends in ".view.test.tsx" runs in a real browser, 375 wide. */
 export default defineConfig({
@@ -16,7 +18,7 @@ export default defineConfig({
     projects: [
       {
         plugins: [react()],
-        resolve,
+        resolve: withoutPictures,
         test: {
           name: "logic",
           ...patience,
