@@ -88,6 +88,15 @@ test("a first chat begins with what it is about and a greeting; what both say af
   expect(chat.history.list.rows.some((message) => chat.history.isSending(message))).toBe(false);
 });
 
+test("a first chat has its greeting also when the answer to its card was lost", async () => {
+  loseAnswer(SEND);
+  const chat = begin();
+  await eventually(() => expect(chat.opening.state).toBe("failed"));
+  await chat.open();
+  expect(chat.history.list.rows.map(({ msgType }) => msgType)).toEqual(["custom", "txt"]);
+  expect(await kept(chat)).toEqual(texts(chat));
+});
+
 describe("what is sent", () => {
   test("is shown at once, and stays where it stands when its copy comes before the answer", async () => {
     const chat = await open();

@@ -78,6 +78,9 @@ export class ChatSendController implements Logic {
   readonly contact = new Loaded(() => granted(ChatApi.getMessageUserInfo(String(this.argModel.targetUserId))));
   readonly status = new Loaded(() => granted(ChatApi.getChatSessionStatus(String(this.history.sessionId))));
 
+  /** Set while a new chat has its card, or may have it, but no greeting yet. */
+  private beginning: ChatFirstModel | null = null;
+
   /** Opens the chat, and greets where the two have never talked. Another try goes on from wherever this one has come. */
   readonly opening = new Loaded(async () => {
     const { dignity, userId } = this.userInfo ?? {};
@@ -86,8 +89,9 @@ export class ChatSendController implements Logic {
       ChatApi.isFirstChat(String(dignity ?? ""), this.isJobSeeker ? own : other, this.isJobSeeker ? other : own),
     );
     this.history.sessionId = first.chatSessionId;
-    if (first.isFirstChat) await this.sendGreet(first);
+    if (first.isFirstChat) await this.begin(first);
     else await this.history.list.refresh();
+    if (this.beginning) await this.greet(this.beginning);
     return first;
   });
 
@@ -281,7 +285,7 @@ export class ChatSendController implements Logic {
 
   /** A text that can't be sent goes back to where it was typed. */
   async sendTextMessage(text: string): Promise<boolean> {
-    if (text === "") {
+    if (text.trim() === "") {
       VelmoraToast.show("请输入新消息");
       return false;
     }
@@ -324,16 +328,21 @@ export class ChatSendController implements Logic {
     return answer;
   }
 
-  /** The first words of a chat: what it is about, and a greeting. */
-  private async sendGreet({ greetings }: ChatFirstModel) {
+  /** The first that a chat holds is what it is about. */
+  private async begin(first: ChatFirstModel) {
     await Promise.all([this.post.value ?? this.post.load(), this.resume.value ?? this.resume.load()]);
-    const [post, resume, user] = [this.postInfoModel, this.resumeNoteModel, this.userInfo];
-    const card = jobCard(post, resume);
+    const card = jobCard(this.postInfoModel, this.resumeNoteModel);
+    this.beginning = first;
     const { chatSessionId } = await this.say(
       { msgType: "custom", customEvent: Event.greetJobInfo, customExts: JSON.stringify(card) },
       (address) => ChatApi.sendGreet(card, address),
     );
     this.history.sessionId = Number(chatSessionId);
+  }
+
+  private async greet({ greetings }: ChatFirstModel) {
+    this.beginning = null;
+    const [post, resume, user] = [this.postInfoModel, this.resumeNoteModel, this.userInfo];
     const talentId = this.isJobSeeker ? null : this.argModel.targetUserId;
     if (talentId) EventBusController.eventBus.fire(new UpdateTalentEvent(talentId, { isFirstChat: false }));
     if (greetings && user) await this.sendTextMessage(fileterGreet(greetings, post, resume, user));
