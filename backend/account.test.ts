@@ -182,6 +182,14 @@ test.each([
   expect(await call("POST", "/user/userJobDetails/update", fields, await signIn(PHONE, 1))).toMatchObject({ code });
 });
 
+test("somebody may begin to work on a day that has come by the clock of the desk alone", async () => {
+  const { call, clock, signIn } = tryOut();
+  clock.advance(60 * 24 * 60 * MINUTE);
+  const token = await signIn(PHONE, 1);
+  const startWorkDate = clock.stamp().slice(0, 10);
+  expect(await call("POST", "/user/userJobDetails/update", { startWorkDate }, token)).toMatchObject({ code: 200 });
+});
+
 test("the first name is free, then three changes a month; the same name is none", async () => {
   const { call, clock, signIn } = tryOut();
   const token = await signIn(PHONE, 1);

@@ -48,11 +48,12 @@ function userRecord({ account, dignity }: Caller, companies: Record<string, Comp
 /** Takes over the personal fields that a request carries, all or none; shared by everything that edits the person. */
 export function updatePerson(backend: Backend, me: Caller, input: Input): void {
   const { account } = me;
+  const now = backend.clock.now();
   const { jobSeeker } = account;
   const changed = {
     sex: input.has("sex") ? sexOrRefuse(input.int("sex")) : account.sex,
-    birthday: input.has("birthday") ? dateOrRefuse(input.text("birthday")) : account.birthday,
-    startWorkDate: startOfWork(input) ?? account.startWorkDate,
+    birthday: input.has("birthday") ? dateOrRefuse(input.text("birthday"), now) : account.birthday,
+    startWorkDate: startOfWork(input, now) ?? account.startWorkDate,
     email: input.has("email") ? emailOrRefuse(input.text("email")) : account.email,
   };
   if (jobSeeker) {
@@ -74,19 +75,19 @@ function noticeIntroduced(account: Account): void {
 }
 
 /** An empty date is the answer of those who have not worked yet. */
-const startOfWork = (input: Input): string | null =>
+const startOfWork = (input: Input, now: number): string | null =>
   input.has("startWorkDate")
-    ? dateOrRefuse(input.text("startWorkDate"))
+    ? dateOrRefuse(input.text("startWorkDate"), now)
     : input.raw("startWorkDate") === ""
       ? ""
       : null;
 
 /** A day of somebody's life so far; where the phone is, it may be tomorrow already. */
-function dateOrRefuse(text: string): string {
+function dateOrRefuse(text: string, now: number): string {
   const [year = 0, month = 1, day = 1] = text.split(/[- ]/).map(Number);
   const date = new Date(Date.UTC(year, month - 1, day));
   const exists = DATE.test(text) && date.getUTCMonth() === month - 1 && date.getUTCDate() === day;
-  return exists && year >= 1900 && date.getTime() < Date.now() + DAY ? text : refuse("日期不正确");
+  return exists && year >= 1900 && date.getTime() < now + DAY ? text : refuse("日期不正确");
 }
 
 const sexOrRefuse = (code: number) => (code === 0 || code === 1 ? code : refuse("请选择性别"));

@@ -11,5 +11,5 @@ export interface Quota {
 export const loadedQuota = (ask: () => Promise<ApiResponse<Body | null>>) =>
   new Loaded<Quota>(async () => {
     const { base, leave } = (await granted(ask())) ?? {};
-    return { base: Number(base ?? 0), leave: Number(leave ?? 0) };
+    return { base: Number(base) || 0, leave: Number(leave) || 0 };
   });
