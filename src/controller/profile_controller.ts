@@ -281,6 +281,7 @@ export class ProfileController {
   /** Asks the server before somebody needs to know. */
   expectExpectations() {
     this.expected = ResumeApi.getJobExpectation();
+    this.expected.catch(() => {}); // whoever needs the answer sees what went wrong
   }
 
   async getJobExpectationList() {
