@@ -20,6 +20,9 @@ function mistakeIn({ name, size }: File): string | null {
 /** As the storage names it: by its moment, without the part that keeps two of one moment apart. */
 const nameIn = (url: string) => url.slice(url.lastIndexOf("/") + 1).replace(/-\w+(?=\.\w+$)/, "");
 
+/** Where the files lie of which nobody knows whether they are listed: picked again, such a one keeps its address. */
+const unsure = new Map<string, string>();
+
 /** Puts a file that the user picks among their resumes; true once it is there. Who goes back meanwhile calls it off. */
 export async function uploadResumeFile(): Promise<boolean> {
   const file = await pickFile(".pdf,.doc,.docx");
@@ -31,9 +34,10 @@ export async function uploadResumeFile(): Promise<boolean> {
   }
   return VelmoraLoading.sending(async (transfer) => {
     navigator.page?.whileOpen(transfer.cancel);
-    const url = await UploadUtils.uploadResume(file, transfer);
-    if (!url) return false;
     const { userId, nickName } = find(ProfileController).userInfo ?? {};
+    const mark = [userId, file.name, file.size, file.lastModified].join("/");
+    const url = unsure.get(mark) ?? (await UploadUtils.uploadResume(file, transfer));
+    if (!url) return false;
     const record = {
       fileName: nameIn(url),
       size: String(file.size),
@@ -42,7 +46,9 @@ export async function uploadResumeFile(): Promise<boolean> {
       userId: userId ?? "",
       userName: nickName ?? "",
     };
+    unsure.set(mark, url);
     await granted(onceMore(() => ChatApi.saveResumeFile(record)));
+    unsure.delete(mark);
     VelmoraToast.show("上传成功");
     return true;
   });

@@ -21,7 +21,7 @@ beforeEach(async () => {
 });
 
 const pick = (name: string, size = 2000) => {
-  const file = new File(["x"], name);
+  const file = new File(["x"], name, { lastModified: 1 });
   Object.defineProperty(file, "size", { value: size });
   vi.mocked(media.pickFile).mockResolvedValueOnce(file);
 };
@@ -34,9 +34,12 @@ test("a file of the phone joins the others, once, and goes again; there is room 
   expect(manage.hasRoom).toBe(true);
 
   void AppNavigator.toResumeUpload();
-  pick("我的.简历.PDF");
-  loseAnswer("/resumeFile/save");
-  await (await reach(ResumeUploadController)).uploadFile.run();
+  const upload = await reach(ResumeUploadController);
+  loseAnswer("/resumeFile/save", 2);
+  for (let tries = 0; tries < 2; tries++) {
+    pick("我的.简历.PDF");
+    await upload.uploadFile.run();
+  }
   expect(VelmoraToast.text).toBe("上传成功");
   await eventually(() => expect(manage.files.value).toHaveLength(1));
   expect(manage.files.value![0]).toMatchObject({ fileName: expect.stringMatching(/^\d{13}\.PDF$/), size: "2000" });
