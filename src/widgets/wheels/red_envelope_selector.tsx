@@ -33,7 +33,7 @@ function RedEnvelopeSheet({ current, amounts }: RedEnvelopeProps) {
   );
 }
 
-/** Every fifth tick is long and carries its amount. */
+/** Every fifth tick is long and carries its amount, as the chosen one does. */
 function Tick({ amount, isChosen }: { amount: string; isChosen: boolean }) {
   const isLong = Number(amount) % 5 === 0;
   return (
@@ -41,7 +41,7 @@ function Tick({ amount, isChosen }: { amount: string; isChosen: boolean }) {
       className={`flex h-full flex-col items-center text-14 ${isChosen ? "font-bold text-brand" : "text-ink-faint"}`}
     >
       <span className={`mb-5 w-2 bg-current ${isLong ? "h-24" : "h-15"}`} />
-      {isLong && amount}
+      {(isLong || isChosen) && amount}
     </span>
   );
 }

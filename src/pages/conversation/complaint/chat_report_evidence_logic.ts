@@ -3,6 +3,7 @@ import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { ComplaintSending } from "./complaint_sending";
@@ -26,5 +27,10 @@ export class ChatReportEvidenceLogic implements Logic {
 
   constructor() {
     makeAutoObservable(this, { page: false }, { autoBind: true });
+  }
+
+  onBack(): boolean {
+    const isEmpty = !this.description && this.imgUrls.length === 0;
+    return isEmpty || this.submit.pending || VelmoraDialog.askToLeave(this.page);
   }
 }

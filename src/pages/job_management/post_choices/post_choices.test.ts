@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from "vitest";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { RoleType } from "@/common/role_type";
 import { CommonDataService } from "@/controller/common_data_service";
+import { navigator } from "@/core/navigator";
 import { KeywordDatum } from "@/model/keyword_model";
 import { JobDatum } from "@/model/post_dicts_model";
 import type { PartTimeHours } from "@/routes/pages";
@@ -51,6 +52,8 @@ test("a description has ten characters that count", async () => {
   logic.save();
   expect([logic.page.isOpen, VelmoraToast.text]).toEqual([true, "岗位描述至少输入10个字"]);
   logic.setDescription("一二三四五六七八九十");
+  navigator.back();
+  expect([logic.page.isOpen, navigator.top?.kind]).toEqual([true, "dialog"]);
   logic.save();
   expect(await logic.page.result).toBe("一二三四五六七八九十");
 });

@@ -60,12 +60,12 @@ test("a post is edited once it is there, by the editor of its kind", async () =>
   const { info } = await openPost();
   answerOnce("getPublishPost", offline);
   await info.detail.load();
-  info.toEditPost();
+  answerOnce("getPublishPost", offline);
+  await info.toEditPost.run();
   expect(navigator.page).toBe(info.page);
 
-  await info.detail.load();
+  await info.toEditPost.run();
   const { type } = info.detail.value!.publishPostParam!;
-  info.toEditPost();
   expect(navigator.page).toMatchObject({
     name: `/job_management/talent/post_edit_${type === 0 ? "full" : "part"}`,
     args: { data: info.detail.value },

@@ -6,6 +6,7 @@ import { Task } from "@/core/task";
 import { PostInfoModel } from "@/model/post_info_model";
 import { granted } from "@/net/api_response";
 import { PostApi } from "@/net/apis/post_api";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { PostForm } from "./post_form";
 
@@ -14,6 +15,8 @@ abstract class PostEditLogic implements Logic {
   page!: PageOf<"/job_management/talent/post_edit_full">;
   readonly form = new PostForm();
   abstract readonly type: 0 | 1;
+  /** The post as it came. */
+  private stored = "";
 
   readonly savePublishPost = new Task(
     async () => {
@@ -28,6 +31,12 @@ abstract class PostEditLogic implements Logic {
   onInit() {
     const post = this.page.args.data?.publishPostParam ?? new PostInfoModel();
     this.form.load(post.with({ type: this.type }));
+    this.stored = JSON.stringify(this.form.sent);
+  }
+
+  onBack(): boolean {
+    const isChanged = JSON.stringify(this.form.sent) !== this.stored;
+    return !isChanged || this.savePublishPost.pending || VelmoraDialog.askToLeave(this.page);
   }
 
   private async update() {

@@ -306,6 +306,7 @@ test.each([0, 1] as const)("a saved post of type %i goes back as it came, and th
     packetMoney: saved.packetMoney,
     redPacket: saved.redPacket,
   };
+  expect(logic.onBack()).toBe(true);
   await logic.savePublishPost.run();
   expect(update.mock.calls[0]).toEqual([
     {

@@ -11,6 +11,7 @@ import { MessageApi } from "@/net/apis/message_api";
 import { PostApi } from "@/net/apis/post_api";
 import type { PostBasics } from "@/routes/pages";
 import { LoginNextStepUtils } from "@/utils/login_next_step_utils";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { PostForm } from "./post_form";
 
@@ -55,6 +56,12 @@ export class PublishPostLogic implements Logic {
   /** Nothing lies below a newcomer's first post. */
   get isFirst(): boolean {
     return this.page.args === 0;
+  }
+
+  onBack(): boolean {
+    const { postName, title, postDuty } = this.form.post;
+    const isEmpty = !postName && !title && !postDuty;
+    return this.isFirst || isEmpty || this.savePublishPost.pending || VelmoraDialog.askToLeave(this.page);
   }
 
   toSavePublishPost() {

@@ -1,6 +1,7 @@
 import { makeAutoObservable } from "mobx";
 import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 const SHORTEST = 10;
@@ -27,5 +28,9 @@ export class JobDescriptionLogic implements Logic {
     const length = [...this.description.trim()].length;
     if (length < SHORTEST) VelmoraToast.show(`岗位描述至少输入${SHORTEST}个字`);
     else this.page.close(this.description);
+  }
+
+  onBack(): boolean {
+    return this.description === (this.page.arguments ?? "") || VelmoraDialog.askToLeave(this.page);
   }
 }

@@ -1,4 +1,4 @@
-import { makeAutoObservable } from "mobx";
+import { makeAutoObservable, when } from "mobx";
 import { UpdateOwnPostsEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
@@ -53,12 +53,15 @@ export class PublishPostInfoLogic implements Logic {
   });
 
   /** The editor takes this page's place. */
-  toEditPost() {
-    const { value: data } = this.detail;
+  readonly toEditPost = new Task(async (ask) => {
+    const { detail } = this;
+    if (!detail.value && detail.state === "failed") void detail.load();
+    if (!detail.value) await ask(VelmoraLoading.during(when(() => detail.state !== "loading")));
+    const { value: data } = detail;
     if (!data?.publishPostParam) return;
     const isFullTime = data.publishPostParam.type === 0;
     void navigator.replace(`/job_management/talent/post_edit_${isFullTime ? "full" : "part"}`, { data });
-  }
+  });
 
   jumpCompanyDetail = () => void RecruiterNavigator.toCompanyDetailPage();
 

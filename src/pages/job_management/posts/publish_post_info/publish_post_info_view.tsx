@@ -105,7 +105,7 @@ const Actions = observer(({ logic }: PartProps) => {
         {...whiteLook}
         border="1px solid #DDDDDD"
         className="max-w-110"
-        onPressed={logic.toEditPost}
+        onPressed={logic.toEditPost.run}
       />
       {(isOpen || status === PostStatus.CLOSED) && (
         <VelmoraLongButton
