@@ -5,8 +5,10 @@ import { idIn } from "@/core/json";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
+import type { ChatArgModel } from "@/model/chat_arg_model";
 import { PostInfoModel } from "@/model/post_info_model";
 import { AppNavigator } from "@/routes/app_navigator";
+import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { unit } from "@/widgets/unit";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { ChatSendController } from "../chat_send_controller";
@@ -19,21 +21,27 @@ interface FrameProps extends CellProps {
   children: ReactNode;
 }
 
-/** What somebody has said, beside their picture. */
+export const openTalent = ({ targetUserId, resumeId, publishPostId }: ChatArgModel) =>
+  void RecruiterNavigator.toTalentPositionInfo(targetUserId ?? 0, resumeId ?? 0, publishPostId ?? 0);
+
+/** What somebody has said, beside their picture: that leads to the talent or the post, one's own to what one says of oneself. */
 export const Said = observer(({ message, children }: FrameProps) => {
-  const { argModel, history, isMine } = useLogic(ChatSendController);
+  const { argModel, isMine, isJobSeeker } = useLogic(ChatSendController);
   const mine = isMine(message);
-  const openPost = () =>
-    AppNavigator.toPostDetail(new PostInfoModel({ id: argModel.publishPostId, belonger: idIn(message.fromUserId) }), {
-      isChatPage: true,
-    });
+  const openPost = () => {
+    const post = new PostInfoModel({ id: argModel.publishPostId, belonger: idIn(message.fromUserId) });
+    void AppNavigator.toPostDetail(post, { isChatPage: true });
+  };
+  const [ownLabel, openOwn, label, open] = isJobSeeker
+    ? (["我的简历", AppNavigator.toEditOnlineResume, "职位详情", openPost] as const)
+    : (["个人信息", RecruiterNavigator.toEditProfileInfoPage, "简历详情", () => openTalent(argModel)] as const);
   return (
     <div className={`flex items-start gap-10 px-14 ${mine ? "flex-row-reverse pl-30" : "pr-30"}`}>
       <button
         type="button"
-        aria-label={mine ? "我的简历" : "职位详情"}
+        aria-label={mine ? ownLabel : label}
         className="flex shrink-0"
-        onClick={() => void (mine ? AppNavigator.toEditOnlineResume() : openPost())}
+        onClick={() => void (mine ? openOwn() : open())}
       >
         {VelmoraImage.userAvatar(mine ? find(ProfileController).userInfo?.avatar : argModel.targetAvatar, {
           width: 40,
@@ -41,6 +49,16 @@ export const Said = observer(({ message, children }: FrameProps) => {
         })}
       </button>
       {children}
+      <SendingMark message={message} />
+    </div>
+  );
+});
+
+/** A message is still on its way, or could not be sent and can be sent again. */
+const SendingMark = observer(({ message }: CellProps) => {
+  const { history } = useLogic(ChatSendController);
+  return (
+    <>
       {history.isSending(message) && message.msgType !== "img" && (
         <span
           className="size-6 shrink-0 animate-late self-center rounded-full bg-ink-faint/50"
@@ -58,7 +76,7 @@ export const Said = observer(({ message, children }: FrameProps) => {
           !
         </button>
       )}
-    </div>
+    </>
   );
 });
 
@@ -91,6 +109,9 @@ export const SaidInBubble = observer(({ message, width = 193, icon, onTap, child
 });
 
 /** A line about what has happened. */
-export const ChatListHintView = ({ children }: { children: ReactNode }) => (
-  <p className="px-30 text-center text-12 font-light text-ink-faint">{children}</p>
+export const ChatListHintView = ({ message, children }: Partial<CellProps> & { children: ReactNode }) => (
+  <p className="flex justify-center gap-6 px-30 text-center text-12 font-light text-ink-faint">
+    {message && <SendingMark message={message} />}
+    {children}
+  </p>
 );

@@ -87,5 +87,9 @@ export const CellFor = observer(({ message }: CellProps) => {
   const look = kind !== Event.changeJob ? looks[kind] : isJobSeeker ? ChatListJobView : changeOfPost;
   const Shown = Array.isArray(look) ? (look as Sides)[isMine(message) ? 0 : 1] : (look as Shown | undefined);
   if (!Shown) return null;
-  return typeof Shown === "string" ? <ChatListHintView>{Shown}</ChatListHintView> : <Shown message={message} />;
+  return typeof Shown === "string" ? (
+    <ChatListHintView message={message}>{Shown}</ChatListHintView>
+  ) : (
+    <Shown message={message} />
+  );
 });

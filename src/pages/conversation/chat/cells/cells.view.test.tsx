@@ -27,3 +27,7 @@ test("only a request that waits can be answered, and only by the other side", ()
   expect(wechatOfRecruiter!.disabled).toBe(true);
   expect(others).toHaveLength(4);
 });
+
+test("behind a picture is the post for the job seeker, the talent for the recruiter", () => {
+  for (const name of ["职位详情", "我的简历", "简历详情", "个人信息"]) expect(buttons(name)).not.toHaveLength(0);
+});

@@ -6,13 +6,12 @@ import { idIn } from "@/core/json";
 import { useLogic } from "@/core/navigator_view";
 import { PostInfoModel } from "@/model/post_info_model";
 import { AppNavigator } from "@/routes/app_navigator";
-import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { VelmoraUtils } from "@/utils/velmora_utils";
 import { joined } from "@/widgets/posts/post_texts";
 import { RedEnvelope } from "@/widgets/posts/red_envelope";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { ChatSendController } from "../chat_send_controller";
-import type { CellProps } from "./cell";
+import { type CellProps, openTalent } from "./cell";
 
 /** What the two talk about: the job seeker sees the post, the recruiter the talent. */
 export const ChatListJobView = observer(({ message }: CellProps) => {
@@ -85,15 +84,9 @@ const Talent = observer(({ message }: CellProps) => {
     VelmoraUtils.getUserWorkExp(job.resumeWorkYear),
     VelmoraUtils.getWorkStatus(Number(job.resumeWorkStatus ?? Number.NaN)),
   ];
-  const open = () =>
-    RecruiterNavigator.toTalentPositionInfo(
-      argModel.targetUserId ?? 0,
-      argModel.resumeId ?? 0,
-      argModel.publishPostId ?? 0,
-    );
   const about = `${dayjs(message.msgTimestamp ?? 0).format("MM月DD日")} 沟通的职位-${job.jobTitle ?? ""}`;
   return (
-    <Card onTap={open} footer={<span className="truncate">{about}</span>}>
+    <Card onTap={() => openTalent(argModel)} footer={<span className="truncate">{about}</span>}>
       <span className="flex items-center gap-10">
         {VelmoraImage.userAvatar(job.resumeAvatar, { width: 40, height: 40 })}
         <span className="min-w-0 flex-1">
