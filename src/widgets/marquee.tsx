@@ -16,7 +16,10 @@ interface MarqueeProps {
 const RUN = 10_000;
 const REST = 1_000;
 
-/** Scrolls what does not fit past its slot, without end; what fits stands still. A vertical one needs a height. */
+/**
+ * Scrolls what does not fit past its slot, without end; what fits stands still. Who wants no movement scrolls it by hand. A
+ * vertical one needs a height.
+ */
 export function Marquee({
   direction = MarqueeDirection.forward,
   isVertical = false,
@@ -25,6 +28,7 @@ export function Marquee({
 }: MarqueeProps) {
   const content = useRef<HTMLDivElement>(null);
   useEffect(() => {
+    if (matchMedia("(prefers-reduced-motion: reduce)").matches) return;
     const start = { transform: "translate(0)" };
     // The slot's size less the content's own: CSS follows when either changes.
     const end = {
@@ -44,7 +48,7 @@ export function Marquee({
   }, [direction, isVertical]);
   return (
     <div
-      className={`overflow-hidden ${isVertical ? "h-full [container-type:size]" : "min-w-0 flex-1 [container-type:inline-size]"} ${className}`}
+      className={`no-scrollbar overflow-hidden motion-reduce:overflow-auto ${isVertical ? "h-full [container-type:size]" : "min-w-0 flex-1 [container-type:inline-size]"} ${className}`}
     >
       <div ref={content} className={isVertical ? "" : "w-max whitespace-nowrap"}>
         {children}
