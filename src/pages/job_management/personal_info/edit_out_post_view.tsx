@@ -22,6 +22,7 @@ export const EditOutPostPage = observer(() => {
         onChange={(text) => {
           logic.outPost = text;
         }}
+        onSubmitted={logic.onTapDone.run}
       />
       <div className="mt-12 flex min-h-30">
         {!logic.isCloseTips && <QuotaNote of={logic.quota} onClose={logic.closeTips} />}

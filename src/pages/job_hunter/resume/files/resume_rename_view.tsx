@@ -24,6 +24,7 @@ export const ResumeRenameView = observer(() => {
         maxLength={80}
         value={fileName}
         onChange={setFileName}
+        onSubmitted={onTapDone.run}
         className="h-56 w-full border-b-[0.5px] border-line bg-transparent text-14 caret-brand"
       />
     </Page>
