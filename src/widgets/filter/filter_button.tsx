@@ -13,6 +13,7 @@ interface FilterButtonProps {
 export const FilterButton = ({ title, icon, isOn, onTap }: FilterButtonProps) => (
   <button
     type="button"
+    aria-pressed={isOn}
     className={`flex h-44 items-center gap-4 px-12 text-14 ${isOn ? "text-brand" : "text-ink-soft"}`}
     onClick={() => onTap()}
   >

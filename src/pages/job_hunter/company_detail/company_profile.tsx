@@ -87,7 +87,7 @@ const WorkTimeAndWelfares = observer(({ company }: BlockProps) => {
     <div className="space-y-16">
       <button
         type="button"
-        className="flex w-full items-center gap-8 px-20 text-left"
+        className="relative flex w-full items-center gap-8 px-20 text-left before:absolute before:inset-x-0 before:-inset-y-10"
         onClick={() => void showWelfares.run()}
       >
         <span className="min-w-0 flex-1">{companyWorkTimeInfo(breakStatusStr, overtimeStr, workEnd, workStart)}</span>

@@ -33,7 +33,13 @@ export const PersonalInfoPage = observer(() => {
         <InfoText text={nickName} missing="未填写" />
       </InfoRow>
       <InfoRow title="性别" verticalSpace={15} isMissing={logic.isMissing("sex")}>
-        <SwitchButton leftTitle="男" rightTitle="女" selectedIndex={logic.sex ?? -1} onChanged={logic.updateUserSex} />
+        <SwitchButton
+          label="性别"
+          leftTitle="男"
+          rightTitle="女"
+          selectedIndex={logic.sex ?? -1}
+          onChanged={logic.updateUserSex}
+        />
       </InfoRow>
       <InfoRow title="参加工作时间" verticalSpace={15}>
         <StartOfWork logic={logic} />

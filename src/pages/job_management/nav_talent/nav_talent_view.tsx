@@ -66,7 +66,8 @@ const Posts = observer(() => {
   );
 });
 
-const CHIP = "relative h-24 max-w-120 truncate rounded-24 bg-[#FFE9E9] px-12 text-12 text-brand";
+const CHIP =
+  "relative h-24 max-w-120 overflow-x-clip text-ellipsis whitespace-nowrap rounded-24 bg-[#FFE9E9] px-12 text-12 text-brand before:absolute before:inset-x-0 before:-inset-y-10";
 
 const Sifting = observer(() => {
   const { posts, current, jumpToCityList } = useLogic(NavTalentLogic);
