@@ -192,8 +192,13 @@ export class Layer<A = any, R = any> {
 
   /** False when something on the layer goes back a step of its own, or one of the logics wants the layer to stay. */
   allowsBack(): boolean {
-    if (this.backSteps.some((step) => step())) return false;
+    if (this.goesBackAStep()) return false;
     return [...this.logics.values()].every((logic) => logic.onBack?.() !== false);
+  }
+
+  /** Closes what the back key closes before the layer: true when there was something. */
+  goesBackAStep(): boolean {
+    return this.backSteps.some((step) => step());
   }
 
   /** For a panel that the back key closes before it closes the layer: true when there was one to close. */

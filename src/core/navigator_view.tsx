@@ -48,6 +48,7 @@ export const NavigatorView = observer(({ navigator }: { navigator: Navigator }) 
   useEffect(() => stage.follow(), [stage]);
   useEffect(() => void setTimeout(sheetFrame.load, SPARE_TIME), []);
   useSystemBack(navigator);
+  useEscape(navigator);
   return (
     <>
       <div className="absolute inset-0" style={{ zIndex: stage.shield }} />
@@ -257,6 +258,17 @@ const LateSheetFrame = observer(({ layer, stage }: FrameProps) => {
   }, [layer, stage, Frame]);
   return Frame && layer.content && <Frame layer={layer} stage={stage} />;
 });
+
+/** Escape closes a panel on a page, and never the page. Sheets and dialogs hear it themselves, later. */
+function useEscape(navigator: Navigator) {
+  useEffect(() => {
+    const onKey = ({ key, isComposing }: KeyboardEvent) => {
+      if (key === "Escape" && !isComposing && navigator.top?.kind === "page") navigator.top.goesBackAStep();
+    };
+    addEventListener("keydown", onKey, true);
+    return () => removeEventListener("keydown", onKey, true);
+  }, [navigator]);
+}
 
 /** Entries of the app's own above the page's in the browser's history; several, as quick presses come at once. */
 const GUARDS = 3;

@@ -25,6 +25,7 @@ test.each([
   ["its own button", () => page.getByRole("button", { name: "筛选" }).click()],
   ["a tap beside it", () => touch("touchStart", [[180, 800]]).then(() => touch("touchEnd", []))],
   ["the back key", () => navigator.back()],
+  ["Escape", () => userEvent.keyboard("{Escape}")],
 ])("a panel drops out of its row, scrolls inside, and goes after %s", async (_, close) => {
   await openPage(binding(Sample));
   await page.getByRole("button", { name: "筛选" }).click();

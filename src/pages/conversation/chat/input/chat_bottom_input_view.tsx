@@ -63,11 +63,12 @@ export const ChatBottomInputView = observer(() => {
           className="h-41 w-full rounded-6 bg-[#F9F9F9] px-13 text-13"
         />
       </label>
-      <IconButton label="表情" onTap={open(ChatKeyboardType.face)}>
+      <IconButton label="表情" isOn={chat.room.open === ChatKeyboardType.face} onTap={open(ChatKeyboardType.face)}>
         <Smile {...icon} />
       </IconButton>
       <IconButton
         label="更多"
+        isOn={chat.room.open === ChatKeyboardType.add}
         className="-ml-6 not-group-has-placeholder-shown:hidden"
         onTap={open(ChatKeyboardType.add)}
       >
