@@ -17,8 +17,13 @@ export const LoginPage = observer(() => {
       appBar={{ isBack: false, actions: <SwitchingAccounts isShowLabel /> }}
       className="flex flex-col px-24"
     >
-      <div className="flex flex-col items-center pt-20 pb-36">
-        <img src={asset("assets/images/logo.svg")} alt="" className="size-72 rounded-16" />
+      {/* On a small phone the keyboard leaves room for the form alone. */}
+      <div className="flex flex-col items-center pt-20 pb-36 [@media(max-height:420px)]:pt-0 [@media(max-height:420px)]:pb-12">
+        <img
+          src={asset("assets/images/logo.svg")}
+          alt=""
+          className="size-72 rounded-16 [@media(max-height:420px)]:hidden"
+        />
         <p className="mt-12 text-20 font-semibold">{app_name}</p>
       </div>
       <PhoneCodeCard form={logic.form} onTapVerifyCode={logic.onTapVerifyCode} onConfirm={logic.login.run} />
