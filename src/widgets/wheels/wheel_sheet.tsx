@@ -29,10 +29,14 @@ export function PickerSheet({ title, confirmText = "确定", onConfirm, children
   );
 }
 
-/** With the band that marks the chosen rows of its wheels. */
+/** With the band that marks the chosen rows of its wheels. Enter confirms them. */
 export const WheelSheet = ({ children, ...frame }: SheetProps) => (
   <PickerSheet {...frame}>
-    <div className="relative isolate mx-16 my-12 flex h-250 shrink-0">
+    <div
+      role="group"
+      className="relative isolate mx-16 my-12 flex h-250 shrink-0"
+      onKeyDown={({ key }) => key === "Enter" && frame.onConfirm()}
+    >
       <div className="absolute inset-x-0 top-102 -z-10 h-46 rounded-4 bg-ground" />
       {children}
     </div>
