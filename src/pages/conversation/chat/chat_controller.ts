@@ -101,11 +101,11 @@ export class ChatController implements Logic {
     this.hideAllKeyBoard();
   }
 
-  /** The back key closes a panel first. */
-  onBack(): boolean {
+  /** True when one was open. */
+  closePanel(): boolean {
     const isPanelOpen = this.room.open !== ChatKeyboardType.none;
     this.hideAllKeyBoard();
-    return !isPanelOpen;
+    return isPanelOpen;
   }
 
   jumpToMenuPage() {

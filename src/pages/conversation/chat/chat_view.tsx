@@ -1,6 +1,6 @@
 import { Ellipsis } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { useLogic } from "@/core/navigator_view";
+import { useBackStep, useLogic } from "@/core/navigator_view";
 import { IconButton } from "@/widgets/icon_button";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
@@ -15,7 +15,8 @@ import { ChatTopToolsView } from "./top/chat_top_tools_view";
 
 export const ChatView = observer(() => {
   const { title, opening, open } = useLogic(ChatSendController);
-  const { jumpToMenuPage } = useLogic(ChatController);
+  const { jumpToMenuPage, closePanel } = useLogic(ChatController);
+  useBackStep(closePanel);
   const menu = (
     <IconButton label="聊天设置" onTap={jumpToMenuPage}>
       <Ellipsis className="size-20" />
