@@ -69,16 +69,21 @@ interface FailedProps extends Pick<ListNoticeProps, "isWhite"> {
   onRetry: () => void;
 }
 
-/** Says that nothing could be loaded, and offers another try; a connection that is back is one by itself. */
-export function FailedList({ message = "", onRetry, isWhite }: FailedProps) {
+/** For every sign of a failed load: a toast that says the same goes, and a connection that is back is another try. */
+export function useFailure(message: string, onRetry: () => void) {
   useEffect(() => VelmoraToast.yieldTo(message), [message]);
   useEffect(() => device.onConnected(() => onRetry()), [onRetry]);
+}
+
+/** Says that nothing could be loaded, and offers another try. */
+export function FailedList({ message = "", onRetry, isWhite }: FailedProps) {
+  useFailure(message, onRetry);
   return <ListNotice title={message || "加载失败"} button="重新加载" onTap={onRetry} isWhite={isWhite} />;
 }
 
 /** The same in one line, where there is little room. */
 export function FailedLine({ message = "", onRetry }: Omit<FailedProps, "isWhite">) {
-  useEffect(() => VelmoraToast.yieldTo(message), [message]);
+  useFailure(message, onRetry);
   return (
     <button type="button" className="min-h-44 px-24 text-13 text-ink-faint" onClick={() => onRetry()}>
       {message || "加载失败"}，<span className="text-brand">点击重试</span>

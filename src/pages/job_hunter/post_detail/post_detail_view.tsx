@@ -8,6 +8,7 @@ import { BarIcon, BottomBar } from "@/widgets/bottom_bar";
 import { CustomPopupMenu } from "@/widgets/custom_pop_up_menu";
 import { PartHeading } from "@/widgets/heading";
 import { LoadedView } from "@/widgets/loaded_view";
+import { useFailure } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
 import { PlacePreview } from "@/widgets/places/place_preview";
 import { PartTimeTerms, PostBasics, PostCompany, PostDescription } from "@/widgets/posts/post_sections";
@@ -74,17 +75,20 @@ const More = ({ logic }: PartProps) => (
 );
 
 /** Stands over what the list knew, which stays to be read. */
-const TryAgain = observer(({ logic: { detail } }: PartProps) => (
-  <div className="pointer-events-none sticky bottom-12 flex justify-center">
-    <button
-      type="button"
-      className="pointer-events-auto animate-rise rounded-full bg-black/70 px-18 py-9 text-13 text-white"
-      onClick={() => void detail.load()}
-    >
-      {detail.message || "加载失败"}，点击重试
-    </button>
-  </div>
-));
+const TryAgain = observer(({ logic: { detail } }: PartProps) => {
+  useFailure(detail.message, detail.load);
+  return (
+    <div className="pointer-events-none sticky bottom-12 flex justify-center">
+      <button
+        type="button"
+        className="pointer-events-auto animate-rise rounded-full bg-black/70 px-18 py-9 text-13 text-white"
+        onClick={() => void detail.load()}
+      >
+        {detail.message || "加载失败"}，点击重试
+      </button>
+    </div>
+  );
+});
 
 const Recruiter = observer(({ logic }: PartProps) => {
   const { post, detail } = logic;

@@ -4,6 +4,7 @@ import { asset } from "@/assets";
 import { useBackStep, useLogic } from "@/core/navigator_view";
 import { MapView } from "@/platform/map/map_view";
 import { isOnMap } from "@/utils/directions";
+import { useFailure } from "@/widgets/no_data_widget";
 import { Spinner } from "@/widgets/velmora_loading";
 import { AroundPostList } from "./around_post_list";
 import { CardPager } from "./card_pager";
@@ -69,11 +70,16 @@ const LoadSign = observer(() => {
           <Spinner className="size-20 text-brand" />
         </span>
       ) : (
-        <MapPill onTap={logic.getPostList}>{posts.message || "加载失败"}，点击重试</MapPill>
+        <Failure message={posts.message} onRetry={logic.getPostList} />
       )}
     </div>
   );
 });
+
+function Failure({ message, onRetry }: { message: string; onRetry: () => void }) {
+  useFailure(message, onRetry);
+  return <MapPill onTap={onRetry}>{message || "加载失败"}，点击重试</MapPill>;
+}
 
 /** The buttons stand on the cards, and sink with them. */
 const Controls = observer(() => {
