@@ -40,12 +40,12 @@ test("the search begins with the first post, goes on with a chosen one, and with
 
 test("hot keywords come page by page until the last one, and lead to what they find", async () => {
   const logic = openLogic(NavSearchLogic);
-  logic.onShown();
-  await eventually(() => expect(logic.hotList).toHaveLength(8));
-  const [keyword] = logic.hotList;
-  while (logic.hasMoreHot) await logic.getHotPost.run();
-  expect(logic.hotList.length).toBeGreaterThan(0);
-  expect(logic.hotList).not.toContain(keyword);
+  const { hotPosts } = logic;
+  await hotPosts.load();
+  const [keyword, ...others] = hotPosts.value?.list ?? [];
+  expect(others).toHaveLength(7);
+  while (hotPosts.value?.hasNextPage) await hotPosts.load();
+  expect(hotPosts.value?.list?.map(({ id }) => id)).not.toContain(keyword?.id);
 
   logic.search(keyword?.name ?? "");
   const results = await reach(SearchViewLogic);

@@ -1,11 +1,12 @@
-import { makeAutoObservable, observableRef } from "mobx";
+import { makeAutoObservable } from "mobx";
 import { UpdateOwnPostsEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
 import type { Layer, Logic } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
 import { navigator } from "@/core/navigator";
-import { Task } from "@/core/task";
-import type { HotPostModel } from "@/model/post_list_model";
+import type { HotPostListModel } from "@/model/post_list_model";
 import { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
+import { granted } from "@/net/api_response";
 import { DictionaryApi } from "@/net/apis/dictionary_api";
 import { PostApi } from "@/net/apis/post_api";
 import { followResumes, followTalents } from "../talents/talent_actions";
@@ -17,12 +18,13 @@ const anyPost = new ListByUserIdSort({ id: 0, postName: "不限职位" });
 export class NavSearchLogic implements Logic {
   page!: Layer;
   readonly feed = new TalentFeed(anyPost, { search: true });
-  hotList: readonly HotPostModel[] = [];
-  hasMoreHot = false;
-  private hotPageNum = 1;
+  /** A page of keywords that many look for; each load brings the next one. */
+  readonly hotPosts: Loaded<HotPostListModel | null> = new Loaded(() =>
+    granted(DictionaryApi.getHotPost((this.hotPosts.value?.pageNum ?? 0) + 1)),
+  );
 
   constructor() {
-    makeAutoObservable(this, { page: false, hotList: observableRef }, { autoBind: true });
+    makeAutoObservable(this, { page: false }, { autoBind: true });
   }
 
   onInit() {
@@ -36,7 +38,6 @@ export class NavSearchLogic implements Logic {
   /** Whenever the tab comes to sight. */
   onShown() {
     void this.getPositionList();
-    if (this.hotList.length === 0) void this.getHotPost.run();
   }
 
   /** The chosen post stays as long as it is open; then the first one takes its place. */
@@ -49,14 +50,6 @@ export class NavSearchLogic implements Logic {
     if (feed.talents.state === "idle" || (isSuccess && post.id !== feed.post.id)) await feed.askFor(post);
     else if (isSuccess) feed.post = post;
   }
-
-  readonly getHotPost = new Task(async (ask) => {
-    const { isSuccess, responseData: page } = await ask(DictionaryApi.getHotPost(this.hotPageNum));
-    if (!isSuccess) return;
-    this.hasMoreHot = page?.hasNextPage ?? false;
-    this.hotList = page?.list ?? this.hotList;
-    this.hotPageNum++;
-  });
 
   search = (key = "") => {
     const { id: postId, postName } = this.feed.post;

@@ -2,6 +2,8 @@ import { RefreshCw } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import { useLogic } from "@/core/navigator_view";
+import type { HotPostModel } from "@/model/post_list_model";
+import { LoadedView } from "@/widgets/loaded_view";
 import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
 import { TalentList } from "../talents/talent_list";
 import { NavSearchLogic } from "./nav_search_logic";
@@ -39,18 +41,25 @@ export const NavSearchPage = observer(() => {
   );
 });
 
-const HotKeywords = observer(() => {
-  const { hotList, hasMoreHot, getHotPost, search } = useLogic(NavSearchLogic);
-  if (hotList.length === 0 && !getHotPost.pending) return null;
+const HotKeywords = observer(() => (
+  <div className="flex flex-col">
+    <LoadedView of={useLogic(NavSearchLogic).hotPosts} isPart waiting={<Keywords />}>
+      {({ list, hasNextPage }) => !!list?.length && <Keywords list={list} hasMore={!!hasNextPage} />}
+    </LoadedView>
+  </div>
+));
+
+const Keywords = ({ list = [], hasMore = false }: { list?: readonly HotPostModel[]; hasMore?: boolean }) => {
+  const { hotPosts, search } = useLogic(NavSearchLogic);
   return (
     <section className="px-17 pt-4">
       <div className="flex h-36 items-center justify-between">
         <h2 className="text-15 font-medium">热门关键词</h2>
-        {hasMoreHot && (
+        {hasMore && (
           <button
             type="button"
             className="relative flex items-center gap-4 text-12 text-ink-faint before:absolute before:-inset-x-10 before:-inset-y-14"
-            onClick={() => getHotPost.run()}
+            onClick={hotPosts.load}
           >
             <RefreshCw className="size-12" />
             换一换
@@ -59,7 +68,7 @@ const HotKeywords = observer(() => {
       </div>
       {/* As many as two lines hold. */}
       <div className="flex h-70 flex-wrap content-start gap-10 overflow-clip">
-        {hotList.map(({ id, name }) => (
+        {list.map(({ id, name }) => (
           <button
             key={id}
             type="button"
@@ -72,4 +81,4 @@ const HotKeywords = observer(() => {
       </div>
     </section>
   );
-});
+};
