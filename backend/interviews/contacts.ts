@@ -64,8 +64,8 @@ export function contactRoutes(backend: Backend): Hono {
   });
 
   api.delete("/user/contact/:id", (c) => {
-    const { list } = ownContacts(c);
-    list.splice(list.indexOf(find(list, Number(c.req.param("id")))), 1);
+    const { userId, list } = ownContacts(c);
+    contacts[userId] = list.filter(({ id }) => id !== Number(c.req.param("id")));
     return ok();
   });
 
