@@ -32,7 +32,6 @@ export type RouteTable<P = AnyPages> = { [N in keyof P]: () => Promise<Binding> 
 
 /** How long the only page waits before it is loaded again. */
 const RETRY = 3000;
-/** A page's script that has not come by then is taken for lost. */
 const PATIENCE = 15_000;
 
 /**
@@ -149,8 +148,9 @@ export class Navigator<P = AnyPages> {
   openSheet<T = unknown>(content: ReactNode, options: Pick<LayerOptions, "dismissible"> = {}): Promise<T | null> {
     const isLate = content instanceof Promise;
     const layer = this.above("sheet", isLate ? null : content, options);
-    if (isLate) void this.fill(layer, content);
-    return this.push(layer) as Promise<T | null>;
+    const result = this.push(layer) as Promise<T | null>;
+    if (isLate) void this.fill(layer, content); // the sign of waiting belongs to the sheet
+    return result;
   }
 
   openDialog<T = unknown>(content: ReactNode, options: Pick<LayerOptions, "dismissible"> = {}): Promise<T | null> {
@@ -216,7 +216,7 @@ export class Navigator<P = AnyPages> {
   private async load(layer: Layer) {
     const hide = taskSigns.busy("");
     try {
-      await Promise.race([this.fetch(layer.name), layer.result, tooLate()]); // whoever goes back does not wait
+      await Promise.race([inTime(this.fetch(layer.name)), layer.result]); // whoever goes back does not wait
       if (layer.isOpen) layer.start(this.ready.get(layer.name)!);
     } catch (error) {
       this.onFailed(error);
@@ -231,7 +231,7 @@ export class Navigator<P = AnyPages> {
   private async fill(sheet: Layer, content: Promise<ReactNode>) {
     const hide = taskSigns.busy("");
     try {
-      sheet.content = await Promise.race([content, sheet.result as Promise<null>, tooLate()]);
+      sheet.content = await Promise.race([inTime(content), sheet.result as Promise<null>]);
     } catch (error) {
       this.onFailed(error);
       sheet.close();
@@ -247,8 +247,13 @@ export class Navigator<P = AnyPages> {
   }
 }
 
-const tooLate = () =>
-  new Promise<never>((_, reject) => setTimeout(() => reject(new Error("The page's script did not come")), PATIENCE));
+/** A script that has not come after a while is taken for lost. */
+export function inTime<T>(script: Promise<T>): Promise<T> {
+  const end = new Promise<never>((_, reject) =>
+    setTimeout(() => reject(new Error("The script did not come")), PATIENCE),
+  );
+  return Promise.race([script, end]);
+}
 
 export const navigator = new Navigator<Pages>();
 

@@ -16,8 +16,9 @@ import {
 } from "react";
 import type { Layer, LogicClass } from "./layer";
 import { Loaded } from "./loaded";
-import type { Navigator } from "./navigator";
+import { inTime, type Navigator } from "./navigator";
 import { Stage, timing } from "./stage";
+import { taskSigns } from "./task";
 
 export const LayerContext = createContext<Layer | null>(null);
 
@@ -244,17 +245,19 @@ const DialogFrame = observer(({ layer, stage }: FrameProps) => {
 
 /** Sheets follow the finger; what they need for that is loaded after the first screen, or with the first sheet. */
 const SPARE_TIME = 2000;
-const sheetFrame = new Loaded(async () => (await import("./sheet_frame")).SheetFrame);
+const sheetFrame = new Loaded(async () => (await inTime(import("./sheet_frame"))).SheetFrame);
 
 const LateSheetFrame = observer(({ layer, stage }: FrameProps) => {
   const Frame = sheetFrame.value;
   useEffect(() => {
     if (Frame) return;
+    const hide = taskSigns.busy("");
     void sheetFrame.load().then(() => {
       if (sheetFrame.value) return;
       stage.navigator.onFailed(new Error("The frame of the sheets did not come"));
       layer.close();
     });
+    return hide;
   }, [layer, stage, Frame]);
   return Frame && layer.content && <Frame layer={layer} stage={stage} />;
 });

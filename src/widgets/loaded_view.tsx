@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { type ComponentType, type ReactNode, useEffect } from "react";
 import { Loaded } from "@/core/loaded";
+import { inTime } from "@/core/navigator";
 import { FailedLine, FailedList } from "./no_data_widget";
 import { Spinner } from "./velmora_loading";
 
@@ -37,7 +38,7 @@ export const LoadedView = observer(
 
 /** A view with a script of its own, which is fetched when the view is first seen. */
 export function late(fetch: () => Promise<ComponentType>): ComponentType {
-  const script = new Loaded(fetch);
+  const script = new Loaded(() => inTime(fetch()));
   return () => <LoadedView of={script}>{(View) => <View />}</LoadedView>;
 }
 

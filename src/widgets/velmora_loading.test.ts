@@ -1,4 +1,6 @@
 import { expect, it, vi } from "vitest";
+import { navigator } from "@/core/navigator";
+import { taskSigns } from "@/core/task";
 import { VelmoraLoading } from "./velmora_loading";
 
 it("a tap takes away what stands for a load, but not as the second half of a double tap, nor from what is being submitted", () => {
@@ -13,4 +15,10 @@ it("a tap takes away what stands for a load, but not as the second half of a dou
   end();
   hide();
   expect(VelmoraLoading.shown).toEqual([]);
+});
+
+it("is to be seen while the script of a sheet is on its way", () => {
+  taskSigns.busy = VelmoraLoading.show;
+  void navigator.openSheet(new Promise<null>(() => {}));
+  expect(VelmoraLoading.visible).toHaveLength(1);
 });
