@@ -15,6 +15,13 @@ export function awaitedCode(): SentCode | null {
   return null;
 }
 
+/** Keeps that a code is on its way to a phone, for the page that takes it. */
+export function awaitCode(page: string, phone: string, encryptedData = ""): SentCode {
+  const sent = new SentCode({ page, phone, encryptedData, role: StorageManager.getChooseRole(), sentAt: Date.now() });
+  StorageManager.saveSentCode(sent);
+  return sent;
+}
+
 /**
  * A phone number and the code that was sent to it, with the one line that says what is wrong. Phones drop the page while
  * their user reads the message: a new one takes up where it was.
@@ -66,9 +73,7 @@ export class PhoneCodeForm {
 
   /** The code is on its way. */
   waitForCode(encryptedData: string) {
-    const { page, phone } = this;
-    this.sent = new SentCode({ page, phone, encryptedData, role: StorageManager.getChooseRole(), sentAt: Date.now() });
-    StorageManager.saveSentCode(this.sent);
+    this.sent = awaitCode(this.page, this.phone, encryptedData);
   }
 
   checkPhone(): boolean {

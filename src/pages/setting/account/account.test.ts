@@ -46,14 +46,18 @@ test("an empty WeChat id is none: the tap binds, and nobody is bound before WeCh
   expect(navigator.layers).toHaveLength(1);
 });
 
-/** The page that asks for a code, once that has been sent, and types a wrong and then the right one. */
-async function confirmByCode() {
-  const logic = await eventually(() => {
+/** The page that asks for a code, once that has been sent. */
+const codePage = () =>
+  eventually(() => {
     const page = navigator.top!;
     const logic = page.use(page.binding!.logics[0]!) as OwnCode;
     expect(logic.sentAt).toBeDefined();
     return logic;
   });
+
+/** Types a wrong code and then the right one. */
+async function confirmByCode() {
+  const logic = await codePage();
   for (const code of ["", "123", "000000", lastCode(backend, profile.userInfo!.phone!)]) {
     expect(navigator.layers).toHaveLength(2);
     logic.code = code;
@@ -96,8 +100,16 @@ test("the number changes with a code to the new one, as often as the month allow
   expect([VelmoraToast.text, account.user?.phone, navigator.top]).toEqual(["修改成功", phone, account.page]);
 });
 
-test("a cancelled account ends at the sign-in", async () => {
-  void navigator.open("/jobhunter/me/setting/account_safe/remove_account_verify");
+test("a cancelled account ends at the sign-in, with one code though the page was left to read it", async () => {
+  const open = () => void navigator.open("/jobhunter/me/setting/account_safe/remove_account_verify");
+  open();
+  await codePage();
+  const code = lastCode(backend, PHONE);
+  navigator.back();
+  backend.clock.advance(61_000);
+  open();
+  await codePage();
+  expect(lastCode(backend, PHONE)).toBe(code);
   await confirmByCode();
   expect([VelmoraToast.text, navigator.top?.name, profile.isLogin]).toEqual(["注销成功", "/login", false]);
 });

@@ -1,9 +1,11 @@
 import { makeAutoObservable } from "mobx";
+import { StorageManager } from "@/common/storage";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { find } from "@/core/navigator";
 import { Task, taskSigns } from "@/core/task";
 import type { ApiResponse } from "@/net/api_response";
+import { awaitCode, awaitedCode } from "@/widgets/phone_code/phone_code_form";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
@@ -42,13 +44,20 @@ export const ownCode = (kind: Confirmation) =>
       if (this.code === "") return VelmoraToast.show("请输入验证码");
       if (this.code.length !== 6) return VelmoraToast.show("请输入6位验证码");
       await kind.confirm(this.phone, this.code, this.page);
+      if (!this.page.isOpen) StorageManager.clearSentCode(); // it has been used
     });
 
     constructor() {
       makeAutoObservable<this, "phone">(this, { page: false, phone: false }, { autoBind: true });
     }
 
+    /** Whoever comes back while a code is on its way needs no other. */
     onInit() {
+      const sent = awaitedCode();
+      if (sent?.page === this.page.name && sent.phone === this.phone) {
+        this.sentAt = sent.sentAt;
+        return;
+      }
       const timer = setTimeout(() => this.send().catch(taskSigns.failed), SOON);
       this.page.whileOpen(() => clearTimeout(timer));
     }
@@ -60,7 +69,7 @@ export const ownCode = (kind: Confirmation) =>
         return false;
       }
       const { isSuccess, msg } = await VelmoraLoading.during(kind.send(this.phone), "", { dismissOnTap: true });
-      if (isSuccess) this.sentAt = Date.now();
+      if (isSuccess) this.sentAt = awaitCode(this.page.name, this.phone).sentAt;
       else VelmoraToast.show(msg);
       return isSuccess;
     }
