@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect } from "react";
+import { type ReactNode, useEffect, useRef } from "react";
 import { device } from "@/platform/device/device";
 import { unit } from "./unit";
 import { VelmoraImage } from "./velmora_image";
@@ -69,10 +69,20 @@ interface FailedProps extends Pick<ListNoticeProps, "isWhite"> {
   onRetry: () => void;
 }
 
-/** For every sign of a failed load: a toast that says the same goes, and a connection that is back is another try. */
+/**
+ * For every sign of a failed load: a toast that says the same goes. There is another try when the connection is back, and
+ * when the sign comes to sight again.
+ */
 export function useFailure(message: string, onRetry: () => void) {
   useEffect(() => VelmoraToast.yieldTo(message), [message]);
-  useEffect(() => device.onConnected(() => onRetry()), [onRetry]);
+  const retry = useRef(onRetry);
+  retry.current = onRetry;
+  const wasSeen = useRef(false);
+  useEffect(() => {
+    if (wasSeen.current) retry.current();
+    wasSeen.current = true;
+    return device.onConnected(() => retry.current());
+  }, []);
 }
 
 /** Says that nothing could be loaded, and offers another try. */

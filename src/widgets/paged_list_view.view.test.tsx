@@ -4,7 +4,7 @@ import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { PagedList, type PageReply } from "@/core/paged_list";
 import { eventually } from "@/testing/eventually";
-import { fingers, frame, openPage } from "@/testing/phone";
+import { fingers, frame, openPage, still } from "@/testing/phone";
 import { Page } from "./page";
 import { PagedListView } from "./paged_list_view";
 import { TabPages, TabRow, Tabs } from "./tabs/tabs";
@@ -64,11 +64,16 @@ test("near its end it loads on, up to the last page, and draws only what is to b
   expect(document.querySelectorAll("[data-testid^=row]").length).toBeLessThan(40);
 });
 
-test("a first page that fails says why and is asked for again", async () => {
-  const replies: PageReply<number>[] = [{ failed: "网络连接失败" }, pageOf(3)];
+test("a first page that fails says why and is asked for again, also when it comes to sight again", async () => {
+  const replies: PageReply<number>[] = [{ failed: "网络连接失败" }, { failed: "请求超时" }, pageOf(3)];
   await openList(() => replies.shift()!);
   await expect.element(page.getByText("网络连接失败")).toBeVisible();
   await page.getByRole("button", { name: "重新加载" }).click();
+  await expect.element(page.getByText("请求超时")).toBeVisible();
+  void navigator.openPage(binding(() => null));
+  await still();
+  expect(replies).toHaveLength(1);
+  navigator.back();
   await expect.element(row(41)).toBeVisible();
 });
 
