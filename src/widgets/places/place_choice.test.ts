@@ -78,7 +78,7 @@ describe("where the map opens", () => {
     const choice = start();
     await settled();
     choice.toCurrentLocation(); // nobody knows it yet
-    expect([asked, choice.camera.zoom]).toEqual([[], 10]);
+    expect([asked, choice.camera.zoom]).toEqual([[], 14]);
     answer();
     await eventually(() => expect(choice.nearby.state).toBe("ready"));
     expect(choice.camera).toEqual({ ...HOME, zoom: 18 });
@@ -96,13 +96,17 @@ describe("where the map opens", () => {
     expect(choice.camera).toEqual(beijing);
   });
 
-  test("who does not let the app know can search all the same", async () => {
+  test("who does not let the app know can search all the same, and is asked again by the button", async () => {
     find(AMapService).requestLocation = () => Promise.reject(new LocationRefused());
     const choice = await open(null);
     expect([choice.nearby.state, VelmoraToast.text]).toEqual(["idle", ""]);
     await search(choice, "小区");
     choice.pick(choice.results.rows[0]!);
     expect(await choice.take()).toMatchObject({ place: choice.selected });
+    const answer = slowPhone();
+    choice.toCurrentLocation();
+    answer();
+    await eventually(() => expect(choice.camera).toEqual({ ...HOME, zoom: 18 }));
   });
 });
 

@@ -9,11 +9,10 @@ import { MapAroundDatum, MapAroundModel } from "@/model/map_around_model";
 import { type MapSearchModel, MapSearchModelList } from "@/model/map_search_model_list";
 import { enterpriseApiGet, type ResponseDta } from "@/net/apis/enterprise_api";
 import type { MapCamera, MapPosition } from "@/platform/map/map_view";
-import { AMapService, LocationRefused } from "@/service/amap_service";
+import { AMapService, LocationRefused, PLACE_UNKNOWN } from "@/service/amap_service";
 import { isOnMap } from "@/utils/directions";
 import { VelmoraToast } from "../velmora_toast";
 
-const FIRST_CAMERA: MapCamera = { latitude: 39.909187, longitude: 116.397451, zoom: 10 };
 const PLACE_ZOOM = 18;
 const MAX_LENGTH = 20;
 /** Degrees, some fifty metres: what two fixes of a phone at rest can differ by. */
@@ -24,7 +23,7 @@ const SAME_FIX = 0.0005;
  * to where the user is, or to a place that was found by its name. A part of a page's logic, and gone with the page.
  */
 export class PlaceChoice {
-  camera = FIRST_CAMERA;
+  camera: MapCamera = { ...EnvConfig.current.defaultPlace, zoom: 14 };
   readonly nearby = new PagedList<MapAroundDatum>(
     () => this.loadNearby(),
     (place) => place.id ?? place,
@@ -63,7 +62,8 @@ export class PlaceChoice {
   readonly locate = new Task(async (ask, place: MapPosition | null) => {
     const { camera } = this;
     try {
-      await ask(find(AMapService).requestLocation());
+      const fix = await ask(find(AMapService).requestLocation());
+      if (!fix && !place) VelmoraToast.show(PLACE_UNKNOWN);
     } catch (error) {
       if (!(error instanceof LocationRefused)) throw error; // a place can be searched for all the same
     }
@@ -82,7 +82,7 @@ export class PlaceChoice {
   }
 
   toCurrentLocation() {
-    if (!this.currentLocation) return;
+    if (!this.currentLocation) return void this.locate.run(null);
     this.setLocation(this.currentLocation);
     this.getPerimeter();
   }
