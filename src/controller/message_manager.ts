@@ -1,7 +1,7 @@
 import { UnreadMsgNumEvent } from "@/common/event_model";
 import { StorageManager } from "@/common/storage";
 import { imClient } from "@/platform/im/im_client";
-import { ConversationsUpdated, LineRestored, MessagesReceived } from "@/platform/im/im_events";
+import { ConversationsUpdated, MessagesReceived } from "@/platform/im/im_events";
 import { EventBusController } from "./event_bus_controller";
 import { takeCalls } from "./incoming_calls";
 
@@ -43,7 +43,7 @@ export const MessageManager = {
   },
 };
 
-for (const event of [MessagesReceived, ConversationsUpdated, LineRestored])
+for (const event of [MessagesReceived, ConversationsUpdated])
   imClient.events.on<object>(event, MessageManager.getUnReadCount);
 imClient.events.on(MessagesReceived, ({ messages }) => takeCalls(messages, ownName));
 

@@ -40,10 +40,16 @@ export class ConversationsUpdated {
   constructor(
     readonly read: string | null,
     readonly changed: string | null = null,
+    /** After a break anybody may have changed. */
+    private readonly isAnybody = false,
   ) {}
+
+  isAbout(name: string | null | undefined): boolean {
+    return this.isAnybody || (this.changed !== null && this.changed === name);
+  }
 }
 
-/** The line is back after a break. What it missed follows; whatever else may have changed is worth another look. */
+/** The line is back after a break. What it missed follows, and a `ConversationsUpdated` about everybody. */
 export class LineRestored {}
 
 /** A word from the other end of a call. */

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { accountOfPhone } from "../../../backend/account/accounts.ts";
 import { createBackend } from "../../../backend/app.ts";
 import { Random } from "../../../backend/random.ts";
-import { type ImMessage, LineRestored, MessagesRead, MessagesReceived } from "./im_events";
+import { ConversationsUpdated, type ImMessage, LineRestored, MessagesRead, MessagesReceived } from "./im_events";
 import { imLine, LineClient } from "./line_client";
 
 const PHONE = "13800138000";
@@ -79,13 +79,15 @@ test("a line that dies without a word is noticed, and everybody who listens is t
   const alsoTold = vi.fn();
   client.events.on(LineRestored, told);
   const end = client.events.on(LineRestored, alsoTold);
+  const about: boolean[] = [];
+  client.events.on(ConversationsUpdated, (news) => void about.push(news.isAbout("somebody")));
   air.breaks = 1;
   push("1");
   air.breaks = 0;
   push("2");
   backend.im.pushRead(name, ["mine"]);
   await vi.advanceTimersByTimeAsync(MINUTE);
-  expect([heard, read]).toEqual([["1", "2"], ["mine"]]);
+  expect([heard, read, about]).toEqual([["1", "2"], ["mine"], [true]]);
   expect([told, alsoTold].map((listener) => listener.mock.calls.length)).toEqual([1, 1]);
 
   end();

@@ -126,7 +126,10 @@ export class LineClient implements ImClient {
       this.last = said.n;
       this.failures = 0;
       if (this.asker) this.settle(true);
-      else this.events.fire(new LineRestored());
+      else {
+        this.events.fire(new LineRestored());
+        this.events.fire(new ConversationsUpdated(null, null, true));
+      }
     } else if (said.type === "refused") {
       this.hangUp();
       this.user = null; // the same name would be refused again

@@ -1,11 +1,5 @@
 import { imClient } from "@/platform/im/im_client";
-import {
-  ConversationsUpdated,
-  type ImMessage,
-  isNotice,
-  LineRestored,
-  MessagesReceived,
-} from "@/platform/im/im_events";
+import { ConversationsUpdated, type ImMessage, isNotice, MessagesReceived } from "@/platform/im/im_events";
 
 /** A change of what was agreed on comes as a notice. */
 const isOfInterview = (message: ImMessage) =>
@@ -16,5 +10,4 @@ export const followInterviews = (onChanged: () => void): (() => void)[] => [
   imClient.events.on(MessagesReceived, ({ messages }) => messages.some(isOfInterview) && onChanged()),
   // Who cancels their account takes chats and interviews along.
   imClient.events.on(ConversationsUpdated, ({ read }) => read === null && onChanged()),
-  imClient.events.on(LineRestored, onChanged),
 ];

@@ -133,15 +133,17 @@ export class ChatSendController implements Logic {
   }
 
   /** They may have another number, name or picture; or a talent hides their resume, or no longer. */
-  private followPartner({ read, changed }: ConversationsUpdated) {
+  private followPartner(news: ConversationsUpdated) {
+    const { read } = news;
     if (read === null && (this.contact.value?.phone || this.contact.value?.wechat)) void this.contact.load();
     if (read === null && this.isJobSeeker && this.post.value) void this.post.load();
-    if (changed && changed === this.argModel.targetHxId && !this.isJobSeeker) void this.renewTalent();
+    if (news.isAbout(this.argModel.targetHxId) && !this.isJobSeeker) void this.renewTalent();
   }
 
   /** Another phone may have collected them, or no longer. */
   private async renewTalent() {
     void this.resume.load();
+    if (this.history.sessionId === null) return;
     const { collected } = this;
     await this.status.load();
     if (this.collected === collected) this.collected = null;

@@ -15,7 +15,7 @@ import { pageOf } from "@/net/list_reply";
 import { onceMore } from "@/net/once_more";
 import { collectTalent } from "@/pages/job_management/talents/collect_talent";
 import { imClient } from "@/platform/im/im_client";
-import { ConversationsUpdated, LineRestored, MessagesRead, MessagesReceived } from "@/platform/im/im_events";
+import { ConversationsUpdated, MessagesRead, MessagesReceived } from "@/platform/im/im_events";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
@@ -65,7 +65,6 @@ export class ConversationList {
     );
     this.page?.whileOpen(
       imClient.events.on(MessagesReceived, ({ messages }) => this.renew(messages.length)),
-      imClient.events.on(LineRestored, () => this.renew()),
       imClient.events.on(MessagesRead, ({ ids }) => this.showRead(ids)),
       EventBusController.eventBus.on(UpdateTalentEvent, this.followTalent),
       imClient.events.on(ConversationsUpdated, ({ read }) => (read === null ? this.renew() : this.clearUnread(read))),

@@ -7,7 +7,7 @@ import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
 import { imClient } from "@/platform/im/im_client";
-import { ConversationsUpdated, LineRestored } from "@/platform/im/im_events";
+import { ConversationsUpdated } from "@/platform/im/im_events";
 import { permissions } from "@/platform/permissions/permissions";
 import { AMapService } from "@/service/amap_service";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -44,8 +44,7 @@ export class HomeLogic implements Logic {
     const { hxUname, hxPass } = find(ProfileController).userInfo ?? {};
     this.page.whileOpen(
       () => clearTimeout(later),
-      imClient.events.on(ConversationsUpdated, ({ changed }) => changed === hxUname && this.renewSoon()),
-      imClient.events.on(LineRestored, this.renewSoon),
+      imClient.events.on(ConversationsUpdated, (news) => news.isAbout(hxUname) && this.renewSoon()),
       () => clearTimeout(this.renewal),
     );
     if (hxUname && hxPass) void MessageManager.loginHX(hxUname, hxPass);

@@ -64,8 +64,8 @@ export class PostDetailLogic implements Logic {
   }
 
   /** The recruiter may have changed or closed it, or their own name or picture; or another phone of the user's marks it. */
-  private followRecruiter({ read, changed }: ConversationsUpdated) {
-    const isMeant = (read === null && this.communicated === 1) || (changed !== null && changed === this.post.userName);
+  private followRecruiter(news: ConversationsUpdated) {
+    const isMeant = (news.read === null && this.communicated === 1) || news.isAbout(this.post.userName);
     if (isMeant && this.detail.value) void this.detail.load();
   }
 

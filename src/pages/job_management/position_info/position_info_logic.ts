@@ -11,7 +11,7 @@ import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { imClient } from "@/platform/im/im_client";
-import { ConversationsUpdated, LineRestored } from "@/platform/im/im_events";
+import { ConversationsUpdated } from "@/platform/im/im_events";
 import { AppNavigator } from "@/routes/app_navigator";
 import { CommonUtils } from "@/utils/common_utils";
 import { collectTalent } from "../talents/collect_talent";
@@ -55,8 +55,7 @@ export class PositionInfoLogic implements Logic {
   onInit() {
     this.page.whileOpen(
       EventBusController.eventBus.on(UpdateTalentEvent, this.follow),
-      imClient.events.on(ConversationsUpdated, ({ changed }) => this.followTalent(changed)),
-      imClient.events.on(LineRestored, () => this.followTalent(this.talentName)),
+      imClient.events.on(ConversationsUpdated, this.followTalent),
     );
   }
 
@@ -72,8 +71,8 @@ export class PositionInfoLogic implements Logic {
   }
 
   /** They may be at work on their resume while it is read, or hide it for a while; or another phone has marked them. */
-  private async followTalent(imName: string | null) {
-    if (!imName || imName !== this.talentName) return;
+  private async followTalent(news: ConversationsUpdated) {
+    if (!this.talentName || !news.isAbout(this.talentName)) return;
     const { changes } = this;
     await this.resume.load();
     if (this.changes === changes && this.resume.state === "ready") this.changes = {};

@@ -95,10 +95,10 @@ interface Renewing {
  */
 export const followResumes = (lists: () => readonly Renewing[]) => {
   const followed = new Set<string>();
-  return imClient.events.on(ConversationsUpdated, ({ changed }) => {
-    if (!changed) return;
-    const showing = lists().filter(({ rows }) => rows.some(({ userName }) => userName === changed));
-    if (showing.length > 0) followed.add(changed);
-    for (const list of followed.has(changed) ? lists() : []) void list.renew();
+  return imClient.events.on(ConversationsUpdated, (news) => {
+    const { changed } = news;
+    const isShown = lists().some(({ rows }) => rows.some(({ userName }) => news.isAbout(userName)));
+    if (isShown && changed) followed.add(changed);
+    if (isShown || (changed && followed.has(changed))) for (const list of lists()) void list.renew();
   });
 };
