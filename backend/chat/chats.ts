@@ -142,15 +142,23 @@ export class Chats {
   say(me: Speaker, to: Account, said: Said): Message & { chat: Chat } {
     const isFirst = !this.with(me, to.id);
     const { chat, ...message } = this.keep(me, to, said);
-    const { id, time, type, body, ext } = message;
-    for (const { hxUname } of [to, me.account]) {
-      this.backend.im.push(hxUname, { id, from: me.account.hxUname, to: to.hxUname, time, type, body, ext });
-    }
+    this.tell(message, me.account, to);
     if (isFirst) {
       this.market.show(to.id, [me.account.id]);
       this.market.show(me.account.id, [to.id]);
     }
     return { ...message, chat };
+  }
+
+  private tell({ id, time, type, body, ext }: Message, { hxUname: from }: Account, { hxUname: to }: Account): void {
+    for (const name of [to, from]) this.backend.im.push(name, { id, from, to, time, type, body, ext });
+  }
+
+  /** A request that is answered in plain words: it reaches all phones of both once more, closed. */
+  close(chat: Chat, { id, by }: Message, status: 1 | 2): void {
+    this.answer(chat, (request) => request.id === id, status);
+    const closed = this.messages.get(id);
+    if (closed) this.tell(closed, this.partner(chat, otherSide(by)), this.partner(chat, by));
   }
 
   private begin(me: Speaker, to: Account, postId: number): Chat {

@@ -106,7 +106,7 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
     const { customMsgStatus } = (message.body.customExts ?? {}) as { customMsgStatus?: number };
     if (customMsgStatus === status) return ok();
     if (customMsgStatus !== 0 || message.body.customEvent !== "card_work_address") refuse("该请求已处理");
-    chats.answer(chat, ({ id }) => id === message.id, status);
+    chats.close(chat, message, status);
     return ok();
   });
 

@@ -9,7 +9,7 @@ import { isKin, occupations, postOf } from "../reference/occupations.ts";
 import { noShows } from "../support/complaints.ts";
 import { Market, payRange } from "./market.ts";
 import { findPosts, pointOf } from "./post_search.ts";
-import type { Company, Post } from "./world.ts";
+import type { Company, Post, Resume } from "./world.ts";
 
 const WEEK = 7 * 86_400_000;
 /** A search names no page: it gets all it can be expected to read through. */
@@ -198,7 +198,10 @@ export function postRoutes(backend: Backend): Hono {
     };
     // The first post ends a recruiter's way in.
     if (me.account.recruiter?.step === 15) me.account.recruiter.step = 0;
-    market.show(me.account.id, [me.account.id]);
+    // Whoever looks for such work has a row for new posts among their chats.
+    const isWanted = ({ expectations }: Resume) => expectations.some(({ postId }) => isKin(category, postId));
+    const seekers = Object.values(market.data.resumes).filter(isWanted);
+    market.show(me.account.id, [me.account.id, ...seekers.map(({ userId }) => userId)]);
     return ok();
   });
 

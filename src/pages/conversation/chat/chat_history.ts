@@ -1,7 +1,7 @@
 import { makeAutoObservable } from "mobx";
 import { PagedList } from "@/core/paged_list";
 import { serverNow } from "@/core/server_time";
-import { hiddenEvents } from "@/model/chat/chat_custom_event_type";
+import { ChatCustomEventType as Event, hiddenEvents } from "@/model/chat/chat_custom_event_type";
 import { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
 import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
@@ -120,8 +120,12 @@ export class ChatHistory {
   }
 
   take(message: ChatDetailRecordItemModel) {
-    if (this.keys.has(message.msgId ?? "")) this.place(message);
-    else if (!hiddenEvents.includes(message.customEvent ?? "")) this.list.add(message);
+    const { msgId, customEvent, customExts, customExtsModel } = message;
+    // A place of work is answered in plain words, and then comes again.
+    const isAnswered = customEvent === Event.cardWorkAddress && customExtsModel.customMsgStatus !== "0";
+    if (isAnswered) this.change(msgId, { customExts });
+    else if (this.keys.has(msgId ?? "")) this.place(message);
+    else if (!hiddenEvents.includes(customEvent ?? "")) this.list.add(message);
   }
 
   /** When both write at the same moment, both read it in the order in which the server took it. */
