@@ -17,7 +17,7 @@ const LEAVE_WITHIN = 2000;
 /** By then the first posts are there. */
 const SPARE_TIME = 2500;
 /** What this phone itself has changed is asked for by then; changes come in crowds. */
-const SOON = 500;
+const SOON = 1000;
 
 /** The shell of both roles: four tabs, the number of unread messages, and what has to be loaded on arrival. */
 export class HomeLogic implements Logic {

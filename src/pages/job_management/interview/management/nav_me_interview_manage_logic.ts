@@ -15,6 +15,7 @@ import { ChatApi } from "@/net/apis/chat_api";
 import { RecruiterInterviewManageApi, InterviewManageType as Type } from "@/net/apis/interview_api";
 import { pageOf } from "@/net/list_reply";
 import { addressTo } from "@/utils/address_to";
+import { followInterviews } from "@/widgets/interviews/follow_interviews";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
@@ -35,6 +36,7 @@ export class NavMeInterviewManageLogic implements Logic {
 
   onInit() {
     this.index = this.page.args.type ?? 0;
+    this.page.whileOpen(...followInterviews(this.renew));
   }
 
   get tabTitles(): string[] {
@@ -59,9 +61,18 @@ export class NavMeInterviewManageLogic implements Logic {
     );
   }
 
+  private get lists() {
+    return [this.toFeedback, this.feedback, this.signIn, this.all];
+  }
+
+  /** A talent has signed in, say. */
+  private renew() {
+    for (const list of this.lists) void list.renew();
+  }
+
   /** Whatever came of an action, the server then says where the interview belongs. */
   private async refresh() {
-    const seen = [this.toFeedback, this.feedback, this.signIn, this.all].filter(({ state }) => state !== "idle");
+    const seen = this.lists.filter(({ state }) => state !== "idle");
     await Promise.all(seen.map((list) => list.refresh()));
   }
 
