@@ -78,6 +78,7 @@ export function viewRoutes(backend: Backend): Hono {
     } else if (type === 3) {
       const company = market.company(input.int("corporationId"));
       turn(market.viewsToChange(me.account.id).collected.companies, company.id, isOn, {});
+      market.show(me.account.id, [me.account.id]);
     } else refuse("收藏类型不正确");
     return ok();
   });

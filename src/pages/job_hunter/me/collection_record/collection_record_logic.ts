@@ -7,6 +7,8 @@ import { CompanyModel } from "@/model/company_model";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { CorrelationApi } from "@/net/apis/correlation_api";
 import { pageOf } from "@/net/list_reply";
+import { imClient } from "@/platform/im/im_client";
+import { ConversationsUpdated } from "@/platform/im/im_events";
 
 /** The server does not say which page is the last: the one after it is empty. */
 const upToEmpty = <T>(rows: readonly T[]) => ({ rows, last: rows.length === 0 });
@@ -28,9 +30,16 @@ export class CollectionRecordLogic implements Logic {
     this.page.whileOpen(
       eventBus.on(UpdatePostDetailActionEvent, this.followPost),
       eventBus.on(UpdateCompanyCollectEvent, this.followCompany),
+      imClient.events.on(ConversationsUpdated, ({ read }) => read === null && this.renew()),
     );
     void this.posts.refresh();
     void this.companies.refresh();
+  }
+
+  /** Another phone may have collected something. */
+  private renew() {
+    void this.posts.renew();
+    void this.companies.renew();
   }
 
   /** What is given up goes at once, and what is collected, also on a page that was opened from here, comes. */

@@ -28,6 +28,7 @@ export class PublishPostInfoLogic implements Logic {
   }
 
   onInit() {
+    this.page.whileOpen(EventBusController.eventBus.on(UpdateOwnPostsEvent, this.detail.load));
     void this.list?.renew();
   }
 
