@@ -3,8 +3,8 @@ import type { LogicClass } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
+import { TextLine } from "@/widgets/text_box";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
-import { TextInput } from "@/widgets/velmora_text_field";
 import type { FieldEditor } from "./field_editor_logic";
 
 /** The page of a field's editor: one text, what may still be changed this month, and a button. */
@@ -19,12 +19,11 @@ export const fieldEditorPage = (type: LogicClass<FieldEditor>) =>
         className="px-24"
         footer={<VelmoraLongButton title="确定" enabled={logic.canConfirm} onPressed={logic.onTapDone.run} />}
       >
-        <TextInput
+        <TextLine
           {...keyboard}
           enterKeyHint="done"
           placeholder={hint}
           aria-label={hint}
-          className="h-56 w-full border-b border-line bg-transparent text-14"
           value={logic.text}
           onChange={(text) => {
             logic.text = text;

@@ -3,8 +3,8 @@ import { useLogic } from "@/core/navigator_view";
 import { Heading } from "@/widgets/heading";
 import { Page } from "@/widgets/page";
 import { QuotaNote } from "@/widgets/quota_note";
+import { TextLine } from "@/widgets/text_box";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
-import { TextInput } from "@/widgets/velmora_text_field";
 import { EditOutPostLogic } from "./edit_out_post_logic";
 
 export const EditOutPostPage = observer(() => {
@@ -12,18 +12,19 @@ export const EditOutPostPage = observer(() => {
   return (
     <Page className="px-24">
       <Heading title="我的职务" note="填写职务名称，让人才更了解你的身份" />
-      <TextInput
-        enterKeyHint="done"
-        autoComplete="organization-title"
-        placeholder="请输入职务"
-        aria-label="请输入职务"
-        className="mt-20 h-56 w-full border-b-[0.5px] border-line bg-transparent text-14"
-        value={logic.outPost}
-        onChange={(text) => {
-          logic.outPost = text;
-        }}
-        onSubmitted={logic.onTapDone.run}
-      />
+      <div className="mt-12">
+        <TextLine
+          enterKeyHint="done"
+          autoComplete="organization-title"
+          placeholder="请输入职务"
+          aria-label="请输入职务"
+          value={logic.outPost}
+          onChange={(text) => {
+            logic.outPost = text;
+          }}
+          onSubmitted={logic.onTapDone.run}
+        />
+      </div>
       <div className="mt-12 flex min-h-30">
         {!logic.isCloseTips && <QuotaNote of={logic.quota} onClose={logic.closeTips} />}
       </div>
