@@ -9,7 +9,7 @@ test("texts come without control characters, on one line unless they may be long
   const broken = new Input({ name: "张\u202e三\u2066\ud83d", family: "👨‍👩‍👧" });
   expect([broken.text("name"), broken.text("family")]).toEqual(["张三", "👨‍👩‍👧"]);
   expect([...new Input({ text: "😀".repeat(30) }).text("text", undefined, 30)]).toHaveLength(30);
-  for (const text of ["\u0000", "\u200b \u3164"]) expect(() => new Input({ text }).text("text")).toThrow("缺少参数");
+  for (const text of ["\u0000", "\u200b \u3164"]) expect(() => new Input({ text }).text("text")).toThrow("不能为空");
 });
 
 test.each(["08:30", "00:00", "23:59", "24:00"])("%s is a time", (time) => {

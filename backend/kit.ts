@@ -142,8 +142,9 @@ export class Input {
     if (value === undefined || value === null) return fallback ?? refuse(`缺少参数：${key}`);
     if (typeof value !== "string" && typeof value !== "number") refuse(`参数格式不正确：${key}`);
     const text = plain(String(value), maxLength > ONE_LINE).trim();
-    if (text === "" && fallback === undefined) refuse(`缺少参数：${key}`);
-    if (lengthOf(text) > maxLength) refuse(`内容过长：${key}`);
+    // A user who typed it reads these.
+    if (text === "" && fallback === undefined) refuse("内容不能为空");
+    if (lengthOf(text) > maxLength) refuse(`内容不能超过${maxLength}字`);
     return text;
   }
 
