@@ -51,7 +51,7 @@ export class OnceAdded<T extends { id: number | null }> {
 
   constructor(private readonly list: () => Promise<readonly T[]>) {}
 
-  async run(add: () => Promise<ApiResponse>, change: (id: number | null) => Promise<ApiResponse>) {
+  async run<R>(add: () => Promise<ApiResponse<R>>, change: (id: number | null) => Promise<ApiResponse<R>>) {
     this.known ??= (await this.list()).map(({ id }) => id);
     return this.once.run(add, async () => {
       const added = (await this.list()).find(({ id }) => !this.known?.includes(id));

@@ -8,6 +8,7 @@ import { answerOnce, loseAnswer, openLogic, reach, settled, signIn, startApp, ty
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { cancelAccount } from "../../../../backend/account/accounts.ts";
+import { RecruitInterviewAddContactController } from "./contacts/recruit_interview_add_contact_controller";
 import { RecruitInterviewDetailController } from "./invitation/recruit_interview_detail_controller";
 import { NavMeInterviewManageLogic } from "./management/nav_me_interview_manage_logic";
 import { RecruitInterviewStatusController } from "./status/recruit_interview_status_controller";
@@ -147,6 +148,22 @@ describe("an invitation", () => {
     const { from: changed, answer } = all().find(({ id }) => id === before.id)!;
     expect([dayjs(changed).format("HH:mm"), answer, VelmoraToast.text]).toEqual(["08:05", null, "修改成功"]);
   });
+});
+
+test("a contact is added once, as it was written last, though the answer got lost", async () => {
+  const contacts = () => backend.world.interviews.contacts[me().id] ?? [];
+  const before = contacts().length;
+  const form = openLogic(RecruitInterviewAddContactController, {});
+  await settled();
+  Object.assign(form, { name: "陈静", phone: "13800000001" });
+  answerOnce("/user/contact/list", (pass) => {
+    loseAnswer("/user/contact"); // of the next request, which adds it
+    return pass();
+  });
+  await form.onSave.run();
+  form.phone = "13800000002";
+  await form.onSave.run();
+  expect(contacts().slice(before)).toMatchObject([{ name: "陈静", phone: "13800000002" }]);
 });
 
 describe("how an interview stands", () => {

@@ -97,7 +97,7 @@ test("an address is complete with its place and its door, and going back from th
   expect([VelmoraToast.text, sent]).toEqual(["请输入楼层/单元室/门牌号", []]);
 });
 
-test("an address is added once though the answer got lost, and is then chosen", async () => {
+test("an address is added once, as it was written last, though the answer got lost, and is then chosen", async () => {
   const current = new CompanyAddressSelfListModelRows();
   const chosen = navigator.open("/job_management/select_work_address_list", current);
   const list = await reach(SelectWorkAddressListLogic);
@@ -112,9 +112,10 @@ test("an address is added once though the answer got lost, and is then chosen", 
   form.setDoor("3层301");
   loseAnswer("/company/address/add");
   await form.save.run();
+  form.setDoor("3层302");
   await form.save.run();
   await adding;
   expect(list.addresses.rows).toHaveLength(before + 1);
   list.save();
-  expect(await chosen).toMatchObject({ details: "3层301" });
+  expect(await chosen).toMatchObject({ details: "3层302" });
 });

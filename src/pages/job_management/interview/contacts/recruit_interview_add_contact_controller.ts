@@ -2,7 +2,7 @@ import { makeAutoObservable } from "mobx";
 import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
-import { granted, Once } from "@/net/api_response";
+import { granted, OnceAdded } from "@/net/api_response";
 import { InterViewApi } from "@/net/apis/interview_api";
 import { RegExpUtils } from "@/utils/regexp_utils";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -12,7 +12,9 @@ export class RecruitInterviewAddContactController implements Logic {
   page!: PageOf<"/job_management/interviewContactPage">;
   name = "";
   phone = "";
-  private readonly adding = new Once();
+  private readonly adding = new OnceAdded(async () =>
+    ((await granted(InterViewApi.getUserContactList())) ?? []).map(({ contactsId }) => ({ id: contactsId })),
+  );
 
   constructor() {
     makeAutoObservable(this, { page: false }, { autoBind: true });
@@ -28,7 +30,7 @@ export class RecruitInterviewAddContactController implements Logic {
   }
 
   get canSave(): boolean {
-    return this.name !== "" && RegExpUtils.matchPhone(this.phone);
+    return this.name.trim() !== "" && RegExpUtils.matchPhone(this.phone);
   }
 
   readonly onSave = new Task(
@@ -36,22 +38,13 @@ export class RecruitInterviewAddContactController implements Logic {
       if (!this.canSave) return;
       const { phone, name } = this;
       const { contact } = this.page.args;
-      const saved = contact
-        ? InterViewApi.editUserContact({ ...contact.toJson(), phone, name })
-        : this.adding.run(
-            () => InterViewApi.addUserContact({ phone, name }),
-            () => this.findAdded(),
-          );
-      await ask(granted(saved));
+      const change = (contactsId: number | null) =>
+        InterViewApi.editUserContact({ ...contact?.toJson(), contactsId, phone, name });
+      const add = () => InterViewApi.addUserContact({ phone, name });
+      await ask(granted(contact ? change(contact.contactsId) : this.adding.run(add, change)));
       VelmoraToast.show(contact ? "修改成功" : "添加成功");
       this.page.close();
     },
     { busy: "" },
   );
-
-  private async findAdded() {
-    const reply = await InterViewApi.getUserContactList();
-    const isThere = reply.responseData?.some(({ name, phone }) => name === this.name && phone === this.phone);
-    return isThere || reply.isLost ? { ...reply, responseData: null } : null;
-  }
 }

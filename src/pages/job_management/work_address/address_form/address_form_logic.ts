@@ -4,9 +4,8 @@ import type { Logic } from "@/core/layer";
 import { find, navigator, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { CompanyAddressSelfListModelRows } from "@/model/recruit_talent/company_address_self_list_model";
-import { ApiResponse, granted, Once } from "@/net/api_response";
+import { granted, OnceAdded } from "@/net/api_response";
 import { CompanyApi } from "@/net/apis/company_api";
-import type { Body } from "@/net/http_utils";
 import { onceMore } from "@/net/once_more";
 import { pointOf } from "@/widgets/places/place_choice";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -24,7 +23,9 @@ export class AddressFormLogic implements Logic {
   /** What the form holds; the record that was handed over stays as it is. */
   address = new CompanyAddressSelfListModelRows();
   community = "";
-  private readonly adding = new Once();
+  private readonly adding = new OnceAdded(async () =>
+    ((await granted(CompanyApi.getCompanyAddressSelfList())).rows ?? []).map(({ addrId }) => ({ id: addrId })),
+  );
 
   constructor() {
     makeAutoObservable(this, { page: false }, { autoBind: true });
@@ -76,22 +77,12 @@ export class AddressFormLogic implements Logic {
     const { addrId, province, city, district, street, mapDetails, details, lat, lon, beDefault } = this.address;
     const corporationId = find(ProfileController).userInfo?.corporationId ?? "";
     const place = { province, city, district, street, mapDetails, details, lat: Number(lat), lon: Number(lon) };
-    if (this.page.name === "/job_management/address_add")
-      return this.add({ corporationId: Number(corporationId), ...place, community: this.community });
     const all = { corporationId, address: details, ...place, beDefault: beDefault ?? 0 };
-    return addrId === null ? this.add(all) : onceMore(() => CompanyApi.updateCompanyAddress({ addrId, ...all }));
-  }
-
-  /** An address that has come through though the answer was lost is not added again. */
-  private add(address: Body) {
-    return this.adding.run(
-      () => CompanyApi.saveCompanyAddress(address),
-      async () => {
-        const { rows } = await granted(CompanyApi.getCompanyAddressSelfList());
-        const isThis = (one: CompanyAddressSelfListModelRows) =>
-          one.mapDetails === address.mapDetails && one.details === address.details;
-        return rows?.some(isThis) ? new ApiResponse<null>() : null;
-      },
-    );
+    const isOnTheWay = this.page.name === "/job_management/address_add";
+    const added = isOnTheWay ? { corporationId: Number(corporationId), ...place, community: this.community } : all;
+    const change = (addrId: number | null) => onceMore(() => CompanyApi.updateCompanyAddress({ addrId, ...all }));
+    return addrId === null
+      ? this.adding.run<unknown>(() => CompanyApi.saveCompanyAddress(added), change)
+      : change(addrId);
   }
 }
