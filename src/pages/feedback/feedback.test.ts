@@ -32,7 +32,7 @@ test.each([
 
 test("feedback whose answer got lost is not sent again", async () => {
   const logic = openLogic(FeedbackLogic);
-  logic.content = "很好";
+  logic.content = "很好 "; // which the server trims
   loseAnswer("/opinion/add");
   await logic.submit.run();
   expect(logic.page.isOpen).toBe(true);

@@ -48,7 +48,7 @@ export class FeedbackLogic implements Logic {
       () => FeedbackApi.submit(opinion),
       async () => {
         const [newest] = (await granted(FeedbackApi.my())) ?? [];
-        return newest?.opinionText === opinion.opinionText ? new ApiResponse() : null;
+        return newest?.opinionText === this.content.trim() ? new ApiResponse() : null;
       },
     );
   }

@@ -43,7 +43,7 @@ test("a complaint arrives once, though an answer gets lost, and leads back to wh
   await logic.submit.run();
   expect(VelmoraToast.text).toBe("请填写补充说明");
 
-  logic.description = "深夜发消息";
+  logic.description = "深夜发消息\n"; // which the server trims
   logic.imgUrls = ["/storage/a.png", "/storage/b.png"];
   answerOnce("/complaintRecord", () => Response.json({ code: 500, msg: "稍后再试" }));
   await logic.submit.run();

@@ -27,7 +27,8 @@ export class ComplaintSending {
       async () => {
         const { records } = await granted(MessageApi.getReportRecordList(1));
         const newest = records?.[0];
-        const isThis = newest?.respondentId === complaint.respondent && newest.remark === complaint.reasonContent;
+        const isThis =
+          newest?.respondentId === complaint.respondent && newest.remark === complaint.reasonContent.trim();
         return isThis ? new ApiResponse() : null;
       },
     );
