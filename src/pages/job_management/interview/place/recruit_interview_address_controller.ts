@@ -25,7 +25,7 @@ export class RecruitInterviewAddressController implements Logic {
   }
 
   get canSave(): boolean {
-    return !!this.place?.lat && this.houseNumber !== "";
+    return !!this.place?.lat && this.houseNumber.trim() !== "";
   }
 
   readonly toChooseLocation = new Task(async (ask) => {
@@ -34,6 +34,6 @@ export class RecruitInterviewAddressController implements Logic {
   });
 
   onSave() {
-    if (this.place && this.canSave) this.page.close(this.place.with({ details: this.houseNumber }));
+    if (this.place && this.canSave) this.page.close(this.place.with({ details: this.houseNumber.trim() }));
   }
 }
