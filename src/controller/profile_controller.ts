@@ -189,6 +189,7 @@ export class ProfileController {
 
   private takeUser({ dignity, info, step }: Body, isToNextPage = false) {
     const user = typeof info === "object" && info !== null ? UserInfo.fromJson(info) : null;
+    if (user && user.userId === null && this.userInfo?.userId) throw new TypeError("The user record has no id");
     if (isToNextPage) {
       void MessageManager.loginOutHX();
       this.forgetUser();

@@ -127,10 +127,16 @@ test("WeChat: a new user binds a phone, a known one goes straight on", async () 
 });
 
 test.each([
-  ["200 with the home step", json({ code: 200, data: { dignity: 1, info: {}, step: 0 } }), "/jobhunter/home", ""],
+  [
+    "200 with the home step",
+    json({ code: 200, data: { dignity: 1, info: { userId: 1 }, step: 0 } }),
+    "/jobhunter/home",
+    "",
+  ],
   ["a refusal: the step it was left at", json({ code: 400, msg: "稍后" }), "/jobhunter/personal_info", "稍后"],
   ["500 opens nothing", json({ code: 500, msg: "维护中" }), "/splash", "维护中"],
   ["nor does one that makes no sense", json({ code: 200, data: 5 }), "/splash", "操作失败，请稍后再试"],
+  ["or an empty record", json({ code: 200, data: { info: { userId: null } } }), "/splash", "操作失败，请稍后再试"],
   ["an expired login", json({ code: 401, msg: "登录已过期" }), "/login", "请重新登录"],
   ["an expired login without a word", () => new Response(null, { status: 401 }), "/login", "请重新登录"],
 ])("a restored login, %s", async (_, reply, name, message) => {
