@@ -5,7 +5,7 @@ import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { find, navigator, type PageOf } from "@/core/navigator";
 import { serverNow } from "@/core/server_time";
-import { Task } from "@/core/task";
+import { Task, taskSigns } from "@/core/task";
 import { ChatCustomEventType } from "@/model/chat/chat_custom_event_type";
 import {
   type InterviewRecordModelInterviewRecordResult as Interview,
@@ -66,7 +66,7 @@ export class RecruitInterviewDetailController implements Logic {
     if ("interviewRecord" in args) return this.takeOver(args.interviewRecord);
     const { targetUserId, targetUserName, targetHxId, resumeId } = args;
     this.target = { userId: targetUserId, name: targetUserName, hxId: targetHxId, resumeId };
-    void this.proposePlaceAndContact();
+    for (const propose of [this.proposePlace, this.proposeContact]) propose().catch(taskSigns.failed);
     void this.proposePost.run(args.postId);
   }
 
@@ -117,13 +117,13 @@ export class RecruitInterviewDetailController implements Logic {
   }
 
   /** What the recruiter has chosen meanwhile stays. */
-  private async proposePlaceAndContact() {
-    const [address, contact] = await Promise.all([
-      InterViewApi.getInterviewDefaultAddress(),
-      InterViewApi.getInterviewDefaultContact(),
-    ]);
-    if (address.responseData && !this.address.lat) this.address = address.responseData;
-    if (contact.responseData && !this.contact.contactsId) this.contact = contact.responseData;
+  private async proposePlace() {
+    const { responseData } = await InterViewApi.getInterviewDefaultAddress();
+    if (responseData && !this.address.lat) this.address = responseData;
+  }
+  private async proposeContact() {
+    const { responseData } = await InterViewApi.getInterviewDefaultContact();
+    if (responseData && !this.contact.contactsId) this.contact = responseData;
   }
 
   private readonly proposePost = new Task(

@@ -4,6 +4,7 @@ import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import { serverNow } from "@/core/server_time";
+import { taskSigns } from "@/core/task";
 import type { RecruiterInterviewScheduleModelRecord } from "@/model/interview/recruiter_interview_manage_model";
 import { RecruiterInterviewManageApi as Api } from "@/net/apis/interview_api";
 import { recordsPageOf } from "@/net/list_reply";
@@ -49,7 +50,8 @@ export class InterviewWaitingLogic implements Logic {
   }
 
   private loadMonths() {
-    for (const away of [-1, 0, 1]) void this.loadMonth(dayjs(serverNow()).startOf("month").add(away, "month"));
+    const month = dayjs(serverNow()).startOf("month");
+    for (const away of [-1, 0, 1]) this.loadMonth(month.add(away, "month")).catch(taskSigns.failed);
   }
 
   /** A month that does not come keeps its marks. */
