@@ -27,11 +27,10 @@ export class PositionInfoLogic implements Logic {
   /** It is shown when it is known whether the talent may be recognised. */
   readonly resume = new Loaded(
     async () => {
-      const { userId, resumeId, postId } = this.page.args;
-      const [resume] = await Promise.all([
-        granted(ResumeApi.getResumeNote(userId, resumeId, postId)),
-        this.contact.load(),
-      ]);
+      const { userId, resumeId, postId, isSearchPage } = this.page.args;
+      const contact = this.contact.load();
+      const resume = await granted(ResumeApi.getResumeNote(userId, resumeId, postId));
+      if (isSearchPage && resume.isFirstChat !== false) await contact;
       this.talentName = resume.hxUserName;
       return resume;
     },
