@@ -85,12 +85,15 @@ export class ChatSendController implements Logic {
   readonly opening = new Loaded(async () => {
     const { dignity, userId } = this.userInfo ?? {};
     const [own, other] = [String(userId ?? ""), String(this.argModel.targetUserId ?? "")];
+    const { chatSessionId: known } = this.argModel;
+    this.history.sessionId ??= known;
+    const rows = known === null ? null : this.history.list.refresh(); // need not wait for the answer below
     const first = await granted(
       ChatApi.isFirstChat(String(dignity ?? ""), this.isJobSeeker ? own : other, this.isJobSeeker ? other : own),
     );
     this.history.sessionId = first.chatSessionId;
     if (first.isFirstChat) await this.begin(first);
-    else await this.history.list.refresh();
+    else await (first.chatSessionId === known ? rows : this.history.list.refresh());
     if (this.beginning) await this.greet(this.beginning);
     return first;
   });

@@ -21,7 +21,11 @@ export const ConversationListView = observer(({ of: list, redFrom, onSpecial }: 
         <div className={index === lastPinned ? "border-b-10 border-ground" : ""}>
           {isChat(row) ? (
             <SwipeRow actions={actionsFor(list, row)}>
-              <ConversationRow row={row} redFrom={redFrom} onTap={() => AppNavigator.toChatDetailPage(chatOf(row))} />
+              <ConversationRow
+                row={row}
+                redFrom={redFrom}
+                onTap={() => AppNavigator.toChatDetailPage(chatOf(row).with({ chatSessionId: row.id }))}
+              />
             </SwipeRow>
           ) : (
             <SpecialRow row={row} onTap={() => onSpecial(row.chatType ?? "")} />
