@@ -40,7 +40,7 @@ function Tick({ amount, isChosen }: { amount: string; isChosen: boolean }) {
     <span
       className={`flex h-full flex-col items-center text-14 ${isChosen ? "font-bold text-brand" : "text-ink-faint"}`}
     >
-      <span className={`mb-5 w-2 bg-current ${isLong ? "h-24" : "h-15"}`} />
+      <span className={`w-2 bg-current ${isLong ? "mb-5 h-24" : "mb-14 h-15"}`} />
       {(isLong || isChosen) && amount}
     </span>
   );

@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { asset } from "@/assets";
 import { useLayer } from "@/core/navigator_view";
 import type { ChatSessionStatusInterviewDetailsModel } from "@/model/chat/chat_session_model";
+import { DateTimeUtils } from "@/utils/date_time_utils";
 
 /** A card of invitation over the chat; closes with true when the user wants to see more. */
 function Invitation({ children }: { children: ReactNode }) {
@@ -37,7 +38,7 @@ export function ChatInterviewAlert({ interview }: { interview: ChatSessionStatus
           {outName} {salary}
         </Line>
         <Line label="职位: ">{postName}</Line>
-        <Line label="时间：">{interviewTime}</Line>
+        <Line label="时间：">{DateTimeUtils.getYYYYMMDDHHmm(interviewTime)}</Line>
       </dl>
     </Invitation>
   );
