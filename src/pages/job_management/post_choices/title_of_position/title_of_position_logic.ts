@@ -14,6 +14,8 @@ export class TitleOfPositionLogic implements Logic {
   jobTitle = "";
   /** Null until something has been looked for. */
   postDicts: readonly JobDatum[] | null = null;
+  /** Why there are none yet. */
+  failure: string | null = null;
   private readonly latest = new Latest();
 
   constructor() {
@@ -30,6 +32,7 @@ export class TitleOfPositionLogic implements Logic {
 
   async setJobTitle(jobTitle: string) {
     this.jobTitle = jobTitle;
+    this.failure = null;
     const title = jobTitle.trim();
     // Dots alone would lead to another address.
     if (["", ".", ".."].includes(title)) {
@@ -42,7 +45,7 @@ export class TitleOfPositionLogic implements Logic {
       if (found) this.postDicts = found.data ?? [];
     } catch (error) {
       this.postDicts = null; // what is there was found for another text
-      if (this.page.isOpen) taskSigns.failed(error);
+      this.failure = taskSigns.reason(error);
     }
   }
 }

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
 import { Heading } from "@/widgets/heading";
-import { NoDataType, NoDataWidget } from "@/widgets/no_data_widget";
+import { FailedList, NoDataType, NoDataWidget } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
 import { NamesFound } from "@/widgets/search_hits";
 import { TextLine } from "@/widgets/text_box";
@@ -10,7 +10,7 @@ import { TitleOfPositionLogic } from "./title_of_position_logic";
 const LONGEST = 20;
 
 export const TitleOfPositionPage = observer(() => {
-  const { page, jobTitle, setJobTitle, postDicts, hits } = useLogic(TitleOfPositionLogic);
+  const { page, jobTitle, setJobTitle, postDicts, hits, failure } = useLogic(TitleOfPositionLogic);
   return (
     <Page scrolls={false}>
       <div className="shrink-0 px-24">
@@ -31,6 +31,7 @@ export const TitleOfPositionPage = observer(() => {
       <div key={jobTitle} className="min-h-0 flex-1 scrolls-y px-24 pb-[env(safe-area-inset-bottom,0px)]">
         <NamesFound hits={hits} onTap={({ item }) => page.close(item)} />
         {postDicts?.length === 0 && <NoDataWidget title="暂无数据" type={NoDataType.NO_SEAERCH_DATA} />}
+        {failure !== null && <FailedList message={failure} onRetry={() => setJobTitle(jobTitle)} />}
       </div>
     </Page>
   );
