@@ -174,7 +174,8 @@ describe("sheets and dialogs", () => {
   it("stay open below a page that is opened above them", async () => {
     const chosen = stack.openSheet(<Choice />);
     await still();
-    const choice = document.querySelector('[role="dialog"] button')!;
+    const choice = document.querySelector<HTMLElement>('[role="dialog"] button')!;
+    choice.focus();
     await stands("/a");
     expect(choice.checkVisibility({ visibilityProperty: true })).toBe(false);
     await userEvent.click(button("/a"));
@@ -182,6 +183,7 @@ describe("sheets and dialogs", () => {
     expect(names()).toBe("/home sheet /a");
     stack.top!.close();
     await still();
+    expect(document.activeElement).toBe(choice);
     await userEvent.click(choice);
     expect([await chosen, names()]).toEqual(["choice", "/home"]);
   });

@@ -139,14 +139,17 @@ export class Stage {
   private rest(layer: Layer) {
     this.resting = [...this.resting, layer];
     this.take();
-    if (this.top === layer) this.focus(layer);
+    if (this.navigator.page === layer) this.focus(layer);
   }
 
-  /** For keys and screen readers: a page that has arrived has the focus, and one that is back has it where it was. */
-  private focus(layer: Layer) {
-    const frame = this.frames.get(layer)!;
-    if (frame.contains(document.activeElement)) return;
-    const before = this.leftAt.get(layer) as HTMLElement | null | undefined;
+  /**
+   * For keys and screen readers: a page that has arrived has the focus. One that is back has it where it was, in a sheet over
+   * it perhaps.
+   */
+  private focus(page: Layer) {
+    const frame = this.frames.get(this.navigator.top!);
+    if (!frame || frame.contains(document.activeElement)) return;
+    const before = this.leftAt.get(page) as HTMLElement | null | undefined;
     (before && frame.contains(before) ? before : frame).focus({ preventScroll: true });
   }
 
