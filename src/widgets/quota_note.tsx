@@ -9,11 +9,11 @@ import { VelmoraImage } from "./velmora_image";
 export const QuotaNote = observer(({ of, onClose }: { of: Loaded<Quota>; onClose: () => void }) => (
   <LoadedView of={of} isPart>
     {({ base, leave }) => (
-      <p className="flex h-30 min-w-0 flex-1 items-center rounded-4 bg-[#F8D6D6]/50 pl-12 text-12 text-brand">
-        <span className="min-w-0 flex-1 truncate">
+      <p className="flex min-h-30 min-w-0 flex-1 items-center rounded-4 bg-[#F8D6D6]/50 pl-12 text-12 text-brand">
+        <span className="min-w-0 flex-1 py-6">
           注：每月可修改次数{base} 您本月还可修改{leave}次
         </span>
-        <IconButton label="关闭" onTap={onClose}>
+        <IconButton label="关闭" className="-my-7" onTap={onClose}>
           <VelmoraImage source="assets/chat/chat_list_x.svg" width={10} height={10} color="#F42F2F" />
         </IconButton>
       </p>
