@@ -229,12 +229,19 @@ export class Navigator<P = AnyPages> {
   }
 
   private async fill(sheet: Layer, content: Promise<ReactNode>) {
+    const shown = await this.fetched(Promise.race([content, sheet.result as Promise<null>]));
+    if (shown === null) sheet.close();
+    else sheet.content = shown;
+  }
+
+  /** Shows that a script of its own is on its way; null, and a word about it, when that does not come. */
+  async fetched<T>(script: Promise<T>): Promise<T | null> {
     const hide = taskSigns.busy("");
     try {
-      sheet.content = await Promise.race([inTime(content), sheet.result as Promise<null>]);
+      return await inTime(script);
     } catch (error) {
       this.onFailed(error);
-      sheet.close();
+      return null;
     } finally {
       hide();
     }

@@ -30,7 +30,10 @@ export function CustomPopupMenu({
 }: PopupMenuProps) {
   const [Menu, setMenu] = useState<typeof PopupMenu | null>(null);
   if (Menu) return <Menu anchor={anchor} label={label} {...menu} />;
-  const open = () => import("./pop_up_menu").then((script) => setMenu(() => script.PopupMenu), navigator.onFailed);
+  const open = async () => {
+    const script = await navigator.fetched(import("./pop_up_menu"));
+    if (script) setMenu(() => script.PopupMenu);
+  };
   return (
     <button
       type="button"

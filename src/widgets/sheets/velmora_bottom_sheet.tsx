@@ -5,11 +5,6 @@ import type { MapApp } from "./available_map";
 import { BaseBottomWidget } from "./base_bottom_widget";
 import type { Position } from "./position_filter";
 
-const notLoaded = (error: unknown) => {
-  navigator.onFailed(error);
-  return null;
-};
-
 /**
  * The app's sheets. Each hands back what the user chose, or null when the sheet is left in any other way. Their scripts are
  * fetched with the tap.
@@ -17,16 +12,15 @@ const notLoaded = (error: unknown) => {
 export const VelmoraBottomSheet = {
   BaseBottomWidget,
 
-  showEditAvatar: () => import("./edit_avatar").then((sheet) => sheet.showEditAvatar(), notLoaded),
+  showEditAvatar: async () => (await navigator.fetched(import("./edit_avatar")))?.showEditAvatar() ?? null,
 
-  pickerPicture: (isCamera: boolean) =>
-    import("./edit_avatar").then((sheet) => sheet.pickerPicture(isCamera), notLoaded),
+  pickerPicture: async (isCamera: boolean) =>
+    (await navigator.fetched(import("./edit_avatar")))?.pickerPicture(isCamera) ?? null,
 
-  showEduBackgroundPicker: (fullTimeType: number | null, background: number | null) =>
-    import("../wheels/education_background_picker").then(
-      (sheet) => sheet.showEduBackgroundPicker(fullTimeType, background),
-      notLoaded,
-    ),
+  showEduBackgroundPicker: async (fullTimeType: number | null, background: number | null) => {
+    const sheet = await navigator.fetched(import("../wheels/education_background_picker"));
+    return sheet?.showEduBackgroundPicker(fullTimeType, background) ?? null;
+  },
 
   showReportPicker: (reasons: DefaultModel[]) =>
     navigator.openSheet<DefaultModel>(
