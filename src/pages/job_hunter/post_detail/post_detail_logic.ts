@@ -67,6 +67,7 @@ export class PostDetailLogic implements Logic {
   private followRecruiter(news: ConversationsUpdated) {
     const isMeant = (news.read === null && this.communicated === 1) || news.isAbout(this.post.userName);
     if (isMeant && this.detail.value) void this.detail.load();
+    if (isMeant && this.communicated === 0) void this.isFirstChat(); // another phone may have written
   }
 
   get isChatPage(): boolean {

@@ -3,8 +3,9 @@ import { PagedList } from "@/core/paged_list";
 import type { FavoriteTalentListModelList as Talent } from "@/model/favorite_talent/favorite_talent_list_model";
 import { CorrelationApi } from "@/net/apis/correlation_api";
 import { pageOf } from "@/net/list_reply";
+import { imClient } from "@/platform/im/im_client";
+import { ConversationsUpdated } from "@/platform/im/im_events";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
-import { followResumes } from "../../talents/talent_actions";
 
 const collected = (status: number | null) =>
   new PagedList<Talent>(
@@ -22,7 +23,8 @@ export class RecruiterFavoriteTalentLogic implements Logic {
   readonly lists = { 全部: collected(null), 沟通中: collected(1), 待沟通: collected(2) };
 
   onInit() {
-    this.page.whileOpen(followResumes(() => Object.values(this.lists)));
+    // Another phone may have collected somebody, or a talent hides their resume.
+    this.page.whileOpen(imClient.events.on(ConversationsUpdated, ({ read }) => read === null && this.onUncovered()));
   }
 
   /** On a talent's page they may have been given up, or written to. */
