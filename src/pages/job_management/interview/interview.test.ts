@@ -179,6 +179,13 @@ describe("how an interview stands", () => {
     expect([status.isNew, status.record.message]).toEqual([false, "系统繁忙"]);
   });
 
+  test("nor is one that the server refuses for another reason", async () => {
+    answerOnce(RECORD, () => Response.json({ code: 500, msg: "系统繁忙" }));
+    const status = await open(awaited);
+    await eventually(() => expect(status.record.state).toBe("failed"));
+    expect([status.isNew, status.record.message]).toEqual([false, "系统繁忙"]);
+  });
+
   test("it goes with the account of the job seeker", async () => {
     const page = await open(({ cancelled }) => !!cancelled); // of which no notice tells
     await ready(page);

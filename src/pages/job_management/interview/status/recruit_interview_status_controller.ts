@@ -40,7 +40,7 @@ export class RecruitInterviewStatusController implements Logic {
   readonly record: Loaded<InterviewRecordModel | null> = new Loaded(
     async () => {
       const reply = await InterViewApi.getInterviewRecordBySessionId(this.page.args.chatSessionId);
-      if (!reply.isLost) this.isNew ??= !reply.isSuccess;
+      if (!reply.isLost) this.isNew ??= !reply.isSuccess && (await this.isWithoutInterview());
       return this.isNew ? null : granted(Promise.resolve(reply));
     },
     { mayEnd: true },
@@ -57,6 +57,12 @@ export class RecruitInterviewStatusController implements Logic {
     if (!this.page.args.chatSessionId) return this.page.close();
     void this.load();
     this.page.whileOpen(...followInterviews(this.load));
+  }
+
+  /** A refusal may have other reasons. */
+  private async isWithoutInterview() {
+    const status = await granted(ChatApi.getChatSessionStatus(String(this.page.args.chatSessionId)));
+    return status.interviewRecordId === null;
   }
 
   private async load() {
