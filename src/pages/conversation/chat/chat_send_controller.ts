@@ -252,9 +252,9 @@ export class ChatSendController implements Logic {
   async takePost(publishPostId: number) {
     this.argModel = this.argModel.with({ publishPostId });
     await this.post.load();
-    const { id, postName } = this.postInfoModel;
-    if (id === this.argModel.publishPostId && postName)
-      this.argModel = this.argModel.with({ targetPostName: postName });
+    const { id, title, postName } = this.postInfoModel;
+    const targetPostName = title || postName;
+    if (id === this.argModel.publishPostId && targetPostName) this.argModel = this.argModel.with({ targetPostName });
   }
 
   // What is said
