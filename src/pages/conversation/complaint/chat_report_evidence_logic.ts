@@ -17,7 +17,7 @@ export class ChatReportEvidenceLogic implements Logic {
   private readonly sending = new ComplaintSending();
 
   readonly submit = new Task(async (ask) => {
-    if (this.description === "") return VelmoraToast.show("请填写补充说明");
+    if (this.description.trim() === "") return VelmoraToast.show("请填写补充说明");
     const { label: _, ...about } = this.page.args;
     const complaint = { ...about, reasonContent: this.description, imgUrls: this.imgUrls };
     await ask(VelmoraLoading.during(granted(this.sending.run(complaint))));

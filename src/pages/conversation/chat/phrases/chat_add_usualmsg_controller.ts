@@ -38,7 +38,7 @@ export class ChatAddUsualMsgController implements Logic {
   readonly finishEidtUsualMsg = new Task(
     async () => {
       const { text, modifyMsgModel } = this;
-      if (text === "") return VelmoraToast.show("请输入常用语");
+      if (text.trim() === "") return VelmoraToast.show("请输入常用语");
       const change = (id: number | null) => ChatApi.saveChatUsualMsg(text, id ?? 0);
       const add = () => ChatApi.addChatUsualMsg(text);
       await granted(modifyMsgModel ? change(modifyMsgModel.usualMsgId) : this.adding.run(add, change));

@@ -86,6 +86,11 @@ test("a new name leaves the kind alone, and dots within it", async () => {
   expect(renamed).toMatchObject({ fileName: "林小满.销售.v2.pdf", url: file!.url });
   expect(await rename(renamed!)).toBe("林小满.销售.v2");
   expect((await kept())[0]!.fileName).toBe("林小满.销售.v2.pdf");
+  await rename(renamed!, " ");
+  expect([VelmoraToast.text, await kept()]).toEqual([
+    "请输入附件简历名称",
+    [expect.objectContaining({ fileName: "林小满.销售.v2.pdf" })],
+  ]);
   expect(await rename(new ChatResumeModel({ id: 1, fileName: "简历" }))).toBe("简历");
   expect(VelmoraToast.text).toBe("修改失败");
 });

@@ -15,8 +15,9 @@ export class ResumeRenameController implements Logic {
 
   readonly onTapDone = new Task(
     async (ask) => {
-      if (this.fileName === "") return VelmoraToast.show("请输入附件简历名称");
-      const renamed = this.page.args.args.with({ fileName: this.fileName + this.extension });
+      const name = this.fileName.trim();
+      if (name === "") return VelmoraToast.show("请输入附件简历名称");
+      const renamed = this.page.args.args.with({ fileName: name + this.extension });
       const { isSuccess } = await ask(onceMore(() => ChatApi.modifyResumeName(renamed.toJson())));
       VelmoraToast.show(isSuccess ? "修改成功" : "修改失败");
       if (isSuccess) this.page.close();
