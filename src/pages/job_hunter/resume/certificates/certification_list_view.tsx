@@ -6,6 +6,7 @@ import { Chip } from "@/widgets/chip";
 import { CategoryColumns } from "@/widgets/groups/category_columns";
 import { ChosenFooter } from "@/widgets/groups/chosen_footer";
 import { LoadedView } from "@/widgets/loaded_view";
+import { EmptyList } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
 import { VelmoraSearchBar } from "@/widgets/velmora_search_bar";
 import { CertificationListLogic } from "./certification_list_logic";
@@ -31,11 +32,15 @@ export const CertificationListPage = observer(() => {
         <VelmoraSearchBar readOnly hintText="搜索资格证书" onTapSearch={onTapSearch} />
       </div>
       <LoadedView of={list}>
-        {(kinds) => (
-          <CategoryColumns categories={kinds} index={selectLeftSortIndex} onChanged={showKind}>
-            <Certificates key={selectLeftSortIndex} of={kinds[selectLeftSortIndex]} />
-          </CategoryColumns>
-        )}
+        {(kinds) =>
+          kinds.length === 0 ? (
+            <EmptyList />
+          ) : (
+            <CategoryColumns categories={kinds} index={selectLeftSortIndex} onChanged={showKind}>
+              <Certificates key={selectLeftSortIndex} of={kinds[selectLeftSortIndex]} />
+            </CategoryColumns>
+          )
+        }
       </LoadedView>
     </Page>
   );
