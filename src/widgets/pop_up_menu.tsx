@@ -1,5 +1,6 @@
 import { Menu } from "@base-ui/react/menu";
-import { useLayoutEffect, useRef, useState } from "react";
+import { useCallback, useLayoutEffect, useRef, useState } from "react";
+import { useBackStep } from "@/core/navigator_view";
 import type { PopupMenuProps } from "./custom_pop_up_menu";
 import { layerOf } from "./layer_of";
 import { unitPixels } from "./unit";
@@ -14,8 +15,22 @@ export function PopupMenu({ anchor, label, verticalMargin = -6, items }: PopupMe
     setSide(bottom > innerHeight / 2 ? "top" : "bottom");
   };
   useLayoutEffect(chooseSide, []);
+  const [isOpen, setOpen] = useState(true);
+  useBackStep(
+    useCallback(() => {
+      setOpen(false);
+      return isOpen;
+    }, [isOpen]),
+  );
   return (
-    <Menu.Root modal={false} defaultOpen onOpenChange={chooseSide}>
+    <Menu.Root
+      modal={false}
+      open={isOpen}
+      onOpenChange={(opens) => {
+        chooseSide();
+        setOpen(opens);
+      }}
+    >
       <Menu.Trigger ref={icon} aria-label={label} className="flex size-44 items-center justify-center">
         {anchor}
       </Menu.Trigger>
