@@ -49,7 +49,7 @@ const Jobs = observer(() => {
             text={<span className="line-clamp-2">{job.name}</span>}
             isChosen={!!selJobModel && selJobModel.code === job.code}
             onTap={() => switchJob(job)}
-            className="flex items-center justify-center px-2 text-center text-12 leading-tight text-balance"
+            className="flex items-center justify-center px-2 text-center text-12 leading-normal text-balance"
           />
         );
       }}
