@@ -1,7 +1,9 @@
 import { useState } from "react";
 import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
-import { draw, fingers, frame, touch } from "@/testing/phone";
+import { binding } from "@/core/layer";
+import { navigator } from "@/core/navigator";
+import { draw, fingers, frame, openPage, touch } from "@/testing/phone";
 import { CustomPopupMenu } from "./custom_pop_up_menu";
 import { showPresses, skipSecondTaps, tapBesideFlungLists } from "./presses";
 import { Quantity } from "./quantity";
@@ -66,7 +68,8 @@ test("the second half of a double tap does nothing, unless taps are counted", as
       </div>
     );
   };
-  draw(<Sample />);
+  await openPage(binding(Sample));
+  while (document.querySelector(".takes-no-taps")) await frame();
   skipSecondTaps();
   const button = (name: string) => page.getByRole(name === "开关" ? "switch" : "button", { name });
   let time = Date.now();
@@ -89,6 +92,10 @@ test("the second half of a double tap does nothing, unless taps are counted", as
   await tap("更多", 200);
   await expect.element(page.getByText("举报")).toBeVisible();
   await tap("更多", 600);
+  await expect.element(page.getByText("举报")).not.toBeInTheDocument();
+  await tap("更多", 600);
+  await expect.element(page.getByText("举报")).toBeVisible();
+  navigator.back(); // leaves the page where it is
   await expect.element(page.getByText("举报")).not.toBeInTheDocument();
 
   await tap("开关", 600);
