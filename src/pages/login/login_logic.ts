@@ -38,7 +38,7 @@ export class LoginLogic implements Logic {
   readonly wechatLogin = new Task(async (ask) => {
     if (!(await ask(this.acceptProtocol()))) return;
     const wechat = await ask(AppController.wechatApi);
-    await wechat.authorize("snsapi_userinfo", "wxlogin");
+    await VelmoraLoading.during(wechat.authorize("snsapi_userinfo", "wxlogin"));
   });
 
   readonly appleLogin = new Task(async (ask) => {
