@@ -194,7 +194,7 @@ describe("sheets and dialogs", () => {
     for (const open of [stack.openSheet, stack.openDialog, stack.openSheet]) {
       open(<Choice />);
       await still();
-      expect(before).not.toContain(document.activeElement);
+      await expect.poll(() => before.includes(document.activeElement)).toBe(false); // the first sheet's frame comes late
       await userEvent.tab();
       before.push(document.activeElement);
     }
