@@ -47,7 +47,7 @@ export function useBackStep(step: () => boolean) {
 export const NavigatorView = observer(({ navigator }: { navigator: Navigator }) => {
   const [stage] = useState(() => new Stage(navigator));
   useEffect(() => stage.follow(), [stage]);
-  useEffect(() => void setTimeout(sheetFrame.load, SPARE_TIME), []);
+  useEffect(() => void setTimeout(fetchFrame, SPARE_TIME), []);
   useSystemBack(navigator);
   useEscape(navigator);
   return (
@@ -246,13 +246,21 @@ const DialogFrame = observer(({ layer, stage }: FrameProps) => {
 /** Sheets follow the finger; what they need for that is loaded after the first screen, or with the first sheet. */
 const SPARE_TIME = 2000;
 const sheetFrame = new Loaded(async () => (await inTime(import("./sheet_frame"))).SheetFrame);
+let coming: Promise<void> | null = null;
+/** Whoever needs the frame while it is on its way waits for the same one. */
+const fetchFrame = () => {
+  coming ??= sheetFrame.load().finally(() => {
+    coming = null;
+  });
+  return coming;
+};
 
 const LateSheetFrame = observer(({ layer, stage }: FrameProps) => {
   const Frame = sheetFrame.value;
   useEffect(() => {
     if (Frame) return;
     const hide = taskSigns.busy("");
-    void sheetFrame.load().then(() => {
+    void fetchFrame().then(() => {
       if (sheetFrame.value) return;
       stage.navigator.onFailed(new Error("The frame of the sheets did not come"));
       layer.close();

@@ -189,16 +189,12 @@ describe("sheets and dialogs", () => {
   });
 
   it("take the focus and give it back", async () => {
-    void stack.openSheet(<Choice />); // the frame of the first one comes late, and strict mode takes its focus away
-    await still();
-    stack.top!.close();
-    await still();
     button("/home").focus();
     const before = [document.activeElement];
     for (const open of [stack.openSheet, stack.openDialog, stack.openSheet]) {
       open(<Choice />);
       await still();
-      expect(before).not.toContain(document.activeElement);
+      await expect.poll(() => before.includes(document.activeElement)).toBe(false); // the first sheet's frame comes late
       await userEvent.tab();
       before.push(document.activeElement);
     }
