@@ -49,7 +49,7 @@ const HotKeywords = observer(() => (
   </div>
 ));
 
-const Keywords = ({ list = [], hasMore = false }: { list?: readonly HotPostModel[]; hasMore?: boolean }) => {
+const Keywords = observer(({ list = [], hasMore = false }: { list?: readonly HotPostModel[]; hasMore?: boolean }) => {
   const { hotPosts, search } = useLogic(NavSearchLogic);
   return (
     <section className="px-17 pt-4">
@@ -81,4 +81,4 @@ const Keywords = ({ list = [], hasMore = false }: { list?: readonly HotPostModel
       </div>
     </section>
   );
-};
+});
