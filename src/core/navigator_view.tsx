@@ -9,6 +9,7 @@ import {
   type PointerEvent,
   type ReactNode,
   useContext,
+  useDeferredValue,
   useEffect,
   useLayoutEffect,
   useRef,
@@ -111,6 +112,7 @@ const PageFrame = observer(({ layer, stage }: FrameProps) => {
   }, [layer, stage, isLeaving]);
 
   const [view] = useState(() => createElement(layer.binding!.view)); // the same one: what moves is not drawn again
+  const isDrawn = useDeferredValue(true, stage.navigator.layers[0] === layer); // what slides in moves first
   const isHidden = stage.isHidden(layer);
   return (
     <div
@@ -123,7 +125,7 @@ const PageFrame = observer(({ layer, stage }: FrameProps) => {
     >
       <Activity mode={isHidden ? "hidden" : "visible"}>
         <Content layer={layer} stage={stage}>
-          {view}
+          {isDrawn && view}
         </Content>
       </Activity>
       {stage.navigator.layers[0] !== layer && <BackEdge layer={layer} stage={stage} />}

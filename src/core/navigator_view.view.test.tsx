@@ -64,6 +64,7 @@ const button = (name: string) => document.querySelector<HTMLElement>(`[data-test
 async function stands(...names: string[]) {
   for (const name of names) {
     stack.open(name);
+    await vi.waitUntil(() => view(name));
     await still();
   }
 }
@@ -89,6 +90,16 @@ describe("pages", () => {
     await userEvent.click((await open("2"))[1]!);
     const buttons = await open("3");
     expect([...buttons].map((each) => each.textContent)).toEqual(["/a 0", "/a 1", "/a 0"]);
+  });
+
+  it("begin to move before they are drawn, so that a slow phone answers the tap", async () => {
+    const moves = vi.spyOn(Element.prototype, "animate");
+    const hadMoved: boolean[] = [];
+    const Slow = () => void hadMoved.push(moves.mock.calls.length > 0);
+    void stack.openPage(binding(Slow));
+    await vi.waitUntil(() => hadMoved.length > 0);
+    expect(hadMoved[0]).toBe(true);
+    moves.mockRestore();
   });
 
   it("take the focus and give it back", async () => {
@@ -186,6 +197,16 @@ describe("sheets and dialogs", () => {
     expect(document.activeElement).toBe(choice);
     await userEvent.click(choice);
     expect([await chosen, names()]).toEqual(["choice", "/home"]);
+  });
+
+  it("begin to move before they are drawn, so that a slow phone answers the tap", async () => {
+    const moves = vi.spyOn(Element.prototype, "animate");
+    const hadMoved: boolean[] = [];
+    const Slow = () => void hadMoved.push(moves.mock.calls.length > 0);
+    void stack.openPage(binding(Slow));
+    await vi.waitUntil(() => hadMoved.length > 0);
+    expect(hadMoved[0]).toBe(true);
+    moves.mockRestore();
   });
 
   it("take the focus and give it back", async () => {

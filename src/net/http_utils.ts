@@ -30,9 +30,19 @@ export const httpEvents = {
 
 /** Who answers; tests put the in-process back end here. `onSent` hears which part of a large body has gone out. */
 export const transport = {
-  fetch: (request: Request, onSent?: (part: number) => void): Promise<Response> =>
-    onSent ? fetchWatched(request, onSent) : fetch(request),
+  async fetch(request: Request, onSent?: (part: number) => void): Promise<Response> {
+    if (!request.keepalive) await nextTask(); // the picture that a tap brings comes first
+    return onSent ? fetchWatched(request, onSent) : fetch(request);
+  },
 };
+
+/** Unlike a timer, it comes as soon while the app is not to be seen. */
+const nextTask = () =>
+  new Promise((resolve) => {
+    const { port1, port2 } = new MessageChannel();
+    port1.onmessage = resolve;
+    port2.postMessage(null);
+  });
 
 const get = (path: string, params?: Query) => send("GET", params ? withQuery(path, params) : path);
 const post = (path: string, data?: unknown) => send("POST", path, data);

@@ -1,7 +1,7 @@
 import "@/assets/addresses";
 import "@/index.css";
 import { configure } from "mobx";
-import type { ReactNode } from "react";
+import { createElement, type ReactNode, useEffect } from "react";
 import { createRoot, type Root } from "react-dom/client";
 import { afterEach } from "vitest";
 import { cdp } from "vitest/browser";
@@ -27,8 +27,16 @@ export function draw(view: ReactNode) {
 /** Shows the app's own stack: an empty page, and above it the one that is given, once it stands. */
 export async function openPage(page?: Binding, args?: object) {
   void navigator.openPage(binding(() => null));
-  if (page) void navigator.openPage(page, args);
+  let isDrawn = !page;
+  const view = () => {
+    useEffect(() => {
+      isDrawn = true;
+    }, []);
+    return page && createElement(page.view);
+  };
+  if (page) void navigator.openPage({ ...page, view }, args);
   draw(<NavigatorView navigator={navigator} />);
+  while (!isDrawn) await frame();
   await still();
 }
 

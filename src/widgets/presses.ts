@@ -45,8 +45,10 @@ export function showPresses() {
   });
   follow("pointerup", () => {
     clearTimeout(timer);
-    show();
-    timer = window.setTimeout(end, SEEN);
+    timer = window.setTimeout(() => {
+      show();
+      timer = window.setTimeout(end, SEEN);
+    });
   });
   follow("pointercancel", end);
 }

@@ -29,6 +29,7 @@ test("what is tapped or held shows it; what sleeps, or is passed by a scrolling 
   await touch("touchStart", [[100, 50]]);
   expect(pressed()).toBeUndefined(); // it may still become a scroll
   await touch("touchEnd", []);
+  vi.advanceTimersByTime(0); // what the tap does comes first
   expect(pressed()).toBe("可点");
   vi.runAllTimers();
   expect(pressed()).toBeUndefined();
