@@ -4,7 +4,6 @@ import { notYet } from "./not_yet";
 /** The pages of the job seeker, and those that both roles share. */
 export const AppPages = {
   routes: {
-    "/login/bind_phone": () => import("@/pages/login/bind_phone/bind_phone_binding").then((m) => m.BindPhoneBinding),
     "/city_list": () => import("@/pages/city_list/city_list_binding").then((m) => m.CityListBinding),
     "/jobhunter/job_list/job_search": () =>
       import("@/pages/job_hunter/job_list/job_search/job_search_binding").then((m) => m.JobSearchBinding),
