@@ -127,7 +127,7 @@ const Addresses = observer(({ company }: BlockProps) => {
   const address = company.address?.[0];
   return (
     <Block title="公司地址">
-      {address && (
+      {address ? (
         <div className="flex items-center justify-between gap-20 px-20 text-13">
           <span className="line-clamp-2">{address.mapDetails}</span>
           <button
@@ -139,6 +139,8 @@ const Addresses = observer(({ company }: BlockProps) => {
             导航
           </button>
         </div>
+      ) : (
+        <p className="px-20 text-13 text-[#B5B7C0]">暂无位置信息</p>
       )}
     </Block>
   );
