@@ -44,6 +44,36 @@ test("uploads need a live credential and a key of one's own, and are served as t
   expect(await put(key)).toBe(403);
 });
 
+test("a stored file is used by whoever stored it, and a company's by all its recruiters", async () => {
+  const { call, signIn, world } = tryOut();
+  const recruiters = Object.values(world.account.accounts).filter(({ recruiter }) => recruiter?.corporationId);
+  const [owner, ...others] = recruiters;
+  const company = owner!.recruiter!.corporationId;
+  const colleague = others.find(({ recruiter }) => recruiter!.corporationId === company)!;
+  const stranger = others.find(({ recruiter }) => recruiter!.corporationId !== company)!;
+  const [logo, picture] = [`logo/${company}/a.png`, "im/7/a.png"];
+  for (const key of [logo, picture]) world.storage.objects[key] = { owner: owner!.id };
+  const [talent] = Object.values(world.account.accounts).filter(({ jobSeeker }) => jobSeeker?.step === 0);
+  const uses = async ({ phone }: typeof stranger) => {
+    const token = await signIn(phone, 2);
+    const replies = [
+      await call("POST", "/company/approve", { type: 1, newObject: `/storage/${logo}` }, token),
+      await call("POST", "/company/album/addImages", [{ fileUrl: picture }], token),
+      await call("POST", "/opinion/add", { type: 1, opinionText: "好", pictureUrl: [`/storage/${picture}`] }, token),
+      await call(
+        "POST",
+        "/message/messageChatDetail",
+        { to: [talent!.hxUname], type: "img", body: { url: `/storage/${picture}` } },
+        token,
+      ),
+    ];
+    return replies.map(({ code }) => code);
+  };
+  expect(await uses(owner!)).toEqual([200, 200, 200, 200]);
+  expect(await uses(colleague)).toEqual([200, 403, 403, 403]);
+  expect(await uses(stranger)).toEqual([403, 403, 403, 403]);
+});
+
 test("feedback waits at the desk, is answered there, and the answer reaches its writer only", async () => {
   const { call, fetch, signIn } = tryOut();
   const [mine, theirs] = [await signIn(PHONE, 1), await signIn("13800000002", 1)];

@@ -1,7 +1,7 @@
 import { Hono } from "hono";
 import { greetingOf } from "../account/greetings.ts";
 import { type Backend, type Caller, caller, type Input, lengthOf, ok, read, readPage, refuse } from "../kit.ts";
-import { addressOrRefuse } from "../storage/addresses.ts";
+import { ownAddress } from "../storage/addresses.ts";
 import { type Chats, type Message, otherSide, type Said, shownName } from "./chats.ts";
 import { isEvent } from "./words.ts";
 import type { Chat } from "./world.ts";
@@ -39,7 +39,9 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
     const input = await read(c);
     const [name, ...others] = input.texts("to");
     if (!name || others.length > 0) refuse("请选择一位沟通对象");
-    const { id, chat, body } = chats.say(me, chats.named(name), readSaid(input));
+    const said = readSaid(input);
+    if (said.type === "img" || said.type === "audio") ownAddress(backend, me, String(said.body.url));
+    const { id, chat, body } = chats.say(me, chats.named(name), said);
     const { offerRecordId = null } = (body.customExts ?? {}) as { offerRecordId?: unknown };
     return ok({ msgId: id, hxMsgId: id, chatSessionId: chat.id, offerRecordId });
   });
@@ -177,7 +179,7 @@ function readSaid(input: Input): Said {
 }
 
 function readBody(type: string, body: Input): Said {
-  const url = () => addressOrRefuse(body.text("url"));
+  const url = () => body.text("url");
   const filename = () => body.text("filename", "");
   if (type === "txt") {
     // As it was typed: by its text the app finds it again.

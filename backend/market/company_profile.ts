@@ -3,7 +3,7 @@ import { stamp } from "../clock.ts";
 import { type Backend, caller, Input, ok, own, read, refuse } from "../kit.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
-import { addressOrRefuse, storedAddress } from "../storage/addresses.ts";
+import { ownAddress, storedAddress } from "../storage/addresses.ts";
 import { Market } from "./market.ts";
 import { welfares, welfaresOf } from "./welfares.ts";
 import type { AlbumItem, ReviewedChange } from "./world.ts";
@@ -16,6 +16,8 @@ export function companyProfileRoutes(backend: Backend): Hono {
   const market = new Market(backend);
   const api = new Hono();
   const ownCompany = (c: Context) => market.companyOf(caller(backend, c));
+  const fileIn = (c: Context, input: Input, key: string) =>
+    ownAddress(backend, caller(backend, c), storedAddress(input.text(key)));
 
   api.get("/company/checkNeedImproveInfo", (c) => {
     const company = ownCompany(c);
@@ -64,11 +66,10 @@ export function companyProfileRoutes(backend: Backend): Hono {
     const company = ownCompany(c);
     const input = await read(c);
     const change = own(CHANGES, input.int("type")) ?? refuse("变更类型不正确");
-    const value = input.text("newObject", undefined, 500);
-    if (change === "logo") addressOrRefuse(value);
+    const value = change === "logo" ? fileIn(c, input, "newObject") : input.text("newObject");
     if (change === "trade" && industryName(Number(value)) === "") refuse("请选择正确的行业");
     if (change === "abbreviation" && value.length > 20) refuse("公司简称不能超过20个字");
-    const annex = input.has("annex") ? addressOrRefuse(input.text("annex")) : null;
+    const annex = input.has("annex") ? fileIn(c, input, "annex") : null;
     if (change !== "logo" && !annex) refuse("请上传变更说明");
     company.pending[change] = { value, annex, at: market.now };
     return ok();
@@ -134,7 +135,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
     api.post(path, async (c) => {
       const company = ownCompany(c);
       const body: unknown = await c.req.json().catch(() => refuse("请求内容不是有效的 JSON"));
-      const urls = new Input({ body }).list("body").map((item) => storedAddress(item.text("fileUrl")));
+      const urls = new Input({ body }).list("body").map((item) => fileIn(c, item, "fileUrl"));
       const held = company.album.filter((item) => item.type === type).length;
       if (held + urls.length > MOST_ITEMS[type]) refuse(`最多上传${MOST_ITEMS[type]}个`);
       for (const url of urls) {
@@ -154,8 +155,8 @@ export function companyProfileRoutes(backend: Backend): Hono {
     return ok();
   });
 
-  const readSenior = (input: Input) => ({
-    avatar: storedAddress(input.text("avatar", undefined, 500)),
+  const readSenior = (c: Context, input: Input) => ({
+    avatar: fileIn(c, input, "avatar"),
     name: input.text("bossName", undefined, 30),
     introduction: input.text("introduction", undefined, 1000),
     post: input.text("post", undefined, 50),
@@ -163,7 +164,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
 
   api.post("/company/boss", async (c) => {
     const company = ownCompany(c);
-    const senior = readSenior(await read(c));
+    const senior = readSenior(c, await read(c));
     if (company.seniors.some(({ name }) => name === senior.name)) refuse("该高管已存在");
     const createBy = caller(backend, c).account.nickName ?? "";
     company.seniors.push({ id: backend.nextId(), ...senior, status: 0, reason: null, at: market.now, createBy });
@@ -173,7 +174,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
   // Nothing but the name says which refused profile comes back.
   api.post("/company/boss/resubmit", async (c) => {
     const company = ownCompany(c);
-    const senior = readSenior(await read(c));
+    const senior = readSenior(c, await read(c));
     const known = company.seniors.find(({ name }) => name === senior.name) ?? refuse("该高管不存在");
     if (known.status === 0) refuse("高管介绍正在审核中，请等待审核后再修改");
     Object.assign(known, senior, { status: 0, reason: null, at: market.now });

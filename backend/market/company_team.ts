@@ -5,7 +5,7 @@ import { recordsPage, table } from "../paging.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { placesAround } from "../reference/places.ts";
-import { storedAddress } from "../storage/addresses.ts";
+import { ownAddress, storedAddress } from "../storage/addresses.ts";
 import { Market } from "./market.ts";
 import { joinCompany } from "./membership.ts";
 import type { Company, WorkAddress } from "./world.ts";
@@ -108,7 +108,7 @@ export function companyTeamRoutes(backend: Backend): Hono {
     const input = await read(c);
     const { invitation, account, recruiter, company } = invitationOf(c, input.text("inviteId"));
     const outName = input.text("name", undefined, 30);
-    const avatar = storedAddress(input.text("avatar"));
+    const avatar = ownAddress(backend, caller(backend, c), storedAddress(input.text("avatar")));
     account.email = input.text("email", "", 100) || account.email;
     account.nickName ??= outName;
     joinCompany(account, company, invitation.innerPost);

@@ -1,13 +1,13 @@
 import { type Backend, type Caller, own, refuse } from "../kit.ts";
 
 /** A picture's or file's address as a request names it: on the web or in the storage, nothing that could run. */
-export const addressOrRefuse = (address: string) =>
+const addressOrRefuse = (address: string) =>
   /^(https?:\/\/[^\s,"'<>\\]+|\/storage\/[^\s,"'<>\\]+)$/.test(address) && address.length <= 500
     ? address
     : refuse("文件地址不正确");
 
 /** Some uploads are named by their storage key alone. */
-export const storedAddress = (text: string) => addressOrRefuse(/^(https?:|\/)/.test(text) ? text : `/storage/${text}`);
+export const storedAddress = (text: string) => (/^(https?:|\/)/.test(text) ? text : `/storage/${text}`);
 
 /** The storage key that an address names; of no file when it leads elsewhere. */
 export function keyIn(address: string): string {
@@ -18,8 +18,13 @@ export function keyIn(address: string): string {
   }
 }
 
-/** An address that makes a file one's own: knowing where somebody else's lies is not enough. */
+/**
+ * An address by which somebody puts a file to use: knowing where another's lies is not enough. What has been stored for a
+ * company lies in a folder with its number, and is there for all its recruiters.
+ */
 export function ownAddress({ world }: Backend, { account }: Caller, address: string): string {
-  const file = own(world.storage.objects, keyIn(addressOrRefuse(address)));
-  return !file || file.owner === account.id ? address : refuse("无权使用他人的文件", 403);
+  const key = keyIn(addressOrRefuse(address));
+  const file = own(world.storage.objects, key);
+  const isCompanys = key.split("/")[1] === account.recruiter?.corporationId;
+  return !file || file.owner === account.id || isCompanys ? address : refuse("无权使用他人的文件", 403);
 }

@@ -15,7 +15,7 @@ import {
 import { Market } from "../market/market.ts";
 import { recordsPage } from "../paging.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
-import { addressOrRefuse } from "../storage/addresses.ts";
+import { ownAddress } from "../storage/addresses.ts";
 import { tell } from "./notices.ts";
 import type { Complaint } from "./world.ts";
 
@@ -45,8 +45,7 @@ const filesIn = (input: Input) =>
     .replace(/^\[|\]$/g, "")
     .split(",")
     .map((address) => address.trim())
-    .filter(Boolean)
-    .map(addressOrRefuse);
+    .filter(Boolean);
 
 export function complaintRoutes(backend: Backend): Hono {
   const { world, clock, nextId } = backend;
@@ -58,7 +57,8 @@ export function complaintRoutes(backend: Backend): Hono {
     world.support.complaints = world.support.complaints.filter((complaint) => !isAbout(complaint));
   });
 
-  const readComplaint = ({ account, dignity }: Caller, input: Input): Complaint => {
+  const readComplaint = (me: Caller, input: Input): Complaint => {
+    const { account, dignity } = me;
     const respondentId = input.int("respondent");
     const respondent = market.account(respondentId);
     if (respondentId === account.id || !(dignity === 1 ? respondent?.recruiter : respondent?.jobSeeker))
@@ -71,7 +71,7 @@ export function complaintRoutes(backend: Backend): Hono {
     const text = input.text("reasonContent", "", 5000);
     if (text === "") refuse("请填写补充说明");
     if (lengthOf(text) > LONGEST) refuse(`补充说明不能超过${LONGEST}字`);
-    const files = filesIn(input);
+    const files = filesIn(input).map((address) => ownAddress(backend, me, address));
     if (files.length > MOST_FILES) refuse(`最多只能上传${MOST_FILES}张图片`);
     if (isNoShow && files.length === 0) refuse("请上传图片证明");
     const about = (key: string) => input.int(key, 0) || null;

@@ -1,7 +1,7 @@
 import { Hono } from "hono";
 import { phoneOrRefuse } from "../account/accounts.ts";
 import { type Backend, caller, lengthOf, ok, read, refuse } from "../kit.ts";
-import { addressOrRefuse } from "../storage/addresses.ts";
+import { ownAddress } from "../storage/addresses.ts";
 import { complaintRoutes } from "./complaints.ts";
 import { noticeRoutes } from "./notices.ts";
 import { HELP, SERVICE_PHONE } from "./questions.ts";
@@ -32,20 +32,20 @@ export function supportRoutes(backend: Backend): Hono {
   });
 
   api.post("/opinion/add", async (c) => {
-    const { account } = caller(backend, c);
+    const me = caller(backend, c);
     const input = await read(c);
     const type = input.int("type");
     if (!TYPE_NAMES[type]) refuse("请选择反馈类型");
     const opinionText = input.text("opinionText", "", 5000);
     if (opinionText === "") refuse("内容不能为空!");
     if (lengthOf(opinionText) > LONGEST) refuse(`内容不能超过${LONGEST}字`);
-    const pictures = input.texts("pictureUrl").map(addressOrRefuse);
+    const pictures = input.texts("pictureUrl").map((address) => ownAddress(backend, me, address));
     if (pictures.length > 4) refuse("最多上传4张照片");
     const phoneNumber = input.text("phoneNumber", "");
     const now = clock.now();
     world.support.opinions.unshift({
       id: nextId(),
-      userId: account.id,
+      userId: me.account.id,
       type,
       opinionText,
       pictureUrl: pictures.length > 0 ? pictures.join(",") : null,
