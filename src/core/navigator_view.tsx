@@ -82,14 +82,23 @@ export const Content = observer(({ layer, stage, children }: ContentProps) => {
   );
 });
 
-class Boundary extends Component<{ onError: (error: unknown) => void; children: ReactNode }> {
+interface BoundaryProps {
+  onError: (error: unknown) => void;
+  /** Stands there after an error; `again` makes another try. */
+  instead?: (again: () => void) => ReactNode;
+  children: ReactNode;
+}
+
+/** Keeps an error while drawing from spreading. */
+export class Boundary extends Component<BoundaryProps> {
   static getDerivedStateFromError = () => ({ hasFailed: true });
   override state = { hasFailed: false };
+  private readonly again = () => this.setState({ hasFailed: false });
   override componentDidCatch(error: unknown) {
     this.props.onError(error);
   }
   override render() {
-    return this.state.hasFailed ? null : this.props.children;
+    return this.state.hasFailed ? this.props.instead?.(this.again) : this.props.children;
   }
 }
 

@@ -11,6 +11,9 @@ import {
   useRef,
   useState,
 } from "react";
+import { navigator } from "@/core/navigator";
+import { Boundary } from "@/core/navigator_view";
+import { FailedList } from "../no_data_widget";
 import { unit } from "../unit";
 import { SwipePages } from "./swipe_pages";
 
@@ -138,18 +141,29 @@ interface TabPagesProps {
 
 export function TabPages({ swipes = false, children }: TabPagesProps) {
   const { index, choose } = useContext(ChoiceContext);
+  const pages = Children.map(children, (page) => page && <TabPage>{page}</TabPage>);
   return (
     <Base.Panel value={index} className="flex min-h-0 flex-1 flex-col outline-none">
       {swipes ? (
         <SwipePages index={index} onChanged={choose}>
-          {children}
+          {pages}
         </SwipePages>
       ) : (
-        <KeptPages index={index}>{children}</KeptPages>
+        <KeptPages index={index}>{pages}</KeptPages>
       )}
     </Base.Panel>
   );
 }
+
+/** One in which something goes wrong leaves the others in reach. */
+const TabPage = ({ children }: { children: ReactNode }) => (
+  <Boundary
+    onError={(error) => navigator.onBroken(error)}
+    instead={(again) => <FailedList message="页面出了点问题" onRetry={again} />}
+  >
+    {children}
+  </Boundary>
+);
 
 function KeptPages({ index, children }: { index: number; children: ReactNode }) {
   const pages = Children.toArray(children) as ReactElement[];

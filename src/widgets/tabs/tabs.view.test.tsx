@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { PagedList } from "@/core/paged_list";
 import { eventually } from "@/testing/eventually";
@@ -53,3 +53,27 @@ test.each([true, false])(
     expect(asked).toEqual(["甲1", "丙1"]);
   },
 );
+
+test("an error while drawing stays in its tab, which is tried again when it comes to sight", async () => {
+  vi.spyOn(console, "error").mockReturnValue();
+  let isBroken = true;
+  const Fragile = () => {
+    if (isBroken) throw new Error("broken");
+    return <p>又好了</p>;
+  };
+  draw(
+    <Tabs>
+      <TabRow titles={NAMES} />
+      <TabPages>
+        <Fragile />
+        <p>完好</p>
+      </TabPages>
+    </Tabs>,
+  );
+  await expect.element(page.getByText("页面出了点问题")).toBeVisible();
+  await page.getByRole("tab", { name: "乙" }).click();
+  await expect.element(page.getByText("完好")).toBeVisible();
+  isBroken = false;
+  await page.getByRole("tab", { name: "甲" }).click();
+  await expect.element(page.getByText("又好了")).toBeVisible();
+});
