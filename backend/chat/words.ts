@@ -3,10 +3,12 @@ import type { Message } from "./chats.ts";
 
 type Words = string | [mine: string, theirs: string];
 
-/** What the lists say of a custom event: to everybody the same, or to who said it and to who heard it. */
+/**
+ * What the lists say of a custom event: to everybody the same, or to who said it and to who heard it. One that no
+ * chat shows can't be said: it would count as unread, and nobody would find it.
+ */
 const EVENTS: Record<string, Words> = {
   greet_job_info: ["您发起了沟通", "对方发起了沟通"],
-  greet_resume_info: "[简历]",
   exchange_phone_initiator: ["请求交换电话已发送", "我想要和您交换联系方式，您是否同意?"],
   exchange_phone_agree: ["您同意了交换电话给对方", "对方同意了与您交换电话"],
   exchange_phone_refuse: ["您拒绝了交换电话给对方", "对方拒绝了您的交换电话请求"],
@@ -29,9 +31,6 @@ const EVENTS: Record<string, Words> = {
   offer_initiator: ["您向对方发了Offer", "向你发来重要邀约，等待你的接受"],
   offer_agree: "录用邀约已接受",
   offer_refuse: "录用邀约已拒绝",
-  card_exchange_phone: "[电话]",
-  card_exchange_wechat: "[微信]",
-  card_resume: "[附件简历]",
   card_work_address: "[工作地点]",
   change_job: ["您更换了沟通的职位", "对方更换了沟通的职位"],
   send_call_initiator: "[语音通话]",

@@ -12,18 +12,11 @@ interface BadgeProps {
 
 /** How much is unread; nothing when nothing is. */
 export function Badge({ count = 0, most = Number.POSITIVE_INFINITY, isDot = false, children }: BadgeProps) {
-  const corner = children ? "absolute bottom-full left-full" : "inline-block align-middle";
   const mark = isDot ? (
-    <span
-      className={`size-6 rounded-full bg-brand ${corner} ${children ? "-mb-8 -ml-8" : ""}`}
-      role="img"
-      aria-label="有新内容"
-    />
+    <span className="mr-auto inline-block size-6 rounded-full bg-brand align-middle" role="img" aria-label="有新内容" />
   ) : (
     count > 0 && (
-      <span
-        className={`min-w-16 rounded-full border border-white bg-brand-gradient px-4 text-center text-10 leading-14 font-bold whitespace-nowrap text-white tabular-nums ${corner} ${children ? "-mb-12 -ml-10" : ""}`}
-      >
+      <span className="mr-auto inline-block min-w-16 rounded-full border border-white bg-brand-gradient px-4 text-center align-middle text-10 leading-14 font-bold whitespace-nowrap text-white tabular-nums">
         {count > most ? `${most}+` : count}
       </span>
     )
@@ -32,7 +25,12 @@ export function Badge({ count = 0, most = Number.POSITIVE_INFINITY, isDot = fals
   return (
     <span className="relative inline-block">
       {children}
-      {mark}
+      {/* A long number grows back over what it sits on, and not over what stands beside that. */}
+      <span
+        className={`absolute bottom-full left-full flex w-22 flex-row-reverse ${isDot ? "-mb-8 -ml-8" : "-mb-12 -ml-10"}`}
+      >
+        {mark}
+      </span>
     </span>
   );
 }

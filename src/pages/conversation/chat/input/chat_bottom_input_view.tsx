@@ -16,6 +16,7 @@ const RED_BUTTON =
 export const ChatBottomInputView = observer(() => {
   const chat = useLogic(ChatController);
   const line = useRef<HTMLInputElement>(null);
+  const hasPhrases = chat.room.open === ChatKeyboardType.phrase;
 
   const open = (panel: ChatKeyboardType) => () => {
     chat.toggle(panel);
@@ -34,15 +35,15 @@ export const ChatBottomInputView = observer(() => {
   return (
     <div className="group flex h-77 shrink-0 items-center gap-3 bg-white pr-7 pl-14">
       <div className="mr-9 flex w-66 shrink-0 justify-center">
-        {chat.room.open === ChatKeyboardType.phrase ? (
-          <IconButton label="键盘" onTap={() => line.current!.focus()}>
-            <Keyboard {...icon} />
-          </IconButton>
-        ) : (
-          <button type="button" className={RED_BUTTON} onClick={open(ChatKeyboardType.phrase)}>
-            常用语
-          </button>
-        )}
+        {/* One button, so that it keeps the focus when it opens the phrases. */}
+        <button
+          type="button"
+          aria-label={hasPhrases ? "键盘" : undefined}
+          className={hasPhrases ? "flex size-44 items-center justify-center" : RED_BUTTON}
+          onClick={hasPhrases ? () => line.current!.focus() : open(ChatKeyboardType.phrase)}
+        >
+          {hasPhrases ? <Keyboard {...icon} /> : "常用语"}
+        </button>
       </div>
       {/* biome-ignore lint/a11y/noLabelWithoutControl: the field is what EmojiLine draws */}
       <label className="flex h-full min-w-0 flex-1 items-center">

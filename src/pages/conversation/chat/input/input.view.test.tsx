@@ -71,6 +71,14 @@ test("what is still being composed is sent along, and the next message can be ty
   expect([typed(), document.activeElement]).toEqual(["第三句", field()]);
 });
 
+test("the phrases, opened by a key, leave the focus where it was", async () => {
+  (page.getByRole("button", { name: "常用语" }).element() as HTMLElement).focus();
+  await userEvent.keyboard("{Enter}");
+  expect(document.activeElement).toBe(page.getByRole("button", { name: "键盘" }).element());
+  await userEvent.keyboard("{Enter}");
+  expect(document.activeElement).toBe(field());
+});
+
 test("keyboard and panels take each other's place, and the line stands still", async () => {
   keyboard.follow();
   const tap = (name: string) => (page.getByRole("button", { name, exact: true }).element() as HTMLElement).click();
