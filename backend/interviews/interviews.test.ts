@@ -1,3 +1,4 @@
+import dayjs from "dayjs";
 import { expect, test } from "vitest";
 import type { Dignity } from "../account/world.ts";
 import { createBackend } from "../app.ts";
@@ -41,7 +42,7 @@ async function twoPeople() {
   const terms = (post = plain) => ({
     jobId: post.id,
     contactId: 7,
-    interviewTime: back.clock.now() + 30 * HOUR,
+    interviewTime: dayjs(back.clock.now()).startOf("day").add(38, "hour").valueOf(),
     interviewEndTime: null,
     redEnvelopeType: post.redPacket,
     redEnvelopeCount: post.packetMoney,
@@ -51,6 +52,8 @@ async function twoPeople() {
     workPlaceLng: "116.80",
   });
   const invite = (post?: Post) => Number(say(2, "interview_initiator", terms(post)).interviewRecordId);
+  /** Ten minutes before the interview. */
+  const goThere = (id: number) => back.clock.advance(interviews[id]!.from - HOUR / 6 - back.clock.now());
   const call = (dignity: Dignity, method: string, path: string, body?: unknown) =>
     back.call(method, path, body, dignity === 1 ? seeker : recruiter);
   const see = async (dignity: Dignity, id: number) =>
@@ -73,6 +76,7 @@ async function twoPeople() {
     say,
     terms,
     invite,
+    goThere,
     call,
     see,
     inChat,
@@ -82,7 +86,7 @@ async function twoPeople() {
 }
 
 test("an interview moves by what the two say, and only as it may", async () => {
-  const { clock, say, invite, see, inChat, call, manage } = await twoPeople();
+  const { clock, say, invite, goThere, see, inChat, call, manage } = await twoPeople();
   const interviewRecordId = invite();
   expect(inChat()).toMatchObject({ interviewRecordId, interviewStatus: 1, offerStatus: 0 });
   expect((await see(1, interviewRecordId)).contactPhone).toBeNull();
@@ -99,8 +103,10 @@ test("an interview moves by what the two say, and only as it may", async () => {
   expect(await call(2, "PUT", `/interview/interviewRecord/endInterview/${interviewRecordId}`)).toMatchObject({
     code: 500,
   });
+  expect(() => say(1, "interview_sign_in", { interviewRecordId })).toThrow("当天");
+  goThere(interviewRecordId);
   say(1, "interview_sign_in", { interviewRecordId });
-  clock.advance(31 * HOUR);
+  clock.advance(HOUR);
   expect(await see(2, interviewRecordId)).toMatchObject({ interviewStatus: 6, signInType: 1 });
   expect(await manage(0)).toMatchObject({ toFeedbackCount: 1, feedbackCount: 0, dataList: [{ interviewRecordId }] });
 
@@ -176,7 +182,8 @@ test.for<[string, Partial<Interview>, string, status: number, signIn: number, he
 });
 
 test("a red envelope is held by the invitation, paid once, and tells everybody the same", async () => {
-  const { clock, say, invite, terms, red, balance, call, manage, envelopes, inChat, seekerId } = await twoPeople();
+  const two = await twoPeople();
+  const { clock, say, invite, goThere, terms, red, balance, call, manage, envelopes, inChat, seekerId } = two;
   const id = invite(red);
   expect(balance()).toBe(30);
   expect(invite(red)).toBe(id); // asked anew, not held twice
@@ -194,6 +201,7 @@ test("a red envelope is held by the invitation, paid once, and tells everybody t
   expect((await envelopes(1)).postInfoList.records).toMatchObject([{ interviewRecordId: id, signStatus: 0 }]);
 
   const signIn = `/interview/interviewRecord/signInConfirm/${seekerId}/${id}`;
+  goThere(id);
   expect(await call(1, "PUT", signIn)).toMatchObject({ code: 200 });
   expect(await call(1, "PUT", signIn)).toMatchObject({ code: 500, msg: "您已签到" });
   expect(await row()).toMatchObject({ signInStatus: 1, signInConfirmStatus: 0 });
@@ -205,6 +213,21 @@ test("a red envelope is held by the invitation, paid once, and tells everybody t
   expect(await envelopes(3)).toMatchObject({ totalWithdrawalAmount: 20, postInfoList: { total: 1 } });
   expect(() => say(2, "interview_cancel", { interviewRecordId: id })).toThrow("不能取消");
   clock.advance(60 * DAY);
+  expect(balance()).toBe(30);
+});
+
+test("who has come has earned the red envelope, whatever the recruiter then makes of the interview", async () => {
+  const { clock, say, invite, goThere, red, balance, manage, envelopes } = await twoPeople();
+  const interviewRecordId = invite(red);
+  say(1, "interview_agree", { interviewRecordId });
+  goThere(interviewRecordId);
+  say(1, "interview_sign_in", { interviewRecordId });
+  expect(invite()).toBe(interviewRecordId); // another time, and a post without one
+  expect((await envelopes(2)).postInfoList.records).toMatchObject([{ packetMoney: 20, signStatus: 1 }]);
+  say(2, "interview_cancel", { interviewRecordId });
+  expect(await manage(10)).toMatchObject({ dataList: [{ interviewStatus: 5, signInStatus: 1, redEnvelopeMoney: 20 }] });
+  clock.advance(30 * DAY);
+  expect(await envelopes(3)).toMatchObject({ totalWithdrawalAmount: 20 });
   expect(balance()).toBe(30);
 });
 
@@ -233,9 +256,10 @@ test("a changed time is asked about anew, another contact is not; strangers see 
 });
 
 test("who leaves is forgotten, and what the company has paid them stays paid", async () => {
-  const { say, invite, red, balance, call, farewells, world, manage } = await twoPeople();
+  const { say, invite, goThere, red, balance, call, farewells, world, manage } = await twoPeople();
   const interviewRecordId = invite(red);
   say(1, "interview_agree", { interviewRecordId });
+  goThere(interviewRecordId);
   say(1, "interview_sign_in", { interviewRecordId });
   await call(2, "POST", "/coins/redEnvelopeLog/recruiterSure", { id: interviewRecordId });
   const { jobSeekerId, recruiterId } = world.interviews.interviews[interviewRecordId]!;

@@ -27,6 +27,9 @@ const unanswered = (now: number) => ({
   result: null,
 });
 
+/** What stays when it is asked anew: who has come once has earned the red envelope. */
+const earned = ({ packet, signedInAt }: Interview) => (packet > 0 && signedInAt !== null ? { packet, signedInAt } : {});
+
 /** What the job seeker said yes to. */
 const agreedOn = ({ positionId, from, to, place, packet }: Terms) =>
   JSON.stringify([positionId, from, to, place, packet]);
@@ -98,7 +101,7 @@ export class Interviews {
     const terms = this.readTerms(recruiter, company.id, input, open);
     const id = open?.id ?? this.backend.nextId();
     const sides = { id, chatId, jobSeekerId, recruiterId, companyId: company.id };
-    const interview = { ...sides, ...terms, ...unanswered(this.now) };
+    const interview = { ...sides, ...terms, ...unanswered(this.now), ...(open && earned(open)) };
     this.data.interviews[id] = interview;
     return interview;
   }
@@ -108,7 +111,7 @@ export class Interviews {
     if (!this.isOpen(interview)) refuse("当前面试不能修改");
     const terms = this.readTerms(recruiter, interview.companyId, input, interview);
     const isOther = agreedOn(terms) !== agreedOn(interview);
-    Object.assign(interview, terms, isOther && unanswered(this.now));
+    Object.assign(interview, terms, isOther && { ...unanswered(this.now), ...earned(interview) });
     return isOther;
   }
 
@@ -127,6 +130,7 @@ export class Interviews {
     const signIn = this.signIn(interview);
     if (signIn === SignIn.late) refuse("签到已超时");
     if (signIn !== SignIn.open) refuse("您已签到");
+    if (this.now < dayjs(interview.from).startOf("day").valueOf()) refuse("请在面试当天签到");
     interview.signedInAt = this.now;
   }
 

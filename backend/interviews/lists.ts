@@ -80,7 +80,9 @@ export function listRoutes(backend: Backend): Hono {
     const input = await read(c);
     const me = asked(caller(backend, c), 1, input);
     ownOnly(me, c.req.param("userId"));
-    const all = interviews.of(me).filter(({ packet, answer }) => packet > 0 && answer?.isYes);
+    const all = interviews
+      .of(me)
+      .filter(({ packet, answer, signedInAt }) => packet > 0 && (answer?.isYes || signedInAt !== null));
     const paid = all.filter((one) => interviews.signIn(one) === SignIn.confirmed);
     const tab = input.int("redEnvelopeStatus", 0);
     const shown = tab === 0 ? all : all.filter((one) => interviews.signIn(one) === tab - 1);

@@ -32,10 +32,11 @@ export function statusOf(interview: Interview, now: number): number {
 export function signInOf(interview: Interview, now: number): number {
   const { confirmedAt, signedInAt, from } = interview;
   if (confirmedAt !== null) return SignIn.confirmed;
-  const status = statusOf(interview, now);
-  if (status === Status.cancelled || status === Status.refused || status === Status.expired) return SignIn.void;
+  // Who has come has earned it, whatever becomes of the interview.
   if (signedInAt !== null)
     return now < workdaysAfter(Math.max(signedInAt, from), CONFIRMED_AFTER) ? SignIn.done : SignIn.confirmed;
+  const status = statusOf(interview, now);
+  if (status === Status.cancelled || status === Status.refused || status === Status.expired) return SignIn.void;
   return now < from + HOUR ? SignIn.open : SignIn.late;
 }
 

@@ -6,6 +6,8 @@ export interface Place {
 }
 
 const TIMEOUT = 10_000;
+/** An older fix would keep telling somebody who has just arrived that they are still on the way. */
+const OLDEST = 5000;
 
 /** One fix; null when the phone can't tell where it is. */
 export function locate(): Promise<Place | null> {
@@ -16,7 +18,7 @@ export function locate(): Promise<Place | null> {
     window.navigator.geolocation.getCurrentPosition(
       ({ coords }) => resolve(coords),
       () => resolve(null),
-      { enableHighAccuracy: true, timeout: TIMEOUT, maximumAge: 60_000 },
+      { enableHighAccuracy: true, timeout: TIMEOUT, maximumAge: OLDEST },
     );
   });
 }
