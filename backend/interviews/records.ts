@@ -52,7 +52,9 @@ export function recordRoutes(backend: Backend): Hono {
   });
 
   api.put("/interview/interviewRecord/endInterview/:id", (c) => {
-    interviews.end(interviews.mine(recruiter(caller(backend, c)), c.req.param("id")));
+    const interview = interviews.mine(recruiter(caller(backend, c)), c.req.param("id"));
+    interviews.end(interview);
+    interviews.market.show(interview.recruiterId, [interview.jobSeekerId]);
     return ok();
   });
 

@@ -135,12 +135,14 @@ export class ChatSendController implements Logic {
     this.page.close();
   }
 
-  /** They may have another number, name or picture; or a talent hides their resume, or no longer. */
+  /** They may have another number, name or picture, or have ended an interview; or a talent hides their resume, or no longer. */
   private followPartner(news: ConversationsUpdated) {
     const { read } = news;
     if (read === null && (this.contact.value?.phone || this.contact.value?.wechat)) void this.contact.load();
     if (read === null && this.isJobSeeker && this.post.value) void this.post.load();
-    if (news.isAbout(this.argModel.targetHxId) && !this.isJobSeeker) void this.renewTalent();
+    if (!news.isAbout(this.argModel.targetHxId)) return;
+    if (this.isJobSeeker) this.loadStatus();
+    else void this.renewTalent();
   }
 
   /** Another phone may have collected them, or no longer. */
