@@ -255,6 +255,16 @@ test("a recruiter who opens their own post as a job seeker is not among those wh
   expect(data.resumeNotesCO.list.map(({ userId }: { userId: number }) => userId)).not.toContain(recruiter.account.id);
 });
 
+test("a phrase that is added while another one goes is kept", async () => {
+  const { recruiter } = await twoPeople();
+  const add = (content: string) => recruiter.call("POST", "/chat/usualMsg/add", { content });
+  const phrases = async () => (await recruiter.call("GET", "/chat/usualMsg/get")).data;
+  await add("您好");
+  const { usualMsgId } = (await phrases()).at(-1);
+  await Promise.all([recruiter.call("POST", "/chat/usualMsg/remove", { usualMsgId }), add("再见")]);
+  expect((await phrases()).at(-1)).toMatchObject({ content: "再见" });
+});
+
 test("no malformed request breaks an operation", async () => {
   const back = await twoPeople();
   const { chatSessionId } = (await back.text(back.seeker, "您好")).data;

@@ -45,16 +45,17 @@ export function keptRoutes(backend: Backend, chats: Chats): Hono {
   });
 
   api.post("/chat/usualMsg/add", async (c) => {
+    const input = await read(c);
     const list = phrasesOf(caller(backend, c));
-    const content = contentOf(await read(c));
+    const content = contentOf(input);
     if (list.length >= MOST_PHRASES) refuse(`最多保存${MOST_PHRASES}条常用语`);
     list.push({ id: nextId(), content, createTime: clock.now(), updateTime: clock.now() });
     return ok();
   });
 
   api.post("/chat/usualMsg/save", async (c) => {
-    const list = phrasesOf(caller(backend, c));
     const input = await read(c);
+    const list = phrasesOf(caller(backend, c));
     const phrase = list.find(({ id }) => id === input.int("usualMsgId")) ?? refuse("该常用语不存在");
     Object.assign(phrase, { content: contentOf(input), updateTime: clock.now() });
     return ok();

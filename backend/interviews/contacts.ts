@@ -49,9 +49,10 @@ export function contactRoutes(backend: Backend): Hono {
   });
 
   api.post("/user/contact", async (c) => {
+    const input = await read(c);
     const { list } = ownContacts(c);
     if (list.length >= MOST_CONTACTS) refuse(`最多保存${MOST_CONTACTS}个联系人`);
-    list.push({ id: backend.nextId(), createTime: market.now, ...readContact(await read(c)) });
+    list.push({ id: backend.nextId(), createTime: market.now, ...readContact(input) });
     return ok();
   });
 
