@@ -1,14 +1,14 @@
-import { useLayoutEffect, useRef, useState } from "react";
+import { type CSSProperties, useLayoutEffect, useRef, useState } from "react";
 
-/** Three lines of a text, and the rest when it is asked for. */
-export function FoldedText({ text }: { text: string }) {
+/** The first lines of a text, and the rest when it is asked for. */
+export function FoldedText({ text, lines = 3 }: { text: string; lines?: number }) {
   const paragraph = useRef<HTMLParagraphElement>(null);
   const [isLong, setLong] = useState(false);
   const [isOpen, setOpen] = useState(false);
   useLayoutEffect(() => {
     const folded = paragraph.current;
     if (folded) setLong(folded.scrollHeight > folded.clientHeight + 1);
-  }, [text]);
+  }, [text, isOpen]);
 
   const link = (
     <button
@@ -27,11 +27,13 @@ export function FoldedText({ text }: { text: string }) {
       </p>
     );
   }
-  // An invisible post, two lines high, keeps the link on the third. Empty lines would leave little to be read.
+  // An invisible post keeps the link on the last line. Empty lines would leave little to be read.
+  const post = "before:float-right before:h-[calc((var(--lines)-0.98)*1lh)] before:content-['']";
   return (
     <p
       ref={paragraph}
-      className="line-clamp-3 leading-22 whitespace-pre-line before:float-right before:h-[2.02lh] before:content-['']"
+      className={`line-clamp-(--lines) leading-22 whitespace-pre-line ${isLong ? post : ""}`}
+      style={{ "--lines": lines } as CSSProperties}
     >
       {isLong && link}
       {text.replace(/\n\s+/g, "\n")}

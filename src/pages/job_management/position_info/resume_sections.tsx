@@ -13,8 +13,11 @@ export interface PartProps {
   resume: ResumeNoteModel;
 }
 
-export const LongText = ({ children }: { children: string }) => (
-  <p className="mt-10 text-14 leading-22 whitespace-pre-line text-ink-soft select-text">{children}</p>
+/** What fills half a screen waits to be asked for: a text may be hundreds of short lines. */
+export const LongText = ({ lines = 15, children }: { lines?: number; children: string }) => (
+  <div className="mt-10 text-14 text-ink-soft select-text">
+    <FoldedText text={children} lines={lines} />
+  </div>
 );
 
 export const Works = ({ resume: { workExperienceList } }: PartProps) => (
@@ -33,9 +36,7 @@ export const Projects = ({ resume: { projectExperienceList } }: PartProps) => (
   <Entries title="项目经历" of={projectExperienceList}>
     {({ name, startTime, endTime, role, details, performance }) => (
       <Entry title={name} from={startTime} to={endTime} subtitle={role}>
-        <div className="mt-10 text-14 text-ink-soft">
-          <FoldedText text={`内容：${details ?? ""}`} />
-        </div>
+        <LongText lines={3}>{`内容：${details ?? ""}`}</LongText>
         {performance && <LongText>{`业绩：${performance}`}</LongText>}
       </Entry>
     )}

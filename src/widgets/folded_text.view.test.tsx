@@ -1,0 +1,17 @@
+import { expect, test } from "vitest";
+import { page } from "vitest/browser";
+import { draw } from "@/testing/phone";
+import { FoldedText } from "./folded_text";
+
+const lines = () => Math.round(document.querySelector("p")!.clientHeight / 22);
+
+test("a text takes the lines that it has, and no more than it may before it is asked for", async () => {
+  draw(<FoldedText text="一行" lines={10} />);
+  await expect.element(page.getByText("一行")).toBeVisible();
+  expect(lines()).toBe(1);
+  draw(<FoldedText text={"一行\n".repeat(200)} lines={10} />);
+  await page.getByRole("button", { name: "查看更多" }).click();
+  expect(lines()).toBeGreaterThanOrEqual(200);
+  await page.getByRole("button", { name: "收起" }).click();
+  expect(lines()).toBe(10);
+});
