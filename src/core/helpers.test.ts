@@ -227,6 +227,16 @@ describe("PagedList", () => {
     expect(seen()).toEqual(["", "empty", "end"]);
   });
 
+  it("is still to be loaded when a row is added before anybody has asked for it", async () => {
+    const { paged, asked, seen } = list();
+    paged.add({ id: 9 });
+    expect(seen()).toEqual(["9", "idle", "idle"]);
+    paged.refresh();
+    expect(seen()).toEqual(["9", "loading", "idle"]);
+    await asked[0]!.answer(7, 8);
+    expect(seen()).toEqual(["9,7,8", "ready", "idle"]);
+  });
+
   it("skips no row after others have gone, and brings none of them back", async () => {
     const { paged, asked, seen, pages } = list();
     paged.refresh();

@@ -34,7 +34,7 @@ export class PagedList<T> {
   /** What went since the first page was asked for, and how many of them the last page asked for did not know of. */
   private readonly gone = new Set<unknown>();
   private missed = 0;
-  /** What was added while the first page was on its way. */
+  /** What was added before the first page had come. */
   private readonly late = new Set<unknown>();
   private readonly latest = new Latest();
   private readonly renewals = new Latest();
@@ -66,7 +66,7 @@ export class PagedList<T> {
   /** Starts again at page 1. The rows that are there stay until the new ones have arrived, those of a history for good. */
   async refresh(): Promise<void> {
     if (this.options.growsUp && this.state === "ready" && !this.isRefreshing) return this.catchUp();
-    if (this.rows.length === 0) this.state = "loading";
+    if (this.rows.length === 0 || this.state === "idle") this.state = "loading";
     if (this.more === "loading") this.more = "idle";
     this.isRefreshing = true;
     this.renewals.drop();
@@ -77,7 +77,7 @@ export class PagedList<T> {
     const late = this.rows.filter((row) => this.late.has(this.keyOf(row)));
     this.late.clear();
     if ("failed" in reply) {
-      if (this.rows.length === 0) this.state = "failed";
+      this.state = this.rows.length === 0 ? "failed" : "ready";
       return;
     }
     this.page = 1;
@@ -202,13 +202,13 @@ export class PagedList<T> {
       this.rows = [...this.rows].sort(compare);
   }
 
-  /** Puts a row where the newest stand, unless it is already listed. */
+  /** Puts a row where the newest stand, unless it is already listed. A list that nobody has asked for is still to be loaded. */
   add(row: T) {
     this.gone.delete(this.keyOf(row));
     if (this.fresh(this.rows, [row]).length === 0) return;
     this.rows = this.joined([row], this.rows);
-    if (this.isRefreshing) this.late.add(this.keyOf(row));
-    this.state = "ready";
+    if (this.isRefreshing || this.state === "idle") this.late.add(this.keyOf(row));
+    if (this.state !== "idle") this.state = "ready";
   }
 
   /** The reply, or undefined when a newer request has overtaken it. */

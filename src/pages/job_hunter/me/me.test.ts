@@ -81,7 +81,7 @@ test("an answer that comes late does not bring old counters back", async () => {
 test("collections follow what is collected and given up on other pages", async () => {
   await signIn(backend, "13800138000"); // somebody new
   const { posts, companies } = openLogic(CollectionRecordLogic);
-  await eventually(() => expect([posts.state, companies.state]).toEqual(["empty", "empty"]));
+  await posts.refresh(); // nobody has seen the companies yet
 
   const post = openPost();
   const detail = openLogic(PostDetailLogic, { postInfo: post });

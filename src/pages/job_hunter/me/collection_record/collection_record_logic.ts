@@ -32,8 +32,6 @@ export class CollectionRecordLogic implements Logic {
       eventBus.on(UpdateCompanyCollectEvent, this.followCompany),
       imClient.events.on(ConversationsUpdated, ({ read }) => read === null && this.renew()),
     );
-    void this.posts.refresh();
-    void this.companies.refresh();
   }
 
   /** Another phone may have collected something. */
