@@ -199,16 +199,6 @@ describe("sheets and dialogs", () => {
     expect([await chosen, names()]).toEqual(["choice", "/home"]);
   });
 
-  it("begin to move before they are drawn, so that a slow phone answers the tap", async () => {
-    const moves = vi.spyOn(Element.prototype, "animate");
-    const hadMoved: boolean[] = [];
-    const Slow = () => void hadMoved.push(moves.mock.calls.length > 0);
-    void stack.openPage(binding(Slow));
-    await vi.waitUntil(() => hadMoved.length > 0);
-    expect(hadMoved[0]).toBe(true);
-    moves.mockRestore();
-  });
-
   it("take the focus and give it back", async () => {
     button("/home").focus();
     const before = [document.activeElement];

@@ -33,7 +33,7 @@ export function DropDown({ isOpen, onClose, panel, children }: DropDownProps) {
             aria-hidden="true"
           />
           <div
-            className={`relative max-h-[calc(100%-44*var(--spacing))] scrolls-y bg-white transition-transform duration-200 ease-out starting:-translate-y-full ${isOpen ? "" : "-translate-y-full"}`}
+            className={`relative max-h-[calc(100%-44*var(--spacing))] [--foot:0px] scrolls-y bg-white transition-transform duration-200 ease-out starting:-translate-y-full ${isOpen ? "" : "-translate-y-full"}`}
             onTransitionEnd={({ target, currentTarget }) => target === currentTarget && setThere(isOpen)}
           >
             {panel}

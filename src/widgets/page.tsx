@@ -36,7 +36,7 @@ export function Page({
         {children}
       </main>
       {footer && (
-        <footer className="shrink-0 pb-[env(safe-area-inset-bottom,0px)]">
+        <footer className="shrink-0 pb-(--foot)">
           <div className="holds-buttons">{footer}</div>
         </footer>
       )}

@@ -64,6 +64,22 @@ test("near its end it loads on, up to the last page, and draws only what is to b
   expect(document.querySelectorAll("[data-testid^=row]").length).toBeLessThan(40);
 });
 
+test.each([
+  ["stands above the phone's own bar", undefined, 34],
+  ["stands at a footer", <p key="footer">页脚</p>, 0],
+])("its end %s", async (_, footer, room) => {
+  const list = new PagedList<number>(async () => pageOf(3));
+  await openPage(
+    binding(() => (
+      <Page scrolls={false} footer={footer}>
+        <PagedListView list={list}>{(row) => <div className="h-80">第{row}行</div>}</PagedListView>
+      </Page>
+    )),
+  );
+  document.getElementById("phone")!.style.setProperty("--foot", "34px");
+  expect(getComputedStyle(scroller().firstElementChild!).paddingBottom).toBe(`${room}px`);
+});
+
 test("a first page that fails says why and is asked for again, also when it comes to sight again", async () => {
   const replies: PageReply<number>[] = [{ failed: "网络连接失败" }, { failed: "请求超时" }, pageOf(3)];
   await openList(() => replies.shift()!);

@@ -19,7 +19,7 @@ export const SearchPage = <T,>({ title, keyword, onChange, hits, onTap }: Props<
     <div className="shrink-0 px-16 pt-6 pb-12">
       <VelmoraSearchBar autoFocus hintText={title} value={keyword} onChange={onChange} />
     </div>
-    <div key={keyword} className="min-h-0 flex-1 scrolls-y px-16 pb-[env(safe-area-inset-bottom,0px)]">
+    <div key={keyword} className="min-h-0 flex-1 scrolls-y px-16">
       <SearchHits hits={hits} onTap={onTap} />
       {keyword !== "" && hits.length === 0 && <NoDataWidget title="暂无数据" type={NoDataType.NO_SEAERCH_DATA} />}
     </div>

@@ -136,7 +136,7 @@ export function VelmoraRefresh({ onRefresh, scroller, onScroll, className = "", 
       className={`no-scrollbar relative min-h-0 flex-1 overflow-y-auto ${canRefresh ? "overscroll-y-none" : ""} ${className}`}
       onScroll={onScroll}
     >
-      <div ref={content} className="relative min-h-full">
+      <div ref={content} className="relative min-h-full pb-(--foot)">
         <div ref={sign} className="pointer-events-none absolute inset-x-0 bottom-full flex justify-center">
           {canRefresh && <RefreshSign />}
         </div>

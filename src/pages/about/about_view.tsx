@@ -14,7 +14,7 @@ export const AboutPage = () => {
         <VelmoraImage source="assets/images/logo.svg" width={72} height={72} fit="cover" />
         <p className="mt-10 text-14 text-ink-faint">v{device.version}</p>
       </div>
-      <div className="min-h-0 flex-1 scrolls-y pb-[env(safe-area-inset-bottom,0px)]">
+      <div className="min-h-0 flex-1 scrolls-y">
         {agreementTitles.map((title, at) => (
           <NormalListItemWidget
             key={title}

@@ -26,7 +26,7 @@ export function CategoryColumns({ categories, index, onChanged, margin = 16, chi
         ref={column}
         role="tablist"
         aria-orientation="vertical"
-        className="relative w-140 shrink-0 scrolls-y border-r-[0.5px] border-line pb-[env(safe-area-inset-bottom,0px)]"
+        className="relative w-140 shrink-0 scrolls-y border-r-[0.5px] border-line"
       >
         {categories.map(({ name }, at) => (
           <button

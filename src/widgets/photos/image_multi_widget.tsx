@@ -2,24 +2,27 @@ import { Plus, X } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
 import { pickPhotos } from "@/platform/media/media";
+import { UploadUtils } from "@/utils/upload_utils";
 import { askFor, captureImageWithCamera, chooseMediaSource } from "../sheets/cameras_and_albums_bottom";
 import { VelmoraLoading } from "../velmora_loading";
 import { VelmoraToast } from "../velmora_toast";
 import { PhotoTile } from "./photo_tile";
-import { PhotoUploads } from "./photo_uploads";
+import { PhotoUploads, type Store } from "./photo_uploads";
 
 interface Props {
   maxCount: number;
   /** The addresses of the stored photos, after every change. */
   onChanged: (addresses: string[]) => void;
+  /** Where they go; evidence otherwise. */
+  store?: Store;
 }
 
 /** From here on there is no tile to add another, whatever the form allows. */
 const MOST_TILES = 6;
 
 /** Attaches photos to a form. While one is being stored the screen waits, so no form goes without it. */
-export const ImageMultiWidget = observer(({ maxCount, onChanged }: Props) => {
-  const [photos] = useState(() => new PhotoUploads(maxCount));
+export const ImageMultiWidget = observer(({ maxCount, onChanged, store = UploadUtils.uploadReport }: Props) => {
+  const [photos] = useState(() => new PhotoUploads(maxCount, store));
   useEffect(() => {
     photos.onChanged = onChanged;
   }, [photos, onChanged]);

@@ -1,24 +1,22 @@
-import { afterEach, expect, test, vi } from "vitest";
-import { UploadUtils } from "@/utils/upload_utils";
+import { expect, test } from "vitest";
 import { PhotoUploads } from "./photo_uploads";
-
-afterEach(() => vi.restoreAllMocks());
 
 const files = (...names: string[]) => names.map((name) => new File([], name));
 
 /** Uploads that the test lets finish one by one. */
 function heldUploads() {
   const answers: ((address: string) => void)[] = [];
-  vi.spyOn(UploadUtils, "uploadReport").mockImplementation(() => new Promise((resolve) => answers.push(resolve)));
-  return (address: string) => {
+  const store = () => new Promise<string>((resolve) => answers.push(resolve));
+  const finish = (address: string) => {
     answers.shift()?.(address);
     return new Promise((resolve) => setTimeout(resolve));
   };
+  return { store, finish };
 }
 
 test("what still runs takes its place: two ways of adding never pass the maximum", async () => {
-  const finish = heldUploads();
-  const photos = new PhotoUploads(2);
+  const { store, finish } = heldUploads();
+  const photos = new PhotoUploads(2, store);
   const told: string[][] = [];
   photos.onChanged = (addresses) => told.push(addresses);
 
@@ -36,8 +34,8 @@ test("what still runs takes its place: two ways of adding never pass the maximum
 });
 
 test("a failed upload gives its place to the next photo", async () => {
-  const finish = heldUploads();
-  const photos = new PhotoUploads(1);
+  const { store, finish } = heldUploads();
+  const photos = new PhotoUploads(1, store);
   const adding = photos.add(files("a", "b"));
   await finish("");
   await finish("b");

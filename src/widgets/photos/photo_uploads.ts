@@ -1,6 +1,9 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { Transfer } from "@/platform/media/transfer";
-import { UploadUtils } from "@/utils/upload_utils";
+import type { UploadUtils } from "@/utils/upload_utils";
+
+/** One of the `UploadUtils`, each of which has a folder of its own. */
+export type Store = typeof UploadUtils.uploadReport;
 
 /** The photos of a form: each is stored as soon as it is chosen. What still runs takes its place already. */
 export class PhotoUploads {
@@ -8,8 +11,16 @@ export class PhotoUploads {
   onChanged: (addresses: string[]) => void = () => {};
   private running = 0;
 
-  constructor(private readonly maxCount: number) {
-    makeAutoObservable<this, "maxCount">(this, { addresses: observableRef, onChanged: false, maxCount: false });
+  constructor(
+    private readonly maxCount: number,
+    private readonly store: Store,
+  ) {
+    makeAutoObservable<this, "maxCount" | "store">(this, {
+      addresses: observableRef,
+      onChanged: false,
+      maxCount: false,
+      store: false,
+    });
   }
 
   /** For how many more there is room. */
@@ -22,7 +33,7 @@ export class PhotoUploads {
     for (const file of files) {
       if (this.room <= 0 || transfer.isCancelled) return;
       this.running++;
-      const address = await UploadUtils.uploadReport(file, transfer).finally(() => this.running--);
+      const address = await this.store(file, transfer).finally(() => this.running--);
       if (address) this.set([...this.addresses, address]);
     }
   }

@@ -166,7 +166,7 @@ export class PlaceChoice {
     if (this.onPicked) return this.onPicked(result);
     const place = MapAroundDatum.fromJson(result.toJson());
     this.nearby.clear();
-    this.nearby.add(place);
+    Object.assign(this.nearby, { rows: [place], state: "ready" }); // until it is known what is near it
     this.select(place);
     void this.nearby.refresh();
   }

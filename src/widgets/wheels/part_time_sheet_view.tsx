@@ -34,7 +34,7 @@ export const loadListData1 = () => steps(0, 24).map(VelmoraUtils.zeroFill);
 export const loadListData2 = () => steps(0, 45, 15).map(VelmoraUtils.zeroFill);
 
 /** The period between two times, or null when it has no length. */
-export function periodOf(startTime: string, endTime: string): TimeModel | null {
+export function dailyPeriod(startTime: string, endTime: string): TimeModel | null {
   // The day's end is the next day's beginning.
   if (startTime === endTime || (startTime === "24:00" && endTime === "00:00")) return null;
   return new TimeModel(startTime, endTime);
@@ -67,7 +67,7 @@ function PartTimeSheet() {
   const start = useTime(9);
   const end = useTime(18);
   const confirm = () => {
-    const period = periodOf(start.text, end.text);
+    const period = dailyPeriod(start.text, end.text);
     if (!period) return VelmoraToast.show("不可选择相同时间段");
     layer.close(period);
   };

@@ -1,7 +1,7 @@
 import { afterEach, describe, expect, it, test, vi } from "vitest";
 import { buildSalaryData, salaryLabel } from "./contact_bottom_sheet_view";
 import { DateChoice, type DateOptions, plainDate } from "./date_choice";
-import { periodOf } from "./part_time_sheet_view";
+import { dailyPeriod } from "./part_time_sheet_view";
 import { loadListData1, loadListData2 } from "./salary_range_sheet_view";
 
 const ends = <T>(list: readonly T[] | null | undefined) => [list?.length, list?.[0], list?.at(-1)];
@@ -82,7 +82,7 @@ test.each([
   ["09:00", "09:00", null],
   ["24:00", "00:00", null],
 ])("a working period from %s to %s ends on the next day: %s", (start, end, isMorrow) => {
-  expect(periodOf(start, end)?.isMorrow ?? null).toBe(isMorrow);
+  expect(dailyPeriod(start, end)?.isMorrow ?? null).toBe(isMorrow);
 });
 
 test("monthly salaries: the highest amounts go with the lowest one", () => {

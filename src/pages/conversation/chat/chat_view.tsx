@@ -23,7 +23,7 @@ export const ChatView = observer(() => {
     </IconButton>
   );
   return (
-    <Page title={title} appBar={{ actions: menu }} scrolls={false}>
+    <Page title={title} appBar={{ actions: menu }} scrolls={false} className="[--foot:0px]">
       <ChatTopToolsView />
       <ChatTopTipsView />
       <div className="relative flex min-h-0 flex-1 flex-col bg-ground">

@@ -31,7 +31,7 @@ export const ConversationSearchPage = observer(() => {
 const History = observer(() => {
   const { history, clearHistoryList, onSubmitted } = useLogic(ConversationSearchLogic);
   return (
-    <div className="min-h-0 flex-1 scrolls-y px-16 pb-[env(safe-area-inset-bottom,0px)]">
+    <div className="min-h-0 flex-1 scrolls-y px-16">
       <SearchHistory keywords={history.value ?? []} onTap={onSubmitted} onClear={clearHistoryList.run} />
     </div>
   );

@@ -15,7 +15,7 @@ export const Figures = observer(<T,>({ of, className, children }: FiguresProps<T
   <LoadedView of={of}>
     {(rows) =>
       rows.length > 0 ? (
-        <div className="min-h-0 flex-1 scrolls-y pb-[env(safe-area-inset-bottom,0px)]">
+        <div className="min-h-0 flex-1 scrolls-y">
           <div className={className}>{rows.map(children)}</div>
         </div>
       ) : (

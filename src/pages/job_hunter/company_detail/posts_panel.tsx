@@ -48,7 +48,7 @@ export const PostsPanel = observer(() => {
   return (
     <div
       ref={frame}
-      className="pointer-events-none absolute inset-0 z-20 snap-y snap-mandatory scrolls-y"
+      className="pointer-events-none absolute inset-0 z-20 snap-y snap-mandatory scrolls-y pb-0"
       onScroll={follow}
     >
       <div className="snap-start" style={{ height: `calc(100% - ${CLOSED})` }} />

@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
 import type { LogicClass } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
-import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
+import { QuotaNote } from "@/widgets/quota_note";
 import { TextLine } from "@/widgets/text_box";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import type { FieldEditor } from "./field_editor_logic";
@@ -32,14 +32,7 @@ export const fieldEditorPage = (type: LogicClass<FieldEditor>) =>
         />
         {logic.quota && (
           <div className="mt-12 flex min-h-30">
-            <LoadedView of={logic.quota} isPart>
-              {({ base, leave }) => (
-                <div className="flex h-30 flex-1 items-center justify-between rounded-4 bg-[#F8D6D6]/50 px-12 text-12 text-brand">
-                  <span>每月可修改{base}次</span>
-                  <span>剩余{leave}次</span>
-                </div>
-              )}
-            </LoadedView>
+            <QuotaNote of={logic.quota} />
           </div>
         )}
         {note && <p className="mt-12 text-12 text-ink-faint">{note}</p>}

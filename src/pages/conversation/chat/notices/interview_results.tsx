@@ -2,24 +2,17 @@ import { Radio } from "@base-ui/react/radio";
 import { RadioGroup } from "@base-ui/react/radio-group";
 import { CircleCheck } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { type ReactNode, useState } from "react";
+import { useState } from "react";
 import { ChatInterviewResultType as Result } from "@/common/interview_status";
 import { navigator } from "@/core/navigator";
-import { SheetTitle, useLayer, useLogic } from "@/core/navigator_view";
+import { useLayer, useLogic } from "@/core/navigator_view";
 import { Task } from "@/core/task";
-import { CloseButton } from "@/widgets/icon_button";
 import { interviewResults, ResultPicture, resultLooks } from "@/widgets/interviews/interview_result";
-import { BaseBottomWidget } from "@/widgets/sheets/base_bottom_widget";
+import { TitledSheet } from "@/widgets/sheets/titled_sheet";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { ChatSendController } from "../chat_send_controller";
 
-const Sheet = ({ title, children }: { title: string; children: ReactNode }) => (
-  <BaseBottomWidget maxHeight={277} className="px-24 pt-25 pb-24">
-    <SheetTitle className="text-18 font-bold">{title}</SheetTitle>
-    <CloseButton className="absolute top-14 right-13" />
-    {children}
-  </BaseBottomWidget>
-);
+const HEIGHT = 277;
 
 /** What came of an interview; closes with true when the user wants to see all of it. */
 export const showInterviewResult = (result: number) =>
@@ -28,13 +21,16 @@ export const showInterviewResult = (result: number) =>
 function ChatInterviewResultView({ result }: { result: Result }) {
   const layer = useLayer();
   return (
-    <Sheet title="面试结果">
-      <div className="flex flex-1 flex-col items-center justify-center gap-10 text-16">
-        <ResultPicture result={result} />
-        {resultLooks[result].text}
-      </div>
-      <VelmoraLongButton title="查看面试详情" onPressed={() => layer.close(true)} />
-    </Sheet>
+    <TitledSheet
+      title="面试结果"
+      isLeft
+      height={HEIGHT}
+      footer={<VelmoraLongButton title="查看面试详情" onPressed={() => layer.close(true)} />}
+      className="flex flex-col items-center justify-center gap-10 text-16"
+    >
+      <ResultPicture result={result} />
+      {resultLooks[result].text}
+    </TitledSheet>
   );
 }
 
@@ -53,34 +49,37 @@ const ChatInterviewBottomSendResultView = observer(() => {
       }),
   );
   return (
-    <Sheet title={isSent ? "" : "发送面试结果"}>
+    <TitledSheet
+      title={isSent ? "" : "发送面试结果"}
+      isLeft
+      height={HEIGHT}
+      footer={!isSent && <VelmoraLongButton title="发送" onPressed={() => send.run(chosen)} />}
+      className="flex"
+    >
       {isSent ? (
         <div className="flex flex-1 flex-col items-center justify-center gap-14 text-16" role="status">
           <CircleCheck className="size-60 text-brand" strokeWidth={1.2} />
           面试结果发送成功！
         </div>
       ) : (
-        <>
-          <RadioGroup
-            aria-label="面试结果"
-            value={chosen}
-            onValueChange={setChosen}
-            className="flex flex-1 items-center justify-around"
-          >
-            {interviewResults.map((result) => (
-              <Radio.Root
-                key={result}
-                value={result}
-                className="flex cursor-pointer flex-col items-center gap-10 text-13 text-ink-faint data-checked:text-ink"
-              >
-                <ResultPicture result={result} isChosen={result === chosen} />
-                {resultLooks[result].text}
-              </Radio.Root>
-            ))}
-          </RadioGroup>
-          <VelmoraLongButton title="发送" onPressed={() => send.run(chosen)} />
-        </>
+        <RadioGroup
+          aria-label="面试结果"
+          value={chosen}
+          onValueChange={setChosen}
+          className="flex flex-1 items-center justify-around"
+        >
+          {interviewResults.map((result) => (
+            <Radio.Root
+              key={result}
+              value={result}
+              className="flex cursor-pointer flex-col items-center gap-10 text-13 text-ink-faint data-checked:text-ink"
+            >
+              <ResultPicture result={result} isChosen={result === chosen} />
+              {resultLooks[result].text}
+            </Radio.Root>
+          ))}
+        </RadioGroup>
       )}
-    </Sheet>
+    </TitledSheet>
   );
 });

@@ -23,7 +23,7 @@ export const JobCompanySearchPage = observer(() => {
           onSubmitted={jumpSearchResult}
         />
       </div>
-      <div key={String(isSuggesting)} className="min-h-0 flex-1 scrolls-y px-16 pb-[env(safe-area-inset-bottom,0px)]">
+      <div key={String(isSuggesting)} className="min-h-0 flex-1 scrolls-y px-16">
         {isSuggesting ? (
           <SuggestionList suggestions={suggestions} onSearch={jumpSearchResult} />
         ) : (

@@ -40,7 +40,7 @@ export const PostSearchResultPage = observer(() => {
           <Results />
         </Tabs>
         {suggestions.searchList.length > 0 && (
-          <div className="absolute inset-0 z-10 scrolls-y bg-white px-16 pt-8 pb-[env(safe-area-inset-bottom,0px)]">
+          <div className="absolute inset-0 z-10 scrolls-y bg-white px-16 pt-8">
             <SuggestionList suggestions={suggestions} onSearch={search} />
           </div>
         )}

@@ -30,7 +30,7 @@ export const TextEditorPage = observer(() => {
       ) : (
         <>
           <TextLine {...shared} enterKeyHint="done" onSubmitted={isChosen ? setText : confirm.run} />
-          <div key={text} className="-mx-24 min-h-0 flex-1 scrolls-y px-24 pb-[env(safe-area-inset-bottom,0px)]">
+          <div key={text} className="-mx-24 min-h-0 flex-1 scrolls-y px-24">
             {!hits && failure !== null && <FailedList message={failure} onRetry={() => setText(text)} />}
             {hits && <NamesFound hits={hits} onTap={({ item }) => page.close(item)} />}
             {isChosen && hits?.length === 0 && <NoDataWidget title="暂无数据" type={NoDataType.NO_SEAERCH_DATA} />}

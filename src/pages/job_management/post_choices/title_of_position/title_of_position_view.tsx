@@ -28,7 +28,7 @@ export const TitleOfPositionPage = observer(() => {
           />
         </div>
       </div>
-      <div key={jobTitle} className="min-h-0 flex-1 scrolls-y px-24 pb-[env(safe-area-inset-bottom,0px)]">
+      <div key={jobTitle} className="min-h-0 flex-1 scrolls-y px-24">
         <NamesFound hits={hits} onTap={({ item }) => page.close(item)} />
         {postDicts?.length === 0 && <NoDataWidget title="暂无数据" type={NoDataType.NO_SEAERCH_DATA} />}
         {failure !== null && <FailedList message={failure} onRetry={() => setJobTitle(jobTitle)} />}
