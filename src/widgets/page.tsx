@@ -44,9 +44,12 @@ export function Page({
   );
 }
 
-/** A tap, not the start of a scroll: what lies under the finger would move. A button's tap is the button's alone. */
+/**
+ * A tap, not the start of a scroll: what lies under the finger would move. A button's tap is the button's alone, and a page
+ * that has just come to the top takes none: its field keeps the keyboard.
+ */
 function closeKeyboard({ target }: { target: EventTarget }) {
   const focused = document.activeElement;
   if (!(focused instanceof HTMLElement) || !focused.matches(FIELDS)) return;
-  if (!(target as Element).closest(`${FIELDS}, search, label, button`)) focused.blur();
+  if (!(target as Element).closest(`${FIELDS}, search, label, button, .takes-no-taps`)) focused.blur();
 }

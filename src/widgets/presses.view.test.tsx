@@ -3,10 +3,12 @@ import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
-import { draw, fingers, frame, openPage, touch } from "@/testing/phone";
+import { draw, fingers, frame, openPage, still, touch } from "@/testing/phone";
 import { CustomPopupMenu } from "./custom_pop_up_menu";
+import { Page } from "./page";
 import { showPresses, skipSecondTaps, tapBesideFlungLists } from "./presses";
 import { Quantity } from "./quantity";
+import { TextLine } from "./text_box";
 import { VelmoraSwitch } from "./velmora_switch";
 
 const pressed = () => document.querySelector("[data-down]")?.textContent;
@@ -105,6 +107,36 @@ test("the second half of a double tap does nothing, unless taps are counted", as
 
   for (const after of [600, 150, 150]) await tap("增加", after);
   await expect.element(page.getByRole("textbox")).toHaveValue("4");
+});
+
+test("a double tap that opens a page with a field leaves it the keyboard; one tap beside the field closes it", async () => {
+  const Search = binding(() => (
+    <Page>
+      <TextLine autoFocus value="" onChange={() => {}} />
+    </Page>
+  ));
+  const Start = () => (
+    <button type="button" className="h-400 w-full" onClick={() => void navigator.openPage(Search)}>
+      搜索
+    </button>
+  );
+  await openPage(binding(Start));
+  while (document.querySelector(".takes-no-taps")) await frame();
+  skipSecondTaps();
+  const start = Date.now();
+  const tap = async (time: number) => {
+    await touch("touchStart", [[100, 300]], time);
+    await touch("touchEnd", [], time + 50);
+  };
+  const field = page.getByRole("textbox");
+  await tap(start);
+  await expect.element(field).toHaveFocus();
+  await tap(start + 250);
+  await still();
+  await expect.element(field).toHaveFocus();
+  while (document.querySelector(".takes-no-taps")) await frame();
+  await tap(start + 2000);
+  await expect.element(field).not.toHaveFocus();
 });
 
 test("a tap beside a flung list does what it says; one on the list only stops it", async () => {
