@@ -23,6 +23,8 @@ export type LogicClass<T extends object = object> = new () => T;
 export interface Binding {
   view: ComponentType;
   logics: LogicClass[];
+  /** The colour in which a page comes that is not light, until it is drawn. */
+  ground?: string;
 }
 
 export const binding = (view: ComponentType, ...logics: LogicClass[]): Binding => ({ view, logics });

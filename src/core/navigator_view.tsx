@@ -129,7 +129,7 @@ const PageFrame = observer(({ layer, stage }: FrameProps) => {
       data-page={layer.name}
       tabIndex={-1}
       className={`absolute inset-0 overflow-hidden bg-white outline-none shadow-[-8px_0_24px_rgba(0,0,0,0.06)] will-change-transform contain-strict ${stage.touch(layer)}`}
-      style={{ zIndex: layer.id, visibility: isHidden ? "hidden" : undefined }}
+      style={{ zIndex: layer.id, visibility: isHidden ? "hidden" : undefined, background: layer.binding!.ground }}
       inert={stage.navigator.top?.kind === "dialog"}
     >
       <Activity mode={isHidden ? "hidden" : "visible"}>

@@ -92,13 +92,15 @@ describe("pages", () => {
     expect([...buttons].map((each) => each.textContent)).toEqual(["/a 0", "/a 1", "/a 0"]);
   });
 
-  it("begin to move before they are drawn, so that a slow phone answers the tap", async () => {
+  it("begin to move before they are drawn, so that a slow phone answers the tap; a dark one is dark from the start", async () => {
     const moves = vi.spyOn(Element.prototype, "animate");
     const hadMoved: boolean[] = [];
     const Slow = () => void hadMoved.push(moves.mock.calls.length > 0);
-    void stack.openPage(binding(Slow));
+    void stack.openPage({ ...binding(Slow), ground: "black" });
     await vi.waitUntil(() => hadMoved.length > 0);
     expect(hadMoved[0]).toBe(true);
+    const [page] = [...document.querySelectorAll("[data-page]")].slice(-1);
+    expect(getComputedStyle(page!).backgroundColor).toBe("rgb(0, 0, 0)");
     moves.mockRestore();
   });
 

@@ -10,8 +10,10 @@ export interface VoiceChannel {
 }
 
 export interface ChannelEvents {
-  /** The two hear each other. */
+  /** The two hear each other, at first or again. */
   joined(): void;
+  /** They don't for now. */
+  lost(): void;
   /** The other one has gone, or can't be reached any more. */
   left(): void;
 }
@@ -53,7 +55,10 @@ export async function joinVoiceChannel(
     clearTimeout(tunnel);
     if (peer.connectionState === "connected") events.joined();
     else if (peer.connectionState === "failed") events.left();
-    else if (peer.connectionState === "disconnected") tunnel = setTimeout(events.left, TUNNEL);
+    else if (peer.connectionState === "disconnected") {
+      events.lost();
+      tunnel = setTimeout(events.left, TUNNEL);
+    }
   };
 
   const describe = async (kind: "createOffer" | "createAnswer") => {

@@ -103,6 +103,17 @@ describe("a call", () => {
     await eventually(() => expect([isOpen(), channels.size, records()]).toEqual([false, 0, [Event.sendCallOver]]));
   });
 
+  test("says so while its line is gone", async () => {
+    const controller = await call();
+    const [channel] = channels.values();
+    const texts = (["joined", "lost", "joined"] as const).map((event) => {
+      channel!.events[event]();
+      return controller.callStatusText;
+    });
+    expect(texts).toEqual(["通话中", "连接中断，正在恢复...", "通话中"]);
+    controller.resumeOhterCallAudio();
+  });
+
   test("goes on when the invitation's answer is lost, and one hung up without a connection ends once that is back", async () => {
     loseAnswer("/message/messageChatDetail");
     const controller = await call();

@@ -45,6 +45,8 @@ export class ChatCallController implements Logic {
   microphoneStatus = true;
   /** Seconds that the two have talked. */
   seconds = 0;
+  /** The two don't hear each other for now. */
+  private isCut = false;
   private readonly userInfo = find(ProfileController).userInfo;
   private channel: VoiceChannel | null = null;
   private isTaken = false;
@@ -73,6 +75,7 @@ export class ChatCallController implements Logic {
   get callStatusText(): string {
     if (this.callType === ChatCallType.call) return "等待对方接受邀请...";
     if (this.callType === ChatCallType.accept) return "邀请你语音通话...";
+    if (this.isCut) return "连接中断，正在恢复...";
     return this.seconds === 0 ? "通话中" : `通话时长:${VelmoraUtils.getHmsFromSeconds(this.seconds)}`;
   }
 
@@ -115,8 +118,11 @@ export class ChatCallController implements Logic {
   private async join(isFirst: boolean) {
     if (this.isOver) return;
     const left = () => void this.end(Event.sendCallOver);
+    const lost = () => {
+      this.isCut = true;
+    };
     try {
-      const channel = await joinVoiceChannel(String(this.arg.channelId), isFirst, { joined: this.talk, left });
+      const channel = await joinVoiceChannel(String(this.arg.channelId), isFirst, { joined: this.talk, lost, left });
       const hasGivenWay = isFirst && this.callType !== ChatCallType.call;
       if (this.isOver || hasGivenWay) channel.leave();
       else this.channel = channel;
@@ -127,6 +133,7 @@ export class ChatCallController implements Logic {
   }
 
   private talk() {
+    this.isCut = false;
     if (this.callType === ChatCallType.calling) return; // the line was gone for a moment
     this.callType = ChatCallType.calling;
     this.silence();
