@@ -2,12 +2,11 @@ import { makeAutoObservable } from "mobx";
 import { UnreadMsgNumEvent, UpdateOwnPostsEvent } from "@/common/event_model";
 import { RoleType } from "@/common/role_type";
 import { EventBusController } from "@/controller/event_bus_controller";
+import { followOwnRecord } from "@/controller/follow_own_record";
 import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
-import { imClient } from "@/platform/im/im_client";
-import { ConversationsUpdated } from "@/platform/im/im_events";
 import { permissions } from "@/platform/permissions/permissions";
 import { AMapService } from "@/service/amap_service";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -44,7 +43,7 @@ export class HomeLogic implements Logic {
     const { hxUname, hxPass } = find(ProfileController).userInfo ?? {};
     this.page.whileOpen(
       () => clearTimeout(later),
-      imClient.events.on(ConversationsUpdated, (news) => news.isAbout(hxUname) && this.renewSoon()),
+      followOwnRecord(this.renewSoon),
       () => clearTimeout(this.renewal),
     );
     if (hxUname && hxPass) void MessageManager.loginHX(hxUname, hxPass);

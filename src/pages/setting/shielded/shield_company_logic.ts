@@ -1,4 +1,5 @@
 import { makeAutoObservable } from "mobx";
+import { followOwnRecord } from "@/controller/follow_own_record";
 import type { Logic } from "@/core/layer";
 import { navigator, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
@@ -20,6 +21,10 @@ export class ShieldCompanyLogic implements Logic {
 
   constructor() {
     makeAutoObservable(this, { page: false, companies: false, choice: false }, { autoBind: true });
+  }
+
+  onInit() {
+    this.page.whileOpen(followOwnRecord(this.companies.renew));
   }
 
   /** All companies, or those that the search has found. */

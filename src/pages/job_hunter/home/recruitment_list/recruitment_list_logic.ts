@@ -1,6 +1,7 @@
 import { makeAutoObservable, observableRef, reaction } from "mobx";
 import { ShieldCompaniesEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
+import { followOwnRecord } from "@/controller/follow_own_record";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
@@ -8,7 +9,7 @@ import { find, navigator } from "@/core/navigator";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { ApiResponse, NotGranted } from "@/net/api_response";
-import { InappropriateType } from "@/net/apis/correlation_api";
+import { CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
 import { AppNavigator } from "@/routes/app_navigator";
 import { JobFilterDialog } from "@/widgets/filter/job_filter";
 import { followPosts } from "@/widgets/posts/follow_posts";
@@ -46,6 +47,7 @@ export class RecruitmentListLogic implements Logic {
       EventBusController.eventBus.on(ShieldCompaniesEvent, () => {
         for (const { posts } of this.feeds) void posts.renew();
       }),
+      followOwnRecord(this.leaveOutShielded),
     );
     if (profile.jobExpectationList.length > 0) this.follow(profile.jobExpectationList);
     else void this.expectations.load();
@@ -89,6 +91,13 @@ export class RecruitmentListLogic implements Logic {
       return feed ?? new RecruitmentListWidgetLogic(expectation);
     });
     if (!this.current || !this.feeds.includes(this.current)) this.choose(this.feeds[0] ?? null);
+  }
+
+  /** Another phone of the user's may have shielded companies. */
+  private async leaveOutShielded() {
+    const { responseData } = await CorrelationApi.getShieldCorporationList();
+    const shielded = new Set(responseData?.map(({ corporationId }) => corporationId));
+    this.updatePosts((post) => (post.corporationId !== null && shielded.has(post.corporationId) ? null : post));
   }
 
   private choose(feed: RecruitmentListWidgetLogic | null) {

@@ -1,5 +1,7 @@
+import { followOwnRecord } from "@/controller/follow_own_record";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
+import type { PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import type { ChatResumeModel } from "@/model/chat/chat_session_model";
 import { granted } from "@/net/api_response";
@@ -15,7 +17,12 @@ const MOST = 3;
 
 /** The resumes that the job seeker keeps as files. */
 export class ResumeManageController implements Logic {
+  page!: PageOf<"/jobhunter/me/resume_manage">;
   readonly files = new Loaded(() => granted(ChatApi.getResumeFileList()));
+
+  onInit() {
+    this.page.whileOpen(followOwnRecord(this.files.load));
+  }
 
   /** One may have been added or renamed above. */
   onUncovered() {
