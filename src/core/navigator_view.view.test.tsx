@@ -83,8 +83,10 @@ describe("pages", () => {
   it("of the same kind stand open three times, each with its own state", async () => {
     const open = async (id: string) => {
       stack.openAddress("/a", { id });
+      const drawn = () => document.querySelectorAll<HTMLElement>('[data-testid="/a"] button');
+      await vi.waitUntil(() => drawn().length === Number(id));
       await still();
-      return document.querySelectorAll<HTMLElement>('[data-testid="/a"] button');
+      return drawn();
     };
     await open("1");
     await userEvent.click((await open("2"))[1]!);

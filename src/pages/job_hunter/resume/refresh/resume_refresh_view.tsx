@@ -22,7 +22,7 @@ export const ResumeRefreshPage = observer(() => {
   const left = count.value?.all ?? 0;
   return (
     <Page
-      background="linear-gradient(#180303, #F5F5F5 75%)"
+      background="transparent"
       appBar={{ bgColor: "transparent", backColor: "white" }}
       className="px-12 pb-20"
       footer={
