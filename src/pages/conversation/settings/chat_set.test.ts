@@ -1,5 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { navigator } from "@/core/navigator";
+import { MessageManager } from "@/controller/message_manager";
+import { ProfileController } from "@/controller/profile_controller";
+import { find, navigator } from "@/core/navigator";
 import { ChatArgModel } from "@/model/chat_arg_model";
 import { MessageApi } from "@/net/apis/message_api";
 import { answerOnce, loseAnswer, openLogic, signIn, startApp, type TestBackend } from "@/testing/app";
@@ -47,6 +49,17 @@ test.each([
   answerOnce(address, () => Response.json({ code: 500, msg: "稍后再试" }));
   await logic[action].run();
   expect([logic.options.value?.[option], VelmoraToast.text]).toEqual([false, "稍后再试"]);
+});
+
+test("what another phone switches shows here", async () => {
+  const { hxUname, hxPass } = find(ProfileController).userInfo!;
+  await MessageManager.loginHX(hxUname ?? "", hxPass ?? "");
+  await logic.options.load();
+  const { chatSessionId, targetHxId } = logic.model;
+  await MessageApi.messageTop(chatSessionId!, 1);
+  await eventually(() => expect(logic.options.value?.topStatus).toBe(true));
+  await MessageApi.setChatBlock(hxUname!, targetHxId!, "block");
+  await eventually(() => expect(logic.options.value?.blockStatus).toBe(true));
 });
 
 test("only who agrees deletes the chat, and is then back at home", async () => {

@@ -10,6 +10,8 @@ import { type ApiResponse, granted } from "@/net/api_response";
 import { CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
 import { MessageApi } from "@/net/apis/message_api";
 import { onceMore } from "@/net/once_more";
+import { imClient } from "@/platform/im/im_client";
+import { ConversationsUpdated } from "@/platform/im/im_events";
 import { AppNavigator } from "@/routes/app_navigator";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
@@ -55,6 +57,16 @@ export class ChatSetLogic implements Logic {
 
   constructor() {
     makeAutoObservable<this, "userInfo">(this, { page: false, userInfo: false }, { autoBind: true });
+  }
+
+  /** Another phone of the user's may switch them too. */
+  onInit() {
+    this.page.whileOpen(
+      imClient.events.on(
+        ConversationsUpdated,
+        ({ read }) => read === null && this.options.value && this.options.load(),
+      ),
+    );
   }
 
   get model(): ChatArgModel {
