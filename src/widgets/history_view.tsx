@@ -68,7 +68,17 @@ export const HistoryView = observer(
       });
       observer.observe(frame);
       observer.observe(frame.firstElementChild!);
-      return () => observer.disconnect();
+      // Rows are measured too late for the observer to hear of it before they are shown.
+      const measured = new MutationObserver(() => {
+        if (!place.isAtEnd || place.content === frame.scrollHeight) return;
+        place.content = frame.scrollHeight;
+        toEnd();
+      });
+      measured.observe(frame.firstElementChild!, { subtree: true, attributeFilter: ["style"] });
+      return () => {
+        observer.disconnect();
+        measured.disconnect();
+      };
     }, [place]);
 
     const pull = () => {

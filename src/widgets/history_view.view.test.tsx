@@ -34,9 +34,31 @@ async function open(count: number, { panelHeight = 0, delay = 0 } = {}) {
       <div data-testid="panel" style={{ height: panelHeight }} />
     </Page>
   );
-  await list.refresh();
+  if (!delay) await list.refresh();
+  watch();
   await openPage(binding(Chat));
   await expect.element(row(count)).toBeVisible();
+}
+
+/** How far from the end each picture was that has shown rows. */
+let shown: number[];
+
+function watch() {
+  const pictures: number[] = [];
+  shown = pictures;
+  const { port1, port2 } = new MessageChannel();
+  const look = () => {
+    port2.postMessage(null); // comes once the picture is there
+    if (pictures === shown) requestAnimationFrame(look);
+  };
+  port1.onmessage = () => {
+    const frame = scroller();
+    const isVisible = [...document.querySelectorAll("[data-testid^=row]")].some((row) =>
+      row.checkVisibility({ visibilityProperty: true }),
+    );
+    if (isVisible) pictures.push(Math.round(frame.scrollHeight - frame.scrollTop - frame.clientHeight));
+  };
+  look();
 }
 
 const row = (number: number) => page.getByTestId(`row-${number}`);
@@ -57,6 +79,8 @@ describe("a long history", () => {
 
   it("opens at its newest row, without showing another place first", async () => {
     await isAtEnd(500);
+    await settled();
+    expect(new Set(shown)).toEqual(new Set([0]));
   });
 
   it("keeps the reader's place while older pages come above", async () => {
@@ -104,6 +128,7 @@ it("stays at its end while its rows are measured", async () => {
   await open(60, { panelHeight: 120, delay: 20 });
   await settled();
   await isAtEnd(60);
+  expect(new Set(shown)).toEqual(new Set([0]));
 });
 
 it("a short history stands at the top", async () => {
