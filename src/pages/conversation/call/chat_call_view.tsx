@@ -3,6 +3,7 @@ import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { useLogic } from "@/core/navigator_view";
 import { ChatCallType } from "@/routes/page_modes";
+import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { ChatCallController } from "./chat_call_controller";
 
@@ -10,18 +11,20 @@ export const ChatCallView = observer(() => {
   const { page, callStatusText, callType } = useLogic(ChatCallController);
   const { avatar, name } = page.args.arg;
   return (
-    <div className="flex h-full flex-col items-center justify-evenly bg-[#242424] font-medium text-white">
-      <div className="flex flex-col items-center gap-22">
-        {VelmoraImage.userAvatar(avatar ?? "", { width: 103, height: 103 })}
-        <h1 className="max-w-320 truncate text-24">{name}</h1>
+    <SystemStateBar color={SystemColor.white} behind="#242424">
+      <div className="flex h-full flex-col items-center justify-evenly bg-[#242424] font-medium text-white">
+        <div className="flex flex-col items-center gap-22">
+          {VelmoraImage.userAvatar(avatar ?? "", { width: 103, height: 103 })}
+          <h1 className="max-w-320 truncate text-24">{name}</h1>
+        </div>
+        <p className="text-14 tabular-nums" role="status">
+          {callStatusText}
+        </p>
+        <div className="flex w-full justify-evenly">
+          {callType === ChatCallType.accept ? <AcceptButtons /> : <CallButtons />}
+        </div>
       </div>
-      <p className="text-14 tabular-nums" role="status">
-        {callStatusText}
-      </p>
-      <div className="flex w-full justify-evenly">
-        {callType === ChatCallType.accept ? <AcceptButtons /> : <CallButtons />}
-      </div>
-    </div>
+    </SystemStateBar>
   );
 });
 
