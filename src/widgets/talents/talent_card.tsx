@@ -85,7 +85,7 @@ export const TalentCard = observer(
         </button>
       </div>
       {footer && (
-        <footer className="-mx-18 border-t-[0.5px] border-line px-18 leading-37 text-ink-faint">{footer}</footer>
+        <footer className="-mx-18 border-t-[0.5px] border-line px-18 py-10 leading-17 text-ink-faint">{footer}</footer>
       )}
     </article>
   ),
