@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { unit } from "./unit";
 
 interface BadgeProps {
   count?: number;
@@ -6,17 +7,23 @@ interface BadgeProps {
   most?: number;
   /** A mere dot. */
   isDot?: boolean;
+  /** So far a long number may reach beyond what it sits on; the rest of it covers that. */
+  room?: number;
   /** What the badge sits on, at its upper right corner; without it the badge stands in the line. */
   children?: ReactNode;
 }
 
 /** How much is unread; nothing when nothing is. */
-export function Badge({ count = 0, most = Number.POSITIVE_INFINITY, isDot = false, children }: BadgeProps) {
+export function Badge({ count = 0, most = Number.POSITIVE_INFINITY, isDot = false, room = 28, children }: BadgeProps) {
   const mark = isDot ? (
-    <span className="mr-auto inline-block size-6 rounded-full bg-brand align-middle" role="img" aria-label="有新内容" />
+    <span
+      className="inline-block size-6 shrink-0 rounded-full bg-brand align-middle"
+      role="img"
+      aria-label="有新内容"
+    />
   ) : (
     count > 0 && (
-      <span className="mr-auto inline-block min-w-16 rounded-full border border-white bg-brand-gradient px-4 text-center align-middle text-10 leading-14 font-bold whitespace-nowrap text-white tabular-nums">
+      <span className="inline-block min-w-16 shrink-0 rounded-full border border-white bg-brand-gradient px-4 text-center align-middle text-10 leading-14 font-bold whitespace-nowrap text-white tabular-nums">
         {count > most ? `${most}+` : count}
       </span>
     )
@@ -25,9 +32,9 @@ export function Badge({ count = 0, most = Number.POSITIVE_INFINITY, isDot = fals
   return (
     <span className="relative inline-block">
       {children}
-      {/* A long number grows back over what it sits on, and not over what stands beside that. */}
       <span
-        className={`absolute bottom-full left-full flex w-22 flex-row-reverse ${isDot ? "-mb-8 -ml-8" : "-mb-12 -ml-10"}`}
+        className={`absolute bottom-full left-full flex flex-row-reverse ${isDot ? "-mb-8 -ml-8" : "-mb-12 -ml-10"}`}
+        style={{ maxWidth: unit(10 + room) }}
       >
         {mark}
       </span>

@@ -129,7 +129,11 @@ const Row = observer(
 /** As high in every state, so that nothing moves. */
 const Head = observer(({ list }: { list: Pick<PagedList<unknown>, "more" | "message" | "loadMore"> }) => (
   <div className="flex items-center justify-center" style={{ height: HEAD * unitPixels() }} role="status">
-    {list.more === "loading" && <Spinner className="size-20 text-ink-faint" />}
+    {list.more === "loading" && (
+      <span className="animate-late">
+        <Spinner className="size-20 text-ink-faint" />
+      </span>
+    )}
     {list.more === "failed" && <FailedLine message={list.message} onRetry={list.loadMore} />}
   </div>
 ));

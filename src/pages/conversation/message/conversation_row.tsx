@@ -55,7 +55,11 @@ export function ConversationRow({ row, redFrom = 2, onTap, children }: Conversat
   return (
     <Frame
       onTap={onTap}
-      picture={<Badge count={unReadNum ?? 0}>{VelmoraImage.userAvatar(targetAvatar, { width: 46, height: 46 })}</Badge>}
+      picture={
+        <Badge count={unReadNum ?? 0} room={12}>
+          {VelmoraImage.userAvatar(targetAvatar, { width: 46, height: 46 })}
+        </Badge>
+      }
       title={<span className="max-w-100 shrink-0 truncate text-15 font-medium">{targetName}</span>}
       about={isRecruiter ? row.targetPostName : joined(row.targetCompany, row.targetJob)}
       tag={tag && <span className="shrink-0 rounded-2 bg-brand/10 px-4 text-11 leading-16 text-brand">{tag}</span>}
