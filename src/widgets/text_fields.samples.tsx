@@ -84,8 +84,9 @@ export default () => {
         onSubmitted={VelmoraToast.show}
       />
       <TextLine aria-label="项目角色" maxLength={12} value={role} onChange={setRole} />
-      <div className="flex">
+      <div className="flex gap-8">
         <QuotaNote of={quota} onClose={() => VelmoraToast.show("关闭提示")} />
+        <QuotaNote of={quota} />
       </div>
       <SampleButtons
         of={{ 手机验证: () => navigator.openSheet(<PhoneCode />), 搜索页: () => navigator.openPage(Search) }}
