@@ -25,7 +25,8 @@ export const ChatPanels = observer(() => {
       {panels.map(([type, Panel]) => (
         <Activity key={type} mode={type === room.shown ? "visible" : "hidden"}>
           <div
-            className="flex flex-col border-t border-ground pb-[env(safe-area-inset-bottom,0px)]"
+            // Gone once it has slid away: what the phone's own bar covers stays in sight.
+            className={`flex flex-col border-t border-ground pb-[env(safe-area-inset-bottom,0px)] transition-[visibility] duration-200 ${room.isTaken ? "" : "invisible"}`}
             style={{ height: room.heightOf(type) }}
           >
             <Panel />

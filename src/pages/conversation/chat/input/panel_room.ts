@@ -28,7 +28,7 @@ export class PanelRoom {
   /** The panel that stands there, or did. */
   shown = ChatKeyboardType.face;
   /** A panel keeps its place until the keyboard has come. */
-  private isTaken = false;
+  isTaken = false;
   /** Opens and closes by itself; the keyboard has a movement of its own. */
   slides = false;
 
