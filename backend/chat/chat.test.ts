@@ -173,7 +173,7 @@ test("a resume reaches the recruiter as its owner keeps it, and only once handed
 });
 
 test("reading reaches the sender; a chat is pinned, deleted and shut by either side for itself", async () => {
-  const { seeker, recruiter, text, list, history } = await twoPeople();
+  const { seeker, recruiter, event, text, list, history } = await twoPeople();
   const first = (await text(seeker, "您好")).data;
   const second = (await text(seeker, "在吗")).data;
   const [mine, theirs] = [seeker.account.hxUname, recruiter.account.hxUname];
@@ -186,6 +186,7 @@ test("reading reaches the sender; a chat is pinned, deleted and shut by either s
   expect(await recruiter.call("PUT", `/message/messageChatDetail/${mine}/${theirs}`)).toMatchObject({ code: 403 });
   await recruiter.call("PUT", `/message/messageChatDetail/${theirs}/${mine}`);
   expect([before - (await unread()), seeker.reads()]).toEqual([2, [first.hxMsgId, second.hxMsgId]]);
+  expect(await event(seeker, "card_resume")).toMatchObject({ code: 500 }); // no chat would show it
   expect(await rowOf(seeker)).toMatchObject({ msgStatus: 1 });
 
   const id = first.chatSessionId;
@@ -217,6 +218,7 @@ test("a call leaves one record, which tells how long it was; the chat turns to a
   const { records } = await history(seeker, chatSessionId);
   expect(records).toMatchObject([{ msgType: "txt" }, { customEvent: "send_call_over" }]);
   expect(Math.round(JSON.parse(records[1].customExts).voiceTime)).toBe(75);
+  expect(world.chat.chats[chatSessionId]).toMatchObject({ count: 2, sides: { 2: { unread: 1 } } });
 
   const about = async () => (await history(seeker, chatSessionId)).records[0].positionId;
   const posts = Object.values(world.market.posts);

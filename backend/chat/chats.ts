@@ -175,7 +175,7 @@ export class Chats {
   private count(chat: Chat, { id, by, time, type, body }: Message): void {
     chat.count++;
     chat.sides[by].hasSpoken = true;
-    chat.sides[otherSide(by)].unread++;
+    if (body.customEvent !== "send_call_over") chat.sides[otherSide(by)].unread++; // they were there
     if (type !== "custom") return;
     const { customEvent, customExts } = body as { customEvent: string; customExts: Record<string, unknown> };
     chat.events[customEvent] = time;
