@@ -9,7 +9,6 @@ import {
   type PointerEvent,
   type ReactNode,
   useContext,
-  useDeferredValue,
   useEffect,
   useLayoutEffect,
   useRef,
@@ -121,7 +120,7 @@ const PageFrame = observer(({ layer, stage }: FrameProps) => {
   }, [layer, stage, isLeaving]);
 
   const [view] = useState(() => createElement(layer.binding!.view)); // the same one: what moves is not drawn again
-  const isDrawn = useDeferredValue(true, stage.navigator.layers[0] === layer); // what slides in moves first
+  const isDrawn = useAfterFirstPicture(stage.navigator.layers[0] === layer);
   const isHidden = stage.isHidden(layer);
   return (
     <div
@@ -141,6 +140,15 @@ const PageFrame = observer(({ layer, stage }: FrameProps) => {
     </div>
   );
 });
+
+/** What slides in moves first and is drawn then, at one go: bit by bit a busy phone would take long for it. */
+function useAfterFirstPicture(isReady: boolean): boolean {
+  const [isDrawn, setDrawn] = useState(isReady);
+  useEffect(() => {
+    requestAnimationFrame(() => setTimeout(() => setDrawn(true)));
+  }, []);
+  return isDrawn;
+}
 
 /** The strip at the left edge from which a page is pulled away. */
 function BackEdge({ layer, stage }: FrameProps) {
