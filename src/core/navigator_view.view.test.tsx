@@ -243,6 +243,7 @@ describe("the second half of a double tap", () => {
   ])("does nothing on %s, which already scrolls", async (_, act, name) => {
     await stands("/a");
     act();
+    await vi.waitUntil(() => view(name));
     await still();
     await tap([30, 8]);
     for (const y of [600, 500, 400, 300]) await touch(y === 600 ? "touchStart" : "touchMove", [[100, y]]);
