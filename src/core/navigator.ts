@@ -129,9 +129,10 @@ export class Navigator<P = AnyPages> {
     if (at >= 0) this.change(this.layers.slice(0, at + 1), { news });
   }
 
-  /** Loads pages ahead, so that they open at once. */
-  prepare(...names: NameIn<P>[]) {
-    for (const name of names) void this.fetch(name).catch(() => {});
+  /** Loads pages ahead, so that they open at once: one by one, which leaves room for what is tapped meanwhile. */
+  prepare(...[name, ...others]: NameIn<P>[]) {
+    const goOn = () => this.prepare(...others);
+    if (name) void this.fetch(name).then(goOn, goOn);
   }
 
   /** The back key: closes the top layer if it lets go. False when nothing is left to close. */

@@ -54,20 +54,21 @@ export class HomeLogic implements Logic {
   private prepare() {
     const { getUserInfo, getMyResumeNote } = find(ProfileController);
     void getUserInfo();
-    navigator.prepare("/jobhunter/chat/chat_view");
     if (this.isRecruiter)
       return navigator.prepare(
+        "/job_management/talent/position_info",
+        "/jobhunter/chat/chat_view",
         "/enterprise/message",
         "/enterprise/search",
         "/enterprise/me",
-        "/job_management/talent/position_info",
         "/job_management/talent/publish_post_list",
       );
     void getMyResumeNote();
     void import("../me/me_view").catch(() => {});
     navigator.prepare(
-      "/jobhunter/conversation",
       "/PostDetailPage",
+      "/jobhunter/chat/chat_view",
+      "/jobhunter/conversation",
       "/jobhunter/home/job_company_search",
       "/jobhunter/job_expect/job_expect_manager",
       "/city_list",

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef, reaction } from "mobx";
+import { makeAutoObservable, observableRef, reaction, when } from "mobx";
 import { UpdateOwnPostsEvent } from "@/common/event_model";
 import { StorageManager } from "@/common/storage";
 import { EventBusController } from "@/controller/event_bus_controller";
@@ -36,6 +36,10 @@ export class NavTalentLogic implements Logic {
       EventBusController.eventBus.on(UpdateOwnPostsEvent, this.posts.load),
       followTalents({ update }),
       followResumes(() => this.feeds.map(({ talents }) => talents)),
+      when(
+        () => !!this.current?.talents.rows.length,
+        () => navigator.prepare("/job_management/talent/position_info"), // now it can be tapped
+      ),
     );
     if (StorageManager.isShowNoticeViolation()) void this.getNoticeViolation();
   }

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef, reaction } from "mobx";
+import { makeAutoObservable, observableRef, reaction, when } from "mobx";
 import { ShieldCompaniesEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { followOwnRecord } from "@/controller/follow_own_record";
@@ -48,6 +48,10 @@ export class RecruitmentListLogic implements Logic {
         for (const { posts } of this.feeds) void posts.renew();
       }),
       followOwnRecord(this.leaveOutShielded),
+      when(
+        () => !!this.current?.posts.rows.length,
+        () => navigator.prepare("/PostDetailPage"), // now it can be tapped
+      ),
     );
     if (profile.jobExpectationList.length > 0) this.follow(profile.jobExpectationList);
     else void this.expectations.load();
