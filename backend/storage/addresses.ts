@@ -25,6 +25,7 @@ export function keyIn(address: string): string {
 export function ownAddress({ world }: Backend, { account }: Caller, address: string): string {
   const key = keyIn(addressOrRefuse(address));
   const file = own(world.storage.objects, key);
-  const isCompanys = key.split("/")[1] === account.recruiter?.corporationId;
+  const [, folder = ""] = key.split("/");
+  const isCompanys = folder === account.recruiter?.corporationId;
   return !file || file.owner === account.id || isCompanys ? address : refuse("无权使用他人的文件", 403);
 }

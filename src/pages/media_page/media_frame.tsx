@@ -13,7 +13,7 @@ export function MediaFrame({ children }: { children: ReactNode }) {
   );
   return (
     <SystemStateBar color={SystemColor.white} behind="black">
-      <div className="relative h-full bg-black text-white">
+      <div className="relative h-full text-white">
         {children}
         <div className="absolute inset-x-0 top-0">
           <VelmoraAppBar bgColor="transparent" backIcon={close} />

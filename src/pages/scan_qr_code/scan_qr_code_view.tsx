@@ -19,7 +19,7 @@ export const ScanQrCode = observer(() => {
   useEffect(() => logic.watch(video.current!), [logic]);
   return (
     <SystemStateBar color={SystemColor.white} behind="black">
-      <div className="relative h-full bg-black text-white">
+      <div className="relative h-full text-white">
         <video
           ref={video}
           muted

@@ -12,7 +12,7 @@ export const ChatCallView = observer(() => {
   const { avatar, name } = page.args.arg;
   return (
     <SystemStateBar color={SystemColor.white} behind="#242424">
-      <div className="flex h-full flex-col items-center justify-evenly bg-[#242424] font-medium text-white">
+      <div className="flex h-full flex-col items-center justify-evenly font-medium text-white">
         <div className="flex flex-col items-center gap-22">
           {VelmoraImage.userAvatar(avatar ?? "", { width: 103, height: 103 })}
           <h1 className="max-w-320 truncate text-24">{name}</h1>
