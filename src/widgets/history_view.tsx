@@ -29,7 +29,7 @@ export const HistoryView = observer(
     const { rows, state } = list;
     const scroller = useRef<HTMLDivElement>(null);
     const virtualizer = useRef<VirtualizerHandle>(null);
-    const place = useRef({ isAtEnd: true, isPulled: false, height: 0, content: 0 }).current;
+    const place = useRef({ isAtEnd: true, isPulled: false, top: 0, height: 0, content: 0 }).current;
     const before = useRef(rows);
     const hasMoreAbove =
       before.current.length > 0 && rows[0] !== before.current[0] && rows.at(-1) === before.current.at(-1);
@@ -63,7 +63,11 @@ export const HistoryView = observer(
         place.height = frame.clientHeight;
         place.content = frame.scrollHeight;
         if (place.isAtEnd) toEnd();
-        else if (lost !== 0) frame.scrollTop += lost;
+        else if (lost !== 0) {
+          // A frame that grows near the end has already been moved by the browser.
+          const isMoved = frame.scrollTop + frame.clientHeight > frame.scrollHeight - 1;
+          frame.scrollTop = (isMoved ? place.top : frame.scrollTop) + lost;
+        }
         requestAnimationFrame(loadAhead); // by then all new rows have been measured
       });
       observer.observe(frame);
@@ -86,6 +90,7 @@ export const HistoryView = observer(
     };
     const follow = () => {
       const { scrollTop, scrollHeight, clientHeight } = scroller.current!;
+      place.top = scrollTop;
       // Rows that have just been measured move the end away; only the reader leaves it.
       const isMeasured = scrollHeight === place.content || place.isPulled;
       if (clientHeight === place.height && isMeasured)

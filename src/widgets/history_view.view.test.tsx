@@ -114,7 +114,7 @@ describe("a long history", () => {
     await isAtEnd(500);
     row(500).element().setAttribute("style", "height: 400px");
     await isAtEnd(500);
-    scroller().scrollTop -= 600;
+    scroller().scrollTop -= 100; // less than the panel's height
     await settled();
     const seen = inSight();
     const { top } = seen.getBoundingClientRect();
