@@ -1,6 +1,7 @@
 import { Tabs } from "@base-ui/react/tabs";
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
+import { setter } from "@/core/setter";
 import type { AreaModel } from "@/model/area_model";
 import { ChosenChips } from "@/widgets/chosen_chips";
 import { Page } from "@/widgets/page";
@@ -20,9 +21,7 @@ const Levels = observer(() => {
     <Tabs.Root
       orientation="vertical"
       value={logic.currentIndex}
-      onValueChange={(level) => {
-        logic.currentIndex = level;
-      }}
+      onValueChange={setter(logic, "currentIndex")}
       className="flex min-h-0 flex-1"
     >
       <Tabs.List className="shrink-0 border-r-[0.5px] border-line">

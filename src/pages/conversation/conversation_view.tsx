@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
+import { setter } from "@/core/setter";
 import { late } from "@/widgets/loaded_view";
 import { ConversationLogic } from "./conversation_logic";
 import { MessagePage } from "./message/message_view";
@@ -17,9 +18,7 @@ export const ConversationPage = observer(() => {
     <MessageFrame
       titles={["消息", "新职位", "对我感兴趣", "看过我"]}
       index={logic.tab}
-      onChanged={(tab) => {
-        logic.tab = tab;
-      }}
+      onChanged={setter(logic, "tab")}
       barColor="#F5F5F5"
     >
       <MessagePage />

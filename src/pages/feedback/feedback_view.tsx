@@ -3,6 +3,7 @@ import { RadioGroup } from "@base-ui/react/radio-group";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { useLogic } from "@/core/navigator_view";
+import { setter } from "@/core/setter";
 import { AppNavigator } from "@/routes/app_navigator";
 import { Page } from "@/widgets/page";
 import { ImageMultiWidget } from "@/widgets/photos/image_multi_widget";
@@ -33,9 +34,7 @@ export const FeedbackPage = observer(() => {
             <span className="h-36 flex-1 rounded-4 border-[0.5px] border-[#979797]/34 px-12">
               {phoneField({
                 value: logic.phone,
-                onChange: (phone) => {
-                  logic.phone = phone;
-                },
+                onChange: setter(logic, "phone"),
                 hintText: "",
                 autofoucs: false,
               })}
@@ -47,12 +46,7 @@ export const FeedbackPage = observer(() => {
             <Label>提交凭证</Label>
             <span className="text-11 text-ink-faint">仅限 {MOST_PHOTOS} 张照片</span>
           </div>
-          <ImageMultiWidget
-            maxCount={MOST_PHOTOS}
-            onChanged={(addresses) => {
-              logic.imageUrls = addresses;
-            }}
-          />
+          <ImageMultiWidget maxCount={MOST_PHOTOS} onChanged={setter(logic, "imageUrls")} />
         </div>
         <div className="flex gap-12">
           <VelmoraLongButton
@@ -82,9 +76,7 @@ const Types = observer(() => {
     <RadioGroup
       aria-label="反馈类型"
       value={logic.selectedTypeIndex}
-      onValueChange={(index) => {
-        logic.selectedTypeIndex = index;
-      }}
+      onValueChange={setter(logic, "selectedTypeIndex")}
       className="mt-12 mb-20 flex gap-12"
     >
       {feedbackTypes.map((type, index) => (
@@ -108,9 +100,7 @@ const Content = observer(() => {
       className="mt-12 mb-16 h-140"
       maxLength={LONGEST}
       value={logic.content}
-      onChange={(content) => {
-        logic.content = content;
-      }}
+      onChange={setter(logic, "content")}
     />
   );
 });

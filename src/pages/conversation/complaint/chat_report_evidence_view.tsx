@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { useLogic } from "@/core/navigator_view";
+import { setter } from "@/core/setter";
 import { withoutEmoji } from "@/utils/text_utils";
 import { Page } from "@/widgets/page";
 import { ImageMultiWidget } from "@/widgets/photos/image_multi_widget";
@@ -30,9 +31,7 @@ export const ChatReportEvidencePage = observer(() => {
             maxLength={LONGEST}
             filter={withoutEmoji}
             value={logic.description}
-            onChange={(description) => {
-              logic.description = description;
-            }}
+            onChange={setter(logic, "description")}
           />
         </section>
         <section className="px-4 py-16">
@@ -40,12 +39,7 @@ export const ChatReportEvidencePage = observer(() => {
             <Title>提交凭证</Title>
             <span className="text-11 text-ink-faint">仅限{MOST_PHOTOS}张照片</span>
           </div>
-          <ImageMultiWidget
-            maxCount={MOST_PHOTOS}
-            onChanged={(addresses) => {
-              logic.imgUrls = addresses;
-            }}
-          />
+          <ImageMultiWidget maxCount={MOST_PHOTOS} onChanged={setter(logic, "imgUrls")} />
         </section>
       </div>
     </Page>

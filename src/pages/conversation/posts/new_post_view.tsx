@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
+import { setter } from "@/core/setter";
 import { S } from "@/generated/l10n";
 import { LoadedView } from "@/widgets/loaded_view";
 import { ListNotice } from "@/widgets/no_data_widget";
@@ -28,12 +29,7 @@ const Expectations = observer(() => {
     );
   }
   return (
-    <Tabs
-      index={logic.index}
-      onChanged={(index) => {
-        logic.index = index;
-      }}
-    >
+    <Tabs index={logic.index} onChanged={setter(logic, "index")}>
       <TabRow
         titles={expectations.map(({ postName }) => postName)}
         look="chips"

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useRef } from "react";
 import { useBackStep, useLogic } from "@/core/navigator_view";
+import { setter } from "@/core/setter";
 import type { PostTypeModel } from "@/model/post_type_model";
 import { AppNavigator } from "@/routes/app_navigator";
 import { IconButton } from "@/widgets/icon_button";
@@ -95,9 +96,7 @@ const SearchRow = observer(() => {
         hintText="搜索职位"
         autoFocus
         value={logic.searchText}
-        onChange={(text) => {
-          logic.searchText = text;
-        }}
+        onChange={setter(logic, "searchText")}
         onSubmitted={logic.onSubmitted}
       />
       <button type="button" className="h-44 shrink-0 px-16 text-14 text-ink-soft" onClick={logic.toggleShowSearch}>

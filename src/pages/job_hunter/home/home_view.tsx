@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import type { ComponentType } from "react";
 import { asset } from "@/assets";
 import { useLogic } from "@/core/navigator_view";
+import { setter } from "@/core/setter";
 import { S } from "@/generated/l10n";
 import { Badge } from "@/widgets/badge";
 import { late } from "@/widgets/loaded_view";
@@ -51,12 +52,7 @@ export const HomePage = observer(() => {
   const tabs = logic.isRecruiter ? recruiterTabs : jobhunterTabs;
   return (
     <div className="flex h-full flex-col bg-white">
-      <Tabs
-        index={logic.navIndex}
-        onChanged={(index) => {
-          logic.navIndex = index;
-        }}
-      >
+      <Tabs index={logic.navIndex} onChanged={setter(logic, "navIndex")}>
         <TabPages>
           {tabs.map(({ label, page: TabPage }) => (
             <TabPage key={label} />

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { LogicClass } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
+import { setter } from "@/core/setter";
 import { Page } from "@/widgets/page";
 import { QuotaNote } from "@/widgets/quota_note";
 import { TextLine } from "@/widgets/text_box";
@@ -25,9 +26,7 @@ export const fieldEditorPage = (type: LogicClass<FieldEditor>) =>
           placeholder={hint}
           aria-label={hint}
           value={logic.text}
-          onChange={(text) => {
-            logic.text = text;
-          }}
+          onChange={setter(logic, "text")}
           onSubmitted={logic.onTapDone.run}
         />
         {logic.quota && (

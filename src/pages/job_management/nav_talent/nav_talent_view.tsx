@@ -4,6 +4,7 @@ import { asset } from "@/assets";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
+import { setter } from "@/core/setter";
 import { S } from "@/generated/l10n";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { IconButton } from "@/widgets/icon_button";
@@ -24,12 +25,7 @@ export const NavTalentPage = observer(() => {
   return (
     <SystemStateBar color={SystemColor.white}>
       <div className="flex h-full flex-col bg-ground">
-        <Tabs
-          index={logic.index}
-          onChanged={(index) => {
-            logic.index = index;
-          }}
-        >
+        <Tabs index={logic.index} onChanged={setter(logic, "index")}>
           <header
             className="flex min-h-140 shrink-0 flex-col justify-end px-16 pt-[env(safe-area-inset-top,0px)] pb-10 text-white"
             style={{ background: BACKGROUND }}

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
+import { setter } from "@/core/setter";
 import { Heading } from "@/widgets/heading";
 import { Page } from "@/widgets/page";
 import { QuotaNote } from "@/widgets/quota_note";
@@ -19,9 +20,7 @@ export const EditOutPostPage = observer(() => {
           placeholder="请输入职务"
           aria-label="请输入职务"
           value={logic.outPost}
-          onChange={(text) => {
-            logic.outPost = text;
-          }}
+          onChange={setter(logic, "outPost")}
           onSubmitted={logic.onTapDone.run}
         />
       </div>

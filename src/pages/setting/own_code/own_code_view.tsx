@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { LogicClass } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
+import { setter } from "@/core/setter";
 import { Page } from "@/widgets/page";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { verifyCodeField } from "@/widgets/velmora_text_field";
@@ -20,9 +21,7 @@ export const ownCodePage = (type: LogicClass<OwnCode>) =>
         <div className="mt-24 mb-40 flex h-52 items-center gap-8 border-b border-line">
           {verifyCodeField({
             value: logic.code,
-            onChange: (code) => {
-              logic.code = code;
-            },
+            onChange: setter(logic, "code"),
             onSubmitted: confirm.run,
             autofocus: true,
           })}

@@ -2,6 +2,7 @@ import { CirclePlus, Keyboard, Smile } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { type MouseEvent, useRef } from "react";
 import { useLogic } from "@/core/navigator_view";
+import { setter } from "@/core/setter";
 import { IconButton } from "@/widgets/icon_button";
 import { ChatController } from "../chat_controller";
 import { toCodes } from "./emoji";
@@ -50,9 +51,7 @@ export const ChatBottomInputView = observer(() => {
         <EmojiLine
           ref={line}
           value={chat.inputText}
-          onChange={(text) => {
-            chat.inputText = text;
-          }}
+          onChange={setter(chat, "inputText")}
           onSubmitted={chat.submit}
           keepsKeyboard
           onFocus={chat.room.giveWay}

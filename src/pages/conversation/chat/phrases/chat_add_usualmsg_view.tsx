@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
+import { setter } from "@/core/setter";
 import { Page } from "@/widgets/page";
 import { TextBox } from "@/widgets/text_box";
 import { BarButton } from "@/widgets/velmora_app_bar";
@@ -13,9 +14,7 @@ export const ChatAddUsualMsgView = observer(() => {
       <div className="px-24 pt-30">
         <TextBox
           value={text}
-          onChange={(value) => {
-            logic.text = value;
-          }}
+          onChange={setter(logic, "text")}
           onSubmitted={finishEidtUsualMsg.run}
           maxLength={maxLength}
           autoFocus

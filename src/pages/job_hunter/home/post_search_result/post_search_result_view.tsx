@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
+import { setter } from "@/core/setter";
 import { S } from "@/generated/l10n";
 import { CompanyListWidget } from "@/widgets/list_items";
 import { NoDataType, NoDataWidget } from "@/widgets/no_data_widget";
@@ -30,12 +31,7 @@ export const PostSearchResultPage = observer(() => {
         />
       </header>
       <div className="relative flex min-h-0 flex-1 flex-col">
-        <Tabs
-          index={logic.tabIndex}
-          onChanged={(index) => {
-            logic.tabIndex = index;
-          }}
-        >
+        <Tabs index={logic.tabIndex} onChanged={setter(logic, "tabIndex")}>
           <Titles />
           <Results />
         </Tabs>

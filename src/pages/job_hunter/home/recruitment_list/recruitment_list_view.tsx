@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
+import { setter } from "@/core/setter";
 import { S } from "@/generated/l10n";
 import { LoadedView } from "@/widgets/loaded_view";
 import { ListNotice } from "@/widgets/no_data_widget";
@@ -16,12 +17,7 @@ export const RecruitmentListPage = observer(() => {
   return (
     <SystemStateBar color={SystemColor.white}>
       <div className="flex h-full flex-col bg-ground">
-        <Tabs
-          index={logic.currentJobExpIndex}
-          onChanged={(index) => {
-            logic.currentJobExpIndex = index;
-          }}
-        >
+        <Tabs index={logic.currentJobExpIndex} onChanged={setter(logic, "currentJobExpIndex")}>
           <RecruitmentListHeader />
           <div className="relative flex min-h-0 flex-1 flex-col">
             <Feeds />

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
+import { setter } from "@/core/setter";
 import { Page } from "@/widgets/page";
 import { PlatformAvatars } from "@/widgets/photos/platform_avatars";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
@@ -10,14 +11,7 @@ export const ChoosePlatformAvatarPage = observer(() => {
   return (
     <Page title="平台头像" background="#F5F5F5" className="px-24">
       <div className="pt-24">
-        <PlatformAvatars
-          chosen={logic.avatar}
-          onChoose={(avatar) => {
-            logic.avatar = avatar;
-          }}
-          size={64}
-          markSize={16}
-        />
+        <PlatformAvatars chosen={logic.avatar} onChoose={setter(logic, "avatar")} size={64} markSize={16} />
       </div>
       <p className="mt-20 mb-40 text-13 text-ink-soft">不想用真实信息? 快来试试平台推荐的头像吧</p>
       <VelmoraLongButton

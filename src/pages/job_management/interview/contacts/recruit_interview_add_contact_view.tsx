@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
+import { setter } from "@/core/setter";
 import { FormView } from "@/widgets/form_view";
 import { Page } from "@/widgets/page";
 import { ConfirmButtonView } from "@/widgets/velmora_long_button";
@@ -16,9 +17,7 @@ export const RecruitInterviewAddContactView = observer(() => {
         autoComplete="name"
         maxLength={30}
         value={logic.name}
-        onChange={(name) => {
-          logic.name = name;
-        }}
+        onChange={setter(logic, "name")}
       />
       <FormView
         title="电话"
@@ -27,9 +26,7 @@ export const RecruitInterviewAddContactView = observer(() => {
         type="tel"
         maxLength={11}
         value={logic.phone}
-        onChange={(phone) => {
-          logic.phone = phone;
-        }}
+        onChange={setter(logic, "phone")}
       />
       <div className="mt-40">
         <ConfirmButtonView text="保存" enabled={logic.canSave} onTap={logic.onSave.run} />

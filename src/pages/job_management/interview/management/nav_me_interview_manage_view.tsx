@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { useLogic } from "@/core/navigator_view";
 import type { PagedList } from "@/core/paged_list";
+import { setter } from "@/core/setter";
 import type { RecruiterInterviewManageModelData as Interview } from "@/model/interview/recruiter_interview_manage_model";
 import { DateTimeUtils } from "@/utils/date_time_utils";
 import { Page } from "@/widgets/page";
@@ -19,12 +20,7 @@ export const NavMeInterviewManagePage = observer(() => {
   const logic = useLogic(NavMeInterviewManageLogic);
   return (
     <Page title="面试管理" background="#F5F5F5" appBar={{ bgColor: "white" }} scrolls={false}>
-      <Tabs
-        index={logic.index}
-        onChanged={(index) => {
-          logic.index = index;
-        }}
-      >
+      <Tabs index={logic.index} onChanged={setter(logic, "index")}>
         <TabRow titles={logic.tabTitles} look="red" fontSize={16} className="bg-white px-4" />
         <TabPages swipes>
           <Interviews list={logic.toFeedback}>

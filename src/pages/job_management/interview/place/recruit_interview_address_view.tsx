@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
+import { setter } from "@/core/setter";
 import { FormView } from "@/widgets/form_view";
 import { Page } from "@/widgets/page";
 import { ConfirmButtonView } from "@/widgets/velmora_long_button";
@@ -22,9 +23,7 @@ export const RecruitInterviewAddressView = observer(() => {
         isLarge
         maxLength={50}
         value={logic.houseNumber}
-        onChange={(houseNumber) => {
-          logic.houseNumber = houseNumber;
-        }}
+        onChange={setter(logic, "houseNumber")}
       />
       <div className="mt-40">
         <ConfirmButtonView text="保存" enabled={logic.canSave} onTap={logic.onSave} />

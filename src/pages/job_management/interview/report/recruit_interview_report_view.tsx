@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { useLogic } from "@/core/navigator_view";
+import { setter } from "@/core/setter";
 import { Chip } from "@/widgets/chip";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
@@ -45,9 +46,7 @@ export const RecruitInterviewReportView = observer(() => {
         aria-label="具体情况"
         maxLength={LONGEST}
         value={logic.content}
-        onChange={(content) => {
-          logic.content = content;
-        }}
+        onChange={setter(logic, "content")}
       />
       <Required>图片证明（最多{MOST_PHOTOS}张）</Required>
       <div className="rounded-8 bg-ground p-12">

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
+import { setter } from "@/core/setter";
 import { S } from "@/generated/l10n";
 import { FilterButton } from "@/widgets/filter/filter_button";
 import { PagedListView } from "@/widgets/paged_list_view";
@@ -56,9 +57,7 @@ const SearchBox = observer(() => {
         aria-label="搜索牛人姓名"
         className="h-full min-w-0 flex-1 bg-transparent px-8 text-13"
         value={logic.typed}
-        onChange={(text) => {
-          logic.typed = text;
-        }}
+        onChange={setter(logic, "typed")}
       />
       <button type="button" className="h-44 px-16 text-14 font-medium text-brand" onClick={logic.search}>
         搜索

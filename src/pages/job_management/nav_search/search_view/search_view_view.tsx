@@ -2,6 +2,7 @@ import { ChevronLeft } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
+import { setter } from "@/core/setter";
 import { FilterButton } from "@/widgets/filter/filter_button";
 import { IconButton } from "@/widgets/icon_button";
 import { Page } from "@/widgets/page";
@@ -33,9 +34,7 @@ const Search = observer(() => {
         feed={logic.feed}
         autoFocus={logic.page.args.key === ""}
         value={logic.keyword}
-        onChange={(keyword) => {
-          logic.keyword = keyword;
-        }}
+        onChange={setter(logic, "keyword")}
         onSubmitted={logic.onSearch}
       />
     </div>

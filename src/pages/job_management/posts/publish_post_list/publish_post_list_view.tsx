@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
+import { setter } from "@/core/setter";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
@@ -18,12 +19,7 @@ export const PublishPostListPage = observer(() => {
       scrolls={false}
       footer={<VelmoraLongButton title="发布新职位" onPressed={logic.toPublishPostAdd} />}
     >
-      <Tabs
-        index={logic.index}
-        onChanged={(index) => {
-          logic.index = index;
-        }}
-      >
+      <Tabs index={logic.index} onChanged={setter(logic, "index")}>
         <TabRow titles={logic.tabs.map(({ title }) => title)} look="red" isStretched />
         <TabPages swipes>
           {logic.tabs.map(({ title, posts }) => (

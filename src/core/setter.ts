@@ -1,0 +1,6 @@
+/** Takes a value over into a field of a logic's: `<TextLine value={logic.name} onChange={setter(logic, "name")} />`. */
+export const setter =
+  <T, K extends keyof T>(owner: T, field: K) =>
+  (value: T[K]): void => {
+    owner[field] = value;
+  };
