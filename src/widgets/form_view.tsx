@@ -1,7 +1,7 @@
 import { Arrow, Row } from "./row";
 import { TextInput, type TextInputProps } from "./velmora_text_field";
 
-interface FormViewProps extends Pick<TextInputProps, "type" | "autoComplete" | "maxLength"> {
+interface FormViewProps extends Pick<TextInputProps, "type" | "inputMode" | "autoComplete" | "maxLength"> {
   title: string;
   hint?: string;
   value: string | null;
@@ -24,7 +24,6 @@ export function FormView({ title, hint, value, isLarge = false, onTap, onChange,
         {title}
         {onChange ? (
           <TextInput
-            maxLength={10}
             {...field}
             className={`block w-full bg-transparent text-ink ${size}`}
             placeholder={hint}

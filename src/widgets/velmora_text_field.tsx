@@ -14,11 +14,13 @@ import { S } from "@/generated/l10n";
 type Field = HTMLInputElement | HTMLTextAreaElement;
 
 export interface TextInputProps
-  extends Omit<InputHTMLAttributes<HTMLInputElement>, "value" | "onChange" | "autoFocus" | "maxLength"> {
+  extends Omit<InputHTMLAttributes<HTMLInputElement>, "value" | "onChange" | "autoFocus" | "maxLength" | "type"> {
   value: string;
   /** Characters that are still being composed are not told. */
   onChange: (value: string) => void;
   maxLength?: number;
+  /** In fields of other types no caret can be set; an e-mail or a number has its keyboard by `inputMode`. */
+  type?: "text" | "tel" | "search";
   /** Takes out what may not be entered. */
   filter?: (text: string) => string;
   /** The keyboard's action key. The keyboard closes. In a field of several lines the key then makes no new one. */

@@ -33,7 +33,13 @@ export const PublishPostPage = observer(() => {
         />
       </div>
       <FormView title="职位类型" hint="请填写职位类型，如销售专员" value={post.postName} onTap={chooseCategory} />
-      <FormView title="岗位名称" hint="招聘岗位名称" value={post.title} onChange={(title) => change({ title })} />
+      <FormView
+        title="岗位名称"
+        hint="招聘岗位名称"
+        maxLength={10}
+        value={post.title}
+        onChange={(title) => change({ title })}
+      />
       <DutyRow form={form} />
       <p className="pt-16 text-12 text-ink-faint">注：招聘类型、职位类型发布后不可修改</p>
     </PostFormFrame>

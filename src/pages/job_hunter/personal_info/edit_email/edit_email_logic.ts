@@ -1,13 +1,12 @@
 import { UserApi } from "@/net/apis/user_api";
+import { RegExpUtils } from "@/utils/regexp_utils";
 import { fieldEditor } from "../field_editor_logic";
-
-const EMAIL = /^\w+([-+.]\w+)*@\w+([-.]\w+)*\.\w+([-.]\w+)*$/;
 
 export const EditEmailLogic = fieldEditor({
   title: "邮箱",
   argument: "email",
   keyboard: { inputMode: "email", autoComplete: "email", autoCapitalize: "none" },
-  isValid: (email) => EMAIL.test(email),
+  isValid: RegExpUtils.matchEmail,
   refusal: "请输入正确的邮箱",
   save: (_, email) => UserApi.updateJobDetails({ email }),
   takeOver: (profile, email) => profile.updateEmail(email),
