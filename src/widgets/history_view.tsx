@@ -90,7 +90,7 @@ export const HistoryView = observer(
     };
     const follow = () => {
       const { scrollTop, scrollHeight, clientHeight } = scroller.current!;
-      place.top = scrollTop;
+      if (clientHeight === place.height) place.top = scrollTop;
       // Rows that have just been measured move the end away; only the reader leaves it.
       const isMeasured = scrollHeight === place.content || place.isPulled;
       if (clientHeight === place.height && isMeasured)

@@ -116,11 +116,17 @@ describe("a long history", () => {
     await isAtEnd(500);
     scroller().scrollTop -= 100; // less than the panel's height
     await settled();
-    const seen = inSight();
-    const { top } = seen.getBoundingClientRect();
-    panel().style.height = "0px";
-    await settled();
-    expect(seen.getBoundingClientRect().top).toBeCloseTo(top + 300, 0);
+    // The browser moves the rows for the larger frame, and a list on a busy phone hears of that before it hears of the frame.
+    for (const isBusy of [false, true]) {
+      panel().style.height = "300px";
+      await settled();
+      const seen = inSight();
+      const { top } = seen.getBoundingClientRect();
+      panel().style.height = "0px";
+      if (isBusy) scroller().dispatchEvent(new Event("scroll"));
+      await settled();
+      expect(seen.getBoundingClientRect().top).toBeCloseTo(top + 300, 0);
+    }
   });
 });
 
