@@ -1,6 +1,7 @@
 import { expect, vi } from "vitest";
-import type { Dignity } from "./account/world.ts";
+import type { Account, Dignity } from "./account/world.ts";
 import { createBackend } from "./app.ts";
+import type { Backend } from "./kit.ts";
 
 export interface Envelope {
   code: number;
@@ -8,6 +9,10 @@ export interface Envelope {
   // biome-ignore lint/suspicious/noExplicitAny: tests look into whatever came back
   data: any;
 }
+
+/** Whoever has that phone number. */
+export const accountOf = ({ world }: Pick<Backend, "world">, phone: string): Account =>
+  Object.values(world.account.accounts).find((account) => account.phone === phone)!;
 
 /** A back end, one of its own unless a test has another, with the hands to call it. */
 export function tryOut(backend = createBackend()) {

@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
 import { cancelAccount } from "../account/accounts.ts";
-import type { Account, Dignity } from "../account/world.ts";
+import type { Dignity } from "../account/world.ts";
 import { createBackend } from "../app.ts";
 import { noFiles } from "../ledger.ts";
-import { askOddly, oddBodies, tryOut } from "../testing.ts";
+import { accountOf, askOddly, oddBodies, tryOut } from "../testing.ts";
 import { chatRoutes } from "./routes.ts";
 
 interface Heard {
@@ -18,10 +18,9 @@ interface Heard {
 /** Two new people and their phones. */
 async function twoPeople() {
   const back = tryOut();
-  const { accounts } = back.world.account;
   const side = async (phone: string, dignity: Dignity) => {
     const token = await back.signIn(phone, dignity);
-    const account = Object.values(accounts).find((one) => one.phone === phone) as Account;
+    const account = accountOf(back, phone);
     const heard: Heard[] = [];
     const line = back.im.connect((text) => heard.push(JSON.parse(text)));
     line.receive(JSON.stringify({ type: "login", name: account.hxUname, password: account.hxPass, phone: "a" }));

@@ -5,7 +5,7 @@ import { createBackend } from "../app.ts";
 import { chatBetween } from "../chat/chats.ts";
 import { Refusal } from "../kit.ts";
 import type { Post } from "../market/world.ts";
-import { askOddly, oddBodies, tryOut } from "../testing.ts";
+import { accountOf, askOddly, oddBodies, tryOut } from "../testing.ts";
 import { Interviews, TOO_LITTLE_MONEY } from "./interviews.ts";
 import { interviewRoutes } from "./routes.ts";
 import { heldBy, SignIn, Status, signInOf, statusOf } from "./state.ts";
@@ -18,9 +18,7 @@ const DAY = 24 * HOUR;
 async function twoPeople() {
   const back = tryOut();
   const [seeker, recruiter] = [await back.signIn("13903160001", 1), await back.signIn("13803160001", 2)];
-  const { accounts } = back.world.account;
-  const byPhone = (phone: string) => Object.values(accounts).find((account) => account.phone === phone)!;
-  const [from, to] = [byPhone("13903160001"), byPhone("13803160001")];
+  const [from, to] = [accountOf(back, "13903160001"), accountOf(back, "13803160001")];
   const companyId = Number(to.recruiter!.corporationId);
   const { posts } = back.world.market;
   const plain = Object.values(posts).find((post) => post.companyId === companyId && post.type === 0)!;
@@ -273,10 +271,10 @@ test.for(["2026-03-01T00:10", "2026-12-31T12:00", "2026-06-07T23:50"])(
   "the sample people's interviews are in every state, begun at %s",
   (begun) => {
     const now = Date.parse(begun);
-    const { world } = createBackend({ now: () => now });
-    const { interviews } = world.interviews;
+    const backend = createBackend({ now: () => now });
+    const { interviews } = backend.world.interviews;
     for (const phone of ["13903160001", "13803160001"]) {
-      const { id } = Object.values(world.account.accounts).find((account) => account.phone === phone)!;
+      const { id } = accountOf(backend, phone);
       const own = Object.values(interviews).filter((one) => one.jobSeekerId === id || one.recruiterId === id);
       expect(new Set(own.map((one) => statusOf(one, now)))).toEqual(new Set([1, 2, 3, 4, 5, 6, 7]));
       const paid = own.filter(({ packet }) => packet > 0).map((one) => signInOf(one, now));

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { type Envelope, tryOut } from "../testing.ts";
+import { accountOf, type Envelope, tryOut } from "../testing.ts";
 
 type Row = Envelope["data"];
 
@@ -79,9 +79,8 @@ test("a talent stands in the list of a post for that post, and is no stranger on
 test("a recruiter who looks for work too is neither found by themself nor pays for a chat with themself", async () => {
   const { call, find, world } = await asRecruiter();
   const [{ userId }] = (await find()).list;
-  const { accounts } = world.account;
-  const me = Object.values(accounts).find(({ phone }) => phone === "13803160001")!;
-  me.jobSeeker = accounts[userId]!.jobSeeker;
+  const me = accountOf({ world }, "13803160001");
+  me.jobSeeker = world.account.accounts[userId]!.jobSeeker;
   world.market.resumes[me.id] = { ...world.market.resumes[userId]!, userId: me.id };
   expect((await find({ key: me.nickName })).list.filter((talent: Row) => talent.userId === me.id)).toEqual([]);
   expect((await call("POST", "/prop/use", { contacts: me.id, type: "CHAT" })).msg).toBe("不能和自己沟通");

@@ -1,11 +1,11 @@
 import { expect, test } from "vitest";
-import { tryOut } from "../testing.ts";
+import { accountOf, tryOut } from "../testing.ts";
 
 test("a chat card pays once for each talent, and ends", async () => {
-  const { call, signIn, world } = tryOut();
+  const backend = tryOut();
+  const { call, signIn, world } = backend;
   const token = await signIn("13803160001", 2);
-  const company = Object.values(world.account.accounts).find(({ phone }) => phone === "13803160001")!.recruiter!
-    .corporationId;
+  const company = accountOf(backend, "13803160001").recruiter!.corporationId;
   const card = Object.values(world.props.chatCards).find(({ companyId }) => String(companyId) === company)!;
   const known = new Set(Object.values(world.chat.chats).map(({ jobSeekerId }) => jobSeekerId));
   const [first, second] = Object.values(world.market.resumes).filter(({ userId }) => !known.has(userId));

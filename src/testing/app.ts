@@ -4,6 +4,7 @@ import { RoleType } from "@/common/role_type";
 import { AppController } from "@/controller/app_controller";
 import { CommonDataService } from "@/controller/common_data_service";
 import { DictionaryController } from "@/controller/dictionary_controller";
+import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";
 import { type Binding, binding, type Layer, type LogicClass } from "@/core/layer";
 import { find, navigator, put } from "@/core/navigator";
@@ -16,7 +17,10 @@ import { preferences } from "@/platform/storage/preferences";
 import { protectedStorage } from "@/platform/storage/protected_storage";
 import { AMapService } from "@/service/amap_service";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { openSession } from "../../backend/account/accounts.ts";
+import type { Dignity } from "../../backend/account/world.ts";
 import { createBackend } from "../../backend/app.ts";
+import { tryOut } from "../../backend/testing.ts";
 import { eventually } from "./eventually";
 
 configure({ enforceActions: "never" });
@@ -70,6 +74,21 @@ export function lastCode(backend: TestBackend, phone: string): string {
   const code = backend.world.account.texts.find((text) => text.phone === phone)?.code;
   if (!code) throw new Error(`No text message went to ${phone}`);
   return code;
+}
+
+/** From here on the signed-in user hears of messages, and of what others change. */
+export async function goOnline() {
+  const { hxUname, hxPass } = find(ProfileController).userInfo!;
+  await MessageManager.loginHX(hxUname!, hxPass!);
+}
+
+/** Another phone, the user's own or anybody's, in the role that they have there: what is done on it has to succeed. */
+export function anotherPhone(backend: TestBackend, userId: number, dignity: Dignity) {
+  const token = openSession(backend, userId, dignity);
+  return async (method: string, path: string, body?: unknown): Promise<void> => {
+    const { code, msg } = await tryOut(backend).call(method, path, body, token);
+    if (code !== 200) throw new Error(`${method} ${path}: ${msg}`);
+  };
 }
 
 /** Opens a page that has only its logic. */

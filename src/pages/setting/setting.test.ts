@@ -9,6 +9,7 @@ import { answerOnce, holdAnswer, openLogic, settled, signIn, startApp, type Test
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { accountOf } from "../../../backend/testing.ts";
 import { GreetingLogic } from "./greeting/greeting_logic";
 import { NotificationLogic } from "./notifications/notification_logic";
 import { PermissionSettingLogic } from "./permissions/permission_setting_logic";
@@ -20,8 +21,7 @@ let backend: TestBackend;
 const SEEKER = "13903160001";
 const RECRUITER = "13803160001";
 const be = (role: RoleType) => signIn(backend, role === RoleType.Jobhunter ? SEEKER : RECRUITER, role);
-const idOf = (phone: string) =>
-  Object.values(backend.world.account.accounts).find((account) => account.phone === phone)!.id;
+const idOf = (phone: string) => accountOf(backend, phone).id;
 const refuseOnce = (address: string) => answerOnce(address, () => Response.json({ code: 500, msg: "稍后再试" }));
 
 beforeEach(() => {
@@ -71,7 +71,7 @@ test("without a greeting one is asked for, and nothing is sent", async () => {
 
 test("a recruiter's notifications move once the phone and the server have agreed", async () => {
   await be(RoleType.Recruitment);
-  const saved = () => backend.world.account.accounts[idOf(RECRUITER)]!.recruiter!.notifications;
+  const saved = () => accountOf(backend, RECRUITER).recruiter!.notifications;
   const status = vi.spyOn(permissions, "status").mockResolvedValue("refused for good");
   vi.spyOn(permissions, "onChanged").mockReturnValue(() => {});
   const explain = vi.spyOn(VelmoraDialog, "showPermissionNotification").mockReturnValue();
@@ -103,7 +103,7 @@ test("a recruiter's notifications move once the phone and the server have agreed
 
 test("a job seeker is asked before a notification goes off, and sends that one alone", async () => {
   await be(RoleType.Jobhunter);
-  const saved = () => backend.world.account.accounts[idOf(SEEKER)]!.jobSeeker!.notifications;
+  const saved = () => accountOf(backend, SEEKER).jobSeeker!.notifications;
   const ask = vi.spyOn(VelmoraDialog, "showNormalAlert").mockResolvedValueOnce(false).mockResolvedValueOnce(true);
   const logic = openLogic(NotificationLogic);
   await logic.switches.load();

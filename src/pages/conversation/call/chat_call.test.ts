@@ -1,15 +1,15 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
-import { MessageManager } from "@/controller/message_manager";
 import { navigator } from "@/core/navigator";
 import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
 import { device } from "@/platform/device/device";
 import { permissions } from "@/platform/permissions/permissions";
 import type { ChannelEvents } from "@/platform/rtc/voice_channel";
 import { ChatCallType } from "@/routes/page_modes";
-import { loseAnswer, reach, settled, signIn, startApp, type TestBackend } from "@/testing/app";
+import { goOnline, loseAnswer, reach, settled, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import type { Speaker } from "../../../../backend/chat/chats.ts";
 import { Chats } from "../../../../backend/chat/chats.ts";
+import { accountOf } from "../../../../backend/testing.ts";
 import { ChatCallController } from "./chat_call_controller";
 
 /** The microphones that are on: each channel that nobody has left. */
@@ -63,13 +63,11 @@ beforeEach(async () => {
   chats = new Chats(backend);
   channels.clear();
   vi.spyOn(permissions, "request").mockResolvedValue("granted");
-  const { userInfo } = await signIn(backend, "13900000001");
-  await MessageManager.loginHX(userInfo?.hxUname ?? "", userInfo?.hxPass ?? "");
-  const byPhone = (phone: string) =>
-    Object.values(backend.world.account.accounts).find((account) => account.phone === phone)!;
-  me = { account: byPhone("13900000001"), dignity: 1 };
-  recruiter = { account: byPhone("13803160002"), dignity: 2 };
-  stranger = { account: byPhone("13803160003"), dignity: 2 };
+  await signIn(backend, "13900000001");
+  await goOnline();
+  me = { account: accountOf(backend, "13900000001"), dignity: 1 };
+  recruiter = { account: accountOf(backend, "13803160002"), dignity: 2 };
+  stranger = { account: accountOf(backend, "13803160003"), dignity: 2 };
   chat = chats.say(recruiter, me.account, { type: "txt", body: { msg: "您好" } }).chat.id;
 });
 
@@ -156,7 +154,7 @@ test("whoever is called sees it on any page, unless it is over by then, and take
 
 test("a call to the role in which one is not signed in does not ring here", async () => {
   me.account.recruiter = recruiter.account.recruiter;
-  const seeker = Object.values(backend.world.account.accounts).find(({ phone }) => phone === "13903160001")!;
+  const seeker = accountOf(backend, "13903160001");
   invite({ account: seeker, dignity: 1 });
   await settled();
   expect(isOpen()).toBe(false);

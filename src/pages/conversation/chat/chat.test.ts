@@ -1,12 +1,13 @@
 import { beforeEach, describe, expect, test } from "vitest";
 import { RoleType } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
-import { MessageManager } from "@/controller/message_manager";
 import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
 import { ChatArgModel } from "@/model/chat_arg_model";
 import { transport } from "@/net/http_utils";
 import {
+  anotherPhone,
   answerOnce,
+  goOnline,
   holdAnswer,
   loseAnswer,
   openLogic,
@@ -17,9 +18,10 @@ import {
 } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { cancelAccount, openSession } from "../../../../backend/account/accounts.ts";
+import { cancelAccount } from "../../../../backend/account/accounts.ts";
 import type { Account } from "../../../../backend/account/world.ts";
 import { Chats } from "../../../../backend/chat/chats.ts";
+import { accountOf } from "../../../../backend/testing.ts";
 import { ChatSendController } from "./chat_send_controller";
 import { drafts } from "./drafts";
 
@@ -29,11 +31,8 @@ let recruiter: Account;
 let own: { id: number; hxUname: string };
 
 /** What the recruiter does on their own phone. */
-async function recruits(method: string, path: string, body: object) {
-  const headers = { Velmora: openSession(backend, recruiter.id, 2) };
-  const request = new Request(`http://localhost/vl-api${path}`, { method, headers, body: JSON.stringify(body) });
-  expect(await (await backend.fetch(request)).json()).toMatchObject({ code: 200 });
-}
+const recruits = (method: string, path: string, body: object) =>
+  anotherPhone(backend, recruiter.id, 2)(method, path, body);
 
 /** What the recruiter says to the job seeker. */
 const hear = (type: string, body: object) => {
@@ -69,8 +68,8 @@ beforeEach(async () => {
   drafts.clear();
   const { userInfo } = await signIn(backend, "13900000001");
   own = { id: Number(userInfo?.userId), hxUname: userInfo?.hxUname ?? "" };
-  recruiter = Object.values(backend.world.account.accounts).find(({ phone }) => phone === "13803160002")!;
-  await MessageManager.loginHX(own.hxUname, userInfo?.hxPass ?? "");
+  recruiter = accountOf(backend, "13803160002");
+  await goOnline();
 });
 
 test("a first chat begins with what it is about and a greeting; what both say after that stands there once", async () => {
@@ -243,23 +242,15 @@ test("a recruiter who changes what they are called and their post goes by them a
 });
 
 test("a job seeker who changes their name or picture goes by them at once", async () => {
-  const { userInfo } = await signIn(backend, recruiter.phone, RoleType.Recruitment);
-  await MessageManager.loginHX(userInfo?.hxUname ?? "", userInfo?.hxPass ?? "");
-  const { id, hxUname } = Object.values(backend.world.account.accounts).find(({ phone }) => phone === "13903160011")!;
+  await signIn(backend, recruiter.phone, RoleType.Recruitment);
+  await goOnline();
+  const { id, hxUname } = accountOf(backend, "13903160011");
   const arg = new ChatArgModel({ targetUserId: id, targetHxId: hxUname, targetName: "旧名" });
   const chat = openLogic(ChatSendController, { arg });
   await eventually(() => expect([chat.opening.state, chat.resume.state]).toEqual(["ready", "ready"]));
-  const headers = { Velmora: openSession(backend, id, 1) };
-  const change = (path: string, body: object) =>
-    backend.fetch(
-      new Request(`http://localhost/vl-api/user/userJobDetails/${path}`, {
-        method: "POST",
-        headers,
-        body: JSON.stringify(body),
-      }),
-    );
-  await change("updateNick", { nickName: "新名" });
-  await change("update", { avatar: "/storage/head/new.png" });
+  const ask = anotherPhone(backend, id, 1);
+  await ask("POST", "/user/userJobDetails/updateNick", { nickName: "新名" });
+  await ask("POST", "/user/userJobDetails/update", { avatar: "/storage/head/new.png" });
   await eventually(() =>
     expect(chat.argModel).toMatchObject({ targetName: "新名", targetAvatar: "/storage/head/new.png" }),
   );
@@ -267,10 +258,8 @@ test("a job seeker who changes their name or picture goes by them at once", asyn
 
 test("a chat that is deleted on another phone, or goes with the other side's account, is closed", async () => {
   const deleted = await open();
-  const headers = { Velmora: openSession(backend, own.id, 1) };
-  const body = JSON.stringify({ channel: recruiter.hxUname, type: "chat", delete_roam: true });
-  const path = `/vl-api/message/messageChatSession/${own.hxUname}`;
-  await backend.fetch(new Request(`http://localhost${path}`, { method: "DELETE", headers, body }));
+  const chat = { channel: recruiter.hxUname, type: "chat", delete_roam: true };
+  await anotherPhone(backend, own.id, 1)("DELETE", `/message/messageChatSession/${own.hxUname}`, chat);
   await eventually(() => expect(deleted.page.isOpen).toBe(false));
 
   const left = await open();

@@ -1,16 +1,14 @@
 import dayjs from "dayjs";
 import { beforeEach, expect, test } from "vitest";
 import { InterviewStatus as Status } from "@/common/interview_status";
-import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
 import { AMapLocationModel } from "@/model/amap_location_model";
 import { imClient } from "@/platform/im/im_client";
 import { MessagesReceived } from "@/platform/im/im_events";
 import { AMapService, LocationRefused } from "@/service/amap_service";
-import { openLogic, settled, signIn, startApp, type TestBackend } from "@/testing/app";
+import { anotherPhone, goOnline, openLogic, settled, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
-import { tryOut } from "../../../../backend/testing.ts";
 import { InterviewLogic } from "./interview_logic";
 
 let backend: TestBackend;
@@ -99,11 +97,11 @@ test("other terms show at once, before somebody says yes to the old ones", async
 test("an interview that the recruiter ends is over at once for who has it open", async () => {
   const { logic, interview } = await open(agreed);
   backend.clock.advance(interview.from - backend.clock.now() + 2 * 3_600_000);
-  const { accounts } = backend.world.account;
-  const { hxUname, hxPass } = accounts[interview.jobSeekerId]!;
-  await MessageManager.loginHX(hxUname, hxPass);
-  const { call, signIn } = tryOut(backend);
-  const recruiter = await signIn(accounts[interview.recruiterId]!.phone, 2);
-  await call("PUT", `/interview/interviewRecord/endInterview/${interview.id}`, undefined, recruiter);
+  await goOnline();
+  await anotherPhone(
+    backend,
+    interview.recruiterId,
+    2,
+  )("PUT", `/interview/interviewRecord/endInterview/${interview.id}`);
   await eventually(() => expect(logic.status).toBe(Status.INTERVIEW_DONE));
 });

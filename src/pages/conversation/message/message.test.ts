@@ -1,12 +1,10 @@
 import { beforeEach, expect, test } from "vitest";
-import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { transport } from "@/net/http_utils";
-import { openLogic, signIn, startApp, type TestBackend } from "@/testing/app";
+import { anotherPhone, goOnline, openLogic, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { openSession } from "../../../../backend/account/accounts.ts";
 import { Chats } from "../../../../backend/chat/chats.ts";
 import { type Conversation, isChat } from "./conversation_list";
 import { MessageLogic } from "./message_logic";
@@ -32,8 +30,8 @@ function say(by: 1 | 2, { id }: Conversation, msg: string) {
 beforeEach(async () => {
   backend = startApp();
   chats = new Chats(backend);
-  const { userInfo } = await signIn(backend, "13903160001");
-  await MessageManager.loginHX(userInfo?.hxUname ?? "", userInfo?.hxPass ?? "");
+  await signIn(backend, "13903160001");
+  await goOnline();
   logic = openLogic(MessageLogic);
   await logic.allList.rows.refresh();
   await logic.allList.rows.loadMore();
@@ -60,19 +58,12 @@ test("what is read, pinned or deleted on another phone shows here", async () => 
   chats.read(chats.data.chats[first!.id!]!, 1);
   await eventually(() => expect(row(first!.id).unReadNum).toBe(0));
 
-  const phone = openSession(backend, Number(find(ProfileController).userInfo?.userId), 1);
-  const ask = (method: string, path: string, body?: object) =>
-    backend.fetch(
-      new Request(`http://localhost/vl-api/message/messageChatSession/${path}`, {
-        method,
-        headers: { Velmora: phone },
-        body: JSON.stringify(body),
-      }),
-    );
-  await ask("PUT", `${first!.id}/1`);
+  const { userId, hxUname } = find(ProfileController).userInfo!;
+  const ask = anotherPhone(backend, Number(userId), 1);
+  await ask("PUT", `/message/messageChatSession/${first!.id}/1`);
   await eventually(() => expect(row(first!.id).topStatus).toBe(1));
-  const own = find(ProfileController).userInfo?.hxUname ?? "";
-  await ask("DELETE", own, { channel: second!.targetUsername, type: "chat", delete_roam: true });
+  const chat = { channel: second!.targetUsername, type: "chat", delete_roam: true };
+  await ask("DELETE", `/message/messageChatSession/${hxUname}`, chat);
   await eventually(() => expect(row(second!.id)).toBeUndefined());
 });
 

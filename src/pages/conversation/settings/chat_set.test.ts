@@ -1,10 +1,9 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
 import { ChatArgModel } from "@/model/chat_arg_model";
 import { MessageApi } from "@/net/apis/message_api";
-import { answerOnce, loseAnswer, openLogic, signIn, startApp, type TestBackend } from "@/testing/app";
+import { answerOnce, goOnline, loseAnswer, openLogic, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -52,8 +51,8 @@ test.each([
 });
 
 test("what another phone switches shows here", async () => {
-  const { hxUname, hxPass } = find(ProfileController).userInfo!;
-  await MessageManager.loginHX(hxUname ?? "", hxPass ?? "");
+  const { hxUname } = find(ProfileController).userInfo!;
+  await goOnline();
   await logic.options.load();
   const { chatSessionId, targetHxId } = logic.model;
   await MessageApi.messageTop(chatSessionId!, 1);

@@ -8,6 +8,7 @@ import { answerOnce, loseAnswer, openLogic, reach, settled, signIn, startApp, ty
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { cancelAccount } from "../../../../backend/account/accounts.ts";
+import { accountOf } from "../../../../backend/testing.ts";
 import { RecruitInterviewAddContactController } from "./contacts/recruit_interview_add_contact_controller";
 import { RecruitInterviewDetailController } from "./invitation/recruit_interview_detail_controller";
 import { NavMeInterviewManageLogic } from "./management/nav_me_interview_manage_logic";
@@ -26,7 +27,7 @@ beforeEach(async () => {
 
 type Interview = TestBackend["world"]["interviews"]["interviews"][string];
 const all = () => Object.values(backend.world.interviews.interviews);
-const me = () => Object.values(backend.world.account.accounts).find(({ phone }) => phone === RECRUITER)!;
+const me = () => accountOf(backend, RECRUITER);
 
 /** The page of one that the recruiter has, or of a chat without any. */
 async function open(wanted?: (interview: Interview) => boolean) {

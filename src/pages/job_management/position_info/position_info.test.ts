@@ -1,14 +1,22 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { RoleType } from "@/common/role_type";
-import { MessageManager } from "@/controller/message_manager";
 import { navigator } from "@/core/navigator";
 import { transport } from "@/net/http_utils";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
-import { answerOnce, choose, holdAnswer, reach, signIn, startApp, type TestBackend } from "@/testing/app";
+import {
+  anotherPhone,
+  answerOnce,
+  choose,
+  goOnline,
+  holdAnswer,
+  reach,
+  signIn,
+  startApp,
+  type TestBackend,
+} from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { CommonUtils } from "@/utils/common_utils";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { tryOut } from "../../../../backend/testing.ts";
 import { maskedName, PositionInfoLogic } from "./position_info_logic";
 
 let backend: TestBackend;
@@ -147,14 +155,12 @@ test("only a web address is opened as a resume file", () => {
 });
 
 test("what a talent changes of their resume shows at once in the window of who reads it", async () => {
-  const { hxUname, hxPass } = backend.world.account.accounts[recruiterId]!;
-  await MessageManager.loginHX(hxUname, hxPass);
+  await goOnline();
   const userId = stranger();
   const logic = await loaded(userId);
-  const { call, signIn } = tryOut(backend);
-  const token = await signIn(backend.world.account.accounts[userId]!.phone, 1);
-  await call("POST", "/resume/resumeNotes/save", { personalStrength: "刚刚写的" }, token);
+  const ask = anotherPhone(backend, userId, 1);
+  await ask("POST", "/resume/resumeNotes/save", { personalStrength: "刚刚写的" });
   await eventually(() => expect(logic.resume.value?.personalStrength).toBe("刚刚写的"));
-  await call("POST", "/user/userJobDetails/update", { jobWantedStatus: 3 }, token);
+  await ask("POST", "/user/userJobDetails/update", { jobWantedStatus: 3 });
   await eventually(() => expect(logic.resume.value?.jobWantedStatus).toBe(3));
 });

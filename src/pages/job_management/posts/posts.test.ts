@@ -1,10 +1,18 @@
 import { beforeEach, expect, test } from "vitest";
 import { RoleType } from "@/common/role_type";
-import { MessageManager } from "@/controller/message_manager";
-import { ProfileController } from "@/controller/profile_controller";
-import { find, navigator } from "@/core/navigator";
+import { navigator } from "@/core/navigator";
 import { PostStatus } from "@/model/post_info_model";
-import { answerOnce, choose, holdAnswer, openLogic, settled, signIn, startApp, type TestBackend } from "@/testing/app";
+import {
+  answerOnce,
+  choose,
+  goOnline,
+  holdAnswer,
+  openLogic,
+  settled,
+  signIn,
+  startApp,
+  type TestBackend,
+} from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { PositionSortLogic } from "./position_sort/position_sort_logic";
@@ -40,8 +48,7 @@ test("a post that is closed, opened or refused by the reviewers moves to its tab
   await again.closePost.run();
   await eventually(() => expect(ids()).toEqual([true, true, false, false]));
 
-  const { hxUname, hxPass } = find(ProfileController).userInfo!;
-  await MessageManager.loginHX(hxUname!, hxPass!);
+  await goOnline();
   backend.world.market.posts[data.id!]!.awaitsReview = true;
   const [waiting] = backend.desk.find(({ id }) => id === "posts")!.entries();
   waiting!.actions!.find(({ label }) => label === "驳回")!.run("");

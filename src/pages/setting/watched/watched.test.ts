@@ -1,13 +1,11 @@
 import { expect, test } from "vitest";
 import { RoleType } from "@/common/role_type";
-import { MessageManager } from "@/controller/message_manager";
 import { NavTalentLogic } from "@/pages/job_management/nav_talent/nav_talent_logic";
 import { PositionInfoLogic } from "@/pages/job_management/position_info/position_info_logic";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
-import { answerOnce, openLogic, reach, signIn, startApp } from "@/testing/app";
+import { anotherPhone, answerOnce, goOnline, openLogic, reach, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { tryOut } from "../../../../backend/testing.ts";
 import { BossWatchAuthLogic } from "./boss_watch_auth_logic";
 
 const PRIVACY = "privacyProtectionBoss";
@@ -34,7 +32,7 @@ test("a switch moves once the server has agreed, and what is neither on nor off 
 test("what a job seeker hides is gone from the recruiter's screens at once, and comes back", async () => {
   const backend = startApp();
   const { userInfo } = await signIn(backend, "13803160001", RoleType.Recruitment);
-  await MessageManager.loginHX(userInfo!.hxUname!, userInfo!.hxPass!);
+  await goOnline();
   const tab = openLogic(NavTalentLogic);
   await tab.posts.load();
   const { talents } = tab.current!;
@@ -45,11 +43,8 @@ test("what a job seeker hides is gone from the recruiter's screens at once, and 
   await resume.load();
   expect(resume.value?.userId).toBe(userId);
 
-  const send = async (id: number, path: string, body: object) => {
-    const { call, signIn } = tryOut(backend);
-    const token = await signIn(backend.world.account.accounts[id]!.phone, 1);
-    await call("POST", path, { ...body, userId: id }, token);
-  };
+  const send = (id: number, path: string, body: object) =>
+    anotherPhone(backend, id, 1)("POST", path, { ...body, userId: id });
   const turn = (id: number, key: string, value: 0 | 1) =>
     send(id, `/user/jobSeekerPersonalSettings/${PRIVACY}/${id}`, { [key]: value });
   const shield = (shieldStatus: 0 | 1) =>
