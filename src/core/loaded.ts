@@ -9,6 +9,7 @@ export class Loaded<T> {
   state: "idle" | "loading" | "ready" | "failed" = "idle";
   /** Why it failed, as far as somebody can say. */
   message = "";
+  private failure: unknown = null;
   private readonly latest = new Latest();
 
   /**
@@ -19,9 +20,9 @@ export class Loaded<T> {
     private readonly ask: () => Promise<T>,
     private readonly options: { mayEnd?: boolean } = {},
   ) {
-    makeAutoObservable<this, "ask" | "options" | "latest">(
+    makeAutoObservable<this, "ask" | "options" | "latest" | "failure">(
       this,
-      { value: observableRef, ask: false, options: false, latest: false },
+      { value: observableRef, ask: false, options: false, latest: false, failure: false },
       { autoBind: true },
     );
   }
@@ -35,10 +36,18 @@ export class Loaded<T> {
       if (answer) Object.assign(this, { ...answer, state: "ready" });
     } catch (error) {
       this.state = "failed";
+      this.failure = error;
       if (this.options.mayEnd && taskSigns.isRefusal(error)) this.value = null;
       if (this.value === null) this.message = taskSigns.reason(error);
       else taskSigns.failed(error); // what is there hides the message
     }
+  }
+
+  /** Asks unless there is something already. Nothing is what the server refuses; when its answer got lost, this fails. */
+  async known(): Promise<T | null> {
+    if (this.value === null) await this.load();
+    if (this.value === null && this.state === "failed" && !taskSigns.isRefusal(this.failure)) throw this.failure;
+    return this.value;
   }
 
   /** Takes over what is known without asking; a load that is under way no longer counts. */

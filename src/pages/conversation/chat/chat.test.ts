@@ -96,6 +96,20 @@ test("a first chat has its greeting also when the answer to its card was lost", 
   expect(await kept(chat)).toEqual(texts(chat));
 });
 
+test("nobody is greeted with gaps where the post's answer was lost", async () => {
+  const { fetch } = transport;
+  transport.fetch = async (request) => {
+    if (request.url.includes("/getPublishPost")) throw new TypeError("offline");
+    return fetch(request);
+  };
+  const chat = begin();
+  await eventually(() => expect(chat.opening.state).toBe("failed"));
+  expect(backend.world.chat.pairs[`${own.id}/${recruiter.id}`]).toBeUndefined();
+  transport.fetch = fetch;
+  await chat.open();
+  expect(texts(chat)[0]).toContain(chat.postInfoModel.postName);
+});
+
 describe("what is sent", () => {
   test("is shown at once, and stays where it stands when its copy comes before the answer", async () => {
     const chat = await open();

@@ -335,9 +335,9 @@ export class ChatSendController implements Logic {
     return answer;
   }
 
-  /** The first that a chat holds is what it is about. */
+  /** The first that a chat holds is what it is about: nobody is sent a card or a greeting with gaps for what got lost. */
   private async begin(first: ChatFirstModel) {
-    await Promise.all([this.post.value ?? this.post.load(), this.resume.value ?? this.resume.load()]);
+    await Promise.all([this.post.known(), this.resume.known()]);
     const card = jobCard(this.postInfoModel, this.resumeNoteModel);
     this.beginning = first;
     const { chatSessionId } = await this.say(
