@@ -26,6 +26,9 @@ export interface Message {
 /** Signals between two phones, which are no part of what was said. */
 const SIGNALS = ["send_call_initiator", "send_call_accept"];
 
+/** What an interview or an offer goes on by: blocking somebody takes back neither, nor saves it the red envelope. */
+const GOES_ON = /^(interview|offer)_(agree|refuse|cancel|sign_in|send_result)$/;
+
 export const otherSide = (dignity: Dignity): Dignity => (dignity === 1 ? 2 : 1);
 
 /** What somebody is called in one of their roles. */
@@ -106,10 +109,10 @@ export class Chats {
     const { account: from, dignity } = me;
     const known = this.with(me, to.id);
     const chat = known ?? this.begin(me, to, ext?.publishPostId ?? 0);
-    if (chat.sides[otherSide(dignity)].isBlocking) refuse("对方已将您屏蔽，消息无法送达");
+    const event = type === "custom" ? String(body.customEvent) : null;
+    if (chat.sides[otherSide(dignity)].isBlocking && !GOES_ON.test(event ?? "")) refuse("对方已将您屏蔽，消息无法送达");
 
     const time = Math.max(now, (this.newest(chat)?.time ?? 0) + 1);
-    const event = type === "custom" ? String(body.customEvent) : null;
     const data = { ...(body.customExts as Record<string, unknown> | undefined) };
     if (event) own(this.backend.said, event)?.({ chat, from, to, dignity, at: time, data });
     this.data.chats[chat.id] = chat;

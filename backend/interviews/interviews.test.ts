@@ -229,6 +229,30 @@ test("who has come has earned the red envelope, whatever the recruiter then make
   expect(balance()).toBe(30);
 });
 
+test("who is blocked can still answer, come to the interview and cancel it", async () => {
+  const { terms, red, goThere, call, see, inChat, seekerId, to, world } = await twoPeople();
+  const [seeker, recruiter] = [world.account.accounts[seekerId]!.hxUname, to.hxUname];
+  const send = (dignity: Dignity, customEvent: string, customExts: object) =>
+    call(dignity, "POST", "/message/messageChatDetail", {
+      type: "custom",
+      body: { customEvent, customExts },
+      to: [dignity === 1 ? recruiter : seeker],
+    });
+  const block = (dignity: Dignity, ...names: string[]) =>
+    call(dignity, "PUT", `/message/messageChatBlock/${names.join("/")}/block`);
+
+  await block(2, recruiter, seeker);
+  await send(2, "interview_initiator", terms(red));
+  const interviewRecordId = Number(inChat().interviewRecordId);
+  expect(await send(1, "interview_agree", { interviewRecordId })).toMatchObject({ code: 200 });
+  goThere(interviewRecordId);
+  expect(await send(1, "interview_sign_in", { interviewRecordId })).toMatchObject({ code: 200 });
+  await block(1, seeker, recruiter);
+  expect(await send(2, "interview_cancel", { interviewRecordId })).toMatchObject({ code: 200 });
+  expect(await see(1, interviewRecordId)).toMatchObject({ interviewStatus: 5, signInType: 1 });
+  expect(await send(2, "interview_initiator", terms())).toMatchObject({ msg: expect.stringContaining("屏蔽") });
+});
+
 test("a changed time is asked about anew, another contact is not; strangers see and change nothing", async () => {
   const { say, terms, see, call, callAs, signIn, to, world } = await twoPeople();
   const first = terms();

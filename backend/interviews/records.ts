@@ -65,9 +65,7 @@ export function recordRoutes(backend: Backend): Hono {
     const interview = interviews.mine(me, c.req.param("id"));
     const chat = chats.chat(me, interview.chatId);
     const body = { customEvent: "interview_sign_in", customExts: { interviewRecordId: interview.id } };
-    // The recruiter reads it in the chat; blocking the job seeker saves nobody the red envelope.
-    if (chat.sides[2].isBlocking) interviews.arrive(interview);
-    else chats.say(me, chats.partner(chat, 1), { type: "custom", body });
+    chats.say(me, chats.partner(chat, 1), { type: "custom", body });
     return ok();
   });
 
