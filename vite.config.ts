@@ -29,7 +29,7 @@ export const prepared = [
 const groups = [
   { name: "libraries", test: /node_modules/, tags: ["$initial" as const] },
   { name: "start", tags: ["$initial" as const] },
-  { name: "home", test: /job_hunter\/home\/home_binding|routes\/later_pages/ },
+  { name: "home", test: /pages\/home\/home_binding|routes\/later_pages/ },
   { name: "sheets", test: /core\/sheet_frame|widgets\/(sheets|wheels|filter)\// },
 ];
 

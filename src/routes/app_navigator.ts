@@ -9,7 +9,7 @@ import type { ReportRecordListModelRecords } from "@/model/message/report_record
 import type { PostInfoModel } from "@/model/post_info_model";
 import type { PropPayInfoModel } from "@/model/prop_pay_info_model";
 import type { EducationExperienceModel, ProjectExperienceModel, WorkExperienceModel } from "@/model/resume_note_model";
-import { HomeLogic } from "@/pages/job_hunter/home/home_logic";
+import { HomeLogic } from "@/pages/home/home_logic";
 import {
   BusinessListType,
   type ChatAddUsualMsgLastPageTag,

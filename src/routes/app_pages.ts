@@ -7,7 +7,7 @@ export const AppPages = {
     "/city_list": () => import("@/pages/city_list/city_list_binding").then((m) => m.CityListBinding),
     "/jobhunter/job_list/job_search": () =>
       import("@/pages/job_hunter/job_list/job_search/job_search_binding").then((m) => m.JobSearchBinding),
-    "/jobhunter/home": () => import("@/pages/job_hunter/home/home_binding").then((m) => m.HomeBinding),
+    "/jobhunter/home": () => import("@/pages/home/home_binding").then((m) => m.HomeBinding),
     "/jobhunter/job_expect/job_expect_manager": () =>
       import("@/pages/job_hunter/job_expect/job_expect_manager/job_expect_manager_binding").then(
         (m) => m.JobExpectManagerBinding,

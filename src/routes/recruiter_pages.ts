@@ -4,7 +4,7 @@ import { notYet } from "./not_yet";
 /** The pages of the recruiter. */
 export const RecruiterPages = {
   routes: {
-    "/enterprise": () => import("@/pages/job_hunter/home/home_binding").then((m) => m.HomeBinding),
+    "/enterprise": () => import("@/pages/home/home_binding").then((m) => m.HomeBinding),
     "/enterprise/talent": () =>
       import("@/pages/job_management/nav_talent/nav_talent_binding").then((m) => m.NavTalentBinding),
     "/enterprise/search": () =>

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
-import { HomeLogic } from "@/pages/job_hunter/home/home_logic";
+import { HomeLogic } from "@/pages/home/home_logic";
 import { reach, signIn, startApp } from "@/testing/app";
 import { PropUseSuccessLogic } from "./prop_use_success_logic";
 

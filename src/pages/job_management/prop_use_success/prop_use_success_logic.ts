@@ -2,7 +2,7 @@ import { makeAutoObservable } from "mobx";
 import { ofRole } from "@/controller/of_role";
 import type { Logic } from "@/core/layer";
 import { find, navigator, type PageOf } from "@/core/navigator";
-import { HomeLogic } from "@/pages/job_hunter/home/home_logic";
+import { HomeLogic } from "@/pages/home/home_logic";
 
 const SEARCH_TAB = 1;
 

@@ -6,7 +6,7 @@ import { type ApiResponse, granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { UserApi } from "@/net/apis/user_api";
-import { HomeLogic } from "@/pages/job_hunter/home/home_logic";
+import { HomeLogic } from "@/pages/home/home_logic";
 import { AppNavigator } from "@/routes/app_navigator";
 import { answerOnce, holdAnswer, reach, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";

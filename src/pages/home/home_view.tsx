@@ -4,11 +4,11 @@ import { asset } from "@/assets";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
 import { S } from "@/generated/l10n";
+import { RecruitmentListPage } from "@/pages/job_hunter/home/recruitment_list/recruitment_list_view";
 import { Badge } from "@/widgets/badge";
 import { late } from "@/widgets/loaded_view";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
 import { HomeLogic } from "./home_logic";
-import { RecruitmentListPage } from "./recruitment_list/recruitment_list_view";
 
 interface Tab {
   label: string;
@@ -17,7 +17,9 @@ interface Tab {
 }
 
 // What a user does not see at once has a script of its own.
-const mapPage = late(() => import("./map/recruitment_map_view").then((tab) => tab.RecruitmentMapPage));
+const mapPage = late(() =>
+  import("@/pages/job_hunter/home/map/recruitment_map_view").then((tab) => tab.RecruitmentMapPage),
+);
 const conversations = late(() => import("@/pages/conversation/conversation_view").then((tab) => tab.ConversationPage));
 const recruiterConversations = late(() =>
   import("@/pages/job_management/message/nav_message_view").then((tab) => tab.NavMessagePage),
@@ -29,7 +31,7 @@ const talentSearch = late(() =>
   import("@/pages/job_management/nav_search/nav_search_view").then((tab) => tab.NavSearchPage),
 );
 const recruiterMe = late(() => import("@/pages/job_management/nav_me/nav_me_view").then((tab) => tab.NavMePage));
-const jobSeekerMe = late(() => import("../me/me_view").then((tab) => tab.MePage));
+const jobSeekerMe = late(() => import("@/pages/job_hunter/me/me_view").then((tab) => tab.MePage));
 
 const message = { label: S.current.tab_message, icon: "assets/images/tab_message" };
 const me = { label: S.current.tab_me, icon: "assets/images/tab_me" };

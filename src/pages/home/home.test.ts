@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
+import { RecruitmentListLogic } from "@/pages/job_hunter/home/recruitment_list/recruitment_list_logic";
+import { ResumeManageController } from "@/pages/job_hunter/resume/files/resume_manage_controller";
 import { anotherPhone, goOnline, openLogic, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
-import { ResumeManageController } from "../resume/files/resume_manage_controller";
 import { HomeLogic } from "./home_logic";
-import { RecruitmentListLogic } from "./recruitment_list/recruitment_list_logic";
 
 test("what the user changes of themselves on another phone shows here", async () => {
   const backend = startApp();

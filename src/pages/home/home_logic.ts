@@ -7,10 +7,10 @@ import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
+import { RecruitmentListLogic } from "@/pages/job_hunter/home/recruitment_list/recruitment_list_logic";
 import { permissions } from "@/platform/permissions/permissions";
 import { AMapService } from "@/service/amap_service";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { RecruitmentListLogic } from "./recruitment_list/recruitment_list_logic";
 
 const LEAVE_WITHIN = 2000;
 /** By then the first posts are there. */
@@ -64,7 +64,7 @@ export class HomeLogic implements Logic {
         "/job_management/talent/publish_post_list",
       );
     void getMyResumeNote();
-    void import("../me/me_view").catch(() => {});
+    void import("@/pages/job_hunter/me/me_view").catch(() => {});
     navigator.prepare(
       "/PostDetailPage",
       "/jobhunter/chat/chat_view",
