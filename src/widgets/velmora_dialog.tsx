@@ -3,7 +3,6 @@ import { navigator } from "@/core/navigator";
 import { S } from "@/generated/l10n";
 import { type Permission, permissions } from "@/platform/permissions/permissions";
 import { Alert, type AlertOptions, Explanation } from "./dialogs/alert";
-import { InputReason } from "./dialogs/input_reason";
 import { permissionExplanations } from "./dialogs/permission_explanations";
 import { AgreementLink } from "./web_link";
 
@@ -29,11 +28,6 @@ export const VelmoraDialog = {
 
   readProtocolDialog(): Promise<boolean | null> {
     return VelmoraDialog.showAlert({ contentWidget: <Agreements />, cancelColor: dialogColors.grey });
-  },
-
-  /** The reason as typed, which may be empty; null when the user leaves without one. */
-  showInputReasonAlert(): Promise<string | null> {
-    return navigator.openDialog<string>(<InputReason />);
   },
 
   // These explain a refusal and return at once; the way to the settings is theirs.

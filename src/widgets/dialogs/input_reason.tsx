@@ -1,12 +1,15 @@
 import { useState } from "react";
+import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
 import { TextBox } from "../text_box";
 import { quietLook, VelmoraLongButton } from "../velmora_long_button";
 
 const LONGEST = 300;
 
-/** Asks in the user's own words why a post is not suitable. */
-export function InputReason() {
+/** Asks in the user's own words why a post is not suitable: they may be empty, and null when the user leaves. */
+export const showInputReasonAlert = () => navigator.openDialog<string>(<InputReason />);
+
+function InputReason() {
   const layer = useLayer();
   const [reason, setReason] = useState("");
   return (
