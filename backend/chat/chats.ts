@@ -26,8 +26,11 @@ export interface Message {
 /** Signals between two phones, which are no part of what was said. */
 const SIGNALS = ["send_call_initiator", "send_call_accept"];
 
-/** What an interview or an offer goes on by: blocking somebody takes back neither, nor saves it the red envelope. */
-const GOES_ON = /^(interview|offer)_(agree|refuse|cancel|sign_in|send_result)$/;
+/**
+ * What answers, goes on with or ends something that is there already: a request, a call, an interview, an offer. It
+ * also reaches who has blocked its sender, whom that must not cost their red envelope.
+ */
+const GOES_ON = /_(agree|refuse|accept|unaccept|cancel|over|sign_in|send_result)$/;
 
 export const otherSide = (dignity: Dignity): Dignity => (dignity === 1 ? 2 : 1);
 

@@ -229,7 +229,7 @@ test("who has come has earned the red envelope, whatever the recruiter then make
   expect(balance()).toBe(30);
 });
 
-test("who is blocked can still answer, come to the interview and cancel it", async () => {
+test("who is blocked can still answer a call and an interview, come to it and cancel it", async () => {
   const { terms, red, goThere, call, see, inChat, seekerId, to, world } = await twoPeople();
   const [seeker, recruiter] = [world.account.accounts[seekerId]!.hxUname, to.hxUname];
   const send = (dignity: Dignity, customEvent: string, customExts: object) =>
@@ -242,6 +242,8 @@ test("who is blocked can still answer, come to the interview and cancel it", asy
     call(dignity, "PUT", `/message/messageChatBlock/${names.join("/")}/block`);
 
   await block(2, recruiter, seeker);
+  await send(2, "send_call_initiator", {});
+  expect(await send(1, "send_call_accept", {})).toMatchObject({ code: 200 });
   await send(2, "interview_initiator", terms(red));
   const interviewRecordId = Number(inChat().interviewRecordId);
   expect(await send(1, "interview_agree", { interviewRecordId })).toMatchObject({ code: 200 });
