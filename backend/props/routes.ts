@@ -3,11 +3,10 @@ import { chatBetween } from "../chat/chats.ts";
 import { stamp } from "../clock.ts";
 import { type Backend, type Caller, caller, ok, read, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
+import { CardState, chatCardsOf, endOf } from "./chat_cards.ts";
 import { isReached, pairOf } from "./reached.ts";
 import { refreshCount } from "./refreshes.ts";
-import type { ChatCards } from "./world.ts";
 
-const DAY = 86_400_000;
 const CHAT_CARD = 2;
 
 /** Refreshes on sale: how many, and what each costs. */
@@ -16,26 +15,13 @@ const REFRESHES = [
   { num: 3, price: 5 },
   { num: 7, price: 4 },
 ];
-/** As the app numbers them. */
-const UNUSED = 0;
-const IN_USE = 1;
-const USED_UP = 2;
 
 export function propRoutes(backend: Backend): Hono {
   const { props } = backend.world;
   const market = new Market(backend);
   const api = new Hono();
 
-  const endOf = ({ activatedAt, days }: ChatCards) => (activatedAt === null ? null : activatedAt + days * DAY);
-  const stateOf = (card: ChatCards) => {
-    const end = endOf(card);
-    if (end === null) return UNUSED;
-    return card.left > 0 && backend.clock.now() < end ? IN_USE : USED_UP;
-  };
-  const cardsOf = (me: Caller, state: number) => {
-    const { id } = market.companyOf(me);
-    return Object.values(props.chatCards).filter((card) => card.companyId === id && stateOf(card) === state);
-  };
+  const cardsOf = (me: Caller, state: number) => chatCardsOf(backend, market.companyOf(me).id, state);
 
   /** Somebody with whom a chat can begin, or has begun: nothing is paid for others. */
   const talent = (me: Caller, id: number) => {
@@ -89,15 +75,15 @@ export function propRoutes(backend: Backend): Hono {
   api.get("/prop/checkChatActive/:talentId", (c) => {
     const me = caller(backend, c);
     const talentId = talent(me, Number(c.req.param("talentId")));
-    if (isReached(backend, me.account.id, talentId) || cardsOf(me, IN_USE).length > 0) return ok(0);
-    return ok(cardsOf(me, UNUSED).length > 0 ? 1 : 2);
+    if (isReached(backend, me.account.id, talentId) || cardsOf(me, CardState.inUse).length > 0) return ok(0);
+    return ok(cardsOf(me, CardState.unused).length > 0 ? 1 : 2);
   });
 
   api.post("/prop/use", async (c) => {
     const me = caller(backend, c);
     const talentId = talent(me, (await read(c)).int("contacts"));
     if (isReached(backend, me.account.id, talentId)) return ok(); // and is not paid for again
-    const [card] = cardsOf(me, IN_USE).sort((a, b) => (endOf(a) ?? 0) - (endOf(b) ?? 0));
+    const [card] = cardsOf(me, CardState.inUse).sort((a, b) => (endOf(a) ?? 0) - (endOf(b) ?? 0));
     if (!card) refuse("没有可用的搜索畅聊卡");
     card.left -= 1;
     props.reached[pairOf(me.account.id, talentId)] = backend.clock.now();

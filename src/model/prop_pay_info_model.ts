@@ -1,6 +1,13 @@
 import { anyText, int, record } from "@/core/record";
 import { listOf, recordOf } from "./fields";
 
+/** What is bought, as the pay page is told; `PropType` numbers what is owned otherwise. */
+export enum BoughtProp {
+  refresh,
+  exposure,
+  chat,
+}
+
 /** One use of a prop. */
 export class PropPayInfoModelRelationCard extends record({
   propName: anyText,

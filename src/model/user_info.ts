@@ -77,6 +77,11 @@ export class UserInfo extends record({
     () => [],
   ),
 }) {
+  /** Administers the company that they recruit for. */
+  get isAdministrator(): boolean {
+    return this.role === "1";
+  }
+
   /** The approval is known only until the app ends: it is asked for anew with every reload. */
   override toJson() {
     const { approve: _, ...stored } = super.toJson();

@@ -14,7 +14,7 @@ import type { ReportRecordListModelRecords } from "@/model/message/report_record
 import type { PostDetailModel } from "@/model/post_detail_model";
 import type { JobDatum } from "@/model/post_dicts_model";
 import type { PostInfoModel } from "@/model/post_info_model";
-import type { PropPayInfoModel } from "@/model/prop_pay_info_model";
+import type { BoughtProp, PropPayInfoModel } from "@/model/prop_pay_info_model";
 import type {
   ChatSendLocationModel,
   CompanyAddressSelfListModelRows,
@@ -230,7 +230,7 @@ interface JobSeekerPages
   "/jobhunter/prop/balance_pay": Page<{
     model: PropPayInfoModel;
     buyNum: number;
-    propType: number;
+    propType: BoughtProp;
     postId: number | null;
   }>;
   "/jobhunter/prop/using": Page<{ propId: number }>;

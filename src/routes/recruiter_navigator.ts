@@ -37,7 +37,7 @@ export const RecruiterNavigator = {
 
   /** Only for the company's administrator. */
   toCompanyManage() {
-    if (find(ProfileController).userInfo?.role === "1") return navigator.open("/job_management/me/company_manage");
+    if (find(ProfileController).userInfo?.isAdministrator) return navigator.open("/job_management/me/company_manage");
     VelmoraToast.show("您不是管理员");
     return null;
   },

@@ -55,7 +55,6 @@ const otherFunctions = [
 export const NavMePage = observer(() => {
   const { refreshMyPage } = useLogic(NavMeLogic);
   const { userInfo, myPageInfo } = find(ProfileController);
-  const isAdministrator = userInfo?.role === "1";
   return (
     <MeFrame
       head={<Head />}
@@ -69,7 +68,7 @@ export const NavMePage = observer(() => {
       <MeFunctions title="常用功能" functions={commonFunctions} iconSize={44} />
       <MeFunctions
         title="其他功能"
-        functions={isAdministrator ? [companyManagement, ...otherFunctions] : otherFunctions}
+        functions={userInfo?.isAdministrator ? [companyManagement, ...otherFunctions] : otherFunctions}
         iconSize={24}
       />
     </MeFrame>

@@ -1,13 +1,11 @@
 import { makeAutoObservable } from "mobx";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
+import { BoughtProp } from "@/model/prop_pay_info_model";
 import { granted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
 import { AppNavigator } from "@/routes/app_navigator";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-
-/** As the pay page numbers what is bought. */
-const REFRESH = 0;
 
 /** Sells refreshes, which put a resume before the others. */
 export class ResumeRefreshLogic implements Logic {
@@ -39,7 +37,7 @@ export class ResumeRefreshLogic implements Logic {
 
   toBalancePay() {
     const model = this.goods.value?.find(({ id }) => id === this.selectedId);
-    if (model) void AppNavigator.toPropBalancePay({ model, buyNum: 1, propType: REFRESH });
+    if (model) void AppNavigator.toPropBalancePay({ model, buyNum: 1, propType: BoughtProp.refresh });
     else VelmoraToast.show("请选择套餐");
   }
 }
