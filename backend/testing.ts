@@ -36,7 +36,13 @@ export function tryOut(backend = createBackend()) {
     return reply.data;
   };
 
-  return { ...backend, call, codeOn, signIn };
+  /** The same, and the hands to call as that person. */
+  const phoneOf = async (phone: string, dignity: Dignity) => {
+    const token = await signIn(phone, dignity);
+    return { token, call: (method: string, path: string, body?: unknown) => call(method, path, body, token) };
+  };
+
+  return { ...backend, call, codeOn, signIn, phoneOf };
 }
 
 const ODD = [null, {}, [], [{}], "", "x", -1, 1.5, 9e15, 1e300, true, "__proto__", "constructor"];

@@ -19,7 +19,7 @@ interface Heard {
 async function twoPeople() {
   const back = tryOut();
   const side = async (phone: string, dignity: Dignity) => {
-    const token = await back.signIn(phone, dignity);
+    const own = await back.phoneOf(phone, dignity);
     const account = accountOf(back, phone);
     const heard: Heard[] = [];
     const line = back.im.connect((text) => heard.push(JSON.parse(text)));
@@ -27,8 +27,7 @@ async function twoPeople() {
     const news = () => heard.flatMap((one) => one.news ?? []);
     return {
       account,
-      token,
-      call: (method: string, path: string, body?: unknown) => back.call(method, path, body, token),
+      ...own,
       messages: () => news().flatMap(({ message }) => message ?? []),
       reads: () => news().flatMap(({ read }) => read ?? []),
     };

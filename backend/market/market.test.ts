@@ -21,16 +21,14 @@ type Row = Envelope["data"];
 
 async function asSeeker() {
   const world = tryOut();
-  const token = await world.signIn(SEEKER, 1);
-  const call = (method: string, path: string, body?: unknown) => world.call(method, path, body, token);
+  const { call } = await world.phoneOf(SEEKER, 1);
   const find = async (wishes: object) => (await call("POST", HOME, { pageNum: 1, pageSize: 100, ...wishes })).data;
-  return { ...world, token, call, find };
+  return { ...world, call, find };
 }
 
 async function asRecruiter(phone = ADMINISTRATOR) {
   const world = tryOut();
-  const token = await world.signIn(phone, 2);
-  const call = (method: string, path: string, body?: unknown) => world.call(method, path, body, token);
+  const { token, call } = await world.phoneOf(phone, 2);
   const { userId, corporationId } = (await call("GET", "/user/info")).data.info;
   const posts = Object.values(world.world.market.posts);
   const mine = posts.filter((post) => post.belonger === userId);
@@ -542,9 +540,8 @@ describe("a recruiter", () => {
 });
 
 test("an invited recruiter joins the company, once", async () => {
-  const { signIn, world, ...backend } = tryOut();
-  const token = await signIn("13803169000", 2);
-  const call = (method: string, path: string, body?: unknown) => backend.call(method, path, body, token);
+  const { phoneOf, world } = tryOut();
+  const { call } = await phoneOf("13803169000", 2);
   const { data } = await call("GET", "/user/info");
   expect(data).toMatchObject({ step: 17 });
   const join = () =>

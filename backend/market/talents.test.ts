@@ -5,8 +5,7 @@ type Row = Envelope["data"];
 
 async function asRecruiter() {
   const backend = tryOut();
-  const token = await backend.signIn("13803160001", 2);
-  const call = (method: string, path: string, body?: unknown) => backend.call(method, path, body, token);
+  const { call } = await backend.phoneOf("13803160001", 2);
   const find = async (wishes: object = {}) =>
     (await call("POST", "/resume/resumeNotes/getListByScore", { pageSize: 100, ...wishes })).data;
   const posts = (await call("GET", "/post/publishPost/getListByUserIdSort")).data as { id: number }[];

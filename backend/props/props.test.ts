@@ -3,14 +3,14 @@ import { accountOf, tryOut } from "../testing.ts";
 
 test("a chat card pays once for each talent, and ends", async () => {
   const backend = tryOut();
-  const { call, signIn, world } = backend;
-  const token = await signIn("13803160001", 2);
+  const { world } = backend;
+  const { call } = await backend.phoneOf("13803160001", 2);
   const company = accountOf(backend, "13803160001").recruiter!.corporationId;
   const card = Object.values(world.props.chatCards).find(({ companyId }) => String(companyId) === company)!;
   const known = new Set(Object.values(world.chat.chats).map(({ jobSeekerId }) => jobSeekerId));
   const [first, second] = Object.values(world.market.resumes).filter(({ userId }) => !known.has(userId));
-  const check = async (id: number) => (await call("GET", `/prop/checkChatActive/${id}`, undefined, token)).data;
-  const spend = (id: number) => call("POST", "/prop/use", { contacts: id, type: "CHAT" }, token);
+  const check = async (id: number) => (await call("GET", `/prop/checkChatActive/${id}`)).data;
+  const spend = (id: number) => call("POST", "/prop/use", { contacts: id, type: "CHAT" });
 
   card.left = 1;
   expect(await check(first!.userId)).toBe(0);
@@ -31,10 +31,10 @@ test("a chat card pays once for each talent, and ends", async () => {
 });
 
 test("a refreshed resume stands before the others, for as many days as there are refreshes", async () => {
-  const { call, signIn, world, clock } = tryOut();
+  const { phoneOf, world, clock } = tryOut();
   const find = async (wishes: object = {}) => {
-    const token = await signIn("13803160001", 2); // a login does not outlive the days that pass here
-    const { data } = await call("POST", "/resume/resumeNotes/getListByScore", { pageSize: 100, ...wishes }, token);
+    const { call } = await phoneOf("13803160001", 2); // a login does not outlive the days that pass here
+    const { data } = await call("POST", "/resume/resumeNotes/getListByScore", { pageSize: 100, ...wishes });
     return data.list.map(({ userId }: { userId: number }) => userId) as number[];
   };
   for (const one of Object.values(world.props.refreshes)) one.activatedAt = null;
