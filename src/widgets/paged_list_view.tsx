@@ -1,6 +1,7 @@
 import { Check } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { flushSync } from "react-dom";
 import {
   type CustomContainerComponentProps,
   type CustomItemComponentProps,
@@ -163,6 +164,8 @@ function useSteadyPlace<T>(
       const place = placeOf(index);
       if (place === undefined || placeOf(index + 1) !== place + 1) continue;
       scroller.current!.scrollTop += lines.getItemOffset(place) - lines.getItemOffset(index);
+      // The browser tells of it with the next picture, which would lack the rows that stand there now.
+      queueMicrotask(() => flushSync(() => scroller.current?.dispatchEvent(new Event("scroll"))));
       return;
     }
   }, [rows, keyOf, scroller, virtualizer]);

@@ -103,9 +103,15 @@ test("what is in sight stays there while rows come and go above it", async () =>
   list.add(0);
   await eventually(() => expect(scroller().scrollTop).toBe(980));
   expect(top()).toBe(before);
+  // Rows go while the reader scrolls down, when there are spare ones only below: no picture lacks what is in sight.
+  for (const place of [970, 980]) {
+    scroller().scrollTop = place;
+    await frame();
+    await frame();
+  }
   list.update((row) => (row < 3 ? null : row));
-  await eventually(() => expect(scroller().scrollTop).toBe(740));
-  expect(top()).toBe(before);
+  await frame();
+  expect([scroller().scrollTop, top()]).toEqual([740, before]);
   list.update((row) => (row === 11 ? null : row)); // the first in sight
   list.add(11);
   await frame();
