@@ -20,7 +20,7 @@ class PageClosed extends Error {}
 export type Ask = <T>(call: Promise<T> | T) => Promise<T>;
 
 interface TaskOptions {
-  /** The text of the loading overlay; an empty text shows the overlay alone. */
+  /** The text of the loading overlay; an empty text shows the overlay alone. Not for a task that waits for a page. */
   busy?: string;
 }
 
