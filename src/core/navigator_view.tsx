@@ -14,6 +14,7 @@ import {
   useRef,
   useState,
 } from "react";
+import { keepFocus } from "./focus";
 import type { Layer, LogicClass } from "./layer";
 import { Loaded } from "./loaded";
 import { inTime, type Navigator } from "./navigator";
@@ -219,13 +220,13 @@ const DialogFrame = observer(({ layer, stage }: FrameProps) => {
   const popup = useRef<HTMLDivElement>(null);
   const { isOpen } = layer;
 
-  const before = useRef<HTMLElement | null>(null);
+  const before = useRef<ReturnType<typeof keepFocus>>(null);
 
   useLayoutEffect(() => {
     const forget = stage.hold(layer, frame.current!);
     frame.current!.animate({ opacity: [0, 1] }, timing(DIALOG));
     popup.current!.animate({ scale: [0.95, 1] }, timing(DIALOG));
-    before.current ??= document.activeElement as HTMLElement; // at once: soon it will have lost the focus
+    before.current ??= keepFocus(); // at once: soon it will have lost the focus
     popup.current!.focus({ preventScroll: true });
     return forget;
   }, [layer, stage]);
@@ -240,7 +241,7 @@ const DialogFrame = observer(({ layer, stage }: FrameProps) => {
 
   useEffect(() => {
     if (isOpen) return;
-    requestAnimationFrame(() => before.current?.focus({ preventScroll: true })); // within reach again by then
+    requestAnimationFrame(() => before.current?.giveBack()); // within reach again by then
     const leaving = frame.current!.animate({ opacity: [1, 0] }, { ...timing(DIALOG), fill: "forwards" });
     leaving.onfinish = () => stage.drop(layer);
   }, [layer, stage, isOpen]);

@@ -115,6 +115,20 @@ describe("pages", () => {
     expect(document.activeElement).toBe(button("/home"));
   });
 
+  it.each([
+    ["page", () => stack.open("/a")],
+    ["dialog", () => stack.openDialog(<Choice />)],
+  ])("draw no ring around what was tapped, though somebody has typed in the %s above", async (_, open) => {
+    button("/home").focus({ focusVisible: false });
+    void open();
+    await still();
+    await userEvent.keyboard("x");
+    stack.top!.close();
+    await still();
+    await expect.poll(() => document.activeElement).toBe(button("/home"));
+    expect(button("/home").matches(":focus-visible")).toBe(false);
+  });
+
   it.each<[string, () => unknown, string[]]>([
     ["opening", () => stack.open("/c"), ["/b", "/b /c", "/c"]],
     ["closing", () => stack.top!.close(), ["/b", "/a /b", "/a"]],

@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef, observe } from "mobx";
+import { keepFocus } from "./focus";
 import type { Layer } from "./layer";
 import type { Navigator } from "./navigator";
 
@@ -22,7 +23,7 @@ export class Stage {
   private timer: ReturnType<typeof setTimeout> | undefined;
   private readonly frames = new Map<Layer, HTMLElement>();
   /** What had the focus of a page when another one came over it. */
-  private readonly leftAt = new WeakMap<Layer, Element | null>();
+  private readonly leftAt = new WeakMap<Layer, ReturnType<typeof keepFocus>>();
 
   constructor(readonly navigator: Navigator) {
     makeAutoObservable<this, "resting" | "fresh" | "top" | "since" | "timer" | "frames" | "leftAt">(this, {
@@ -82,7 +83,7 @@ export class Stage {
   enter(layer: Layer) {
     const frame = this.frames.get(layer)!;
     const below = this.below(layer);
-    if (below) this.leftAt.set(below, document.activeElement);
+    if (below) this.leftAt.set(below, keepFocus());
     if (!below || this.isHidden(layer)) {
       this.rest(layer);
     } else if (this.navigator.layers[0] === layer) {
@@ -149,8 +150,9 @@ export class Stage {
   private focus(page: Layer) {
     const frame = this.frames.get(this.navigator.top!);
     if (!frame || frame.contains(document.activeElement)) return;
-    const before = this.leftAt.get(page) as HTMLElement | null | undefined;
-    (before && frame.contains(before) ? before : frame).focus({ preventScroll: true });
+    const before = this.leftAt.get(page);
+    if (before?.element && frame.contains(before.element)) before.giveBack();
+    else frame.focus({ preventScroll: true });
   }
 
   private lift(layer: Layer) {
