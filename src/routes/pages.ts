@@ -2,6 +2,7 @@ import type { PageType } from "@/core/navigator";
 import type { ChatResumeModel } from "@/model/chat/chat_session_model";
 import type { ChatArgModel } from "@/model/chat_arg_model";
 import type { CompanyAlbum } from "@/model/company_detail_model";
+import type { JMCompanySeniorModel } from "@/model/company_profile_model";
 import type { CorporationModel } from "@/model/corporation_model";
 import type { DefaultModel } from "@/model/default_model";
 import type { TreeEntry } from "@/model/fields";
@@ -45,9 +46,6 @@ import type {
  */
 
 type Page<A = undefined, R = null, News = null> = PageType<A, R, News>;
-
-/** A record of an area that is still to be built: handed on as it is. */
-type Passed = unknown;
 
 /** A call, as the one who calls and the one who is called open its page. */
 export interface ChatCallArg {
@@ -396,7 +394,7 @@ interface RecruiterPages
   }>;
   "/job_management/editCompanyWelfarePage": Page<{ otherWelfare: string }>;
   "/job_management/editCompanyIntroPage": Page<{ introduction: string }>;
-  "/job_management/editCompanySeniorPage": Page<{ senior: Passed } | undefined>;
+  "/job_management/editCompanySeniorPage": Page<{ senior: JMCompanySeniorModel } | undefined>;
 }
 
 declare module "@/core/navigator" {

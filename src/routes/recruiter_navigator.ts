@@ -1,5 +1,6 @@
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator, type Pages } from "@/core/navigator";
+import type { JMCompanySeniorModel } from "@/model/company_profile_model";
 import type { InterviewRecordModel, RecruitInterviewContactModel } from "@/model/interview/interview_record_model";
 import type { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";
 import type { PublishPostManagerListModelRows } from "@/model/recruit_talent/publish_post_manager_list_model";
@@ -76,7 +77,7 @@ export const RecruiterNavigator = {
     navigator.open("/job_management/editCompanyWelfarePage", { otherWelfare }),
   toEditCompanyIntroPage: (introduction: string) =>
     navigator.open("/job_management/editCompanyIntroPage", { introduction }),
-  toEditCompanySeniorPage: (senior?: unknown) =>
+  toEditCompanySeniorPage: (senior?: JMCompanySeniorModel) =>
     navigator.open("/job_management/editCompanySeniorPage", senior ? { senior } : undefined),
 
   toEditOutNamePage: (outName: string | null) =>
