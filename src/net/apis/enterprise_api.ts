@@ -1,12 +1,16 @@
 import { anyText } from "@/core/record";
+import { ApiResponse } from "../api_response";
 import { type Body, HttpError, HttpUtils } from "../http_utils";
 
-/** The simpler result of the generic calls: the reply's data, always as a map. */
-export class ResponseDta {
-  data: Record<string, unknown> = {};
-  isSuccess = true;
-  code = 0;
-  msg = "";
+/** The result of the generic calls: the reply's data, always as a map. */
+export class ResponseDta extends ApiResponse<Record<string, unknown>> {
+  override responseData: Record<string, unknown> = {};
+  override code = 0;
+  override msg = "";
+
+  get data(): Record<string, unknown> {
+    return this.responseData;
+  }
 }
 
 export const enterpriseApiGet = (path: string, params: Body) => call(() => HttpUtils.get(path, params));
@@ -19,12 +23,11 @@ async function call(request: () => Promise<Body>): Promise<ResponseDta> {
     const body = await request();
     if (Number.isInteger(body.code)) response.code = body.code as number;
     response.isSuccess = response.code === 200;
-    if (response.isSuccess) response.data = asMap(body.data);
+    if (response.isSuccess) response.responseData = asMap(body.data);
     else response.msg = anyText.read(body.msg) ?? "";
   } catch (error) {
     if (!(error instanceof HttpError)) throw error;
-    response.isSuccess = false;
-    response.msg = error.message;
+    Object.assign(response, { isSuccess: false, isLost: true, msg: error.message });
   }
   return response;
 }
