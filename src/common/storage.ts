@@ -73,6 +73,12 @@ export const StorageManager = {
   getUserSearchHistory: () => preferences.get("userHistorySearchKey", text) ?? "",
   saveUserSearchHistory: (keywords: string) => preferences.set("userHistorySearchKey", keywords),
   clearUserSearchHistory: () => preferences.remove("userHistorySearchKey"),
+  /** It outlives the login; only whoever else signs in on this phone finds none. */
+  keepSearchHistoryFor(userId: string) {
+    const owner = preferences.get("searchHistoryOwnerKey", text);
+    if (owner !== null && owner !== userId) StorageManager.clearUserSearchHistory();
+    preferences.set("searchHistoryOwnerKey", userId);
+  },
 
   getDrafts: () => preferences.get("chatDraftsKey", drafts) ?? {},
   saveDrafts: (texts: Record<string, string>) => preferences.set("chatDraftsKey", JSON.stringify(texts)),

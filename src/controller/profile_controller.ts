@@ -144,7 +144,7 @@ export class ProfileController {
     StorageManager.saveHomeSelectArea(areas);
   }
 
-  /** Signs out; the role, the home area and the search history stay. */
+  /** Signs out; the role and the home area stay, and the search history for the same user. */
   loginOut() {
     void MessageManager.loginOutHX();
     this.token = null;
@@ -195,8 +195,10 @@ export class ProfileController {
       this.forgetUser();
     }
     this.roleType = dignity === 1 ? RoleType.Jobhunter : RoleType.Recruitment;
-    if (user) this.userInfo = user;
-    else if (info !== null && info !== undefined) {
+    if (user) {
+      this.userInfo = user;
+      StorageManager.keepSearchHistoryFor(`${user.userId}`);
+    } else if (info !== null && info !== undefined) {
       this.inviteJoinCompanyId = String(info);
       this.roleType = RoleType.Recruitment;
     }

@@ -1,16 +1,19 @@
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { StorageManager } from "@/common/storage";
+import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
 import { transport } from "@/net/http_utils";
 import { PostSearchResultLogic } from "@/pages/job_hunter/home/post_search_result/post_search_result_logic";
-import { answerOnce, choose, openLogic, settled, signIn, startApp } from "@/testing/app";
+import { answerOnce, choose, openLogic, settled, signIn, startApp, type TestBackend } from "@/testing/app";
 import { JobCompanySearchLogic } from "./job_company_search_logic";
 
 /** Answers that are held back until the test lets them go, by what was asked. */
 const held = new Map<string, (reply: Response) => void>();
 
+let backend: TestBackend;
 beforeEach(async () => {
-  await signIn(startApp());
+  backend = startApp();
+  await signIn(backend);
   held.clear();
 });
 afterEach(() => {
@@ -79,6 +82,19 @@ test("what was searched for is remembered once, on both pages, until it is clear
     await choose(again.clearHistoryList, isConfirmed);
   }
   expect([again.searchHistoryList, StorageManager.getUserSearchHistory()]).toEqual([[], ""]);
+});
+
+test("what was searched for is there for the same user's next login, and for nobody else", async () => {
+  StorageManager.saveUserSearchHistory("厨师");
+  const found = async (phone: string) => {
+    const profile = find(ProfileController);
+    profile.loginOut();
+    backend.clock.advance(60_000); // a number gets one code a minute
+    await signIn(backend, phone);
+    return openLogic(JobCompanySearchLogic).searchHistoryList;
+  };
+  expect(await found("13800138000")).toEqual(["厨师"]);
+  expect(await found("13800138001")).toEqual([]);
 });
 
 test("hot posts lead to their results, also after a first try that failed", async () => {
