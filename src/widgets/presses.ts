@@ -1,4 +1,5 @@
 import { DOUBLE_TAP } from "@/core/stage";
+import { sinceMoved } from "./since_moved";
 
 const BUTTONS = "button, [role=button], [role=tab], [role=radio], [role=checkbox], [role=menuitem]";
 const SLEEPING = ":disabled, [aria-disabled=true], [data-disabled]";
@@ -80,7 +81,7 @@ export function skipSecondTaps() {
 const isTaken = (target: Element) =>
   target.closest(`${BUTTONS}, [role=switch]`) ? !target.closest("[data-repeats]") : target.ariaHidden === "true";
 
-/** A list that moves has moved within so many milliseconds. */
+/** A list that has rested for so many milliseconds no longer moves. */
 const MOVING = 120;
 
 /**
@@ -90,16 +91,16 @@ const MOVING = 120;
 export function tapBesideFlungLists() {
   /** All that the last touch fell on; a row may be gone by now, its list is not. */
   let touched: EventTarget[] = [];
-  let flung: { list: EventTarget | null; time: number } = { list: null, time: 0 };
+  let flung = { list: null as EventTarget | null, restsFor: () => MOVING };
   let tap: PointerEvent | null = null;
   let isDone = false;
 
   follow("scroll", ({ target }) => {
-    if (touched.includes(target!)) flung = { list: target, time: performance.now() };
+    if (touched.includes(target!)) flung = { list: target, restsFor: sinceMoved() };
   });
   follow<PointerEvent>("pointerdown", (event) => {
     touched = event.composedPath();
-    const isBeside = performance.now() - flung.time < MOVING && !touched.includes(flung.list!);
+    const isBeside = flung.restsFor() < MOVING && !touched.includes(flung.list!);
     tap = isBeside && event.pointerType === "touch" && (event.target as Element).closest(BUTTONS) ? event : null;
     isDone = false;
   });

@@ -1,12 +1,10 @@
 import { useCallback, useState } from "react";
+import { sinceMoved } from "./since_moved";
 
 /** What comes to sight while something scrolls has to stay this long: a row that is flung past asks for nothing. */
 const STAY = 100;
-let lastScroll = Number.NEGATIVE_INFINITY;
-globalThis.window?.addEventListener("scroll", ({ timeStamp }) => (lastScroll = timeStamp), {
-  capture: true,
-  passive: true,
-});
+let restsFor = () => STAY;
+globalThis.window?.addEventListener("scroll", () => (restsFor = sinceMoved()), { capture: true, passive: true });
 
 /** What has been shown once comes from the browser's memory: there is nothing to wait for. */
 const shown = new Set<string>();
@@ -23,7 +21,7 @@ export function useLoading(address: string) {
       const load = () => {
         if (img.complete && !img.naturalWidth) img.src = address;
       };
-      const isPassing = !shown.has(address) && performance.now() - lastScroll < STAY;
+      const isPassing = !shown.has(address) && restsFor() < STAY;
       const timer = isPassing ? setTimeout(load, STAY) : void load();
       addEventListener("online", load);
       return () => {
