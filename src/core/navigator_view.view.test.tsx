@@ -1,8 +1,8 @@
 import { StrictMode, useState } from "react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { page as screen, userEvent } from "vitest/browser";
-import { eventually } from "@/testing/eventually";
-import { draw, fingers, frame, type Point, still, touch } from "@/testing/phone";
+import { eventually, until } from "@/testing/eventually";
+import { draw, drawn, fingers, frame, type Point, still, touch } from "@/testing/phone";
 import { binding, type Logic } from "./layer";
 import { Navigator } from "./navigator";
 import { NavigatorView, useLayer, useLogic } from "./navigator_view";
@@ -64,7 +64,7 @@ const button = (name: string) => document.querySelector<HTMLElement>(`[data-test
 async function stands(...names: string[]) {
   for (const name of names) {
     stack.open(name);
-    await vi.waitUntil(() => view(name));
+    await until(() => view(name));
     await still();
   }
 }
@@ -84,7 +84,7 @@ describe("pages", () => {
     const open = async (id: string) => {
       stack.openAddress("/a", { id });
       const drawn = () => document.querySelectorAll<HTMLElement>('[data-testid="/a"] button');
-      await vi.waitUntil(() => drawn().length === Number(id));
+      await until(() => drawn().length === Number(id));
       await still();
       return drawn();
     };
@@ -99,7 +99,7 @@ describe("pages", () => {
     const hadMoved: boolean[] = [];
     const Slow = () => void hadMoved.push(moves.mock.calls.length > 0);
     void stack.openPage({ ...binding(Slow), ground: "black" });
-    await vi.waitUntil(() => hadMoved.length > 0);
+    await until(() => hadMoved.length > 0);
     expect(hadMoved[0]).toBe(true);
     const [page] = [...document.querySelectorAll("[data-page]")].slice(-1);
     expect(getComputedStyle(page!).backgroundColor).toBe("rgb(0, 0, 0)");
@@ -139,7 +139,7 @@ describe("pages", () => {
     ["closing one that is covered", () => stack.layers[1]!.close(), ["/b"]],
     [
       "closing while opening",
-      () => [stack.open("/c"), setTimeout(() => stack.top!.close(), 120)],
+      () => [stack.open("/c"), until(() => view("/c")).then(() => stack.top!.close())],
       ["/b", "/b /c", "/b"],
     ],
   ])("%s shows no other page on the way", async (_, act, expected) => {
@@ -148,8 +148,15 @@ describe("pages", () => {
     act();
     for (let quiet = 0; quiet < 5; quiet++) {
       await frame();
-      if (seen() !== stages.at(-1)) stages.push(seen());
-      if (document.getAnimations().length > 0) quiet = 0;
+      const moving = document.getAnimations();
+      for (const each of moving) each.pause(); // a busy machine would draw it too late to see it move
+      if (seen() !== stages.at(-1)) {
+        stages.push(seen());
+        quiet = 0;
+      }
+      if (quiet < 4 || moving.length === 0) continue;
+      for (const each of moving) each.finish();
+      quiet = 0;
     }
     expect(stages).toEqual(expected);
   });
@@ -257,7 +264,7 @@ describe("the second half of a double tap", () => {
   ])("does nothing on %s, which already scrolls", async (_, act, name) => {
     await stands("/a");
     act();
-    await vi.waitUntil(() => view(name));
+    await drawn(() => view(name));
     await still();
     await tap([30, 8]);
     for (const y of [600, 500, 400, 300]) await touch(y === 600 ? "touchStart" : "touchMove", [[100, y]]);

@@ -1,4 +1,10 @@
 import { vi } from "vitest";
 
-/** Waits until the check holds, with patience for a machine that has other things to do. */
-export const eventually = <T>(check: () => T | Promise<T>): Promise<T> => vi.waitFor(check, { timeout: 20_000 });
+/** For a machine that has other things to do. */
+const patience = { timeout: 20_000 };
+
+/** Waits until the check holds. */
+export const eventually = <T>(check: () => T | Promise<T>): Promise<T> => vi.waitFor(check, patience);
+
+/** Waits until there is what is looked for, and hands it over. */
+export const until = <T>(look: () => T) => vi.waitUntil(look, patience);

@@ -3,7 +3,7 @@ import "@/index.css";
 import { configure } from "mobx";
 import { createElement, type ReactNode, useEffect } from "react";
 import { createRoot, type Root } from "react-dom/client";
-import { afterEach } from "vitest";
+import { afterEach, vi } from "vitest";
 import { cdp } from "vitest/browser";
 import { type Binding, binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
@@ -54,6 +54,14 @@ export async function still() {
 }
 
 export const frame = () => new Promise(requestAnimationFrame);
+
+/** Lets the screen be drawn until there is what is looked for, while the test's own clock stands still. */
+export async function drawn(look: () => unknown) {
+  while (!look()) {
+    await frame();
+    vi.advanceTimersByTime(0);
+  }
+}
 
 export type Point = [x: number, y: number];
 

@@ -3,7 +3,8 @@ import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
-import { draw, fingers, frame, openPage, still, touch } from "@/testing/phone";
+import { eventually, until } from "@/testing/eventually";
+import { draw, drawn, fingers, frame, openPage, still, touch } from "@/testing/phone";
 import { CustomPopupMenu } from "./custom_pop_up_menu";
 import { Page } from "./page";
 import { showPresses, skipSecondTaps, tapBesideFlungLists } from "./presses";
@@ -123,6 +124,7 @@ test("a double tap that opens a page with a field leaves it the keyboard; one ta
   await openPage(binding(Start));
   while (document.querySelector(".takes-no-taps")) await frame();
   skipSecondTaps();
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] }); // the second tap comes as soon on a busy machine
   const start = Date.now();
   const tap = async (time: number) => {
     await touch("touchStart", [[100, 300]], time);
@@ -130,10 +132,12 @@ test("a double tap that opens a page with a field leaves it the keyboard; one ta
   };
   const field = page.getByRole("textbox");
   await tap(start);
-  await expect.element(field).toHaveFocus();
+  await drawn(() => document.activeElement === field.query());
   await tap(start + 250);
   await still();
   await expect.element(field).toHaveFocus();
+  vi.runAllTimers();
+  vi.useRealTimers();
   while (document.querySelector(".takes-no-taps")) await frame();
   await tap(start + 2000);
   await expect.element(field).not.toHaveFocus();
@@ -157,12 +161,12 @@ test("a tap beside a flung list does what it says; one on the list only stops it
       </main>
     </div>,
   );
-  const list = await vi.waitUntil(() => document.querySelector("main"));
+  const list = await until(() => document.querySelector("main"));
   tapBesideFlungLists();
   const tapWhileFlung = async (x: number) => {
     const before = list.scrollTop;
     await fingers([[300, 600]], [[300, 100]], { takes: 60 });
-    await vi.waitUntil(() => list.scrollTop > before + 600);
+    await until(() => list.scrollTop > before + 600);
     await touch("touchStart", [[x, 300]]);
     await touch("touchEnd", []);
     for (let frames = 0; frames < 10; frames++) await frame();
@@ -170,5 +174,5 @@ test("a tap beside a flung list does what it says; one on the list only stops it
   await tapWhileFlung(300);
   expect(onTap).not.toHaveBeenCalled();
   await tapWhileFlung(80);
-  expect(onTap.mock.calls).toEqual([["旁边"]]);
+  await eventually(() => expect(onTap.mock.calls).toEqual([["旁边"]]));
 });

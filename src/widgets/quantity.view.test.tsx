@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { eventually } from "@/testing/eventually";
 import { draw, type Point, touch } from "@/testing/phone";
 import { Quantity } from "./quantity";
 
@@ -40,7 +41,7 @@ test("a tap counts by one, and typing begins anew; an empty field stands for the
 
 test("a long press goes on counting until the finger lifts or the end is reached", async () => {
   draw(<Sample most={4} />);
-  const { left, top, width, height } = (await vi.waitFor(() => plus.element())).getBoundingClientRect();
+  const { left, top, width, height } = (await eventually(() => plus.element())).getBoundingClientRect();
   const finger: Point[] = [[left + width / 2, top + height / 2]];
   await touch("touchStart", finger);
   await expect.element(field).toHaveValue("4");

@@ -1,8 +1,8 @@
 import { useState } from "react";
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { cdp } from "vitest/browser";
 import { eventually } from "@/testing/eventually";
-import { draw } from "@/testing/phone";
+import { draw, drawn } from "@/testing/phone";
 import { VelmoraImage } from "./velmora_image";
 
 const picture = `${location.origin}/src/assets/images/anchor.svg`;
@@ -23,18 +23,23 @@ test("a picture that did not arrive has its stand-in, and comes when the line is
 test("a row that is flung past asks for no picture", async () => {
   const asked = () => performance.getEntriesByType("resource").filter(({ name }) => name.includes("passing")).length;
   performance.clearResourceTimings(); // the test's own scripts may have filled the list
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
   let show = (_isThere: boolean) => {};
   const Row = () => {
+    dispatchEvent(new Event("scroll"));
     const [isThere, setThere] = useState(true);
     show = setThere;
     return isThere && VelmoraImage.userAvatar(`${picture}?passing`);
   };
-  dispatchEvent(new Event("scroll"));
   draw(<Row />);
-  await eventually(() => expect(document.images.length).toBeGreaterThan(0));
+  await drawn(() => document.images.length > 0);
+  const passing = document.images[0]!;
+  expect(passing.src).toBe("");
   show(false);
-  await new Promise((resolve) => setTimeout(resolve, 200));
-  expect(asked()).toBe(0);
+  await drawn(() => document.images.length === 0);
+  vi.runAllTimers();
+  expect([passing.src, asked()]).toEqual(["", 0]);
   show(true);
   await eventually(() => expect(asked()).toBe(1));
+  vi.useRealTimers();
 });

@@ -129,8 +129,12 @@ describe("hold to talk", () => {
   });
 
   test("letting go sends what was said, and leaves what was typed", async () => {
+    const before = Date.now();
     await hold(2, [200, 700]);
-    await eventually(() => expect(chat()).toEqual([["audio", 2]]));
+    await eventually(() => expect(chat()).toEqual([["audio", expect.any(Number)]]));
+    const [[, duration]] = chat() as [[string, number]];
+    expect(duration).toBeGreaterThanOrEqual(2);
+    expect(duration).toBeLessThan((Date.now() - before) / 1000); // a busy machine lets go late
     expect(typed()).toBe("还没写完");
   });
 

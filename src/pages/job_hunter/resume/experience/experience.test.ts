@@ -12,6 +12,7 @@ import { ResumeApi } from "@/net/apis/resume_api";
 import { AppNavigator } from "@/routes/app_navigator";
 import { EditEducateExperienceType, EditProjectExceptionType, EditWorkExceptionType } from "@/routes/page_modes";
 import { choose, loseAnswer, openLogic, reach, settled, signIn, startApp } from "@/testing/app";
+import { until } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { JobListLogic } from "../../job_list/job_list_logic";
 import { JobSearchLogic } from "../../job_list/job_search/job_search_logic";
@@ -54,7 +55,7 @@ const pick = (logic: ExperienceLogic, title: string, choice: unknown) =>
 async function save(logic: ExperienceLogic) {
   VelmoraToast.text = "";
   logic.saveData();
-  await vi.waitUntil(() => VelmoraToast.text !== "");
+  await until(() => VelmoraToast.text !== "");
   return VelmoraToast.text;
 }
 
@@ -143,7 +144,7 @@ test("what is left without saving changes nothing, also after a refusal; what is
   const again = await editor(AppNavigator.toEditWorkExpPage(stored!));
   loseAnswer("/workExperience/removeById");
   again.delete();
-  await vi.waitUntil(() => !again.page.isOpen);
+  await until(() => !again.page.isOpen);
   expect([VelmoraToast.text, works()]).toEqual(["删除成功", []]);
 });
 
@@ -183,7 +184,7 @@ test("a post category found by name comes back to the editor, with all that was 
 
   const done = logic.edit(row(logic, "职位名称"));
   const picker = await reach(JobListLogic);
-  await vi.waitUntil(() => picker.jobList.rows.length > 0);
+  await until(() => picker.jobList.rows.length > 0);
   picker.onTapSearch();
   const search = await reach(JobSearchLogic);
   search.search("Java");

@@ -1,6 +1,6 @@
 import { makeAutoObservable } from "mobx";
 import { observer } from "mobx-react-lite";
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { eventually } from "@/testing/eventually";
 import { draw, fingers, frame, type Point, still, touch } from "@/testing/phone";
@@ -44,8 +44,10 @@ test("a row goes where its handle is pulled, and the others make room", async ()
 
 test("beside the handle a finger scrolls", async () => {
   const { order, main } = await show(20);
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] }); // on a busy machine it would rest before it moves
   await fingers([at(TEXT, 3)], [at(TEXT, 1)]);
   await eventually(() => expect(main.scrollTop).toBeGreaterThan(ROW));
+  vi.useRealTimers();
   expect(order.rows.slice(0, 3)).toEqual([1, 2, 3]);
 });
 
