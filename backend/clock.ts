@@ -33,4 +33,6 @@ export class Clock {
 
 /** A moment as the app reads it, in the machine's own time zone. */
 export const stamp = (ms: number) => dayjs(ms).format("YYYY-MM-DD HH:mm:ss");
+/** The same with its time zone: a phone in another one shows the hour that is meant. */
+export const moment = (ms: number) => dayjs(ms).format();
 export const day = (ms: number) => dayjs(ms).format("YYYY-MM-DD");

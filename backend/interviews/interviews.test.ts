@@ -87,7 +87,10 @@ test("an interview moves by what the two say, and only as it may", async () => {
   const { clock, say, invite, goThere, see, inChat, call, manage } = await twoPeople();
   const interviewRecordId = invite();
   expect(inChat()).toMatchObject({ interviewRecordId, interviewStatus: 1, offerStatus: 0 });
-  expect((await see(1, interviewRecordId)).contactPhone).toBeNull();
+  expect(await see(1, interviewRecordId)).toMatchObject({
+    contactPhone: null,
+    interviewTime: expect.stringMatching(/T\d\d:00:00[+-]\d\d:\d\d$/), // a phone may be in another time zone
+  });
   expect(() => say(1, "interview_cancel", { interviewRecordId })).toThrow("身份");
   expect(() => say(1, "interview_sign_in", { interviewRecordId })).toThrow();
 

@@ -1,4 +1,4 @@
-import { stamp } from "../clock.ts";
+import { moment, stamp } from "../clock.ts";
 import { type Caller, own } from "../kit.ts";
 import type { Post } from "../market/world.ts";
 import type { Interviews } from "./interviews.ts";
@@ -6,8 +6,8 @@ import { SignIn, Status } from "./state.ts";
 import type { Interview } from "./world.ts";
 
 const timesOf = ({ from, to }: Interview) => ({
-  interviewTime: stamp(from),
-  interviewEndTime: to === null ? null : stamp(to),
+  interviewTime: moment(from),
+  interviewEndTime: to === null ? null : moment(to),
 });
 
 /** Lists of interviews name thousands a month; part-time pay is not, and stays open. */
@@ -160,7 +160,7 @@ export function calendarRow(interviews: Interviews, me: Caller, interview: Inter
   const jobSeeker = market.account(interview.jobSeekerId);
   return {
     interviewRecordId: interview.id,
-    interviewTime: stamp(interview.from),
+    interviewTime: moment(interview.from),
     interviewStatus: interviews.status(interview),
     postName: market.post(interview.positionId).title,
     nickName: jobSeeker?.nickName,
