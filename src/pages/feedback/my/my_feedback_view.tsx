@@ -5,6 +5,7 @@ import { useLogic } from "@/core/navigator_view";
 import type { OpinionResult } from "@/model/opinion_model";
 import { AppNavigator } from "@/routes/app_navigator";
 import { partsOf } from "@/utils/text_utils";
+import { FoldedText } from "@/widgets/folded_text";
 import { NoDataWidget } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
@@ -80,7 +81,7 @@ const Heading = ({ time, children }: { time: string | null; children: ReactNode 
 );
 
 const Words = ({ text }: { text: string | null }) => (
-  <div className="mt-8 rounded-4 border-[0.5px] border-[#979797]/34 px-12 py-10">
-    <p className="line-clamp-5 min-h-21 leading-21 whitespace-pre-line text-ink-soft">{text}</p>
+  <div className="mt-8 rounded-4 border-[0.5px] border-[#979797]/34 px-12 py-10 text-ink-soft">
+    <FoldedText text={text ?? ""} lines={5} />
   </div>
 );
