@@ -1,5 +1,6 @@
 import { type Context, Hono } from "hono";
 import { type Backend, caller, fresh, type Input, ok, own, ownOnly, read, refuse, reply } from "../kit.ts";
+import { Market } from "../market/market.ts";
 import { secret } from "../secret.ts";
 import { accountOfPhone, cancelAccount, findAccount, openSession, signIn } from "./accounts.ts";
 import { checkLoginCode, sendCode, useCode } from "./sms.ts";
@@ -101,9 +102,9 @@ export function signInRoutes(backend: Backend): Hono {
   });
 
   api.get("/sms/changeAd", (c) => {
-    const { account, dignity } = caller(backend, c);
-    if (account.recruiter?.role !== "1") refuse("仅企业管理员可以操作");
-    sendCode(backend, account.phone, "admin", dignity);
+    const me = caller(backend, c);
+    new Market(backend).companyToManage(me);
+    sendCode(backend, me.account.phone, "admin", me.dignity);
     return ok();
   });
 

@@ -5,6 +5,7 @@ import type { Ledger } from "../ledger.ts";
 import { industryGroup, industryName } from "../reference/industries.ts";
 import { postOf } from "../reference/occupations.ts";
 import { metresBetween } from "../reference/places.ts";
+import { isAdministrator } from "./membership.ts";
 import { type Company, type MarketSlice, noViews, type Post, type Resume, type Views } from "./world.ts";
 
 type Visited = "post" | "talent" | "newest";
@@ -148,11 +149,17 @@ export class Market {
     return (id && own(this.data.companies, id)) || refuse("您还没有加入公司");
   }
 
+  /** The same for what only its administrator may do. */
+  companyToManage(me: Pick<Caller, "account" | "dignity">): Company {
+    const company = this.companyOf(me);
+    return isAdministrator(me.account) ? company : refuse("仅企业管理员可以操作");
+  }
+
   /** A post of the caller's company that they may change: their own, or for an administrator any. */
   postToChange(me: Caller, id: number): Post {
     const company = this.companyOf(me);
     const post = this.post(id);
-    const mayChange = post.belonger === me.account.id || me.account.recruiter?.role === "1";
+    const mayChange = post.belonger === me.account.id || isAdministrator(me.account);
     return mayChange && post.companyId === company.id ? post : refuse("无权操作该职位", 403);
   }
 

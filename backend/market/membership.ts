@@ -12,6 +12,8 @@ export function joinCompany(account: Account, company: Company, post: string, is
   recruiter.invitedBy = null;
 }
 
+export const isAdministrator = ({ recruiter }: Account): boolean => recruiter?.role === "1";
+
 /** What a recruiter's user record says of the company. */
 export const companyRecord = ({ id, name, abbreviation, logo, trade, scale }: Company) => ({
   abbreviation,
