@@ -348,7 +348,7 @@ describe("a recruiter", () => {
     expect(await states()).toEqual([1, 1]);
   });
 
-  test("changes a colleague's posts only as the administrator, and orders nobody else's", async () => {
+  test("changes a colleague's posts and hands on the company only as the administrator, and orders nobody else's posts", async () => {
     const { call, callAs, corporationId, mine, signIn, userId, world } = await asRecruiter();
     const colleague = Object.values(world.account.accounts).find(
       ({ id, recruiter }) => recruiter?.corporationId === corporationId && id !== userId,
@@ -362,6 +362,7 @@ describe("a recruiter", () => {
     expect([mine[0]!.status, theirs.status]).toEqual([1, 1]);
     expect((await call("POST", close, { postId: 1 })).code).toBe(200);
     expect(theirs.status).toBe(0);
+    expect((await callAs("GET", "/sms/changeAd", undefined, member)).msg).toBe("仅企业管理员可以操作");
   });
 
   test("may do nothing for another company, nor a job seeker what is a recruiter's", async () => {
