@@ -8,6 +8,7 @@ import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_typ
 import type { ChatUsualMsgModel } from "@/model/chat/chat_session_model";
 import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
+import { InterViewApi } from "@/net/apis/interview_api";
 import { PostApi } from "@/net/apis/post_api";
 import { wholeList } from "@/net/list_reply";
 import { collectTalent } from "@/pages/job_management/talents/collect_talent";
@@ -18,6 +19,7 @@ import { ChatCallType } from "@/routes/page_modes";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { ChatExchangePostBottomView } from "@/widgets/posts/own_posts";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { ChatSendController } from "./chat_send_controller";
 import { drafts } from "./drafts";
@@ -131,11 +133,11 @@ export class ChatController implements Logic {
     this.toInterviewDetailPage(this.send.sessionStatusModel.interviewRecordId ?? 0);
   }
 
-  readonly showInterviewResult = new Task(async (ask) => {
-    await ask(this.send.status.load());
-    const { interviewStatus, interviewResult, interviewRecordId } = this.send.sessionStatusModel;
-    if (interviewStatus !== InterviewStatus.INTERVIEW_DONE || interviewResult === null) return;
-    if (await ask(showInterviewResult(interviewResult))) this.toInterviewDetailPage(interviewRecordId ?? 0);
+  /** Each message shows the result of its own interview, also when another has followed. */
+  readonly showInterviewResult = new Task(async (ask, interviewRecordId: number) => {
+    const record = granted(InterViewApi.getInterviewRecord(interviewRecordId));
+    const result = (await ask(VelmoraLoading.during(record))).interviewRecordResult?.resultType ?? null;
+    if (result !== null && (await ask(showInterviewResult(result)))) this.toInterviewDetailPage(interviewRecordId);
   });
 
   /** For the recruiter, once an interview is over. */
@@ -145,8 +147,9 @@ export class ChatController implements Logic {
   }
 
   showBottomSendInterviewResult() {
-    if (this.send.sessionStatusModel.interviewResult === null) void showSendInterviewResult();
-    else void this.showInterviewResult.run();
+    const { interviewResult, interviewRecordId } = this.send.sessionStatusModel;
+    if (interviewResult === null) void showSendInterviewResult();
+    else void this.showInterviewResult.run(interviewRecordId ?? 0);
   }
 
   /** The chat turns to another of the recruiter's posts. */

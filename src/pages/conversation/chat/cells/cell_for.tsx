@@ -23,7 +23,8 @@ const ChatListTextView = ({ message }: CellProps) => (
 
 const toInterview: Open = ({ customExtsModel }, chat) =>
   chat.toInterviewDetailPage(idIn(customExtsModel.interviewRecordId));
-const toResult: Open = (_, chat) => void chat.showInterviewResult.run();
+const toResult: Open = ({ customExtsModel }, chat) =>
+  void chat.showInterviewResult.run(idIn(customExtsModel.interviewRecordId));
 const toOffer: Open = ({ customExtsModel }) => void AppNavigator.toChatOfferDetail(customExtsModel.offerRecordId ?? "");
 
 /** A line of text, or a cell. */

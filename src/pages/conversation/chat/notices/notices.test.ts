@@ -70,3 +70,15 @@ test("an offer goes from the recruiter's letter to the job seeker's answer", asy
   await received.sendOfferAgree();
   expect(received.offer.value?.status).toBe(OfferStatus.ACCEPTED);
 });
+
+test("a message shows the result of its own interview, also when another one has followed", async () => {
+  const { interviews } = backend.world.interviews;
+  const judged = interviewWith(({ result }) => result === 1);
+  interviews[9_000_001] = { ...judged, id: 9_000_001, endedAt: null, result: null, answer: null };
+  const chat = await openChat(judged, RoleType.Recruitment);
+  void chat.showInterviewResult.run(judged.id);
+  const sheet = await eventually(
+    () => navigator.layers.find(({ kind }) => kind === "sheet") ?? expect.fail("no sheet"),
+  );
+  sheet.close();
+});
