@@ -41,6 +41,17 @@ test("feedback whose answer got lost is not sent again", async () => {
   expect(backend.world.support.opinions).toHaveLength(1);
 });
 
+test("a picture that is added after a lost answer arrives too", async () => {
+  const logic = openLogic(FeedbackLogic);
+  logic.content = "很好";
+  loseAnswer("/opinion/add");
+  await logic.submit.run();
+  logic.imageUrls = ["/storage/a.png"];
+  void logic.submit.run();
+  await eventually(() => expect(VelmoraToast.text).toBe("反馈成功! 感谢您的反馈!"));
+  expect(backend.world.support.opinions[0]?.pictureUrl).toBe("/storage/a.png");
+});
+
 test("feedback is sent once, then its own page closes and the list below shows it", async () => {
   const list = openLogic(MyFeedbackLogic);
   await list.opinionList.refresh();

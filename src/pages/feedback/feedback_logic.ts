@@ -42,13 +42,17 @@ export class FeedbackLogic implements Logic {
     makeAutoObservable(this, { page: false }, { autoBind: true });
   }
 
-  /** What an earlier try may have brought to the server is not sent again. */
+  /** What an earlier try may have brought to the server is not sent again, unless more has been added since. */
   private send(opinion: OpinionModel) {
+    const { type, pictureUrl, phoneNumber } = opinion;
+    const marks = String([type, this.content.trim(), pictureUrl, phoneNumber]);
     return this.sending.run(
       () => FeedbackApi.submit(opinion),
       async () => {
         const [newest] = (await granted(FeedbackApi.my())) ?? [];
-        return newest?.opinionText === this.content.trim() ? new ApiResponse() : null;
+        const isThis =
+          newest && String([newest.type, newest.opinionText, newest.pictureUrl, newest.phoneNumber]) === marks;
+        return isThis ? new ApiResponse() : null;
       },
     );
   }

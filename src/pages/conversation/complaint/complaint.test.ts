@@ -61,6 +61,16 @@ test("a complaint arrives once, though an answer gets lost, and leads back to wh
   ]);
 });
 
+test("proof that is added after a lost answer arrives too", async () => {
+  logic.description = "深夜发消息";
+  loseAnswer("/complaintRecord");
+  await logic.submit.run();
+  logic.imgUrls = ["/storage/a.png"];
+  void logic.submit.run();
+  await eventually(() => expect(navigator.top?.kind).toBe("dialog"));
+  expect(backend.world.support.complaints[0]).toMatchObject({ text: "深夜发消息", files: ["/storage/a.png"] });
+});
+
 test.each([
   [0, "/jobhunter/conversation/report_record_schedule"],
   [1, "/jobhunter/conversation/report_record_info"],

@@ -15,7 +15,7 @@ interface Complaint {
   interviewRecordId?: number;
 }
 
-/** Sends a form's complaint. What an earlier try may have brought to the server is not sent again. */
+/** Sends a form's complaint. What an earlier try may have brought to the server is not sent again, unless it has other proof. */
 export class ComplaintSending {
   private readonly sending = new Once();
 
@@ -29,7 +29,8 @@ export class ComplaintSending {
         const newest = records?.[0];
         const isThis =
           newest?.respondentId === complaint.respondent && newest.remark === complaint.reasonContent.trim();
-        return isThis ? new ApiResponse() : null;
+        const known = isThis && (await granted(MessageApi.getReportRecordInfo(newest.id ?? 0)));
+        return known && known.imgUrls === imgUrls ? new ApiResponse() : null;
       },
     );
   }
