@@ -3,6 +3,7 @@ import { navigator } from "@/core/navigator";
 import { AppNavigator } from "@/routes/app_navigator";
 import {
   answerOnce,
+  goOnline,
   holdAnswer,
   loseAnswer,
   openLogic,
@@ -15,6 +16,7 @@ import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { ChatReportEvidenceLogic } from "./chat_report_evidence_logic";
 import { ChatReportLogic } from "./chat_report_logic";
+import { ReportRecordInfoLogic } from "./report_record_info_logic";
 import { ReportRecordLogic } from "./report_record_logic";
 
 let backend: TestBackend;
@@ -81,4 +83,19 @@ test.each([
   await list.records.refresh();
   list.toReportDetail(list.records.rows[0]!.with({ status }));
   expect(navigator.page?.name).toBe(name);
+});
+
+test("who waits for the answer to a complaint sees it arrive", async () => {
+  await signIn(backend, "13903160001");
+  await goOnline();
+  const list = openLogic(ReportRecordLogic);
+  await list.records.refresh();
+  const waiting = list.records.rows.find(({ status }) => status === 0)!;
+  const { model } = openLogic(ReportRecordInfoLogic, { data: waiting });
+  await model.load();
+
+  const entries = backend.desk.find(({ id }) => id === "complaints")!.entries();
+  entries.find(({ id }) => id === String(waiting.id))!.actions![0]!.run("已核实");
+  await eventually(() => expect(model.value?.auditResultDesc).toBe("已核实"));
+  await eventually(() => expect(list.records.rows.find(({ id }) => id === waiting.id)?.status).toBe(1));
 });

@@ -1,3 +1,4 @@
+import { followNotices } from "@/controller/follow_notices";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import type { PageOf } from "@/core/navigator";
@@ -9,6 +10,11 @@ import { MessageApi } from "@/net/apis/message_api";
 export class ReportRecordInfoLogic implements Logic {
   page!: PageOf<"/jobhunter/conversation/report_record_info">;
   readonly model = new Loaded(() => granted(MessageApi.getReportRecordInfo(this.recordListModelRecords.id ?? 0)));
+
+  /** The answer may come while somebody waits for it here. */
+  onInit() {
+    this.page.whileOpen(followNotices(this.model.load));
+  }
 
   get recordListModelRecords(): ReportRecordListModelRecords {
     return this.page.args.data;

@@ -1,3 +1,5 @@
+import { followNotices } from "@/controller/follow_notices";
+import type { Layer, Logic } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
 import type { ReportRecordListModelRecords } from "@/model/message/report_record_model";
 import { MessageApi } from "@/net/apis/message_api";
@@ -5,11 +7,16 @@ import { recordsPageOf } from "@/net/list_reply";
 import { AppNavigator } from "@/routes/app_navigator";
 
 /** The complaints that somebody has made. */
-export class ReportRecordLogic {
+export class ReportRecordLogic implements Logic {
+  page!: Layer;
   readonly records = new PagedList<ReportRecordListModelRecords>(
     (page) => recordsPageOf(MessageApi.getReportRecordList(page)),
     ({ id }) => id,
   );
+
+  onInit() {
+    this.page.whileOpen(followNotices(() => this.records.renew()));
+  }
 
   toReportDetail(record: ReportRecordListModelRecords) {
     if (record.status === 0) void AppNavigator.toReportRecordSchedule(record);

@@ -1,10 +1,9 @@
+import { followNotices } from "@/controller/follow_notices";
 import type { Layer, Logic } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
 import type { NofitySystemModelRecords } from "@/model/message/notify_system_model";
 import { MessageApi } from "@/net/apis/message_api";
 import { recordsPageOf } from "@/net/list_reply";
-import { imClient } from "@/platform/im/im_client";
-import { isNotice, MessagesReceived } from "@/platform/im/im_events";
 
 const noticesOf = (type: number | null) =>
   new PagedList<NofitySystemModelRecords>(
@@ -23,11 +22,7 @@ export class NotifySystemLogic implements Logic {
   ];
 
   onInit() {
-    this.page.whileOpen(
-      imClient.events.on(MessagesReceived, ({ messages }) => {
-        if (messages.some(isNotice)) this.catchUp();
-      }),
-    );
+    this.page.whileOpen(followNotices(() => this.catchUp()));
   }
 
   /** A list that nobody has seen yet asks when it comes to sight. */

@@ -1,6 +1,7 @@
 import { makeAutoObservable } from "mobx";
 import { UpdateOwnPostsEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
+import { followNotices } from "@/controller/follow_notices";
 import type { Logic } from "@/core/layer";
 import { navigator, type PageOf } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
@@ -8,8 +9,6 @@ import { PostStatus } from "@/model/post_info_model";
 import type { PublishPostManagerListModelRows } from "@/model/recruit_talent/publish_post_manager_list_model";
 import { PostApi } from "@/net/apis/post_api";
 import { pageOf } from "@/net/list_reply";
-import { imClient } from "@/platform/im/im_client";
-import { isNotice, MessagesReceived } from "@/platform/im/im_events";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 
 const PAGE_SIZE = 20;
@@ -46,7 +45,7 @@ export class PublishPostListLogic implements Logic {
     this.page.whileOpen(
       EventBusController.eventBus.on(UpdateOwnPostsEvent, renew),
       // The reviewers say in a notice what they have refused.
-      imClient.events.on(MessagesReceived, ({ messages }) => messages.some(isNotice) && renew()),
+      followNotices(renew),
     );
   }
 
