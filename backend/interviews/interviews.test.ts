@@ -232,6 +232,19 @@ test("who has come has earned the red envelope, whatever the recruiter then make
   expect(balance()).toBe(30);
 });
 
+test("who comes early may sign in, though it is another day where the back end runs", async () => {
+  const { clock, say, invite, goThere, world } = await twoPeople();
+  const interviewRecordId = invite();
+  say(1, "interview_agree", { interviewRecordId });
+  const interview = world.interviews.interviews[interviewRecordId]!;
+  interview.from = dayjs(interview.from).startOf("day").valueOf();
+  goThere(interviewRecordId);
+  clock.advance(-4 * HOUR);
+  expect(() => say(1, "interview_sign_in", { interviewRecordId })).toThrow("当天");
+  clock.advance(4 * HOUR);
+  say(1, "interview_sign_in", { interviewRecordId });
+});
+
 test("who is blocked can still answer a call and an interview, come to it and cancel it", async () => {
   const { terms, red, goThere, call, see, inChat, seekerId, to, world } = await twoPeople();
   const [seeker, recruiter] = [world.account.accounts[seekerId]!.hxUname, to.hxUname];

@@ -10,7 +10,10 @@ import type { Interview, InterviewsSlice, Offer, Terms } from "./world.ts";
 /** The code of an invitation that was refused because the company's 岚豆 don't cover its red envelope. */
 export const TOO_LITTLE_MONEY = 402;
 
-const DAY = 86_400_000;
+const HOUR = 3_600_000;
+const DAY = 24 * HOUR;
+/** Where this machine's midnight is not the phones', an early interview's day would begin too late. */
+const SIGN_IN_AHEAD = 3 * HOUR;
 const ANSWERED_WITHIN = 30 * DAY;
 const PLANNED_AHEAD = 366 * DAY;
 
@@ -130,7 +133,8 @@ export class Interviews {
     const signIn = this.signIn(interview);
     if (signIn === SignIn.late) refuse("签到已超时");
     if (signIn !== SignIn.open) refuse("您已签到");
-    if (this.now < dayjs(interview.from).startOf("day").valueOf()) refuse("请在面试当天签到");
+    const { from } = interview;
+    if (this.now < Math.min(dayjs(from).startOf("day").valueOf(), from - SIGN_IN_AHEAD)) refuse("请在面试当天签到");
     interview.signedInAt = this.now;
   }
 
