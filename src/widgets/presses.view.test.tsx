@@ -175,4 +175,12 @@ test("a tap beside a flung list does what it says; one on the list only stops it
   expect(onTap).not.toHaveBeenCalled();
   await tapWhileFlung(80);
   await eventually(() => expect(onTap.mock.calls).toEqual([["旁边"]]));
+
+  let picture = requestAnimationFrame(function draw() {
+    for (const end = performance.now() + 150; performance.now() < end; ); // as long as a slow phone takes for one
+    picture = requestAnimationFrame(draw);
+  });
+  await tapWhileFlung(80);
+  cancelAnimationFrame(picture);
+  await eventually(() => expect(onTap.mock.calls).toEqual([["旁边"], ["旁边"]]));
 });
