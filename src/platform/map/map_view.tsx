@@ -44,7 +44,9 @@ const RETRY = 3000;
 /** Before all others. */
 const FRONT = 2_000_000;
 
-/** Loaded with the first map: its library needs a browser. */
+/** A script of its own, as its library needs a browser; it is on its way before the first map asks for it. */
+void import("./drawn_map").catch(() => {});
+
 async function loadMap(isWanted: () => boolean, onDelay: () => void): Promise<typeof DrawnMap> {
   while (true) {
     try {
