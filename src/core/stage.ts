@@ -6,7 +6,9 @@ import type { Navigator } from "./navigator";
 /** The places of a page: filling the screen, out of sight, and half way aside below the page that covers it. */
 const HERE = "none";
 const AWAY = "translateX(100%)";
-const ASIDE = "translateX(-25%)";
+/** Whole pixels: the browser draws the page here, and would keep it blurred where it comes to rest. */
+const ASIDE = -90;
+const aside = (share = 1) => `translateX(${ASIDE * share}px)`;
 
 /** A tap so soon after something has come to the top is the second half of the one that brought it there. */
 export const DOUBLE_TAP = 500;
@@ -106,14 +108,14 @@ export class Stage {
     this.lift(layer);
     place(this.frames.get(layer)!, `translateX(${100 * share}%)`);
     const below = this.below(layer);
-    if (below) place(this.frames.get(below)!, `translateX(${-25 * (1 - share)}%)`);
+    if (below) place(this.frames.get(below)!, aside(1 - share));
   }
 
   /** Slides a page to its place, over the one below. */
   settle(layer: Layer) {
     slide(this.frames.get(layer)!, HERE, () => this.rest(layer));
     const below = this.below(layer);
-    if (below) slide(this.frames.get(below)!, ASIDE);
+    if (below) slide(this.frames.get(below)!, aside());
   }
 
   drop(layer: Layer) {
