@@ -15,6 +15,8 @@ export function SwipePages({ index, onChanged, children }: SwipePagesProps) {
   const placed = useRef("");
   /** Where the strip glides by itself: what it passes on the way is not chosen. */
   const goal = useRef<number | null>(null);
+  /** The index as last told: a busy phone scrolls on before it is drawn with that. */
+  const told = useRef(index);
   const [seen, setSeen] = useState<ReadonlySet<unknown>>(new Set());
 
   const see = (...places: number[]) => {
@@ -24,6 +26,7 @@ export function SwipePages({ index, onChanged, children }: SwipePagesProps) {
   see(index);
 
   useLayoutEffect(() => {
+    told.current = index;
     const { scrollLeft, clientWidth } = strip.current!;
     // Only a neighbour glides in: who goes further does not want to see what lies between.
     const isNear = placed.current === order && Math.abs(scrollLeft / clientWidth - index) < 1.5;
@@ -39,7 +42,9 @@ export function SwipePages({ index, onChanged, children }: SwipePagesProps) {
     const at = scrollLeft / clientWidth;
     see(Math.floor(at), Math.ceil(at));
     if (goal.current !== null && Math.abs(at - goal.current) < 0.01) goal.current = null;
-    if (goal.current === null && Math.round(at) !== index) onChanged(Math.round(at));
+    if (goal.current !== null || Math.round(at) === told.current) return;
+    told.current = Math.round(at);
+    onChanged(told.current);
   };
   return (
     <div

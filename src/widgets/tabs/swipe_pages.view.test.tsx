@@ -52,6 +52,13 @@ test("a swipe chooses the next page; one that is chosen elsewhere comes past the
   await fingers([[330, 200]], [[60, 210]]);
   await eventually(() => expect(inSight()).toBe("C"));
   expect(chosen).toHaveBeenLastCalledWith("C");
+
+  chosen.mockClear();
+  const strip = document.querySelector(".scrolls-x")!;
+  strip.scrollTo({ left: 2 * strip.clientWidth, behavior: "instant" });
+  for (let event = 0; event < 3; event++) strip.dispatchEvent(new Event("scroll")); // before a busy phone has drawn it
+  await eventually(() => expect(inSight()).toBe("B"));
+  expect(chosen.mock.calls).toEqual([["B"]]);
 });
 
 test("a page keeps its place when others are shown, and when the pages come into another order", async () => {
