@@ -3,7 +3,7 @@ import { page } from "vitest/browser";
 import { binding } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
 import { eventually } from "@/testing/eventually";
-import { fingers, openPage } from "@/testing/phone";
+import { fingers, frame, openPage } from "@/testing/phone";
 import { HistoryView } from "./history_view";
 import { Page } from "./page";
 
@@ -69,8 +69,13 @@ const inSight = () =>
   [...document.querySelectorAll<HTMLElement>("[data-testid^=row]")].find(
     (element) => element.getBoundingClientRect().top > 100,
   )!;
-/** The list has come to rest, which it notices by itself after a moment. */
-const settled = () => new Promise((resolve) => setTimeout(resolve, 300));
+/** The list has come to rest, which it notices by itself a moment after it has heard of the last move. */
+async function settled() {
+  await frame();
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  await frame();
+  await frame();
+}
 const isAtEnd = (last: number) =>
   eventually(() => expect(box(last).bottom).toBeCloseTo(innerHeight - panel().clientHeight, 0));
 
