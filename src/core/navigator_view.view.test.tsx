@@ -6,6 +6,7 @@ import { draw, drawn, fingers, frame, type Point, still, touch } from "@/testing
 import { binding, type Logic } from "./layer";
 import { Navigator } from "./navigator";
 import { NavigatorView, useLayer, useLogic } from "./navigator_view";
+import { DOUBLE_TAP } from "./stage";
 
 let isStubborn = false;
 class PageLogic implements Logic {
@@ -202,6 +203,7 @@ describe("sheets and dialogs", () => {
       await new Promise((resolve) => setTimeout(resolve, 50)); // time for closing too much
       await eventually(() => expect(names()).toBe(`/home /a${` ${kind}`.repeat(left)}`));
       await still();
+      await new Promise((resolve) => setTimeout(resolve, DOUBLE_TAP)); // the next tap outside is one of its own
     }
     expect(results).toEqual([null, null]);
     expect(document.querySelectorAll('[role="dialog"]').length).toBe(1);
@@ -260,7 +262,6 @@ describe("the second half of a double tap", () => {
     ["a page that it has opened", () => stack.open("/b"), "/b"],
     ["one in the place of another", () => stack.replace("/b"), "/b"],
     ["the only one", () => stack.reset("/b"), "/b"],
-    ["one that has come to sight again", () => stack.top!.close(), "/home"],
   ])("does nothing on %s, which already scrolls", async (_, act, name) => {
     await stands("/a");
     act();
@@ -273,6 +274,14 @@ describe("the second half of a double tap", () => {
     vi.runAllTimers();
     await userEvent.click(button(name));
     expect(button(name).textContent).toBe(`${name} 1`);
+  });
+
+  it("is over once what has closed is out of sight: the next tap counts", async () => {
+    await stands("/a");
+    stack.top!.close();
+    await vi.waitUntil(() => !view("/a"));
+    await tap([30, 8]);
+    await vi.waitUntil(() => button("/home").textContent === "/home 1");
   });
 
   it("leaves the sheet or dialog open that it has opened", async () => {

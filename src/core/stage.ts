@@ -18,7 +18,7 @@ export class Stage {
   shown: readonly Layer[] = [];
   /** Pages that have arrived and fill the screen: what lies below them is hidden. */
   private resting: readonly Layer[] = [];
-  /** What has just come to the top, or come to sight again. */
+  /** What has just been opened. */
   private fresh: Layer | null = null;
   private top: Layer | undefined;
   private since = Number.NEGATIVE_INFINITY;
@@ -60,7 +60,7 @@ export class Stage {
     return last ? last.id + Number(last !== this.navigator.top) : 0;
   }
 
-  /** On a layer that has just come to the top a finger finds only what scrolls. */
+  /** On a layer that has just been opened a finger finds only what scrolls. */
   touch(layer: Layer): string {
     return this.fresh === layer || !this.frames.has(layer) ? "takes-no-taps" : "";
   }
@@ -172,7 +172,8 @@ export class Stage {
   private take() {
     const open = this.navigator.layers;
     const { top } = this.navigator;
-    if (top && top !== this.top && this.frames.has(top)) this.arrive(top);
+    // What comes to sight again is known, and the next tap on it is meant: the shield alone keeps a double tap off.
+    if (top && top !== this.top && this.frames.has(top)) this.since = performance.now();
     this.top = top;
     const leaving = this.shown.filter(
       (layer) => !open.includes(layer) && this.frames.has(layer) && !this.isHidden(layer),

@@ -110,6 +110,38 @@ test("the second half of a double tap does nothing, unless taps are counted", as
   await expect.element(page.getByRole("textbox")).toHaveValue("4");
 });
 
+test("a double tap that closes a page does nothing on the one below; a tap elsewhere counts at once", async () => {
+  const onTap = vi.fn();
+  const Below = () => (
+    <button type="button" className="h-400 w-full" onClick={onTap}>
+      职位
+    </button>
+  );
+  const Above = binding(() => (
+    <button type="button" className="h-400 w-full" onClick={() => navigator.back()}>
+      返回
+    </button>
+  ));
+  await openPage(binding(Below));
+  skipSecondTaps();
+  void navigator.openPage(Above);
+  await expect.element(page.getByRole("button", { name: "返回" })).toBeVisible();
+  await still();
+  while (document.querySelector(".takes-no-taps")) await frame();
+  const start = Date.now();
+  const tap = async (y: number, time: number) => {
+    await touch("touchStart", [[100, y]], time);
+    await touch("touchEnd", [], time + 50);
+    await frame();
+  };
+  await tap(100, start);
+  await expect.element(page.getByRole("button", { name: "返回" })).not.toBeInTheDocument();
+  await tap(100, start + 400);
+  expect(onTap).not.toHaveBeenCalled();
+  await tap(200, start + 450);
+  expect(onTap).toHaveBeenCalledOnce();
+});
+
 test("a double tap that opens a page with a field leaves it the keyboard; one tap beside the field closes it", async () => {
   const Search = binding(() => (
     <Page>
