@@ -1,5 +1,6 @@
-import type { ComponentProps, ReactNode } from "react";
+import { Children, type ComponentProps, type ReactNode } from "react";
 import { Chip } from "../chip";
+import { Spinner } from "../velmora_loading";
 
 interface GroupProps {
   title: string;
@@ -8,7 +9,7 @@ interface GroupProps {
   children: ReactNode;
 }
 
-/** A title over the tiles of what can be chosen. */
+/** A title over the tiles of what can be chosen; without any, their dictionary is still on its way. */
 export const FilterGroup = ({ title, note, link, children }: GroupProps) => (
   <section className="pb-20">
     <h3 className="flex items-center text-16 font-bold">
@@ -16,7 +17,15 @@ export const FilterGroup = ({ title, note, link, children }: GroupProps) => (
       {note && <span className="text-12 font-normal text-ink-faint">{note}</span>}
       {link && <span className="ml-auto flex font-normal">{link}</span>}
     </h3>
-    <div className="mt-12 flex flex-wrap gap-x-9 gap-y-14">{children}</div>
+    <div className="mt-12 flex flex-wrap gap-x-9 gap-y-14">
+      {Children.count(children) > 0 ? (
+        children
+      ) : (
+        <span role="status" aria-label="加载中" className="flex h-32 items-center">
+          <Spinner className="size-18 text-ink-faint" />
+        </span>
+      )}
+    </div>
   </section>
 );
 
