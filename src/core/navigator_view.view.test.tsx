@@ -1,5 +1,5 @@
 import { StrictMode, useState } from "react";
-import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
+import { afterEach, beforeEach, describe, expect, it, onTestFinished, vi } from "vitest";
 import { page as screen, userEvent } from "vitest/browser";
 import { eventually, until } from "@/testing/eventually";
 import { draw, drawn, fingers, frame, type Point, still, touch } from "@/testing/phone";
@@ -145,12 +145,18 @@ describe("pages", () => {
     ],
   ])("%s shows no other page on the way", async (_, act, expected) => {
     await stands("/a", "/b");
+    const { animate } = Element.prototype;
+    const movements = vi.spyOn(Element.prototype, "animate").mockImplementation(function (this: Element, ...movement) {
+      const animation = animate.apply(this, movement);
+      animation.pause(); // a busy machine would draw it too late to see it move
+      return animation;
+    });
+    onTestFinished(() => movements.mockRestore());
     const stages = [seen()];
     act();
     for (let quiet = 0; quiet < 5; quiet++) {
       await frame();
       const moving = document.getAnimations();
-      for (const each of moving) each.pause(); // a busy machine would draw it too late to see it move
       if (seen() !== stages.at(-1)) {
         stages.push(seen());
         quiet = 0;

@@ -46,7 +46,8 @@ export async function still() {
   for (let quiet = 0; quiet < 3; quiet++) {
     await frame();
     for (const running of document.getAnimations()) {
-      if (running.effect?.getComputedTiming().endTime === Number.POSITIVE_INFINITY) continue;
+      const isEndless = running.effect?.getComputedTiming().endTime === Number.POSITIVE_INFINITY;
+      if (isEndless || running.playState === "finished") continue;
       running.finish();
       quiet = 0;
     }
