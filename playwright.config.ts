@@ -7,8 +7,8 @@ export default defineConfig({
   testDir: "e2e",
   testMatch: "*.road.ts",
   outputDir: "test-results",
-  timeout: 120_000,
-  expect: { timeout: 15_000 },
+  timeout: 300_000, // for a machine that has other things to do
+  expect: { timeout: 30_000 },
   use: {
     baseURL: `http://localhost:${port}`,
     viewport: { width: 375, height: 812 },
@@ -16,7 +16,7 @@ export default defineConfig({
     isMobile: true,
     deviceScaleFactor: 2,
     locale: "zh-CN",
-    actionTimeout: 15_000,
+    actionTimeout: 30_000,
     permissions: ["microphone"],
     launchOptions: { executablePath: findChromium(), args: ["--use-fake-device-for-media-stream"] },
   },

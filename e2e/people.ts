@@ -8,7 +8,11 @@ async function codeFor(page: Page, phone: string): Promise<string> {
   return code;
 }
 
-export const tap = (page: Page, text: string) => page.getByText(text, { exact: true }).last().tap();
+/** Nobody taps twice at one place within half a second, unless it is a double tap. */
+export async function tap(page: Page, text: string) {
+  await page.getByText(text, { exact: true }).last().tap();
+  await page.waitForTimeout(500);
+}
 
 /** From the choice of a role on: what lies before it comes once per phone. */
 export async function signIn(page: Page, phone: string, role: "求职端" | "招聘端") {
