@@ -30,6 +30,10 @@ export const VelmoraDialog = {
     return VelmoraDialog.showAlert({ contentWidget: <Agreements />, cancelColor: dialogColors.grey });
   },
 
+  /** The reason as typed, which may be empty; null when the user leaves without one. Its script is fetched with the tap. */
+  showInputReasonAlert: async (): Promise<string | null> =>
+    (await navigator.fetched(import("./dialogs/input_reason")))?.showInputReasonAlert() ?? null,
+
   // These explain a refusal and return at once; the way to the settings is theirs.
   showPermissionAlbum: () => explain("photos"),
   showPermissionCamera: () => explain("camera"),

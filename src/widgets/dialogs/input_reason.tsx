@@ -6,7 +6,6 @@ import { quietLook, VelmoraLongButton } from "../velmora_long_button";
 
 const LONGEST = 300;
 
-/** Asks in the user's own words why a post is not suitable: they may be empty, and null when the user leaves. */
 export const showInputReasonAlert = () => navigator.openDialog<string>(<InputReason />);
 
 function InputReason() {

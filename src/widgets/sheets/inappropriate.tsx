@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { useLayer } from "@/core/navigator_view";
-import { showInputReasonAlert } from "../dialogs/input_reason";
+import { VelmoraDialog } from "../velmora_dialog";
 import { RowSheet } from "./row_sheet";
 
 const OTHER = "其它原因";
@@ -18,7 +18,7 @@ export function Inappropriate({ postName }: { postName: string }) {
     if (isAnswered) return;
     setChosen(reason);
     setAnswered(true);
-    const answer = reason === OTHER ? await showInputReasonAlert() : reason;
+    const answer = reason === OTHER ? await VelmoraDialog.showInputReasonAlert() : reason;
     if (answer) setTimeout(() => layer.close(answer), PAUSE);
     else layer.close();
   };
