@@ -1,8 +1,9 @@
 import dayjs from "dayjs";
-import { beforeEach, describe, expect, test } from "vitest";
+import { beforeEach, describe, expect, onTestFinished, test } from "vitest";
 import { InterviewStatus as Status } from "@/common/interview_status";
 import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
+import { hearServerTime } from "@/core/server_time";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { answerOnce, loseAnswer, openLogic, reach, settled, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
@@ -12,6 +13,7 @@ import { accountOf } from "../../../../backend/testing.ts";
 import { RecruitInterviewAddContactController } from "./contacts/recruit_interview_add_contact_controller";
 import { RecruitInterviewDetailController } from "./invitation/recruit_interview_detail_controller";
 import { NavMeInterviewManageLogic } from "./management/nav_me_interview_manage_logic";
+import { InterviewWaitingLogic } from "./schedule/interview_waiting_logic";
 import { RecruitInterviewStatusController } from "./status/recruit_interview_status_controller";
 
 const SAY = "/message/messageChatDetail";
@@ -238,3 +240,16 @@ test("a result moves an interview on to the next list, and a sign-in is confirme
   await logic.onConfirmSignIn.run(waits);
   expect(VelmoraToast.text).toBe("该签到已确认");
 });
+
+test.each(["2027-01-31", "2027-03-01"])(
+  "every day of the schedule has its mark, on %s beyond February",
+  async (today) => {
+    const ends = [-30, 30].map((away) => dayjs(today).add(away, "day"));
+    const mine = all().filter(({ recruiterId }) => recruiterId === me().id);
+    for (const [at, interview] of mine.entries()) interview.from = ends[at % 2]!.hour(9).valueOf();
+    hearServerTime(`${today}T12:00`);
+    onTestFinished(() => hearServerTime(new Date().toISOString()));
+    const { hasScheduled } = openLogic(InterviewWaitingLogic);
+    await eventually(() => expect(ends.map(hasScheduled)).toEqual([true, true]));
+  },
+);

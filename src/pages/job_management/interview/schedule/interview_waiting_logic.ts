@@ -49,16 +49,16 @@ export class InterviewWaitingLogic implements Logic {
     this.loadMonths();
   }
 
+  /** Up to four: thirty days may reach beyond February. */
   private loadMonths() {
-    const month = dayjs(serverNow()).startOf("month");
-    for (const away of [-1, 0, 1]) this.loadMonth(month.add(away, "month")).catch(taskSigns.failed);
+    for (const month of new Set(this.days.map(monthOf))) this.loadMonth(month).catch(taskSigns.failed);
   }
 
   /** A month that does not come keeps its marks. */
-  private async loadMonth(month: Dayjs) {
-    const { responseData } = await Api.getInterviewMonthCount(monthOf(month));
+  private async loadMonth(month: string) {
+    const { responseData } = await Api.getInterviewMonthCount(month);
     if (!responseData) return;
-    const others = [...this.scheduledDays].filter((day) => !day.startsWith(`${monthOf(month)}-`));
+    const others = [...this.scheduledDays].filter((day) => !day.startsWith(`${month}-`));
     const days = responseData.map(({ year, month, day }) => `${year}-${month}-${day}`);
     this.scheduledDays = new Set([...others, ...days]);
   }
