@@ -1,6 +1,6 @@
-import type { Caller } from "../kit.ts";
+import { type Caller, Input } from "../kit.ts";
+import { findPosts } from "../market/post_search.ts";
 import type { Post } from "../market/world.ts";
-import { isKin } from "../reference/occupations.ts";
 import { noticesOf } from "../support/notices.ts";
 import { type Chats, otherSide, shownName } from "./chats.ts";
 import { type Interest, interests } from "./interest.ts";
@@ -67,24 +67,17 @@ function people({ dignity }: Caller, all: Interest[], title: string, what: strin
   return { title, about: `${all.length}人`, text: shownName(newest.who, otherSide(dignity)) + what, at: newest.at };
 }
 
-/** Posts that answer one of the caller's expectations. */
-function newPosts({ market }: Chats, { account }: Caller): Signpost | null {
-  const wishes = (market.resume(account.id)?.expectations ?? []).map(({ postId }) => ({
-    postId,
-    seen: market.lastVisit(account.id, "newest", postId) ?? market.now - WEEK,
-  }));
-  const isWanted = (post: Post) =>
-    wishes.some(({ postId }) => isKin(post.category, postId)) &&
-    !market.isAvoided(account.id, post) &&
-    market.isOpen(post);
-  const posts = Object.values(market.data.posts)
-    .filter(isWanted)
-    .sort((a, b) => b.createTime - a.createTime);
-  const [newest] = posts;
+/** What the lists that it leads to hold, for each of the caller's expectations. */
+function newPosts({ market }: Chats, me: Caller): Signpost | null {
+  const found = new Map<Post, boolean>();
+  for (const { postId } of market.resume(me.account.id)?.expectations ?? []) {
+    const seen = market.lastVisit(me.account.id, "newest", postId) ?? market.now - WEEK;
+    for (const { post } of findPosts(market, me, new Input({ postId })))
+      found.set(post, found.get(post) || post.createTime > seen);
+  }
+  const [newest] = [...found.keys()].sort((a, b) => b.createTime - a.createTime);
   if (!newest) return null;
-  const isNew = (post: Post) =>
-    wishes.some(({ postId, seen }) => post.createTime > seen && isKin(post.category, postId));
-  const count = posts.filter(isNew).length;
+  const count = [...found.values()].filter(Boolean).length;
   return {
     title: "新职位",
     about: count > 0 ? `${count}个新职位` : "",

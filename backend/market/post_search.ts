@@ -50,7 +50,7 @@ interface Found {
 
 /**
  * The open posts that a job seeker's list, map or search asks for. What answers best comes first, then the very
- * category asked for before its kin, and either in the order asked for.
+ * category asked for before its kin, and either in the order asked for. The newest of all come first without regard to kin.
  */
 export function findPosts(market: Market, me: Caller, input: Input): Found[] {
   const wishes = readWishes(input);
@@ -77,7 +77,8 @@ export function findPosts(market: Market, me: Caller, input: Input): Found[] {
   const nearest = (a: Found, b: Found) => a.metres - b.metres || newest(a, b);
   const urgent = (a: Found, b: Found) => b.post.urgent - a.post.urgent || newest(a, b);
   const isNearBy = input.raw("nearBy") === true && from !== null;
-  const order = isNearBy ? nearest : input.raw("latest") === true ? newest : urgent;
+  if (!isNearBy && input.raw("latest") === true) return found.sort((a, b) => b.answer - a.answer || newest(a, b));
+  const order = isNearBy ? nearest : urgent;
   return found.sort((a, b) => b.answer - a.answer || b.kin - a.kin || order(a, b));
 }
 

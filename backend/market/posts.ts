@@ -1,7 +1,7 @@
 import dayjs from "dayjs";
 import { Hono } from "hono";
 import { chatBetween } from "../chat/chats.ts";
-import { type Backend, type Caller, caller, type Input, ok, read, readPage, refuse, reply } from "../kit.ts";
+import { type Backend, type Caller, caller, Input, ok, read, readPage, refuse, reply } from "../kit.ts";
 import { listPage, recordsPage, table } from "../paging.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
@@ -39,13 +39,7 @@ export function postRoutes(backend: Backend): Hono {
     const me = caller(backend, c);
     const category = (await read(c)).int("postId", 0);
     const seen = market.lastVisit(me.account.id, "newest", category) ?? market.now - WEEK;
-    const isNew = Object.values(market.data.posts).some(
-      (post) =>
-        post.createTime > seen &&
-        (category === 0 || isKin(post.category, category)) &&
-        market.isOpen(post) &&
-        !market.isAvoided(me.account.id, post),
-    );
+    const isNew = findPosts(market, me, new Input({ postId: category })).some(({ post }) => post.createTime > seen);
     return ok({ data: isNew });
   });
 
