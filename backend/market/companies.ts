@@ -6,6 +6,7 @@ import { industryName } from "../reference/industries.ts";
 import { posts as postCategories } from "../reference/occupations.ts";
 import { payByBand, payByRequirement, postsByMonth, postsByRequirement } from "./figures.ts";
 import { Market, tradeInfo } from "./market.ts";
+import { findPosts } from "./post_search.ts";
 import { welfaresOf } from "./welfares.ts";
 import type { Company } from "./world.ts";
 
@@ -69,7 +70,7 @@ export function companyRoutes(backend: Backend): Hono {
   const holds = (text: string, key: string) => key !== "" && text.toLowerCase().includes(key.toLowerCase());
 
   api.get("/company/simplelist", async (c) => {
-    const found = market.companiesNamed((await read(c)).text("name", "", 100));
+    const found = market.companiesKnownBy((await read(c)).text("name", "", 100));
     return reply(table(found.map(({ id, name }) => ({ cid: id, name }))));
   });
 
@@ -79,13 +80,12 @@ export function companyRoutes(backend: Backend): Hono {
     return ({ id }: Company) => own(shielded, id) === undefined;
   };
 
-  // Companies by their name, then those with an open post of that name.
+  // Companies by their name, then those whose posts the same words find.
   api.get("/company/searchByPost", async (c) => {
     const me = caller(backend, c);
-    const key = (await read(c)).text("key", "", 100);
-    const hiring = Object.values(market.data.posts)
-      .filter((post) => holds(post.title, key) && market.isOpen(post))
-      .map((post) => market.company(post.companyId));
+    const input = await read(c);
+    const key = input.text("key", "", 100);
+    const hiring = key === "" ? [] : findPosts(market, me, input).map(({ post }) => market.company(post.companyId));
     const found = [...new Set([...market.companiesNamed(key), ...hiring])].filter(isShownTo(me));
     return reply(table(found.map((company) => market.companyRow(company))));
   });
@@ -94,7 +94,8 @@ export function companyRoutes(backend: Backend): Hono {
   api.get("/company/search", async (c) => {
     const me = caller(backend, c);
     const key = (await read(c)).text("key", "", 100);
-    const offered = new Set(Object.values(market.data.posts).map((post) => post.category));
+    const open = Object.values(market.data.posts).filter((post) => market.isOpen(post));
+    const offered = new Set(open.map((post) => post.category));
     const posts = postCategories.filter(({ code, name }) => offered.has(code) && holds(name, key));
     const row = (code: number, name: string, type: number) => ({ id: code, code, name, remark: null, type });
     const rows = [

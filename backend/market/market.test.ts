@@ -6,6 +6,7 @@ import { areaAbove, SERVICE_AREA } from "../reference/areas.ts";
 import { posts as categories, tradeOf } from "../reference/occupations.ts";
 import { referenceRoutes } from "../reference/routes.ts";
 import { askOddly, type Envelope, oddBodies, tryOut } from "../testing.ts";
+import { activityOf } from "./market.ts";
 import { marketRoutes } from "./routes.ts";
 import { seedMarket } from "./sample/world.ts";
 import { noViews, type Post } from "./world.ts";
@@ -19,9 +20,9 @@ const SAVE_VIEW = "/alternately/inappropriate/doInappropriate";
 
 type Row = Envelope["data"];
 
-async function asSeeker() {
+async function asSeeker(phone = SEEKER) {
   const world = tryOut();
-  const { call } = await world.phoneOf(SEEKER, 1);
+  const { call } = await world.phoneOf(phone, 1);
   const find = async (wishes: object) => (await call("POST", HOME, { pageNum: 1, pageSize: 100, ...wishes })).data;
   return { ...world, call, find };
 }
@@ -112,7 +113,6 @@ describe("posts for a job seeker", () => {
   const metres = ({ distance }: Row) => Number.parseFloat(distance) * (distance.endsWith("km") ? 1000 : 1);
   test.for<[string, object, (post: Row) => number]>([
     ["nearest", { ...HERE, nearBy: true }, metres],
-    ["newest", { latest: true }, (post) => -Date.parse(post.createTime)],
     ["red", { red: true }, (post) => -post.urgent],
   ])("of the category asked for come first, then its kin, either the %s first", async ([, wishes, place]) => {
     const { find } = await reader;
@@ -125,6 +125,21 @@ describe("posts for a job seeker", () => {
     for (const { postName } of kin) expect(tradeOf(70300)!.posts.map(({ name }) => name)).toContain(postName);
     for (const part of [own.map(place), kin.map(place)])
       expect(part).toEqual(part.toSorted((a: number, b: number) => a - b));
+  });
+
+  test("are found by several words, and so are their companies, though not by somebody's mail address", async () => {
+    const { call, find, world } = await asSeeker();
+    const companies = async (key: string) =>
+      Object(await call("GET", `/company/searchByPost?key=${encodeURIComponent(key)}`)).rows.map(
+        (company: Row) => company.corporationId,
+      );
+    for (const key of ["平面 设计", "java 科技"]) {
+      const hiring = (await find({ key })).list.map((post: Row) => post.corporationId);
+      expect(hiring).not.toEqual([]);
+      expect(await companies(key)).toEqual(expect.arrayContaining(hiring));
+    }
+    Object.values(world.account.accounts).find(({ recruiter }) => recruiter)!.email = "hr@zq.example";
+    expect(await companies("zq")).toEqual([]);
   });
 
   test("come page by page, each once", async () => {
@@ -173,15 +188,35 @@ describe("posts for a job seeker", () => {
     expect(world.market.posts[third.id]!.looks).toBe(looksBefore); // nor does the company learn of a look
   });
 
-  test("a new one lights the mark until the newest posts were looked at", async () => {
-    const { call, find, clock, world } = await asSeeker();
-    const post = Object.values(world.market.posts).find(({ status }) => status === 1)!;
-    const isNew = async () => (await call("GET", `/post/publishPost/getLatestMark?postId=${post.category}`)).data.data;
-    await find({ postId: post.category, latest: true });
+  test("a new one lights the mark, and stands first among the newest, unless it is of a type that nobody asked for", async () => {
+    const { call, find, clock, world } = await asSeeker("13903160001");
+    const { postId, jobType } = (await call("GET", "/resume/jobExpectation/getJobExpectationList")).data[0];
+    const isNew = async () => (await call("GET", `/post/publishPost/getLatestMark?postId=${postId}`)).data.data;
+    const newest = () => find({ postId, latest: true });
+    const before: Row[] = (await newest()).list;
+    const times = before.map(({ createTime }) => createTime);
+    expect(times).toEqual(times.toSorted().reverse());
     expect(await isNew()).toBe(false);
+
     clock.advance(60_000);
-    post.createTime = clock.now();
+    const similar = world.market.posts[before.findLast(({ postName }) => postName !== before[0].postName).id]!;
+    Object.assign(similar, { createTime: clock.now(), type: 1 - jobType });
+    expect(await isNew()).toBe(false);
+    similar.type = jobType;
     expect(await isNew()).toBe(true);
+    expect((await newest()).list[0].id).toBe(similar.id);
+    expect(await isNew()).toBe(false);
+  });
+
+  test.each([
+    ["2026-01-01T00:10:00", "2025-12-31T23:50:00", "刚刚在线"],
+    ["2026-01-01T00:40:00", "2025-12-31T23:50:00", "3日内活跃"],
+    ["2026-01-01T23:00:00", "2026-01-01T00:05:00", "今日活跃"],
+    ["2026-01-05T08:00:00", "2025-12-30T08:00:00", "7日内活跃"],
+    ["2026-01-05T08:00:00", "2025-12-20T08:00:00", "30日内活跃"],
+    ["2026-01-05T08:00:00", "2025-11-20T08:00:00", ""],
+  ])("at %s, whoever was last here at %s is said to be %s", (now, seen, said) => {
+    expect(activityOf(Date.parse(seen), Date.parse(now))).toBe(said);
   });
 });
 

@@ -1,5 +1,5 @@
 import type { Account } from "../account/world.ts";
-import { stamp } from "../clock.ts";
+import { day, stamp } from "../clock.ts";
 import { type Backend, type Caller, own, refuse } from "../kit.ts";
 import type { Ledger } from "../ledger.ts";
 import { industryGroup, industryName } from "../reference/industries.ts";
@@ -17,14 +17,7 @@ export interface Point {
 
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
-/** What is said of people who were here within so many minutes. */
-const ACTIVITY: [minutes: number, text: string][] = [
-  [30, "刚刚在线"],
-  [24 * 60, "今日活跃"],
-  [3 * 24 * 60, "3日内活跃"],
-  [7 * 24 * 60, "本周活跃"],
-  [30 * 24 * 60, "本月活跃"],
-];
+const DAY = 24 * HOUR;
 
 /** The market's records and the rules about who may see and change them. */
 export class Market {
@@ -184,18 +177,23 @@ export class Market {
     return isInsider || this.isOpen(post) ? this.statusOf(post) : 0;
   }
 
-  /** By name, short name, or the ending of a mail address that one of their recruiters has given. */
+  /** By name or short name. */
   companiesNamed(key: string): Company[] {
+    const wanted = key.trim().toLowerCase();
+    return Object.values(this.data.companies).filter(
+      ({ name, abbreviation }) => wanted !== "" && `${name} ${abbreviation}`.toLowerCase().includes(wanted),
+    );
+  }
+
+  /** The same, and by the ending of a mail address that one of their recruiters has given. */
+  companiesKnownBy(key: string): Company[] {
     const wanted = key.trim().toLowerCase();
     if (wanted === "") return [];
     const mail = wanted.replace(/^@?/, "@");
     const byMail = Object.values(this.backend.world.account.accounts)
       .filter(({ email }) => email?.toLowerCase().includes(mail))
-      .map(({ recruiter }) => recruiter?.corporationId);
-    return Object.values(this.data.companies).filter(
-      ({ id, name, abbreviation }) =>
-        `${name} ${abbreviation}`.toLowerCase().includes(wanted) || byMail.includes(String(id)),
-    );
+      .flatMap(({ recruiter }) => own(this.data.companies, recruiter?.corporationId ?? "") ?? []);
+    return [...new Set([...this.companiesNamed(key), ...byMail])];
   }
 
   /** Whether a job seeker has waved away a post or its recruiter, or keeps away from its company. */
@@ -235,7 +233,7 @@ export class Market {
   presence(account: Account | undefined, hidden: boolean): { online: boolean; activation: string } {
     if (!account || hidden) return { online: false, activation: "" };
     const idle = this.idle(account);
-    return { online: idle < 30, activation: ACTIVITY.find(([minutes]) => idle < minutes)?.[1] ?? "" };
+    return { online: idle < 30, activation: activityOf(this.now - idle * MINUTE, this.now) };
   }
 
   /** A post as one viewer sees it. */
@@ -319,6 +317,14 @@ export class Market {
       tradeInfo: tradeInfo(trade),
     };
   }
+}
+
+/** What is said of somebody who was last here at that moment. */
+export function activityOf(seen: number, now: number): string {
+  if (now - seen < 30 * MINUTE) return "刚刚在线";
+  if (day(seen) === day(now)) return "今日活跃";
+  const days = [3, 7, 30].find((most) => now - seen < most * DAY);
+  return days ? `${days}日内活跃` : "";
 }
 
 export const tradeInfo = (code: number) => ({

@@ -147,7 +147,7 @@ export function viewRoutes(backend: Backend): Hono {
     ownOnly(me, c.req.param("userId"));
     const name = (await read(c)).text("companyName", "", 100);
     const companies = latestFirst(market.views(me.account.id).shielded).map(([id]) => market.company(id));
-    const named = market.companiesNamed(name);
+    const named = market.companiesKnownBy(name);
     const found = companies.filter((company) => name === "" || named.includes(company));
     return ok(found.map((company) => ({ corporationId: company.id, corporationName: company.name })));
   });
