@@ -258,6 +258,23 @@ describe("PagedList", () => {
     expect(paged.rows.map((row) => row.id)).toEqual([2, 8]);
   });
 
+  it("skips no row either after some have gone that only the server knows of", async () => {
+    const server = Array.from({ length: 20 }, (_, at) => at);
+    const paged = new PagedList(async (page) => {
+      const rows = server.slice(3 * (page - 1), 3 * page);
+      return { rows, last: 3 * page >= server.length, total: server.length };
+    });
+    await paged.refresh();
+    await paged.loadMore();
+    server.splice(1, 4);
+    await paged.loadMore();
+    paged.update((row) => (row === 6 ? null : row));
+    server.splice(server.indexOf(6), 1);
+    server.splice(server.indexOf(0), 1);
+    while (paged.more !== "end") await paged.loadMore();
+    expect(paged.rows.filter((row) => row > 5)).toEqual(server.filter((row) => row > 5));
+  });
+
   it("grows upwards from the newest row", async () => {
     const { paged, asked, seen } = list({ growsUp: true });
     paged.refresh();

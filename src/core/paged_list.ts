@@ -2,16 +2,14 @@ import { makeAutoObservable, observableRef } from "mobx";
 import { Latest } from "./latest";
 import { taskSigns } from "./task";
 
-/** One page of rows; `last` when no further page follows. A failed page says why. */
-export type PageReply<T> = { rows: readonly T[]; last: boolean } | { failed: string };
+/** One page of rows; `last` when no further page follows, `total` where the server counts them all. A failed page says why. */
+export type PageReply<T> = { rows: readonly T[]; last: boolean; total?: number | null } | { failed: string };
 
 export type ListState = "idle" | "loading" | "ready" | "empty" | "failed";
 
-interface ListOptions<T> {
+interface ListOptions {
   /** The newest row stands last and further pages go above: page 1 holds the newest rows, each page its oldest row first. */
   growsUp?: boolean;
-  /** A row that the server lists no more, though it still stands here. */
-  isGone?: (row: T) => boolean;
 }
 
 /**
@@ -34,6 +32,8 @@ export class PagedList<T> {
   /** What went since the first page was asked for, and how many of them the last page asked for did not know of. */
   private readonly gone = new Set<unknown>();
   private missed = 0;
+  /** How many rows the server had when it was asked last. */
+  private total: number | null = null;
   /** What was added before the first page had come. */
   private readonly late = new Set<unknown>();
   private readonly latest = new Latest();
@@ -42,9 +42,12 @@ export class PagedList<T> {
   constructor(
     private readonly load: (page: number) => Promise<PageReply<T>>,
     readonly keyOf: (row: T) => unknown = (row) => row,
-    readonly options: ListOptions<T> = {},
+    readonly options: ListOptions = {},
   ) {
-    makeAutoObservable<this, "load" | "latest" | "renewals" | "page" | "pageSize" | "gone" | "missed" | "late">(
+    makeAutoObservable<
+      this,
+      "load" | "latest" | "renewals" | "page" | "pageSize" | "gone" | "missed" | "total" | "late"
+    >(
       this,
       {
         rows: observableRef,
@@ -57,6 +60,7 @@ export class PagedList<T> {
         pageSize: false,
         gone: false,
         missed: false,
+        total: false,
         late: false,
       },
       { autoBind: true },
@@ -84,7 +88,7 @@ export class PagedList<T> {
     this.pageSize = Math.max(1, reply.rows.length);
     const rows = this.fresh([], reply.rows);
     this.rows = this.joined(this.fresh(rows, late), rows);
-    this.settle(reply.last);
+    this.settle(reply);
   }
 
   /** Takes in what has come meanwhile at the newest end, and keeps everything that is there in its place. */
@@ -133,7 +137,7 @@ export class PagedList<T> {
     if (count < this.page) this.rows = [...this.rows, ...this.below(before)];
     else {
       this.missed = 0;
-      this.settle(pages.at(-1)!.last);
+      this.settle(pages.at(-1)!);
     }
     return true;
   }
@@ -142,7 +146,7 @@ export class PagedList<T> {
   async loadMore(): Promise<void> {
     if (this.state !== "ready" || this.isRefreshing || this.more === "loading" || this.more === "end") return;
     this.more = "loading";
-    const { missed } = this;
+    const { missed, total } = this;
     const page = Math.max(1, this.page + 1 - Math.ceil(missed / this.pageSize));
     const reply = await this.fetch(page);
     if (!reply) return;
@@ -150,11 +154,19 @@ export class PagedList<T> {
       this.more = "failed";
       return;
     }
+    // Fewer than there should be: some have gone without a word, and what followed them has moved up.
+    const unnoticed = total === null ? 0 : total - missed - (reply.total ?? total);
+    if (unnoticed > 0) {
+      this.missed += unnoticed;
+      this.total = null;
+      this.more = "idle";
+      return this.loadMore();
+    }
     this.page = page;
     this.missed -= missed;
     const fresh = this.fresh(this.rows, reply.rows);
     this.rows = this.joined(this.rows, fresh);
-    this.settle(reply.last);
+    this.settle(reply);
     if (reply.rows.length > 0 && fresh.length === 0) await this.loadMore(); // what came or went has moved the pages
   }
 
@@ -178,13 +190,9 @@ export class PagedList<T> {
 
   /** Rows that the user changed elsewhere: `change` gives the new row, the same one, or null to remove it. */
   update(change: (row: T) => T | null) {
-    const { isGone = () => false } = this.options;
     const rows = this.rows.flatMap((row) => {
       const changed = change(row);
-      if (changed !== null) {
-        if (isGone(changed) && !isGone(row)) this.missed++;
-        return [changed];
-      }
+      if (changed !== null) return [changed];
       this.gone.add(this.keyOf(row));
       this.missed++;
       return [];
@@ -229,7 +237,8 @@ export class PagedList<T> {
     return this.options.growsUp ? [...older, ...newer] : [...newer, ...older];
   }
 
-  private settle(last: boolean) {
+  private settle({ last, total = null }: { last: boolean; total?: number | null }) {
+    this.total = total;
     this.state = this.rows.length === 0 ? "empty" : "ready";
     this.more = last ? "end" : "idle";
   }

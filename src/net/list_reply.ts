@@ -4,6 +4,7 @@ import type { ApiResponse } from "./api_response";
 interface Page<T> {
   rows: readonly T[] | null;
   last: boolean;
+  total?: number | null;
 }
 
 /** A reply as one page of a `PagedList`; `read` finds the rows in it. */
@@ -13,31 +14,38 @@ export async function pageOf<D, T>(
 ): Promise<PageReply<T>> {
   const { isSuccess, responseData, msg } = await call;
   if (!isSuccess) return { failed: msg ?? "" };
-  const { rows, last } = responseData ? read(responseData) : { rows: null, last: true };
-  return { rows: rows ?? [], last };
+  const { rows, ...place } = responseData ? read(responseData) : { rows: null, last: true };
+  return { rows: rows ?? [], ...place };
 }
 
 interface ListPage<T> {
   list: readonly T[] | null;
   isLastPage: boolean | null;
+  total?: number | null;
 }
 
 export interface RecordsPage<T> {
   records: readonly T[] | null;
   current?: number | null;
   pages?: number | null;
+  total?: number | null;
 }
 
-/** The same for the two shapes in which the server pages its lists. */
-export const listPageOf = <T>(call: Promise<ApiResponse<ListPage<T> | null>>) =>
-  pageOf(call, ({ list, isLastPage }) => ({ rows: list, last: isLastPage !== false }));
-export const recordsPageOf = <T>(call: Promise<ApiResponse<RecordsPage<T> | null>>) => pageOf(call, recordsIn<T>);
-
-/** For a page that is only a part of the reply. */
+/** For pages that are only a part of the reply. */
+export const listIn = <T>(page: ListPage<T> | null): Page<T> => ({
+  rows: page?.list ?? null,
+  last: page?.isLastPage !== false,
+  total: page?.total,
+});
 export const recordsIn = <T>(page: RecordsPage<T> | null): Page<T> => ({
   rows: page?.records ?? null,
   last: (page?.current ?? 1) >= (page?.pages ?? 0),
+  total: page?.total,
 });
+
+/** The same for the two shapes in which the server pages its lists. */
+export const listPageOf = <T>(call: Promise<ApiResponse<ListPage<T> | null>>) => pageOf(call, listIn<T>);
+export const recordsPageOf = <T>(call: Promise<ApiResponse<RecordsPage<T> | null>>) => pageOf(call, recordsIn<T>);
 
 /** For lists that the server sends at once. */
 export const wholeList = <T>(call: Promise<ApiResponse<T[] | null>>) => pageOf(call, (rows) => ({ rows, last: true }));

@@ -3,7 +3,7 @@ import type { CollectedToMeListModel } from "@/model/message/interest_model";
 import type { ApiResponse } from "@/net/api_response";
 import { InappropriateType } from "@/net/apis/correlation_api";
 import { MessageApi } from "@/net/apis/message_api";
-import { pageOf } from "@/net/list_reply";
+import { listIn, pageOf } from "@/net/list_reply";
 import { imClient } from "@/platform/im/im_client";
 import { ConversationsUpdated } from "@/platform/im/im_events";
 import { followPosts } from "@/widgets/posts/follow_posts";
@@ -11,11 +11,7 @@ import { MessagePostListLogic } from "./message_post_list_logic";
 
 const interestsOf = (ask: (page: number) => Promise<ApiResponse<CollectedToMeListModel>>) =>
   new MessagePostListLogic(
-    (page) =>
-      pageOf(ask(page), ({ publishPostParam }) => ({
-        rows: publishPostParam?.list ?? null,
-        last: publishPostParam?.isLastPage !== false,
-      })),
+    (page) => pageOf(ask(page), ({ publishPostParam }) => listIn(publishPostParam)),
     InappropriateType.recruiter,
   );
 

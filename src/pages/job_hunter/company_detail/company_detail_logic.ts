@@ -143,7 +143,7 @@ export class CompanyDetailLogic implements Logic {
     const { filter, corporationId } = this;
     return pageOf(PostApi.getCompanyPostList({ corporationId, pageNum, ...filter }), ({ records, total, size }) => {
       if (filter === this.filter) this.postNum = total ?? 0;
-      return { rows: records, last: pageNum * (size ?? 0) >= (total ?? 0) };
+      return { rows: records, last: pageNum * (size ?? 0) >= (total ?? 0), total };
     });
   }
 }

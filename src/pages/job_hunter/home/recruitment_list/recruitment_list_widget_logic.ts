@@ -4,7 +4,7 @@ import { find } from "@/core/navigator";
 import { PagedList, type PageReply } from "@/core/paged_list";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
 import type { PostFilterSelectModel } from "@/model/post_filter_select_model";
-import { type PostInfoModel, PostStatus } from "@/model/post_info_model";
+import type { PostInfoModel } from "@/model/post_info_model";
 import { HomeListRequest } from "@/model/request_model/home_list_request";
 import { PostApi } from "@/net/apis/post_api";
 import { listPageOf } from "@/net/list_reply";
@@ -29,7 +29,6 @@ export class RecruitmentListWidgetLogic {
   readonly posts = new PagedList<PostInfoModel>(
     (page) => this.load(page),
     (post) => post.id,
-    { isGone: ({ inappropriate, status }) => inappropriate === 1 || status !== PostStatus.OPEN },
   );
   readonly newPosts = new NewPostStatusLogic();
 

@@ -2,7 +2,7 @@ import type { Layer, Logic } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
 import type { CollectedToMeListModelResumeNotesCOList as Talent } from "@/model/message/interest_model";
 import { MessageApi } from "@/net/apis/message_api";
-import { pageOf } from "@/net/list_reply";
+import { listIn, pageOf } from "@/net/list_reply";
 import { imClient } from "@/platform/im/im_client";
 import { ConversationsUpdated } from "@/platform/im/im_events";
 import { AppNavigator } from "@/routes/app_navigator";
@@ -11,11 +11,7 @@ import { followTalents, inappropriateTalent, talentChat } from "../../talents/ta
 
 const talentsBy = (ask: typeof MessageApi.getLookList) =>
   new PagedList<Talent>(
-    (page) =>
-      pageOf(ask(page), ({ resumeNotesCO }) => ({
-        rows: resumeNotesCO?.list ?? [],
-        last: resumeNotesCO?.isLastPage !== false,
-      })),
+    (page) => pageOf(ask(page), ({ resumeNotesCO }) => listIn(resumeNotesCO)),
     ({ userId }) => userId,
   );
 
