@@ -32,6 +32,9 @@ export class ShieldCompaniesEvent {
   ) {}
 }
 
+/** The job seeker has waved away a recruiter, or takes that back. */
+export class UpdateUnwantedRecruitersEvent {}
+
 export class UpdateSearchHistoryEvent {
   constructor(readonly keyword: string) {}
 }

@@ -1,4 +1,4 @@
-import { ShieldCompaniesEvent, UpdatePostDetailActionEvent } from "@/common/event_model";
+import { ShieldCompaniesEvent, UpdatePostDetailActionEvent, UpdateUnwantedRecruitersEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
 import type { PagedList } from "@/core/paged_list";
 import type { PostInfoModel } from "@/model/post_info_model";
@@ -17,6 +17,15 @@ export function followPosts(list: Pick<PagedList<PostInfoModel>, "update">): () 
       list.update((post) => (isShielded && corporationIds.includes(post.corporationId ?? 0) ? null : post)),
     ),
   ];
+  return () => {
+    for (const end of ends) end();
+  };
+}
+
+/** The user keeps away from other companies or recruiters than before, so the server has other posts for them. */
+export function followAvoided(renew: () => void): () => void {
+  const { eventBus } = EventBusController;
+  const ends = [eventBus.on(ShieldCompaniesEvent, renew), eventBus.on(UpdateUnwantedRecruitersEvent, renew)];
   return () => {
     for (const end of ends) end();
   };

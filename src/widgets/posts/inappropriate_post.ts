@@ -1,8 +1,10 @@
+import { UpdateUnwantedRecruitersEvent } from "@/common/event_model";
+import { EventBusController } from "@/controller/event_bus_controller";
 import type { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { granted } from "@/net/api_response";
-import { CorrelationApi, type InappropriateType } from "@/net/apis/correlation_api";
+import { CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
 import { onceMore } from "@/net/once_more";
 import { VelmoraBottomSheet } from "../sheets/velmora_bottom_sheet";
 import { VelmoraLoading } from "../velmora_loading";
@@ -16,4 +18,5 @@ export const inappropriatePost = (type: InappropriateType, list: Pick<PagedList<
     const saved = onceMore(() => CorrelationApi.savaInappropriate(1, type, about));
     await ask(VelmoraLoading.during(granted(saved)));
     list.update((post) => (post.id === positionId ? null : post));
+    if (type === InappropriateType.recruiter) EventBusController.eventBus.fire(new UpdateUnwantedRecruitersEvent());
   });

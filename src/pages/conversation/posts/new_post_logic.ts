@@ -11,7 +11,7 @@ import { InappropriateType } from "@/net/apis/correlation_api";
 import { PostApi } from "@/net/apis/post_api";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { listPageOf } from "@/net/list_reply";
-import { followPosts } from "@/widgets/posts/follow_posts";
+import { followAvoided, followPosts } from "@/widgets/posts/follow_posts";
 import { MessagePostListLogic } from "./message_post_list_logic";
 
 /** The newest posts for each kind of work that a job seeker looks for. */
@@ -39,7 +39,12 @@ export class NewPostLogic implements Logic {
   }
 
   onInit() {
-    this.page.whileOpen(followPosts(this));
+    this.page.whileOpen(
+      followPosts(this),
+      followAvoided(() => {
+        for (const { posts } of this.lists.values()) void posts.renew();
+      }),
+    );
   }
 
   /** In every list that holds the post. */

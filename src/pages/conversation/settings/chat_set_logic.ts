@@ -1,4 +1,6 @@
 import { makeAutoObservable } from "mobx";
+import { UpdateUnwantedRecruitersEvent } from "@/common/event_model";
+import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
@@ -42,9 +44,12 @@ export class ChatSetLogic implements Logic {
   readonly setChatBlock = this.switching("blockStatus", (isOn) =>
     MessageApi.setChatBlock(this.userInfo?.hxUname ?? "", this.model.targetHxId ?? "", isOn ? "block" : "unblock"),
   );
-  readonly setInappropriateStatus = this.switching("inappropriateStatus", (isOn) => {
+  readonly setInappropriateStatus = this.switching("inappropriateStatus", async (isOn) => {
     const { targetUserId: recruiterUserId } = this.model;
-    return CorrelationApi.savaInappropriate(isOn ? 1 : 0, InappropriateType.recruiter, { recruiterUserId });
+    const status = isOn ? 1 : 0;
+    const reply = await CorrelationApi.savaInappropriate(status, InappropriateType.recruiter, { recruiterUserId });
+    if (reply.isSuccess) EventBusController.eventBus.fire(new UpdateUnwantedRecruitersEvent());
+    return reply;
   });
 
   readonly messageDel = new Task(async (ask) => {

@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, reaction, when } from "mobx";
-import { ShieldCompaniesEvent, UpdatePostDetailActionEvent } from "@/common/event_model";
+import { UpdatePostDetailActionEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
@@ -16,7 +16,7 @@ import { pageOf } from "@/net/list_reply";
 import type { MapCamera, MapPosition } from "@/platform/map/map_view";
 import { AMapService, LocationRefused, PLACE_UNKNOWN } from "@/service/amap_service";
 import { isOnMap } from "@/utils/directions";
-import { followPosts } from "@/widgets/posts/follow_posts";
+import { followAvoided, followPosts } from "@/widgets/posts/follow_posts";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { FilterDialogLogic } from "./filter_dialog_logic";
 import { cameraAround, isInSight, isLabelInSight } from "./sight";
@@ -53,7 +53,7 @@ export class RecruitmentMapLogic implements Logic {
     const profile = find(ProfileController);
     this.page.whileOpen(
       followPosts(this.posts),
-      EventBusController.eventBus.on(ShieldCompaniesEvent, () => void this.posts.renew()),
+      followAvoided(() => void this.posts.renew()),
       reaction(() => profile.jobExpectationList, this.filter.follow, { fireImmediately: true }),
       reaction(
         () => this.posts.message,

@@ -14,7 +14,7 @@ import { pageOf, wholeList } from "@/net/list_reply";
 import { AppNavigator } from "@/routes/app_navigator";
 import { VelmoraUtils } from "@/utils/velmora_utils";
 import { JobFilterDialog } from "@/widgets/filter/job_filter";
-import { followPosts } from "@/widgets/posts/follow_posts";
+import { followAvoided, followPosts } from "@/widgets/posts/follow_posts";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { Suggestions } from "../job_company_search/suggestions";
 
@@ -44,6 +44,7 @@ export class PostSearchResultLogic implements Logic {
   onInit() {
     this.page.whileOpen(
       followPosts(this.postList),
+      followAvoided(() => void this.postList.renew()),
       reaction(() => this.areaId, this.postList.restart),
     );
     this.show(this.page.args.key ?? "");

@@ -4,6 +4,7 @@ import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { AMapLocationModel } from "@/model/amap_location_model";
+import { ChatArgModel } from "@/model/chat_arg_model";
 import { DefaultModel } from "@/model/default_model";
 import { JobExpectationModel } from "@/model/job_expectation_model";
 import { PostFilterSelectModel } from "@/model/post_filter_select_model";
@@ -11,6 +12,7 @@ import { HomeListRequest } from "@/model/request_model/home_list_request";
 import { CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
 import { PostApi } from "@/net/apis/post_api";
 import { transport } from "@/net/http_utils";
+import { ChatSetLogic } from "@/pages/conversation/settings/chat_set_logic";
 import { AMapService, LocationRefused, PLACE_UNKNOWN } from "@/service/amap_service";
 import { openLogic, settled, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
@@ -192,6 +194,19 @@ test.each(["its card", "its own page"])("no post is skipped after one was waved 
   while (posts.rows.length < 30) await posts.loadMore();
   const left = where === "its card" ? all?.slice(1) : all; // its own page may take the mark back
   expect(ids(logic)).toEqual(left?.slice(0, posts.rows.length));
+});
+
+test("who is waved away in their chat has no posts in the feed, until that is taken back", async () => {
+  const logic = await open(expectation(11, 0));
+  const { posts } = logic.current!;
+  const before = ids(logic);
+  const { belonger } = posts.rows[0]!;
+  const settings = openLogic(ChatSetLogic, { data: new ChatArgModel({ targetUserId: belonger ?? 0 }) });
+  settings.options.set({ topStatus: false, blockStatus: false, inappropriateStatus: false });
+  await settings.setInappropriateStatus.run();
+  await eventually(() => expect(posts.rows.map((post) => post.belonger)).not.toContain(belonger));
+  await settings.setInappropriateStatus.run();
+  await eventually(() => expect(ids(logic)).toEqual(before));
 });
 
 test("expectations that cannot be loaded are asked for again", async () => {

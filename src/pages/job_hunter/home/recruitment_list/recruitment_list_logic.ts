@@ -1,6 +1,4 @@
 import { makeAutoObservable, observableRef, reaction, when } from "mobx";
-import { ShieldCompaniesEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
 import { followOwnRecord } from "@/controller/follow_own_record";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
@@ -12,7 +10,7 @@ import { ApiResponse, NotGranted } from "@/net/api_response";
 import { CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
 import { AppNavigator } from "@/routes/app_navigator";
 import { JobFilterDialog } from "@/widgets/filter/job_filter";
-import { followPosts } from "@/widgets/posts/follow_posts";
+import { followAvoided, followPosts } from "@/widgets/posts/follow_posts";
 import { inappropriatePost } from "@/widgets/posts/inappropriate_post";
 import { RecruitmentListWidgetLogic } from "./recruitment_list_widget_logic";
 
@@ -44,7 +42,7 @@ export class RecruitmentListLogic implements Logic {
         },
       ),
       followPosts({ update: this.updatePosts }),
-      EventBusController.eventBus.on(ShieldCompaniesEvent, () => {
+      followAvoided(() => {
         for (const { posts } of this.feeds) void posts.renew();
       }),
       followOwnRecord(this.leaveOutShielded),
