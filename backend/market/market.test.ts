@@ -6,7 +6,7 @@ import { areaAbove, SERVICE_AREA } from "../reference/areas.ts";
 import { posts as categories, tradeOf } from "../reference/occupations.ts";
 import { referenceRoutes } from "../reference/routes.ts";
 import { askOddly, type Envelope, oddBodies, tryOut } from "../testing.ts";
-import { activityOf } from "./market.ts";
+import { activityOf, distanceText } from "./market.ts";
 import { marketRoutes } from "./routes.ts";
 import { seedMarket } from "./sample/world.ts";
 import { noViews, type Post } from "./world.ts";
@@ -207,6 +207,13 @@ describe("posts for a job seeker", () => {
     expect((await newest()).list[0].id).toBe(similar.id);
     expect(await isNew()).toBe(false);
   });
+
+  test.each([
+    [3, "10m"],
+    [994, "990m"],
+    [996, "1.0km"],
+    [59_960, "60.0km"],
+  ])("%i metres read %s", (metres, text) => expect(distanceText(metres)).toBe(text));
 
   test.each([
     ["2026-01-01T00:10:00", "2025-12-31T23:50:00", "刚刚在线"],

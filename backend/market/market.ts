@@ -333,8 +333,10 @@ export const tradeInfo = (code: number) => ({
   pname: industryName(industryGroup(code)),
 });
 
-const distanceText = (metres: number) =>
-  metres < 1000 ? `${Math.max(10, Math.round(metres / 10) * 10)}m` : `${(metres / 1000).toFixed(1)}km`;
+export function distanceText(metres: number): string {
+  const tens = Math.max(1, Math.round(metres / 10));
+  return tens < 100 ? `${tens}0m` : `${(metres / 1000).toFixed(1)}km`;
+}
 
 const UNITS_PER_MONTH: Record<number, number> = { 1: 176, 2: 22, 3: 4.3, 4: 1 };
 

@@ -108,7 +108,7 @@ export class RecruitmentListWidgetLogic {
       scale: scale?.code,
       search: false,
       settlementMethod: this.expectation.jobType ? settlementMethod?.code : null, // else nobody could take it back
-      sideline: false,
+      sideline: this.expectation.jobType === 1,
       startWorkDate: experience?.code ?? 0,
     });
   }
