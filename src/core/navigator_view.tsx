@@ -35,8 +35,8 @@ export const useLogic = <T extends object>(type: LogicClass<T>): T => useLayer()
 
 export const titleOf = (layer: Layer) => `title-${layer.id}`;
 
-/** The heading by which a screen reader names a sheet. */
-export const SheetTitle = (props: ComponentProps<"h2">) => <h2 {...props} id={titleOf(useLayer())} />;
+/** The heading by which a screen reader names a sheet or a dialog. */
+export const LayerTitle = (props: ComponentProps<"h2">) => <h2 {...props} id={titleOf(useLayer())} />;
 
 /** While the view is to be seen, the back key first closes what `step` can close (true), and only then the layer. */
 export function useBackStep(step: () => boolean) {
@@ -254,7 +254,14 @@ const DialogFrame = observer(({ layer, stage }: FrameProps) => {
       inert={stage.navigator.top !== layer}
     >
       <div className="absolute inset-0 bg-black/54" onClick={() => stage.navigator.back()} aria-hidden="true" />
-      <div ref={popup} role="dialog" aria-modal="true" tabIndex={-1} className="relative outline-none">
+      <div
+        ref={popup}
+        role="dialog"
+        aria-modal="true"
+        aria-labelledby={titleOf(layer)}
+        tabIndex={-1}
+        className="relative outline-none"
+      >
         <Content layer={layer} stage={stage}>
           {layer.content}
         </Content>

@@ -1,5 +1,5 @@
-import { type ReactNode, useId } from "react";
-import { useLayer } from "@/core/navigator_view";
+import type { ReactNode } from "react";
+import { LayerTitle, titleOf, useLayer } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
 import { unit } from "../unit";
 
@@ -32,7 +32,6 @@ export function Alert({
   dismissOnTouchOutside = false,
 }: AlertOptions) {
   const layer = useLayer();
-  const id = useId();
   return (
     <div className="relative w-300 [translate:0_calc(15%-15dvh)]">
       {/* Takes the taps beside the box, which would close any dialog. */}
@@ -41,21 +40,19 @@ export function Alert({
         aria-hidden="true"
         onClick={() => dismissOnTouchOutside && layer.close()}
       />
-      <div
-        className="relative flex max-h-[90dvh] flex-col overflow-hidden rounded-12 bg-white text-center"
-        role="alertdialog"
-        aria-labelledby={id}
-      >
+      <div className="relative flex max-h-[90dvh] flex-col overflow-hidden rounded-12 bg-white text-center">
         {title && (
-          <h2
-            id={id}
+          <LayerTitle
             className="border-b border-[#979797]/40 px-20 py-14 text-18 font-semibold whitespace-pre-line"
             style={{ paddingTop: unit(14 + titleTopSpace) }}
           >
             {title}
-          </h2>
+          </LayerTitle>
         )}
-        <div id={title ? undefined : id} className="min-h-0 scrolls-y px-20 py-20 text-14 leading-21 text-ink-soft">
+        <div
+          id={title ? undefined : titleOf(layer)}
+          className="min-h-0 scrolls-y px-20 py-20 text-14 leading-21 text-ink-soft"
+        >
           {contentWidget ?? content}
         </div>
         <div className="flex h-46 shrink-0 border-t border-[#979797]/40 text-14">

@@ -1,14 +1,14 @@
 import { expect, test } from "vitest";
-import { userEvent } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { fingers, openPage, still } from "@/testing/phone";
 import { VelmoraDialog } from "../velmora_dialog";
 
 const tapBeside = async () => {
-  const { bottom, left } = document.querySelector("[role=alertdialog]")!.getBoundingClientRect();
+  const { bottom, left } = document.querySelector("[role=dialog]")!.getBoundingClientRect();
   await fingers([[left, bottom + 10]], [[left, bottom + 10]], { takes: 20 });
   await still();
 };
-const isOpen = () => document.querySelector("[role=alertdialog]") !== null;
+const isOpen = () => document.querySelector("[role=dialog]") !== null;
 
 test("an alert stands against a tap beside it unless that is allowed, and goes back with nothing", async () => {
   await openPage();
@@ -24,4 +24,14 @@ test("an alert stands against a tap beside it unless that is allowed, and goes b
   await still();
   await tapBeside();
   expect([await told, isOpen()]).toEqual([null, false]);
+});
+
+test.each([
+  ["its title", { title: "确定退出", content: "有内容尚未保存" }, "确定退出"],
+  ["what it says, without one", { content: "确定要删除吗？" }, "确定要删除吗？"],
+])("a screen reader names an alert by %s", async (_, options, name) => {
+  await openPage();
+  void VelmoraDialog.showNormalAlert(options);
+  await still();
+  expect(page.getByRole("dialog", { name, exact: true }).elements()).toEqual([document.activeElement]);
 });

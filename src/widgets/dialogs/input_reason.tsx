@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { navigator } from "@/core/navigator";
-import { useLayer } from "@/core/navigator_view";
+import { LayerTitle, useLayer } from "@/core/navigator_view";
 import { TextBox } from "../text_box";
 import { quietLook, VelmoraLongButton } from "../velmora_long_button";
 
@@ -13,8 +13,8 @@ function InputReason() {
   const [reason, setReason] = useState("");
   return (
     // Beside a keyboard on a small screen the field gives way, and the buttons stay in reach.
-    <div className="flex max-h-[98dvh] w-327 flex-col rounded-20 bg-white p-20" role="document">
-      <h2 className="text-20 font-medium">输入不合适理由</h2>
+    <div className="flex max-h-[98dvh] w-327 flex-col rounded-20 bg-white p-20">
+      <LayerTitle className="text-20 font-medium">输入不合适理由</LayerTitle>
       <TextBox
         className="mt-16 h-211 min-h-44"
         placeholder="请简单描述您觉着不合适的点…"

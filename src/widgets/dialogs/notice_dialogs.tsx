@@ -1,5 +1,5 @@
-import { type ReactNode, useId } from "react";
-import { useLayer } from "@/core/navigator_view";
+import type { ReactNode } from "react";
+import { titleOf, useLayer } from "@/core/navigator_view";
 import { SourceType, VelmoraImage } from "../velmora_image";
 
 interface NoticeProps {
@@ -12,10 +12,9 @@ interface NoticeProps {
 /** The frame of a dialog that shows something and is then known: `navigator.openDialog(<Notice>…</Notice>)`. */
 export function Notice({ okText = "知道了", okColor = "#037AFF", onOk, children }: NoticeProps) {
   const layer = useLayer();
-  const id = useId();
   return (
-    <div className="w-295 overflow-hidden rounded-20 bg-white" role="alertdialog" aria-labelledby={id}>
-      <div id={id}>{children}</div>
+    <div className="w-295 overflow-hidden rounded-20 bg-white">
+      <div id={titleOf(layer)}>{children}</div>
       <button
         type="button"
         className="h-50 w-full border-t-[0.3px] border-[#979797]/60 text-14 presses-row"

@@ -1,5 +1,5 @@
 import { navigator } from "@/core/navigator";
-import { SheetTitle, useLayer } from "@/core/navigator_view";
+import { LayerTitle, useLayer } from "@/core/navigator_view";
 
 type Actions<T> = readonly (readonly [action: T, text: string])[];
 
@@ -21,7 +21,7 @@ function ActionSheet<T extends string>({ title, actions }: { title: string; acti
   );
   return (
     <div className="sheet-panel px-8 pb-[max(env(safe-area-inset-bottom,0px),calc(8*var(--spacing)))]">
-      <SheetTitle className="sr-only">{title}</SheetTitle>
+      <LayerTitle className="sr-only">{title}</LayerTitle>
       <div className="overflow-hidden rounded-14 bg-[#F8F8F8]">
         {actions.map(([action, text]) => entry(action, text, "border-[#DFDFDF] not-first:border-t-[0.5px]"))}
       </div>

@@ -1,4 +1,4 @@
-import { SheetTitle, useLayer } from "@/core/navigator_view";
+import { LayerTitle, useLayer } from "@/core/navigator_view";
 import { SheetPanel } from "./base_bottom_widget";
 
 /** A map app on the phone that can lead the way. */
@@ -13,7 +13,7 @@ export function AvailableMap({ apps, destination }: { apps: MapApp[]; destinatio
   const layer = useLayer();
   return (
     <SheetPanel className="text-center">
-      <SheetTitle className="h-40 truncate px-24 text-14 leading-40 text-ink-faint">导航到: {destination}</SheetTitle>
+      <LayerTitle className="h-40 truncate px-24 text-14 leading-40 text-ink-faint">导航到: {destination}</LayerTitle>
       <div className="border-y-[0.5px] border-[#DFDFDF]">
         {apps.map((app) => (
           <button

@@ -1,5 +1,5 @@
 import { navigator } from "@/core/navigator";
-import { SheetTitle, useLayer } from "@/core/navigator_view";
+import { LayerTitle, useLayer } from "@/core/navigator_view";
 import { type MediaSource, pickPhoto, pickVideo } from "@/platform/media/media";
 import { PermissionUtils } from "@/utils/permission_utils";
 import { VelmoraLog } from "@/utils/velmora_logger";
@@ -53,7 +53,7 @@ function MediaSourceSheet() {
   const row = "block h-70 w-full text-15 presses-row";
   return (
     <SheetPanel radius={26}>
-      <SheetTitle className="sr-only">拍照或从相册选择</SheetTitle>
+      <LayerTitle className="sr-only">拍照或从相册选择</LayerTitle>
       <button type="button" className={row} onClick={() => layer.close("camera")}>
         拍照
       </button>

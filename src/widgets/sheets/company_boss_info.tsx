@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { SheetTitle } from "@/core/navigator_view";
+import { LayerTitle } from "@/core/navigator_view";
 import type { CompanyBossInfo } from "@/model/company_detail_model";
 import { SwipePages } from "../tabs/swipe_pages";
 import { NetImageDefaultStyle, SourceType, VelmoraImage } from "../velmora_image";
@@ -10,7 +10,7 @@ export function CompanyBossPager({ bosses }: { bosses: CompanyBossInfo[] }) {
   const [page, setPage] = useState(0);
   return (
     <BaseBottomWidget maxHeight="70dvh">
-      <SheetTitle className="sr-only">公司高管</SheetTitle>
+      <LayerTitle className="sr-only">公司高管</LayerTitle>
       <SwipePages index={page} onChanged={setPage}>
         {bosses.map((boss, index) => (
           <section key={index} className="flex min-h-0 flex-1 flex-col items-center px-24 pt-30">

@@ -1,5 +1,5 @@
 import type { ReactNode, Ref } from "react";
-import { SheetTitle } from "@/core/navigator_view";
+import { LayerTitle } from "@/core/navigator_view";
 import { CloseButton } from "../icon_button";
 import { SheetPanel } from "./base_bottom_widget";
 
@@ -35,9 +35,9 @@ export const TitledSheet = ({
 }: TitledSheetProps) => (
   <SheetPanel height={height}>
     <header className={`relative shrink-0 px-24 pt-20 pb-8 ${isLeft ? "" : "text-center"}`}>
-      <SheetTitle className={`leading-24 font-semibold ${isLeft ? "pr-24 text-20" : "px-24 text-18"}`}>
+      <LayerTitle className={`leading-24 font-semibold ${isLeft ? "pr-24 text-20" : "px-24 text-18"}`}>
         {title}
-      </SheetTitle>
+      </LayerTitle>
       {note && <p className="mt-6 text-13 text-ink-soft">{note}</p>}
       {canClose && <CloseButton className="absolute top-10 right-13" />}
     </header>

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { SheetTitle, useLayer } from "@/core/navigator_view";
+import { LayerTitle, useLayer } from "@/core/navigator_view";
 import { SheetPanel } from "../sheets/base_bottom_widget";
 
 interface SheetProps {
@@ -23,7 +23,7 @@ export function PickerSheet({ title, confirmText = "确定", onConfirm, children
           {confirmText}
         </button>
       </div>
-      {title && <SheetTitle className={"px-20 text-center text-18 font-semibold"}>{title}</SheetTitle>}
+      {title && <LayerTitle className={"px-20 text-center text-18 font-semibold"}>{title}</LayerTitle>}
       {children}
     </SheetPanel>
   );

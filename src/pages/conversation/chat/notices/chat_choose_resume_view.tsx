@@ -3,7 +3,7 @@ import { RadioGroup } from "@base-ui/react/radio-group";
 import { useState } from "react";
 import { Loaded } from "@/core/loaded";
 import { navigator } from "@/core/navigator";
-import { SheetTitle, useLayer } from "@/core/navigator_view";
+import { LayerTitle, useLayer } from "@/core/navigator_view";
 import type { ChatResumeModel } from "@/model/chat/chat_session_model";
 import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
@@ -39,7 +39,7 @@ function Files({ files }: { files: ChatResumeModel[] }) {
   const [chosen, setChosen] = useState(0);
   return (
     <>
-      <SheetTitle className="text-18 font-bold">选择你要发送的附件</SheetTitle>
+      <LayerTitle className="text-18 font-bold">选择你要发送的附件</LayerTitle>
       <RadioGroup
         aria-label="附件简历"
         value={chosen}
@@ -68,11 +68,11 @@ function NoFile() {
   return (
     <div className="relative m-auto flex flex-col items-center text-ink-faint">
       <VelmoraImage source="assets/chat/chat_add_resume.svg" width={64} height={64} />
-      <SheetTitle className="mt-14 text-16">
+      <LayerTitle className="mt-14 text-16">
         <button type="button" className="font-bold presses-card" onClick={() => layer.close("upload")}>
           新增个人附件简历
         </button>
-      </SheetTitle>
+      </LayerTitle>
       <p className="mt-6 text-12">添加附件简历信息让 BOSS 更好的了解</p>
     </div>
   );

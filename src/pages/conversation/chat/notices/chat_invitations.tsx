@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { asset } from "@/assets";
-import { useLayer } from "@/core/navigator_view";
+import { LayerTitle, useLayer } from "@/core/navigator_view";
 import type { ChatSessionStatusInterviewDetailsModel } from "@/model/chat/chat_session_model";
 import { DateTimeUtils } from "@/utils/date_time_utils";
 
@@ -32,7 +32,7 @@ export function ChatInterviewAlert({ interview }: { interview: ChatSessionStatus
     <Invitation>
       <p className="mt-10 w-full truncate text-12 font-light text-ink-soft">{corporationName}</p>
       <img src={asset("assets/chat/chat_interview_diamond.svg")} alt="" className="mt-8 h-9" />
-      <h2 className="mt-8 text-22 font-bold">线下面试邀请函</h2>
+      <LayerTitle className="mt-8 text-22 font-bold">线下面试邀请函</LayerTitle>
       <dl className="mt-16 grid w-full grid-cols-[auto_1fr] gap-y-6 text-left text-13">
         <Line label="BOSS: ">
           {outName} {salary}
@@ -54,6 +54,8 @@ const Line = ({ label, children }: { label: string; children: ReactNode }) => (
 export const ChatOfferAlert = ({ company, name }: { company: string; name: string }) => (
   <Invitation>
     <p className="mt-20 w-full truncate text-14 text-brand">{company}</p>
-    <h2 className="mt-14 text-20 leading-30 font-bold text-balance break-keep wrap-anywhere">{name}发来邀约，待接受</h2>
+    <LayerTitle className="mt-14 text-20 leading-30 font-bold text-balance break-keep wrap-anywhere">
+      {name}发来邀约，待接受
+    </LayerTitle>
   </Invitation>
 );
