@@ -54,6 +54,7 @@ export const HomePage = observer(() => {
   const tabs = logic.isRecruiter ? recruiterTabs : jobhunterTabs;
   return (
     <div className="flex h-full flex-col bg-white">
+      <h1 className="sr-only">{tabs[logic.navIndex]?.label}</h1>
       <Tabs index={logic.navIndex} onChanged={setter(logic, "navIndex")}>
         <TabPages>
           {tabs.map(({ label, page: TabPage }) => (

@@ -4,8 +4,8 @@ import { CloseButton } from "@/widgets/icon_button";
 import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
 import { VelmoraAppBar } from "@/widgets/velmora_app_bar";
 
-/** A black page whose picture lies behind the bar with the close icon. */
-export function MediaFrame({ children }: { children: ReactNode }) {
+/** A black page whose picture lies behind the bar with the close icon. Its title is for screen readers alone. */
+export function MediaFrame({ title, children }: { title: string; children: ReactNode }) {
   const close = (
     <CloseButton className="z-10">
       <X className="size-22" strokeWidth={1.8} />
@@ -14,6 +14,7 @@ export function MediaFrame({ children }: { children: ReactNode }) {
   return (
     <SystemStateBar color={SystemColor.white} behind="black">
       <div className="relative h-full text-white">
+        <h1 className="sr-only">{title}</h1>
         {children}
         <div className="absolute inset-x-0 top-0">
           <VelmoraAppBar bgColor="transparent" backIcon={close} />

@@ -23,7 +23,7 @@ export function PictureViewerPage() {
   }, [urls, start]);
 
   return (
-    <MediaFrame>
+    <MediaFrame title="图片">
       <div
         ref={frame}
         role="group"

@@ -30,7 +30,7 @@ export const VideoPlayerPage = observer(() => {
     play(video.current!);
   };
   return (
-    <MediaFrame>
+    <MediaFrame title="视频">
       {url && (
         <video
           ref={video}

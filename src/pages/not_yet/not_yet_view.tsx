@@ -13,7 +13,7 @@ export const NotYetPage = observer(() => {
     <Page appBar={isFirst ? { isBack: false, actions: <SwitchingAccounts isShowLabel /> } : {}}>
       <div className="flex h-full flex-col items-center justify-center gap-12 pb-100">
         <img src={asset("assets/images/no_data_2.svg")} alt="" className="w-160" />
-        <p className="text-14 text-ink-faint">这个页面还在建设中</p>
+        <h1 className="text-14 text-ink-faint">这个页面还在建设中</h1>
         {isFirst && (
           <button type="button" className="p-12 text-14 text-brand" onClick={() => find(ProfileController).loginOut()}>
             退出登录

@@ -17,7 +17,7 @@ export const NavSearchPage = observer(() => {
     <SystemStateBar color={SystemColor.black}>
       <div className="flex h-full flex-col bg-ground">
         <SearchHeader>
-          <h1 className="px-16 pt-18 text-24 font-bold">人才库</h1>
+          <h2 className="px-16 pt-18 text-24 font-bold">人才库</h2>
           <div className="flex px-16 pt-12 pb-14">
             <TalentSearchBox
               feed={feed}

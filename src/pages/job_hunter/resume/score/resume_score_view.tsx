@@ -33,12 +33,12 @@ const Score = observer(() => {
   const { points, displayScore, counts, scoreFlag } = useLogic(ResumeScoreLogic);
   return (
     <div className="mt-auto text-center text-12">
-      <p>
+      <h1>
         <span key={counts} className="drops-in inline-block font-digits text-42 leading-48 tabular-nums">
           {displayScore}
         </span>
         <span className="ml-4">分</span>
-      </p>
+      </h1>
       <p className="mt-2 min-h-17">{points.value && BANDS[scoreFlag]?.message}</p>
     </div>
   );
