@@ -20,6 +20,7 @@ export const ScanQrCode = observer(() => {
   return (
     <SystemStateBar color={SystemColor.white} behind="black">
       <div className="relative h-full text-white">
+        <h1 className="sr-only">扫描二维码</h1>
         <video
           ref={video}
           muted

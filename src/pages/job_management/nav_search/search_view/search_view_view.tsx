@@ -15,6 +15,7 @@ export const SearchViewPage = observer(() => {
   return (
     <Page appBar={null} background="#F5F5F5" scrolls={false}>
       <SearchHeader>
+        <h1 className="sr-only">搜索人才</h1>
         <Search />
         <Sifting />
       </SearchHeader>
