@@ -55,7 +55,7 @@ interface Found {
 export function findPosts(market: Market, me: Caller, input: Input): Found[] {
   const wishes = readWishes(input);
   const from = pointOf(input);
-  const types = typesWanted(market, me, wishes.category, input.raw("sideline"));
+  const types = typesWanted(market, me, wishes.category);
 
   const found: Found[] = [];
   for (const post of Object.values(market.data.posts)) {
@@ -82,15 +82,11 @@ export function findPosts(market: Market, me: Caller, input: Input): Found[] {
   return found.sort((a, b) => b.answer - a.answer || b.kin - a.kin || order(a, b));
 }
 
-/**
- * Full-time or part-time, as the caller's own expectations for the category say; both when none does. Who expects either has a
- * list for each, which tells whether it is the part-time one.
- */
-function typesWanted(market: Market, me: Caller, category: number, sideline: unknown): readonly (0 | 1)[] {
+/** Full-time or part-time, as the caller's own expectations for the category say; both when none does. */
+function typesWanted(market: Market, me: Caller, category: number): readonly (0 | 1)[] {
   const expectations = market.resume(me.account.id)?.expectations ?? [];
-  const types = new Set(expectations.filter(({ postId }) => postId === category).map(({ jobType }) => jobType));
-  if (types.size === 2 && typeof sideline === "boolean") return [sideline ? 1 : 0];
-  return types.size > 0 ? [...types] : [0, 1];
+  const types = expectations.filter(({ postId }) => postId === category).map(({ jobType }) => jobType);
+  return types.length > 0 ? types : [0, 1];
 }
 
 function postFits(post: Post, wishes: Wishes): boolean {

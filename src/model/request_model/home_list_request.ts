@@ -19,7 +19,7 @@ export class HomeListRequest extends record({
   scale: int,
   search: bool,
   settlementMethod: int,
-  sideline: bool, // part-time
+  sideline: bool,
   startWorkDate: or(int, () => 0), // the experience, 0 for any
   distance: int,
 }) {}

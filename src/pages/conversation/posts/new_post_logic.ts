@@ -95,7 +95,7 @@ const newestOf = (postId: number, lists: Pick<NewPostLogic, "update">) =>
         postId,
         red: false,
         search: false,
-        sideline: null, // of either, where both are looked for
+        sideline: false,
         startWorkDate: 0,
       });
       return listPageOf(PostApi.getListByHome(request));

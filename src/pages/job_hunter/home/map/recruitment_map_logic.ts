@@ -143,6 +143,7 @@ export class RecruitmentMapLogic implements Logic {
       latest: false,
       red: false,
       search: false,
+      sideline: false,
       pageNum: 1,
       pageSize: PAGE_SIZE,
     });

@@ -11,7 +11,6 @@ import { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import { HomeListRequest } from "@/model/request_model/home_list_request";
 import { CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
 import { PostApi } from "@/net/apis/post_api";
-import { ResumeApi } from "@/net/apis/resume_api";
 import { transport } from "@/net/http_utils";
 import { ChatSetLogic } from "@/pages/conversation/settings/chat_set_logic";
 import { AMapService, LocationRefused, PLACE_UNKNOWN } from "@/service/amap_service";
@@ -195,17 +194,6 @@ test.each(["its card", "its own page"])("no post is skipped after one was waved 
   while (posts.rows.length < 30) await posts.loadMore();
   const left = where === "its card" ? all?.slice(1) : all; // its own page may take the mark back
   expect(ids(logic)).toEqual(left?.slice(0, posts.rows.length));
-});
-
-test("whoever looks for full-time and part-time work of one kind has a feed for each", async () => {
-  const wish = { jobCityId: 30854, jobCityName: "廊坊市", expectedMoneyStatus: 0, businessStatus: 0, postId: 70101 };
-  for (const jobType of [0, 1]) await ResumeApi.addJobExpectation({ ...wish, jobType });
-  const logic = await open(expectation(11, wish.postId, 0), expectation(12, wish.postId, 1));
-  for (const type of [0, 1]) {
-    logic.currentJobExpIndex = type;
-    await eventually(() => expect(logic.current?.posts.state).toBe("ready"));
-    expect(new Set(logic.current?.posts.rows.map((post) => post.type))).toEqual(new Set([type]));
-  }
 });
 
 test("who is waved away in their chat has no posts in the feed, until that is taken back", async () => {

@@ -108,7 +108,7 @@ export class RecruitmentListWidgetLogic {
       scale: scale?.code,
       search: false,
       settlementMethod: this.expectation.jobType ? settlementMethod?.code : null, // else nobody could take it back
-      sideline: this.expectation.jobType === 1,
+      sideline: false,
       startWorkDate: experience?.code ?? 0,
     });
   }
