@@ -1,5 +1,4 @@
 import dayjs from "dayjs";
-import { serverNow } from "@/core/server_time";
 
 /** A text that is no date shows as nothing. */
 const format = (pattern: string) => (text: string | null) => {
@@ -16,9 +15,7 @@ export const DateTimeUtils = {
   getYYYYMMDDHHmm: format("YYYY/MM/DD HH:mm"),
   getYYYYMMDDHHmmss: format("YYYY-MM-DD HH:mm:ss"),
   getYYYYMMddWithSlash: format("YYYY/MM/DD"),
-  /** A day of an earlier year with its year. */
-  getMMdd: (text: string | null) =>
-    format(dayjs(text || null).year() < dayjs(serverNow()).year() ? "YYYY年MM月DD日" : "MM月DD日")(text),
+  getMMdd: format("MM月DD日"),
   getHHss: format("HH:mm"),
   /** 2024/05/20 14:00-15:30; the end shows its time alone unless it stands alone. */
   getBeginAndEnd(begin: string | null, end: string | null): string {
