@@ -1,7 +1,20 @@
 import { type ClipboardEvent, type RefObject, useEffect, useLayoutEffect } from "react";
+import faces from "@/assets/chat/faces/faces.woff2";
 import { TextInput, type TextInputProps } from "@/widgets/velmora_text_field";
 import { toCodes, toFaces } from "./emoji";
-import "./emoji_font.css";
+
+let isFontAsked = false;
+/** Not by a style: a font that one names is never asked for again once it did not come. */
+async function fetchFont() {
+  if (isFontAsked) return;
+  isFontAsked = true;
+  try {
+    const font = new FontFace("faces", `url("${faces}")`, { unicodeRange: "U+E100-E120" });
+    document.fonts.add(await font.load());
+  } catch {
+    isFontAsked = false;
+  }
+}
 
 interface EmojiLineProps extends TextInputProps {
   ref: RefObject<HTMLInputElement | null>;
@@ -10,7 +23,7 @@ interface EmojiLineProps extends TextInputProps {
 /** A line of text that shows emoji as pictures while it is typed. Its owner knows them by their names. */
 export function EmojiLine({ value, onChange, className = "", ref, ...field }: EmojiLineProps) {
   const text = toFaces(value);
-  useEffect(() => void document.fonts.load("13px faces", toFaces("[微笑]")), []);
+  useEffect(() => void fetchFont(), [text]); // each change is another chance
   // What comes from elsewhere is put at the end.
   useLayoutEffect(() => {
     const { current: line } = ref;
@@ -36,7 +49,7 @@ export function EmojiLine({ value, onChange, className = "", ref, ...field }: Em
       filter={toFaces}
       onCopy={copyNames}
       onCut={copyNames}
-      className={`shows-faces ${className}`}
+      className={`[font-family:faces,var(--font-sans)] ${className}`}
     />
   );
 }
