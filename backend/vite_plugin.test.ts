@@ -2,7 +2,7 @@ import { spawn } from "node:child_process";
 import { once } from "node:events";
 import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { request } from "node:http";
-import type { AddressInfo } from "node:net";
+import { type AddressInfo, createServer as createLine } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { createServer, type PreviewServer, preview, type ViteDevServer } from "vite";
@@ -78,7 +78,7 @@ test("takes a request without a body, leaves no reply in a cache and gives no sa
   }
 });
 
-test("the built app's files are kept for good, its first page is asked for anew", async () => {
+test("the built app's files are kept for good, its first page is asked for anew, and one that is lost ends no server", async () => {
   const root = mkdtempSync(join(tmpdir(), "app-"));
   mkdirSync(join(root, "dist", "assets"), { recursive: true });
   writeFileSync(join(root, "dist", "index.html"), "<!doctype html>");
@@ -99,6 +99,12 @@ test("the built app's files are kept for good, its first page is asked for anew"
   expect(await ask("/")).toEqual([200, "no-cache"]);
   expect(await ask("/assets/start-4f2a.js")).toEqual([200, expect.stringContaining("immutable")]);
   expect(await ask("/assets/start-3e19.js")).toEqual([404, "no-store"]);
+
+  const unreadable = createLine().listen(join(root, "dist", "assets", "chat-77c0.js"));
+  await once(unreadable, "listening");
+  await expect(ask("/assets/chat-77c0.js")).rejects.toThrow();
+  unreadable.close();
+  expect(await ask("/")).toEqual([200, "no-cache"]);
 });
 
 test("nothing that a line says ends the server, and deleting its data begins it anew", async () => {

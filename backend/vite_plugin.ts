@@ -85,6 +85,8 @@ const BUILT = /^\/assets\//;
 function keepBuiltFiles(middlewares: Connect.Server) {
   middlewares.use(({ url = "" }, response, next) => {
     if (BUILT.test(url)) response.setHeader("Cache-Control", "public, max-age=31536000, immutable");
+    // A new build may take a file away that is just being sent: that ends the reply, not the server.
+    response.on("pipe", (file) => file.on("error", () => response.destroy()));
     next();
   });
   // Where a built file has gone, the server would answer with the app's first page.

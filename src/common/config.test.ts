@@ -5,18 +5,38 @@ import { HttpError } from "@/net/http_utils";
 import { startApp } from "@/testing/app";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
-test("a slip of the app's own leaves its trace and is not blamed on the network", () => {
+test("a slip of the app's own leaves its trace and is not blamed on the network", async () => {
   startApp();
   const logged = vi.spyOn(console, "error").mockReturnValue();
   const slip = new TypeError("Cannot read properties of undefined");
   const lost = new TypeError("Failed to fetch dynamically imported module: http://localhost/assets/post.js");
-  const seen = (tell: (error: unknown) => void, error: unknown) => {
+  const seen = async (tell: (error: unknown) => void, error: unknown) => {
     logged.mockClear();
-    tell(error);
+    await tell(error);
     return [VelmoraToast.text, logged.mock.calls.flat()];
   };
-  expect(seen(navigator.onFailed, lost)).toEqual(["页面加载失败，请检查网络连接", []]);
-  expect(seen(navigator.onFailed, slip)).toEqual(["页面加载失败，请稍后再试", [slip]]);
-  expect(seen(taskSigns.failed, new HttpError("timeout", "请求超时"))).toEqual(["请求超时", []]);
-  expect(seen(taskSigns.failed, slip)).toEqual(["操作失败，请稍后再试", [slip]]);
+  expect(await seen(navigator.onFailed, lost)).toEqual(["页面加载失败，请检查网络连接", []]);
+  expect(await seen(navigator.onFailed, slip)).toEqual(["页面加载失败，请稍后再试", [slip]]);
+  expect(await seen(taskSigns.failed, new HttpError("timeout", "请求超时"))).toEqual(["请求超时", []]);
+  expect(await seen(taskSigns.failed, slip)).toEqual(["操作失败，请稍后再试", [slip]]);
+});
+
+test("an app that has stood open while the server got a new version offers to open that one", async () => {
+  startApp();
+  const page = (script: string) => new Response(`<script type="module" crossorigin src="${script}"></script>`);
+  const reload = vi.fn();
+  vi.stubGlobal("document", { querySelector: () => ({ getAttribute: () => "/assets/index-1.js" }) });
+  vi.stubGlobal("location", { pathname: "/", reload });
+  const lost = async () => {
+    VelmoraToast.text = "";
+    await navigator.onFailed(new TypeError("Failed to fetch dynamically imported module: /assets/post-1.js"));
+    return [VelmoraToast.text, navigator.top?.kind];
+  };
+  vi.stubGlobal("fetch", async () => page("/assets/index-1.js"));
+  expect(await lost()).toEqual(["页面加载失败，请检查网络连接", undefined]);
+  vi.stubGlobal("fetch", async () => page("/assets/index-2.js"));
+  expect(await lost()).toEqual(["", "dialog"]);
+  navigator.top?.close(true);
+  await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce());
+  vi.unstubAllGlobals();
 });

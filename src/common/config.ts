@@ -14,11 +14,13 @@ import { VelmoraLog } from "@/utils/velmora_logger";
 import { BrokenLayer } from "@/widgets/broken_layer";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { offerNewVersion } from "./new_version";
 
 /** For so long the picture in index.html, which is that of the splash page, stands for the page itself. */
 const PICTURE_TIME = 500;
 /** What browsers say of a script that did not come; any other error is the script's own. */
 const LOST_SCRIPT = /did not come|module script|dynamically imported module|preload/i;
+const isLostScript = (error: unknown) => LOST_SCRIPT.test(String(error));
 const canBeDrawn = (top?: Layer) => !!top && (top.kind !== "page" || top.binding !== null);
 const hasNews = (top?: Layer) => canBeDrawn(top) && top?.name !== "/splash";
 
@@ -43,10 +45,11 @@ export const Config = {
   /** Tells the toolkit which pages there are, how waiting and failing look, and what ends a login. */
   connect() {
     navigator.setRoutes(firstPages, async () => (await import("@/routes/later_pages")).laterPages);
-    navigator.onFailed = (error) => {
-      const isLost = LOST_SCRIPT.test(String(error));
-      if (!isLost) VelmoraLog.e(error);
-      VelmoraToast.show(isLost ? "页面加载失败，请检查网络连接" : "页面加载失败，请稍后再试");
+    navigator.onFailed = async (error) => {
+      if (!isLostScript(error)) {
+        VelmoraLog.e(error);
+        VelmoraToast.show("页面加载失败，请稍后再试");
+      } else if (!(await offerNewVersion())) VelmoraToast.show("页面加载失败，请检查网络连接");
     };
     navigator.onBroken = VelmoraLog.e;
     navigator.broken = BrokenLayer;
@@ -54,6 +57,10 @@ export const Config = {
     taskSigns.busy = VelmoraLoading.show;
     taskSigns.isRefusal = (error) => error instanceof NotGranted && !error.reply.isLost;
     taskSigns.reason = (error) => {
+      if (isLostScript(error)) {
+        void offerNewVersion();
+        return "";
+      }
       const isExpected = error instanceof HttpError || error instanceof NotGranted;
       VelmoraLog[isExpected ? "d" : "e"](error);
       return isExpected ? error.message : "";

@@ -30,7 +30,7 @@ export type PageOf<N extends keyof Pages> = Layer<ArgsOf<Pages[N]>, ResultOf<Pag
 /** Where the page of a name comes from; loaded when the name is opened. */
 export type RouteTable<P = AnyPages> = { [N in keyof P]: () => Promise<Binding> };
 
-/** How long the only page waits before it is loaded again. */
+/** How long the lowest page waits before it is loaded again. */
 const RETRY = 3000;
 const PATIENCE = 15_000;
 
@@ -221,8 +221,8 @@ export class Navigator<P = AnyPages> {
       if (layer.isOpen) layer.start(this.ready.get(layer.name)!);
     } catch (error) {
       this.onFailed(error);
-      // Without the only page nothing would be left to see.
-      if (this.layers.length === 1) setTimeout(() => layer.isOpen && this.load(layer), RETRY);
+      // Without the lowest page nothing would be left to see.
+      if (this.layers[0] === layer) setTimeout(() => layer.isOpen && this.load(layer), RETRY);
       else layer.close();
     } finally {
       hide();
@@ -257,10 +257,10 @@ export class Navigator<P = AnyPages> {
 
 /** A script that has not come after a while is taken for lost. */
 export function inTime<T>(script: Promise<T>): Promise<T> {
-  const end = new Promise<never>((_, reject) =>
-    setTimeout(() => reject(new Error("The script did not come")), PATIENCE),
-  );
-  return Promise.race([script, end]);
+  return new Promise((resolve, reject) => {
+    const end = setTimeout(() => reject(new Error("The script did not come")), PATIENCE);
+    script.then(resolve, reject).finally(() => clearTimeout(end));
+  });
 }
 
 export const navigator = new Navigator<Pages>();
