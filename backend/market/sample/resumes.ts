@@ -1,14 +1,13 @@
 import type { Account } from "../../account/world.ts";
 import { areaOf, SERVICE_AREA } from "../../reference/areas.ts";
 import { industryName } from "../../reference/industries.ts";
-import { certificates, schools, specialties } from "../../reference/learning.ts";
+import { schools } from "../../reference/learning.ts";
 import { type Trade, trades } from "../../reference/occupations.ts";
 import type { Company, EducationEntry, Expectation, Resume, WorkEntry } from "../world.ts";
 import { dutiesOf } from "./duties.ts";
 import type { Sampler } from "./sampler.ts";
+import { studiesOf } from "./studies.ts";
 import { STRENGTHS } from "./texts.ts";
-
-const diplomas = certificates.flatMap((kind) => (kind.subList ?? []).flatMap((one) => one.subList ?? [one]));
 
 const sentence = (parts: readonly string[]) => `${parts.join("；")}。`;
 
@@ -25,10 +24,7 @@ export function sampleResume(sampler: Sampler, account: Account, companies: read
     id: id(),
     userId: account.id,
     personalStrength: sentence(random.sample(STRENGTHS, random.int(2, 4))),
-    certificate: random
-      .sample(diplomas, random.int(0, 3))
-      .map(({ name }) => name)
-      .join(","),
+    certificate: random.sample(studiesOf(trade.field).certificates, random.int(0, 3)).join(","),
     expectations: sampleExpectations(sampler, trade, at),
     works: began ? sampleWorks(sampler, trade, began, at, companies) : [],
     projects:
@@ -134,7 +130,7 @@ function sampleEducation({ random, id }: Sampler, trade: Trade, began: number, a
     fullTimeType: higher && random.chance(0.15) ? 1 : 0,
     schoolId: String(school.id),
     schoolName: school.name,
-    specialty: higher ? random.pick(specialties).name : null,
+    specialty: higher ? random.pick(studiesOf(trade.field).specialties) : null,
     schoolStartTime: month((endYear - years) * 12 + 8),
     schoolEndTime: month(endYear * 12 + 5),
     schoolExperience: random.chance(0.3) ? "担任班委，积极参加社团与志愿活动。" : null,
