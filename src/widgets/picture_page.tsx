@@ -19,7 +19,7 @@ export const PicturePage = ({ picture, headline, note, appBar, children, ...page
       {...page}
     >
       <h1 className="min-h-31 pt-4 pr-72 pl-8 text-22 font-medium text-white">{headline}</h1>
-      {note && <p className="mt-4 px-8 text-12 leading-18 text-white/80">{note}</p>}
+      {note && <p className="mt-4 px-8 text-12 leading-18 whitespace-pre-line text-white/80">{note}</p>}
       {children}
     </Page>
   </SystemStateBar>

@@ -51,7 +51,7 @@ export function Alert({
         )}
         <div
           id={title ? undefined : titleOf(layer)}
-          className="min-h-0 scrolls-y px-20 py-20 text-14 leading-21 text-ink-soft"
+          className="min-h-0 scrolls-y px-20 py-20 text-14 leading-21 text-balance break-keep text-ink-soft"
         >
           {contentWidget ?? content}
         </div>
