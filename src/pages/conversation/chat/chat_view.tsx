@@ -19,7 +19,7 @@ export const ChatView = observer(() => {
   useBackStep(closePanel);
   const menu = (
     <IconButton label="聊天设置" onTap={jumpToMenuPage}>
-      <Ellipsis className="size-20" />
+      <Ellipsis className="size-24" />
     </IconButton>
   );
   return (

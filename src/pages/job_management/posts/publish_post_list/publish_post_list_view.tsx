@@ -20,7 +20,12 @@ export const PublishPostListPage = observer(() => {
       footer={<VelmoraLongButton title="发布新职位" onPressed={logic.toPublishPostAdd} />}
     >
       <Tabs index={logic.index} onChanged={setter(logic, "index")}>
-        <TabRow titles={logic.tabs.map(({ title }) => title)} look="red" isStretched />
+        <TabRow
+          titles={logic.tabs.map(({ title }) => title)}
+          look="red"
+          isStretched
+          className="*:not-data-active:text-ink-soft"
+        />
         <TabPages swipes>
           {logic.tabs.map(({ title, posts }) => (
             <PagedListView key={title} list={posts}>
