@@ -1,5 +1,6 @@
-import { expect, test } from "vitest";
-import { serverNow } from "@/core/server_time";
+import { autorun } from "mobx";
+import { expect, test, vi } from "vitest";
+import { hearServerTime, serverNow } from "@/core/server_time";
 import { startApp } from "@/testing/app";
 import { CommonUtils } from "@/utils/common_utils";
 import { HttpUtils } from "./http_utils";
@@ -14,4 +15,20 @@ test("with a phone's clock wrong, ages are counted by the server's", async () =>
   clock.advance(86_400_000);
   await HttpUtils.get("/user/info");
   expect([differs(), CommonUtils.timestampDecode(sent)]).toEqual([false, "昨天"]);
+});
+
+test("what is shown by the time follows it over midnight, and leaves no timer behind", () => {
+  vi.useFakeTimers({ now: new Date(2026, 2, 20, 23, 58, 30) });
+  hearServerTime(new Date().toUTCString());
+  const sent = Date.now();
+  let shown = "";
+  const end = autorun(() => {
+    shown = CommonUtils.timestampDecode(sent);
+  });
+  expect(shown).toBe("23:58");
+  vi.advanceTimersByTime(90_000);
+  expect(shown).toBe("昨天");
+  end();
+  expect(vi.getTimerCount()).toBe(0);
+  vi.useRealTimers();
 });

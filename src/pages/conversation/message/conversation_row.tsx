@@ -1,3 +1,4 @@
+import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { RoleType } from "@/common/role_type";
 import { ProfileController } from "@/controller/profile_controller";
@@ -102,7 +103,7 @@ interface FrameProps {
   children: ReactNode;
 }
 
-const Frame = ({ picture, title, about, tag, time, onTap, children }: FrameProps) => (
+const Frame = observer(({ picture, title, about, tag, time, onTap, children }: FrameProps) => (
   <Row onTap={onTap} margin={0} line="" className="h-70 gap-14 bg-white px-20">
     <span className="w-46 shrink-0">{picture}</span>
     <span className="min-w-0 flex-1">
@@ -115,4 +116,4 @@ const Frame = ({ picture, title, about, tag, time, onTap, children }: FrameProps
       <span className="mt-4 flex items-center text-13 text-ink-soft">{children}</span>
     </span>
   </Row>
-);
+));
