@@ -74,7 +74,7 @@ export const SwitchButton = ({
       <Radio.Root
         key={index === 0 ? "left" : "right"}
         value={index}
-        className="flex cursor-pointer items-center px-16 text-brand transition-colors data-checked:bg-brand data-checked:text-white"
+        className="flex cursor-pointer items-center border-brand px-16 text-brand transition-colors not-first:border-l data-checked:bg-brand data-checked:text-white"
       >
         {title}
       </Radio.Root>

@@ -24,7 +24,8 @@ export function InterviewRecordWidget({
   const { corporationId, companyLogo, companyName, title, interviewStatus, interviewTime } = interview;
   const { maximumMoney, lowestMoney, moneyMonth } = interview;
   return (
-    <div className="px-24" style={{ background: bgColor }}>
+    // Rows begin at parts of a pixel: without the shadow the page could show between two of them.
+    <div className="px-24" style={{ background: bgColor, boxShadow: hasLine ? `0 -1px ${bgColor}` : undefined }}>
       <Row
         line={hasLine ? "border-t-[0.5px] border-line" : ""}
         className="py-14"
