@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { ProfileController } from "@/controller/profile_controller";
 import { AreaInfoModel } from "@/model/area_model";
 import { preferences } from "@/platform/storage/preferences";
@@ -43,4 +43,18 @@ test("the chosen home area is there after a restart", () => {
   const chosen = [new AreaInfoModel({ id: 30854, name: "廊坊市" }), new AreaInfoModel({ id: 30890, name: "三河市" })];
   new ProfileController().homeSelectArea = chosen;
   expect(new ProfileController().homeSelectArea).toEqual(chosen);
+});
+
+test("a phone without room keeps what it has, and what is new for the run", () => {
+  const kept = new Map([["isFirstLoginKey", "false"]]);
+  vi.stubGlobal("localStorage", {
+    getItem: (key: string) => kept.get(key) ?? null,
+    removeItem: (key: string) => void kept.delete(key),
+    setItem() {
+      throw new DOMException("No room", "QuotaExceededError");
+    },
+  });
+  onTestFinished(() => void vi.unstubAllGlobals());
+  StorageManager.saveChooseRole(RoleType.Recruitment);
+  expect([StorageManager.isFirstLogin(), StorageManager.getChooseRole()]).toEqual([false, RoleType.Recruitment]);
 });

@@ -2,25 +2,17 @@ import type { Kind } from "@/core/record";
 
 export type Preference = string | boolean | number | string[];
 
-const memory = new Map<string, string>();
-const memoryStore = {
-  getItem: (key: string) => memory.get(key) ?? null,
-  setItem: (key: string, value: string) => void memory.set(key, value),
-  removeItem: (key: string) => void memory.delete(key),
-  clear: () => memory.clear(),
-};
+/** What the browser doesn't keep (with all cookies blocked, or no room left) lives as long as the run. */
+const unkept = new Map<string, string>();
 
-/** Where the browser keeps nothing (with all cookies blocked, say) the values live as long as the run. */
-function openStore(): Pick<Storage, "getItem" | "setItem" | "removeItem" | "clear"> {
+/** Null where the browser has no store. */
+function kept<T>(use: (store: Storage) => T): T | null {
   try {
-    localStorage.setItem("isOpen", "1");
-    localStorage.removeItem("isOpen");
-    return localStorage;
+    return use(localStorage);
   } catch {
-    return memoryStore;
+    return null;
   }
 }
-const store = openStore();
 
 /** The one way to read what was stored: a value that this version of the app can't read counts as none. */
 export function restore<T>(text: string | null, { read }: Pick<Kind<T>, "read">): T | null {
@@ -33,12 +25,22 @@ export function restore<T>(text: string | null, { read }: Pick<Kind<T>, "read">)
 
 /** The phone's plain preference store: opened with the app, read and written at once. */
 export const preferences = {
-  get: <T>(key: string, kind: Pick<Kind<T>, "read">): T | null => restore(store.getItem(key), kind),
+  get: <T>(key: string, kind: Pick<Kind<T>, "read">): T | null =>
+    restore(unkept.get(key) ?? kept((store) => store.getItem(key)), kind),
   set(key: string, value: Preference) {
-    store.setItem(key, JSON.stringify(value));
+    const text = JSON.stringify(value);
+    unkept.set(key, text);
+    kept((store) => {
+      store.setItem(key, text);
+      unkept.delete(key);
+    });
   },
   remove(key: string) {
-    store.removeItem(key);
+    unkept.delete(key);
+    kept((store) => store.removeItem(key));
   },
-  clear: () => store.clear(),
+  clear() {
+    unkept.clear();
+    kept((store) => store.clear());
+  },
 };
