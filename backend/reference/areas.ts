@@ -2,6 +2,8 @@
  * Places by name: every province with its cities, and the home region down to villages.
  * Ids of the home region are fixed, since the app and saved accounts hold them.
  */
+import { Env, placeOf } from "../../src/globalconfig/environments/env.ts";
+
 const PROVINCES = `
 北京市: 北京市
 天津市: 天津市
@@ -55,7 +57,7 @@ const DISTRICTS = `
 成都市: 锦江区、青羊区、金牛区、武侯区、成华区、龙泉驿区、双流区、温江区、郫都区
 `;
 
-/** The home city: "district id" and below it "street: villages". */
+/** The home city of the sample town: "district id" and below it "street: villages". */
 const HOME = `
 # 广阳区 30855
 银河北路街道: 银河社区、管道局社区、新世纪社区、康庄社区、文化里社区
@@ -135,17 +137,28 @@ export interface Area {
   name: string;
   level: Level;
   parent: number;
+  /** The middle of a street, as far as it is known. */
+  middle?: ReturnType<typeof placeOf>;
 }
 
-export const HOME_CITY = 30854;
+try {
+  if (!import.meta.env) process.loadEnvFile(".env.local"); // the development server runs before its tools have read it
+} catch {
+  // There is none.
+}
+const { defaultCity: home, defaultDistrict: served, defaultPlace, townStreets } = new Env();
+
+export const HOME_CITY = home.id;
 /** The district that the app serves: its market lies here. */
-export const SERVICE_AREA = 30890;
+export const SERVICE_AREA = served.id;
+/** The only one that has sample people, and a map with buildings; whoever names its real streets wants neither. */
+export const isSampleTown = served.name === "三河市" && !townStreets;
 
 const areas = new Map<number, Area>();
 const children = new Map<number, Area[]>();
 
-function add(id: number, name: string, level: Level, parent: number): number {
-  const area = { id, name, level, parent };
+function add(id: number, name: string, level: Level, parent: number, middle?: Area["middle"]): number {
+  const area = { id, name, level, parent, middle };
   areas.set(id, area);
   const siblings = children.get(parent);
   if (siblings) siblings.push(area);
@@ -156,32 +169,34 @@ function add(id: number, name: string, level: Level, parent: number): number {
 const entries = (table: string) =>
   table
     .trim()
-    .split("\n")
+    .split(/\s*[|\n]\s*/)
     .map((line): [string, string[]] => {
-      const [name = "", items = ""] = line.split(": ");
-      return [name, items.split("、")];
+      const [name = "", items = ""] = line.split(/[:：]\s*/);
+      return [name, items.split("、").filter(Boolean)];
     });
 
+const provinces = entries(PROVINCES);
+if (!provinces.some(([, cities]) => cities.includes(home.name))) provinces.push([home.name, [home.name]]);
 const districts = new Map(entries(DISTRICTS));
-for (const [place, [provinceName, cities]] of entries(PROVINCES).entries()) {
+for (const [place, [provinceName, cities]] of provinces.entries()) {
   const province = add(1001 + place, provinceName, "PROVINCE", 0);
   for (const [nth, cityName] of cities.entries()) {
-    const home = cityName === "廊坊市";
-    const city = add(home ? HOME_CITY : province * 100 + nth + 1, cityName, "CITY", province);
-    const names = home ? [] : (districts.get(cityName) ?? ["市区"]);
+    const isHome = cityName === home.name;
+    const city = add(isHome ? HOME_CITY : province * 100 + nth + 1, cityName, "CITY", province);
+    const names = isHome ? [] : (districts.get(cityName) ?? ["市区"]);
     for (const [index, name] of names.entries()) add(city * 100 + index + 1, name, "DISTRICT", city);
   }
 }
 
 let district = 0;
 let street = 0;
-for (const [name, villages] of entries(HOME)) {
-  if (name.startsWith("# ")) {
-    const [, districtName = "", id] = name.split(" ");
-    district = add(Number(id), districtName, "DISTRICT", HOME_CITY);
+for (const [title, villages] of entries(isSampleTown ? HOME : `# ${served.name}\n${townStreets || served.name}`)) {
+  const [name = "", detail] = title.replace("# ", "").split(" ");
+  if (title.startsWith("# ")) {
+    district = add(name === served.name ? SERVICE_AREA : Number(detail), name, "DISTRICT", HOME_CITY);
     street = district;
   } else {
-    add(++street, name, "STREET", district);
+    add(++street, name, "STREET", district, detail ? placeOf(detail) : defaultPlace);
     for (const [index, village] of villages.entries()) add(street * 100 + index + 1, village, "VILLAGE", street);
   }
 }

@@ -1,9 +1,10 @@
 /**
  * The service area's map: roads with their course, and along them the buildings that addresses name and the place
- * search finds. Stands in for a map vendor's places, and covers nothing else.
+ * search finds. Stands in for a map vendor's places, and covers nothing else. Of another town than the sample's only the
+ * streets are known: there any point is a place, called after the street whose middle is nearest.
  */
 import { Random } from "../random.ts";
-import { type Area, areaOf, areasBelow, SERVICE_AREA } from "./areas.ts";
+import { type Area, areaAbove, areaOf, areasBelow, isSampleTown, SERVICE_AREA } from "./areas.ts";
 
 /** road | from "lat,lon" | to "lat,lon" | kinds of buildings | street */
 const ROADS = `
@@ -35,6 +36,7 @@ const KINDS = {
   },
   住: { type: "商务住宅;住宅区;住宅小区", code: "120302", names: "花园、家园、小区、华府、新城、雅居、名邸" },
   工: { type: "公司企业;工厂;工厂", code: "170200", names: "产业园、科技园、工业园、智造基地、孵化园、物流园" },
+  镇: { type: "地名地址信息;普通地名;乡镇级地名", code: "190106", names: "" },
 } as const;
 
 const WORDS =
@@ -59,13 +61,30 @@ export interface Place {
   district: Area;
 }
 
-export const places: readonly Place[] = layOut(new Random(116683));
+const district = areaOf(SERVICE_AREA)!;
+const streets = areasBelow(SERVICE_AREA, "STREET");
+const [province = "", city = ""] = (["PROVINCE", "CITY"] as const).map((level) => areaAbove(SERVICE_AREA, level)?.name);
+
+export const places: readonly Place[] = isSampleTown ? layOut(new Random(116683)) : streets.map(middleOf);
+
+function middleOf(street: Area): Place {
+  const { latitude: lat, longitude: lon } = street.middle!;
+  return {
+    id: `S${street.id}`,
+    name: street.name,
+    kind: "镇",
+    address: "",
+    lat,
+    lon,
+    village: street,
+    street,
+    district,
+  };
+}
 
 function layOut(random: Random): Place[] {
   const laid: Place[] = [];
   const taken = new Set<string>();
-  const district = areaOf(SERVICE_AREA)!;
-  const streets = areasBelow(SERVICE_AREA, "STREET");
   for (const line of ROADS.trim().split("\n")) {
     const [road = "", from = "", to = "", kinds = "", streetName = ""] = line.split(" | ");
     const street = streets.find(({ name }) => name === streetName)!;
@@ -123,25 +142,32 @@ export function placeFound(place: Place) {
     address: place.address,
     type,
     typecode: code,
-    pname: "河北省",
-    cityname: "廊坊市",
+    pname: province,
+    cityname: city,
     adname: place.district.name,
     location: `${place.lon.toFixed(6)},${place.lat.toFixed(6)}`,
   };
 }
 
+/** Further away from the middles of its streets nothing belongs to a town. */
+const OUTSIDE = 50_000;
+
 export function placesAround(lat: number, lon: number, radius: number): { place: Place; metres: number }[] {
-  return places
-    .map((place) => ({ place, metres: metresBetween(lat, lon, place.lat, place.lon) }))
-    .filter(({ metres }) => metres <= radius)
-    .sort((a, b) => a.metres - b.metres);
+  const within = (reach: number) =>
+    places
+      .map((place) => ({ place, metres: metresBetween(lat, lon, place.lat, place.lon) }))
+      .filter(({ metres }) => metres <= reach)
+      .sort((a, b) => a.metres - b.metres);
+  if (isSampleTown) return within(radius);
+  return within(OUTSIDE).map(({ place }) => ({ place: { ...place, lat, lon }, metres: 0 }));
 }
 
 /** Places whose name, address or district holds every word typed; names that begin with it come first. */
 export function placesNamed(key: string): Place[] {
   const words = key.split(/\s+/).filter(Boolean);
   if (words.length === 0) return [];
-  const text = (place: Place) => `河北省廊坊市${place.district.name}${place.street.name}${place.address}${place.name}`;
+  const text = (place: Place) =>
+    `${province}${city}${place.district.name}${place.street.name}${place.address}${place.name}`;
   const rank = (place: Place) => (place.name.startsWith(key) ? 0 : place.name.includes(key) ? 1 : 2);
   return places.filter((place) => words.every((word) => text(place).includes(word))).sort((a, b) => rank(a) - rank(b));
 }

@@ -1,6 +1,6 @@
 import { Hono } from "hono";
 import { type Backend, ok, read, refuse, reply } from "../kit.ts";
-import { areaAbove, areaOf, areasBelow, grouped, HOME_CITY, type Level, SERVICE_AREA } from "./areas.ts";
+import { areaAbove, areaOf, areasBelow, grouped, HOME_CITY, isSampleTown, type Level, SERVICE_AREA } from "./areas.ts";
 import { dictionaries } from "./dictionaries.ts";
 import { industries } from "./industries.ts";
 import { certificates, schools, specialties } from "./learning.ts";
@@ -71,7 +71,7 @@ export function referenceRoutes(_backend: Backend): Hono {
     return ok(skillsOf(code, skills).map(({ code, name }) => ({ k: name, v: code })));
   });
 
-  api.get("/system/violation/notice", () => ok(VIOLATIONS));
+  api.get("/system/violation/notice", () => ok(isSampleTown ? VIOLATIONS : []));
 
   // Replies in the area service's own shapes: no "data" around the lists.
   api.get("/system/area/list", async (c) => {
@@ -110,9 +110,8 @@ export function referenceRoutes(_backend: Backend): Hono {
         ...placeFound(place),
         parent: null,
         distance: String(Math.round(metres)),
-        pcode: "130000",
         adcode: String(place.district.id),
-        citycode: "0316",
+        ...(isSampleTown && { pcode: "130000", citycode: "0316" }),
       })),
     );
   });

@@ -136,7 +136,7 @@ export class ProfileController {
   get homeSelectArea(): AreaInfoModel[] {
     const { defaultCity, defaultDistrict } = EnvConfig.current;
     const areas = this.stored.homeSelectArea ?? [];
-    const isServed = areas.some(({ id }) => id === defaultDistrict.id);
+    const isServed = areas.some(({ id, name }) => id === defaultDistrict.id && name === defaultDistrict.name);
     return isServed ? areas : [new AreaInfoModel(defaultCity), new AreaInfoModel(defaultDistrict)];
   }
   set homeSelectArea(areas: AreaInfoModel[]) {

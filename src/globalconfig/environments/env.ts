@@ -1,5 +1,9 @@
-/** The deployment's values. Each can be set when the app is built; the defaults lead to the local back end. */
-const setting = (name: string, otherwise: string): string => import.meta.env?.[`VITE_${name}`] || otherwise;
+/**
+ * The deployment's values. Each can be set when the app is built; the defaults lead to the local back end. That learns here
+ * which town it serves: by its own build or, when it runs without one, from its process.
+ */
+const settings = import.meta.env ?? process.env;
+const setting = (name: string, otherwise: string): string => settings[`VITE_${name}`] || otherwise;
 
 const origin = typeof location === "undefined" ? "http://localhost" : location.origin;
 const webHost = setting("WEB_HOST", origin);
@@ -15,29 +19,59 @@ const agreements: [title: string, path: string][] = [
   ["汐岚职选招聘平台规范", "/static/zpptgf.html"],
 ];
 
+/** "turn:example.com:3478 name password": a comma may also stand in a password. */
+function iceServer(text: string): RTCIceServer {
+  const [urls = "", username, ...credential] = text.split(" ");
+  return username ? { urls, username, credential: credential.join(" ") } : { urls };
+}
+
+/** Whichever comes first: in China a latitude is always the smaller number. */
+export function placeOf(text: string) {
+  const [latitude = 0, longitude = 0] = text
+    .split(",")
+    .map(Number)
+    .sort((a, b) => a - b);
+  return { latitude, longitude };
+}
+
 export class Env {
   readonly apiHost = setting("API_HOST", `${origin}/vl-api`);
   readonly ossHost = setting("OSS_HOST", `${origin}/storage`);
   readonly imHost = setting("IM_HOST", `${origin.replace(/^http/, "ws")}/im`);
   readonly webHost = webHost;
-  /** Servers that help two phones find each other for a call, joined by ","; in one network none is needed. */
+  /**
+   * Servers that help two phones find each other for a call, joined by ","; one that passes the sound on has a name and a
+   * password behind its address. In one network none is needed.
+   */
   readonly iceServers = setting("ICE_SERVERS", "")
-    .split(",")
+    .split(/,\s*(?=(?:stun|turn)s?:)/)
     .filter(Boolean)
-    .map((urls) => ({ urls }));
+    .map(iceServer);
   readonly agoraAppId = setting("AGORA_APP_ID", "00000000000000000000000000000000");
   readonly wechatMiniUploadPath = "/subpackPage/index/appUpload/index";
   readonly wechatUniversalLink = setting("WECHAT_UNIVERSAL_LINK", `${origin}/app/`);
   /** Metres within which an interview sign-in counts as on site. */
   readonly defaultDistance = 500;
-  /** The service area, whose towns the city picker offers, and the city it lies in. */
-  readonly defaultCity = { id: 30854, name: "廊坊市" };
+  /**
+   * The service area, whose towns the city picker offers, and the city it lies in. The numbers are the server's; the local
+   * one takes any.
+   */
+  readonly defaultCity = {
+    id: Number(setting("DEFAULT_CITY_ID", "30854")),
+    name: setting("DEFAULT_CITY_NAME", "廊坊市"),
+  };
   readonly defaultDistrict = {
     id: Number(setting("DEFAULT_DISTRICT_ID", "30890")),
     name: setting("DEFAULT_DISTRICT_NAME", "三河市"),
   };
-  /** Where the map opens while nothing better is known. */
-  readonly defaultPlace = { latitude: 39.982933, longitude: 117.078269 };
+  /** Where the map opens while nothing better is known, in the Chinese grid. */
+  readonly defaultPlace = placeOf(setting("DEFAULT_PLACE", "39.982933,117.078269"));
+  /**
+   * The towns and streets of a service area other than the sample's, a line each or joined by "|":
+   * "玉山镇 31.3852,120.9537: 亭林社区、玉龙社区". Middles and villages may be left out. Later ones come last: each has its
+   * number by its place.
+   */
+  readonly townStreets = setting("TOWN_STREETS", "");
   /** Address pattern of map tiles ("https://…/{z}/{x}/{y}.png"); without one the map draws its own streets. */
   readonly mapTiles = setting("MAP_TILES", "");
   readonly mapPrivacyUrl = setting("MAP_PRIVACY_URL", `${webHost}/static/gxqd.html`);

@@ -1,3 +1,4 @@
+import { EnvConfig } from "@/globalconfig/environments/env_config";
 import {
   IndustryMapChainModel,
   IndustryMapCompanyModel,
@@ -5,7 +6,6 @@ import {
   IndustryMapTownModel,
 } from "@/model/industry_map_model";
 import { get, read, readList } from "../operation";
-import { SERVICE_AREA } from "./post_api";
 
 const orNone = { guard: "or default" } as const;
 
@@ -16,8 +16,13 @@ export const IndustryApi = {
     get("/atlas/salary/top", { industryId }, readList(IndustryMapSalaryModel, orNone)),
   getIndustryDetailTrend: (industryId: number) =>
     get("/atlas/post/chain", { industryId }, readList(IndustryMapChainModel, orNone)),
+  /** Compares the towns of the service area, wherever the user is. */
   getIndustryDetailTown: (industryId: number) =>
-    get("/atlas/street/hot", { industryId, cityId: SERVICE_AREA, limit: 5 }, read(IndustryMapTownModel, orNone)),
+    get(
+      "/atlas/street/hot",
+      { industryId, cityId: EnvConfig.current.defaultDistrict.id, limit: 5 },
+      read(IndustryMapTownModel, orNone),
+    ),
   getIndustryDetailStreetCompanys: (industryId: number, townId: number) =>
     get("/atlas/street/companys", { industryId, townId, limit: 5 }, readList(IndustryMapCompanyModel, orNone)),
 };

@@ -11,9 +11,6 @@ import type { HomeListRequest } from "@/model/request_model/home_list_request";
 import type { Body } from "../http_utils";
 import { get, post, raw, read, readList, toastFailure } from "../operation";
 
-/** The area whose industries are compared, wherever the user is. */
-export const SERVICE_AREA = 30890;
-
 export interface PostSearch {
   areaId: number | null;
   background: number | null;

@@ -5,6 +5,7 @@ import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { find, navigator, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
+import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { JobExpectationModel } from "@/model/job_expectation_model";
 import { granted, OnceAdded } from "@/net/api_response";
 import { ResumeApi } from "@/net/apis/resume_api";
@@ -38,7 +39,10 @@ export class JobExpectLogic implements Logic {
   page!: PageOf<"/jobhunter/job_expect">;
   private readonly profile = find(ProfileController);
   /** What the form holds; the record that was handed over stays as it is. */
-  form = new JobExpectationModel({ jobCityId: 30890, jobCityName: "三河市" });
+  form = new JobExpectationModel({
+    jobCityId: EnvConfig.current.defaultDistrict.id,
+    jobCityName: EnvConfig.current.defaultDistrict.name,
+  });
   /** As the form began. */
   private stored = this.form;
   /** The button that saves is lit. */

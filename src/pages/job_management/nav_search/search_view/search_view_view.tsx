@@ -3,6 +3,7 @@ import { observer } from "mobx-react-lite";
 import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
+import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { FilterButton } from "@/widgets/filter/filter_button";
 import { IconButton } from "@/widgets/icon_button";
 import { Page } from "@/widgets/page";
@@ -46,7 +47,7 @@ const Sifting = observer(() => {
   const { feed, showSortPicker } = useLogic(SearchViewLogic);
   return (
     <div className="flex h-44 items-center pr-4 pl-16 text-14 text-ink-soft">
-      廊坊
+      {EnvConfig.current.defaultCity.name.replace(/市$/, "")}
       <span className="mr-auto ml-8">
         <FilterButton title={feed.wishes.activity ? "活跃排序" : "综合排序"} isOn={false} onTap={showSortPicker} />
       </span>
