@@ -1,4 +1,4 @@
-/** What the phone knows of its place. */
+/** What the phone knows of its place, in the Chinese grid: that of every map, address and distance here. */
 export interface Place {
   latitude: number;
   longitude: number;
@@ -10,7 +10,16 @@ const TIMEOUT = 10_000;
 const OLDEST = 5000;
 
 /** One fix; null when the phone can't tell where it is. */
-export function locate(): Promise<Place | null> {
+export async function locate(): Promise<Place | null> {
+  // In China a browser's position lies half a kilometre beside the one on the map.
+  const [coords, grids] = await Promise.all([fix(), import("gcoord").catch(() => null)]);
+  if (!coords || !grids) return null;
+  const { transform, WGS84, GCJ02 } = grids.default;
+  const [longitude, latitude] = transform([coords.longitude, coords.latitude], WGS84, GCJ02);
+  return { latitude, longitude, accuracy: coords.accuracy };
+}
+
+function fix(): Promise<GeolocationCoordinates | null> {
   return new Promise((resolve) => {
     if (typeof window === "undefined" || !window.navigator.geolocation) return resolve(null);
     // Some browsers never answer while their question to the user stands open.
