@@ -1,3 +1,4 @@
+import { serverNow } from "@/core/server_time";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { OssModel } from "@/model/oss_model";
 import { HttpError, transport } from "@/net/http_utils";
@@ -8,18 +9,16 @@ export const UPLOAD_FAILED = "上传失败，请稍后再试";
 /** Puts a file under its key, signed as the storage service documents it, and resolves to its address. */
 export async function putObject(file: File, key: string, credential: OssModel, transfer: Transfer): Promise<string> {
   const address = `${EnvConfig.current.ossHost}/${key}`;
-  const type = file.type || "application/octet-stream";
-  const date = new Date().toUTCString();
-  const token = credential.securityToken ?? "";
-  const signed = `PUT\n\n${type}\n${date}\nx-oss-date:${date}\nx-oss-security-token:${token}\n/${credential.bucket}/${key}`;
+  // In the order and spelling in which they are signed.
+  const headers = {
+    "content-type": file.type || "application/octet-stream",
+    "x-oss-content-sha256": "UNSIGNED-PAYLOAD",
+    "x-oss-date": new Date(serverNow()).toISOString().replace(/[-:]|\.\d+/g, ""),
+    "x-oss-security-token": credential.securityToken ?? "",
+  };
   const request = new Request(address, {
     method: "PUT",
-    headers: {
-      "Content-Type": type,
-      "x-oss-date": date,
-      "x-oss-security-token": token,
-      Authorization: `OSS ${credential.accessKeyId}:${await sign(signed, credential.accessKeySecret ?? "")}`,
-    },
+    headers: { ...headers, authorization: await authorization(key, headers, credential) },
     body: file,
     signal: transfer.signal,
   });
@@ -31,12 +30,31 @@ export async function putObject(file: File, key: string, credential: OssModel, t
   throw new HttpError("unknown", refusal?.msg || UPLOAD_FAILED);
 }
 
-async function sign(text: string, secret: string): Promise<string> {
-  if (!crypto.subtle || !secret) return ""; // an unprotected page cannot sign; the local storage asks for the token alone
-  const bytes = new TextEncoder();
-  const key = await crypto.subtle.importKey("raw", bytes.encode(secret), { name: "HMAC", hash: "SHA-1" }, false, [
-    "sign",
-  ]);
-  const signature = new Uint8Array(await crypto.subtle.sign("HMAC", key, bytes.encode(text)));
-  return btoa(String.fromCharCode(...signature));
+/** The service's signature of version 4: over the whole request but the file, by a key for this day and region alone. */
+async function authorization(
+  key: string,
+  headers: { "x-oss-date": string },
+  { region, bucket, accessKeyId, accessKeySecret }: OssModel,
+): Promise<string> {
+  if (!crypto.subtle || !accessKeySecret) return ""; // an unprotected page cannot sign; the local storage asks for the token alone
+  const time = headers["x-oss-date"];
+  const scope = [time.slice(0, 8), region?.replace(/^oss-/, "") ?? "", "oss", "aliyun_v4_request"];
+  const lines = Object.entries(headers).map(([name, value]) => `${name}:${value}\n`);
+  // The empty lines stand for the query, and for headers that need not be signed.
+  const request = `PUT\n/${bucket}/${encodeURIComponent(key).replaceAll("%2F", "/")}\n\n${lines.join("")}\n\nUNSIGNED-PAYLOAD`;
+  const digest = hex(await crypto.subtle.digest("SHA-256", bytes(request)));
+  const text = ["OSS4-HMAC-SHA256", time, scope.join("/"), digest].join("\n");
+
+  let signature = bytes(`aliyun_v4${accessKeySecret}`).buffer;
+  for (const part of [...scope, text]) signature = await hmac(signature, part);
+  return `OSS4-HMAC-SHA256 Credential=${accessKeyId}/${scope.join("/")},Signature=${hex(signature)}`;
 }
+
+async function hmac(secret: ArrayBuffer, text: string): Promise<ArrayBuffer> {
+  const key = await crypto.subtle.importKey("raw", secret, { name: "HMAC", hash: "SHA-256" }, false, ["sign"]);
+  return crypto.subtle.sign("HMAC", key, bytes(text));
+}
+
+const bytes = (text: string) => new TextEncoder().encode(text);
+const hex = (buffer: ArrayBuffer) =>
+  [...new Uint8Array(buffer)].map((byte) => byte.toString(16).padStart(2, "0")).join("");
