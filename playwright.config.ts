@@ -1,7 +1,8 @@
+import "./backend/server/beijing.ts";
 import { defineConfig } from "playwright/test";
 import { findChromium } from "./scripts/chromium.mjs";
 
-const port = 5199;
+process.env.DESK_KEY = "the roads' own";
 
 export default defineConfig({
   testDir: "e2e",
@@ -10,21 +11,21 @@ export default defineConfig({
   timeout: 300_000, // for a machine that has other things to do
   expect: { timeout: 30_000 },
   use: {
-    baseURL: `http://localhost:${port}`,
+    baseURL: `http://localhost:${process.env.APP_PORT}`,
     viewport: { width: 375, height: 812 },
     hasTouch: true,
     isMobile: true,
     deviceScaleFactor: 2,
     locale: "zh-CN",
+    timezoneId: process.env.TZ,
     actionTimeout: 30_000,
     permissions: ["microphone"],
     launchOptions: { executablePath: findChromium(), args: ["--use-fake-device-for-media-stream"] },
   },
-  // A world of its own, made anew: the road starts where a first user would.
+  // A world of its own, made anew: the road starts where a first user would. Any free port will do.
   webServer: {
-    command: `npx vite preview --port ${port} --strictPort`,
-    port,
-    env: { LOCAL_DATA: `test-results/world-${Date.now()}` },
-    reuseExistingServer: false,
+    command: "node dist/server.mjs --local",
+    env: { PORT: "0", LOCAL_DATA: `test-results/world-${Date.now()}` },
+    wait: { stdout: /localhost:(?<app_port>\d+)/ },
   },
 });

@@ -1,8 +1,9 @@
+import { fileURLToPath } from "node:url";
 import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
 import { localBackend } from "./backend/vite_plugin.ts";
-import { firstPictures, firstStyles, licences, readyOnArrival } from "./scripts/build_steps.ts";
+import { compressed, firstPictures, firstStyles, licences, readyOnArrival } from "./scripts/build_steps.ts";
 
 const baseUi = ["collapsible", "drawer", "menu", "popover", "radio", "radio-group", "slider", "switch", "tabs"];
 
@@ -41,15 +42,16 @@ export default defineConfig({
     firstStyles,
     readyOnArrival("index", "libraries", "home"),
     licences,
+    compressed,
     localBackend(),
   ],
-  resolve: { alias: { "@": new URL("./src", import.meta.url).pathname } },
+  resolve: { alias: { "@": fileURLToPath(new URL("./src", import.meta.url)) } },
   optimizeDeps: { include: prepared },
   build: {
+    outDir: "dist/app",
     target: ["chrome111", "safari16.4"],
     chunkSizeWarningLimit: 900,
     rolldownOptions: { output: { codeSplitting: { groups } } },
   },
   server: { port: 5173 },
-  preview: { port: 5173 },
 });

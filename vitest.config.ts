@@ -1,3 +1,5 @@
+import "./backend/server/beijing.ts";
+import { fileURLToPath } from "node:url";
 import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
 import { playwright } from "@vitest/browser-playwright";
@@ -5,7 +7,7 @@ import { defineConfig } from "vitest/config";
 import { findChromium } from "./scripts/chromium.mjs";
 import { prepared } from "./vite.config.ts";
 
-const src = new URL("./src", import.meta.url).pathname;
+const src = fileURLToPath(new URL("./src", import.meta.url));
 const resolve = { alias: { "@": src } };
 const withoutPictures = { alias: { "@/assets/addresses": `${src}/testing/picture_names.ts`, "@": src } };
 
@@ -41,7 +43,7 @@ export default defineConfig({
             screenshotFailures: false,
             provider: playwright({
               launchOptions: { executablePath: findChromium(), args: ["--use-fake-device-for-media-stream"] },
-              contextOptions: { hasTouch: true, permissions: ["microphone"] },
+              contextOptions: { hasTouch: true, permissions: ["microphone"], timezoneId: process.env.TZ },
             }),
             instances: [{ browser: "chromium", viewport: { width: 375, height: 812 } }],
           },

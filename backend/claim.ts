@@ -21,9 +21,11 @@ const PATIENCE = 2000;
  */
 export async function claim(folder: string): Promise<string | null> {
   const door = doorOf(folder);
-  const owner = await text(connect({ path: door, signal: AbortSignal.timeout(PATIENCE) })).catch((error: Error) =>
-    error.name === "AbortError" ? "a process that does not answer" : null,
-  );
+  const asked = text(connect({ path: door, signal: AbortSignal.timeout(PATIENCE) }));
+  const owner = await asked.catch(({ name, code }: NodeJS.ErrnoException) => {
+    if (code === "EACCES") return `a process of another user, unless that has left ${door} behind`;
+    return name === "AbortError" ? "a process that does not answer" : null;
+  });
   if (owner) return owner === ME ? null : owner;
   rmSync(door, { force: true }); // what a killed process leaves
   const keeper = createServer((asker) => asker.end(ME)).listen(door);

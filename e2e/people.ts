@@ -2,7 +2,7 @@ import { type BrowserContext, expect, type Page } from "playwright/test";
 
 /** The newest code that the desk shows for a phone. */
 async function codeFor(page: Page, phone: string): Promise<string> {
-  const desk = await (await page.request.get("/desk")).text();
+  const desk = await (await page.request.get("/desk", { params: { key: process.env.DESK_KEY! } })).text();
   const [, code] = new RegExp(`${phone}[\\s\\S]*?\\b(\\d{6})\\b`).exec(desk) ?? [];
   if (!code) throw new Error(`The desk shows no code for ${phone}`);
   return code;

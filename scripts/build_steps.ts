@@ -1,5 +1,8 @@
 import { readdirSync, readFileSync } from "node:fs";
-import { resolve } from "node:path";
+import { readFile, writeFile } from "node:fs/promises";
+import { join, resolve } from "node:path";
+import { promisify } from "node:util";
+import { brotliCompress, gzip } from "node:zlib";
 import { compile, optimize } from "@tailwindcss/node";
 import type { Plugin } from "vite";
 
@@ -78,3 +81,22 @@ function noticeOf(folder: string): string {
   const own = text.split(/^#.*bundled dependencies/im)[0]; // what else a tool carries is not in the app
   return `${name} ${version}\n\n${own.trim()}\n`;
 }
+
+const SMALLER = { br: promisify(brotliCompress), gz: promisify(gzip) };
+
+/** Puts smaller copies beside each text of the app that is longer than a packet: browsers take one of them. */
+export const compressed: Plugin = {
+  name: "compressed",
+  async writeBundle({ dir = "" }) {
+    const names = readdirSync(dir, { recursive: true, encoding: "utf8" });
+    const texts = names.filter((name) => /\.(html|js|css|svg|txt|webmanifest)$/.test(name));
+    await Promise.all(
+      texts.map(async (name) => {
+        const text = await readFile(join(dir, name));
+        if (text.length < 1400) return;
+        for (const [ending, compress] of Object.entries(SMALLER))
+          await writeFile(join(dir, `${name}.${ending}`), await compress(text));
+      }),
+    );
+  },
+};

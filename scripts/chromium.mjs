@@ -19,13 +19,24 @@ export function findChromium() {
   return undefined;
 }
 
+const runs = (command, ...args) => {
+  try {
+    execFileSync(command, args, { stdio: "inherit" });
+    return true;
+  } catch {
+    return false;
+  }
+};
+
 /** Installs a browser when there is none: Debian's package where that is possible, else the test tool's download. */
 export function installChromium() {
-  const run = (command, ...args) => execFileSync(command, args, { stdio: "inherit" });
-  try {
-    run("apt-get", "update");
-    run("apt-get", "install", "-y", "--no-install-recommends", "chromium", "fonts-noto-cjk");
-  } catch {
-    run("npx", "playwright", "install", "chromium");
-  }
+  const isRoot = process.getuid?.() === 0;
+  const packages = ["chromium", "fonts-noto-cjk"];
+  if (isRoot && runs("apt-get", "update") && runs("apt-get", "install", "-y", "--no-install-recommends", ...packages))
+    return;
+  if (runs("npx", "playwright", "install", "chromium")) return;
+  console.error(
+    "The tests need Chromium, which could not be installed. Install it (on Debian: sudo apt install chromium fonts-noto-cjk) or name its file in CHROMIUM_PATH, and start them again.",
+  );
+  process.exit(1);
 }

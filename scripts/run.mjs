@@ -1,9 +1,9 @@
 /*
  * The project's commands. Each first installs what is missing, so that a fresh clone needs nothing but Node.js.
- *   start  builds the app and serves it with its local back end on one port
+ *   start  builds the app and serves it with its back end on one port; with "-- --host" to phones too
  *   dev    the same, rebuilt while you write
  *   test   types, lint, unit, view and end-to-end tests
- *   build  the production build alone
+ *   build  makes `dist`, which has all that a server needs besides Node.js
  */
 import { execFileSync, spawnSync } from "node:child_process";
 import { existsSync, readFileSync, writeFileSync } from "node:fs";
@@ -12,10 +12,13 @@ import { findChromium, installChromium } from "./chromium.mjs";
 const LOCK = "package-lock.json";
 const INSTALLED = "node_modules/.installed-lock";
 
+// With "production" the build's tools would not be installed, and the tests' React would check nothing.
+delete process.env.NODE_ENV;
+
 function install() {
   const lock = readFileSync(LOCK, "utf8");
   if (existsSync(INSTALLED) && readFileSync(INSTALLED, "utf8") === lock) return;
-  execFileSync("npm", ["ci", "--no-fund", "--no-audit"], { stdio: "inherit", shell: process.platform === "win32" });
+  execFileSync("npm", ["ci", "--include=dev"], { stdio: "inherit", shell: process.platform === "win32" });
   writeFileSync(INSTALLED, lock);
 }
 
@@ -27,22 +30,28 @@ function run(tool, ...args) {
   if (status !== 0) process.exit(status ?? 1);
 }
 
+function build() {
+  run("vite", "build", "--logLevel", "warn");
+  run("vite", "build", "--logLevel", "warn", "--config", "backend/server/vite.config.ts");
+}
+
 const commands = {
-  start() {
-    run("vite", "build", "--logLevel", "warn");
-    run("vite", "preview");
+  async start() {
+    build();
+    process.argv.push("--local"); // unless "--host" stands there
+    await import("../dist/server.mjs");
   },
   dev: () => run("vite"),
-  build: () => run("vite", "build"),
+  build,
   test() {
     if (!findChromium()) installChromium();
     run("tsc", "--noEmit");
     run("biome", "check", "--error-on-warnings");
     run("vitest", "run");
-    run("vite", "build", "--logLevel", "warn");
+    build();
     run("playwright", "test");
   },
 };
 
 install();
-commands[process.argv[2]]();
+await commands[process.argv[2]]();

@@ -1,0 +1,65 @@
+/*
+ * The program that serves the app. How it is started decides whom it serves:
+ *   --local    this machine alone (npm start)
+ *   --host     the phones of the same network too, by HTTPS (npm start -- --host)
+ *   otherwise  whoever comes through the proxy before it
+ */
+import "./beijing.ts";
+import { once } from "node:events";
+import { createServer } from "node:http";
+import { createServer as createHttpsServer } from "node:https";
+import type { AddressInfo, Server } from "node:net";
+import { join } from "node:path";
+import encodeQR from "qr";
+import { builtApp } from "./built_app.ts";
+import { claimData, dataFolder, giveUp } from "./data.ts";
+import { certificateFor, leadToHttps, ownAddresses } from "./phones.ts";
+import { openSite, saveAtEnd } from "./site.ts";
+
+const { PORT, HOST, SAMPLE } = process.env;
+const isForPhones = process.argv.includes("--host");
+const isLocal = process.argv.includes("--local") && !isForPhones;
+const isProxied = !isForPhones && !isLocal;
+const host = isForPhones ? undefined : isLocal ? "localhost" : HOST || "127.0.0.1";
+
+/** A proxy knows one port; people read which one it is. */
+async function listen(server: Server): Promise<number> {
+  for (let port = Number(PORT || 5173); ; port++) {
+    try {
+      await once(server.listen(port, host), "listening");
+      return (server.address() as AddressInfo).port;
+    } catch (error) {
+      const { code, message } = error as NodeJS.ErrnoException;
+      if (code !== "EADDRINUSE") giveUp(`The server cannot listen: ${message}`);
+      if (PORT || isProxied)
+        giveUp(`Port ${port} is in use: end the program that has it, or name another one in PORT.`);
+    }
+  }
+}
+
+const folder = dataFolder();
+await claimData(folder);
+const site = openSite(folder, {
+  app: builtApp(join(import.meta.dirname, "app")),
+  sample: SAMPLE !== "none",
+  standIns: isLocal,
+});
+site.data.open();
+saveAtEnd(site.data);
+
+const addresses = isForPhones ? ownAddresses() : [];
+const pem = isForPhones ? await certificateFor(addresses, folder) : "";
+const web = isForPhones ? createHttpsServer({ key: pem, cert: pem }, site.listener) : createServer(site.listener);
+web.on("upgrade", (request, socket, head) => {
+  if (!site.takeLine(request, socket, head)) socket.destroy();
+});
+const port = await listen(isForPhones ? leadToHttps(web) : web);
+
+const here = `${isForPhones ? "https" : "http"}://${host ?? "localhost"}:${port}`;
+console.log(`\n  The app:   ${here}/\n  Its desk:  ${here}${site.deskPath}\n`);
+for (const address of addresses) console.log(`  On a phone in the same network:  https://${address}:${port}/`);
+if (addresses[0]) {
+  const code = encodeQR(`https://${addresses[0]}:${port}/`, "ascii");
+  console.log(`\n${code.replace(/^.+$/gm, "\x1b[97;40m$&\x1b[0m")}`); // light on dark, whatever the terminal's colours
+  console.log("  The phone warns of the certificate, which this machine has made itself: go on all the same.\n");
+}

@@ -1,0 +1,145 @@
+import { once } from "node:events";
+import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from "node:fs";
+import { createServer, request } from "node:http";
+import { createServer as createHttpsServer, get } from "node:https";
+import type { AddressInfo, Server } from "node:net";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { afterEach, expect, test, vi } from "vitest";
+import { WebSocket } from "ws";
+import { builtApp } from "./built_app.ts";
+import { certificateFor, leadToHttps } from "./phones.ts";
+import { openSite } from "./site.ts";
+
+const newFolder = () => mkdtempSync(join(tmpdir(), "site-"));
+
+const servers: Server[] = [];
+afterEach(() => {
+  for (const server of servers.splice(0)) server.close();
+});
+
+async function listen(server: Server): Promise<number> {
+  servers.push(server);
+  await once(server.listen(0, "127.0.0.1"), "listening");
+  return (server.address() as AddressInfo).port;
+}
+
+async function start(folder: string, app?: ReturnType<typeof builtApp>) {
+  const site = openSite(folder, { app, sample: true, standIns: true });
+  const server = createServer(site.listener).on("upgrade", site.takeLine);
+  return { ...site, address: `127.0.0.1:${await listen(server)}` };
+}
+
+/** As it stands: `fetch` would make "/desk" of "/vl-api/../desk" by itself. */
+const statusOf = (address: string, path: string) =>
+  new Promise((resolve) => {
+    const [host, port] = address.split(":");
+    request({ host, port, path }, (reply) => resolve(reply.resume().statusCode)).end();
+  });
+
+test("the desk opens to who brings its key, and a server that is started again has the same key and has lost nothing", async () => {
+  const folder = newFolder();
+  const { address, deskPath, data } = await start(folder);
+  for (const path of ["/desk", "/desk?key=", "/vl-api/../desk", "/%64esk", "/desk/"])
+    expect(await statusOf(address, path), path).toBe(403);
+  expect(await statusOf(address, "/storage/%2e%2e/desk")).toBe(400);
+  expect(await statusOf(address, "/vl-api/login/phone")).toBe(404); // which is the back end's answer
+
+  const body = JSON.stringify({ client: "app", dignity: 1, phone: "13800000001" });
+  await fetch(`http://${address}/vl-api/login/phone`, { method: "POST", body });
+  const opened = await fetch(`http://${address}${deskPath}`);
+  expect(await opened.text()).toContain("13800000001");
+  const [cookie = ""] = opened.headers.getSetCookie();
+  expect(cookie).toMatch(/HttpOnly; SameSite=Strict$/);
+  const asked = { headers: { cookie: cookie.split(";")[0]! } };
+  expect((await fetch(`http://${address}/desk`, asked)).headers.getSetCookie()).toEqual([]);
+
+  data.close();
+  const again = await start(folder);
+  expect(again.deskPath).toBe(deskPath);
+  expect(await (await fetch(`http://${again.address}${deskPath}`)).text()).toContain("13800000001");
+  expect(statSync(join(folder, "desk_key")).mode & 0o077).toBe(0);
+});
+
+test("takes a request without a body, and leaves no reply in a cache", async () => {
+  const { address } = await start(newFolder());
+  const reply = await fetch(`http://${address}/vl-api/company/boss/1`, { method: "DELETE" });
+  expect([await reply.json(), reply.headers.get("cache-control")]).toMatchObject([{ code: 401 }, "no-store"]);
+});
+
+test("the built app comes small, its files are kept for good, its first page is asked for anew, and no later build takes one away", async () => {
+  const built = newFolder();
+  mkdirSync(join(built, "assets"));
+  writeFileSync(join(built, "index.html"), "<!doctype html>");
+  writeFileSync(join(built, "assets", "start-4f2a.js"), "start()");
+  writeFileSync(join(built, "assets", "start-4f2a.js.br"), "smaller");
+  const { address } = await start(newFolder(), builtApp(built));
+  rmSync(built, { recursive: true });
+  const ask = async (path: string) => {
+    const { status, headers } = await fetch(`http://${address}${path}`);
+    return [status, headers.get("cache-control"), headers.get("content-type")];
+  };
+  expect(await ask("/")).toEqual([200, "no-cache", "text/html; charset=utf-8"]);
+  expect(await ask("/app/")).toEqual([200, "no-cache", "text/html; charset=utf-8"]);
+  expect(await ask("/assets/start-3e19.js")).toEqual([404, "no-store", null]);
+
+  const script = (accepted: string) =>
+    new Promise((resolve) => {
+      const [host, port] = address.split(":");
+      const headers = { "accept-encoding": accepted };
+      request({ host, port, path: "/assets/start-4f2a.js", headers }, async (reply) => {
+        const [sent] = await once(reply, "data");
+        resolve([String(sent), reply.headers["content-encoding"], reply.headers["cache-control"]]);
+      }).end();
+    });
+  const forGood = "public, max-age=31536000, immutable";
+  expect(await script("gzip, br")).toEqual(["smaller", "br", forGood]);
+  expect(await script("gzip")).toEqual(["start()", undefined, forGood]);
+});
+
+test("nothing that a line says ends the server, and deleting its data begins it anew", async () => {
+  const folder = newFolder();
+  const { address, deskPath, data } = await start(folder);
+  const anybody = () => Object.values(data.open().world.account.accounts)[0]!;
+  const { hxUname: name, hxPass: password } = anybody();
+  const socket = new WebSocket(`ws://${address}/im`);
+  await once(socket, "open");
+  const ask = async (said: object) => {
+    socket.send(JSON.stringify(said));
+    const [heard] = await once(socket, "message");
+    return JSON.parse(String(heard)).type;
+  };
+  expect(await ask({})).toBe("refused");
+  expect(await ask({ type: "login", name, password, heard: { toString: 1, valueOf: 1 } })).toBe("ready");
+
+  rmSync(folder, { recursive: true });
+  socket.send("{}");
+  await once(socket, "close");
+  expect(await statusOf(address, deskPath)).toBe(200);
+  expect(anybody().hxPass).not.toBe(password);
+});
+
+test("sets a file that it cannot use aside", async () => {
+  const folder = newFolder();
+  const warned = vi.spyOn(console, "warn").mockImplementation(() => {});
+  writeFileSync(join(folder, "world.json"), '{"half');
+  const { address, deskPath } = await start(folder);
+  expect(await statusOf(address, deskPath)).toBe(200);
+  const aside = readdirSync(folder).find((name) => name.endsWith(".old")) ?? "";
+  expect(readFileSync(join(folder, aside), "utf8")).toBe('{"half');
+  expect(warned).toHaveBeenCalledOnce();
+  warned.mockRestore();
+});
+
+test("phones get a certificate for the machine's address, made once, and are led to HTTPS", async () => {
+  const folder = newFolder();
+  const pem = await certificateFor(["127.0.0.1"], folder);
+  expect(await certificateFor(["127.0.0.1"], folder)).toBe(pem);
+
+  const secure = createHttpsServer({ key: pem, cert: pem }, (_, response) => response.end("over HTTPS"));
+  const port = await listen(leadToHttps(secure));
+  const typed = await fetch(`http://127.0.0.1:${port}/app/`, { redirect: "manual" });
+  expect([typed.status, typed.headers.get("location")]).toEqual([307, `https://127.0.0.1:${port}/app/`]);
+  const [reply] = await once(get(`https://127.0.0.1:${port}/`, { ca: pem }), "response");
+  expect(String((await once(reply, "data"))[0])).toBe("over HTTPS");
+});

@@ -1,0 +1,36 @@
+import { getRequestListener } from "@hono/node-server";
+import { Hono } from "hono";
+import { type DataOptions, dataIn } from "./data.ts";
+import { deskKey, deskLock } from "./desk_lock.ts";
+import { messageLines } from "./lines.ts";
+
+const PARTS = ["vl-api", "storage", "static", "desk"];
+
+/** Whether an address is the back end's, read as it will read it: "/vl-api/../desk" is the desk too. */
+export const isBackends = (url = "/") => PARTS.includes(new URL(`http://localhost${url}`).pathname.split("/")[1] ?? "");
+
+/** What a server answers with the data of a folder, and with the built app where there is one. */
+export function openSite(folder: string, { app, ...options }: DataOptions & { app?: Hono }) {
+  const data = dataIn(folder, options);
+  const key = deskKey(folder);
+  const site = new Hono();
+  site.use("/desk/*", deskLock(key));
+  // A request of the platform's own: nothing can be made of the listener's, as the limit on bodies does.
+  for (const part of PARTS) site.all(`/${part}/*`, (c) => data.open().fetch(new Request(c.req.url, c.req.raw)));
+  if (app) site.route("/", app);
+  return {
+    data,
+    listener: getRequestListener(site.fetch, { overrideGlobalObjects: false }),
+    takeLine: messageLines(data),
+    deskPath: `/desk?key=${encodeURIComponent(key)}`,
+  };
+}
+
+/** What has not been saved yet is saved, however the process ends. */
+export function saveAtEnd({ close }: { close: () => void }): void {
+  process.once("exit", close);
+  // These would end the process without "exit".
+  process.once("SIGINT", () => process.exit(130));
+  process.once("SIGHUP", () => process.exit(129));
+  process.once("SIGTERM", () => process.exit(0));
+}
