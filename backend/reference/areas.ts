@@ -141,12 +141,20 @@ export interface Area {
   middle?: ReturnType<typeof placeOf>;
 }
 
-try {
-  if (!import.meta.env) process.loadEnvFile(".env.local"); // the development server runs before its tools have read it
-} catch {
-  // There is none.
+/** The development server needs the settings of ".env.local" before its tools read that file, in their own way. */
+function settingsInDevelopment(): Env {
+  const names = new Set(Object.keys(process.env));
+  try {
+    process.loadEnvFile(".env.local");
+  } catch {
+    // There is none.
+  }
+  const settings = new Env();
+  for (const name of Object.keys(process.env)) if (!names.has(name)) delete process.env[name];
+  return settings;
 }
-const { defaultCity: home, defaultDistrict: served, defaultPlace, townStreets } = new Env();
+const settings = import.meta.env ? new Env() : settingsInDevelopment();
+const { defaultCity: home, defaultDistrict: served, defaultPlace, townStreets } = settings;
 
 export const HOME_CITY = home.id;
 /** The district that the app serves: its market lies here. */
