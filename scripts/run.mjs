@@ -5,7 +5,7 @@
  *   test   types, lint, unit, view and end-to-end tests
  *   build  makes `dist`, which has all that a server needs besides Node.js
  */
-import { execFileSync, spawnSync } from "node:child_process";
+import { spawnSync } from "node:child_process";
 import { existsSync, readFileSync, writeFileSync } from "node:fs";
 import { findChromium, installChromium } from "./chromium.mjs";
 
@@ -15,24 +15,23 @@ const INSTALLED = "node_modules/.installed-lock";
 // With "production" the build's tools would not be installed, and the tests' React would check nothing.
 delete process.env.NODE_ENV;
 
+/** Ends with a command that fails: it has said why. */
+function run(command, ...args) {
+  const { status } = spawnSync(command, args, { stdio: "inherit", shell: process.platform === "win32" });
+  if (status !== 0) process.exit(status ?? 1);
+}
+const tool = (...args) => run("npx", "--no-install", ...args);
+
 function install() {
   const lock = readFileSync(LOCK, "utf8");
   if (existsSync(INSTALLED) && readFileSync(INSTALLED, "utf8") === lock) return;
-  execFileSync("npm", ["ci", "--include=dev"], { stdio: "inherit", shell: process.platform === "win32" });
+  run("npm", "ci", "--include=dev");
   writeFileSync(INSTALLED, lock);
 }
 
-function run(tool, ...args) {
-  const { status } = spawnSync("npx", ["--no-install", tool, ...args], {
-    stdio: "inherit",
-    shell: process.platform === "win32",
-  });
-  if (status !== 0) process.exit(status ?? 1);
-}
-
 function build() {
-  run("vite", "build", "--logLevel", "warn");
-  run("vite", "build", "--logLevel", "warn", "--config", "backend/server/vite.config.ts");
+  tool("vite", "build", "--logLevel", "warn");
+  tool("vite", "build", "--logLevel", "warn", "--config", "backend/server/vite.config.ts");
 }
 
 const commands = {
@@ -41,15 +40,15 @@ const commands = {
     process.argv.push("--local"); // unless "--host" stands there
     await import("../dist/server.mjs");
   },
-  dev: () => run("vite"),
+  dev: () => tool("vite"),
   build,
   test() {
     if (!findChromium()) installChromium();
-    run("tsc", "--noEmit");
-    run("biome", "check", "--error-on-warnings");
-    run("vitest", "run");
+    tool("tsc", "--noEmit");
+    tool("biome", "check", "--error-on-warnings");
+    tool("vitest", "run");
     build();
-    run("playwright", "test");
+    tool("playwright", "test");
   },
 };
 
