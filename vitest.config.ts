@@ -27,6 +27,7 @@ export default defineConfig({
           include: ["{src,backend}/**/*.test.{ts,tsx}"],
           exclude: ["**/*.view.test.tsx"],
           environment: "node",
+          globalSetup: "backend/testing_world.ts",
         },
       },
       {

@@ -26,10 +26,11 @@ describe("SMS codes", () => {
     return { ...world, check, wrong };
   };
 
-  test("one a minute for a phone, named again to whoever lost the answer", async () => {
-    const { call, clock, world } = await requested();
-    const askAgain = async (dignity: number) => (await call("POST", "/login/phone", { dignity, phone: PHONE })).data?.v;
-    expect([await askAgain(1), await askAgain(2)]).toEqual([Object.keys(world.account.codes)[0], undefined]);
+  test("one a minute for a phone, however many others are asked for meanwhile", async () => {
+    const { call, clock } = await requested();
+    for (let other = 0; other < 120; other++)
+      expect(await call("GET", `/sms/bind?phone=${13900000000 + other}`)).toMatchObject({ code: 200 });
+    expect(await call("POST", "/login/phone", { dignity: 1, phone: PHONE })).toMatchObject({ code: 500 });
     expect(await call("GET", `/sms/bind?phone=${PHONE}`)).toMatchObject({ code: 500 });
     clock.advance(MINUTE);
     expect(await call("GET", `/sms/bind?phone=${PHONE}`)).toMatchObject({ code: 200 });
@@ -47,6 +48,17 @@ describe("SMS codes", () => {
     const { check, wrong } = await requested();
     for (let miss = 0; miss < 5; miss++) expect(await check(wrong)).toMatchObject({ code: 500, msg: "验证码错误" });
     expect(await check()).toMatchObject({ code: 500 });
+  });
+
+  test("leave their owner's tries alone when a stranger guesses", async () => {
+    const { call, codeOn, signIn } = tryOut();
+    const [owner, stranger] = [await signIn("13800000002", 1), await signIn("13800000003", 1)];
+    await call("GET", `/sms/bind?phone=${PHONE}`);
+    const takeOver = (token: string, smscode: string) =>
+      call("PUT", "/user/set/changePhone", { phone: PHONE, smscode }, token);
+    for (let miss = 0; miss < 5; miss++) expect(await takeOver(stranger, "no")).toMatchObject({ msg: "验证码错误" });
+    expect((await takeOver(stranger, codeOn(PHONE))).code).toBe(500);
+    expect((await takeOver(owner, codeOn(PHONE))).code).toBe(200);
   });
 
   test("are good for a second check until the login is used, then never again", async () => {
@@ -74,12 +86,12 @@ test("a job seeker's login step follows what is saved", async () => {
   const info = async () => (await call("GET", "/user/info", undefined, token)).data;
   const { step, info: user } = await info();
   expect(step).toBe(2);
-  const account = world.account.accounts[user.userId]!;
-  completeStep(account, 1);
+  const complete = (step: 1 | 2) => completeStep(world.account.accounts.get(user.userId)!, step);
+  complete(1);
   expect((await info()).step).toBe(2);
-  completeStep(account, 2);
+  complete(2);
   expect((await info()).step).toBe(1);
-  completeStep(account, 1);
+  complete(1);
   expect((await info()).step).toBe(0);
 });
 
@@ -119,7 +131,8 @@ test("whoever binds WeChat opens no login, neither their own nor that of the acc
   const { call, codeOn, signIn, world } = tryOut();
   const { sessions, accounts } = world.account;
   const [first, second] = [await signIn(PHONE, 1), await signIn("13800000002", 2)];
-  const logins = Object.keys(sessions);
+  const logins = () => sessions.entries().map(([token]) => token);
+  const before = logins();
   const ask = (token: string) => call("POST", "/login/wx", { code: "wx-ok-lin", client: "app", dignity: 2 }, token);
   const { enc } = (await ask(first)).data;
   const bind = async (phone: string) => {
@@ -129,20 +142,20 @@ test("whoever binds WeChat opens no login, neither their own nor that of the acc
   expect(await bind("13800000003")).toMatchObject({ code: 500 });
   for (let times = 0; times < 2; times++) expect(await bind(PHONE)).toMatchObject({ code: 200, data: { token: null } });
   expect((await ask(second)).data).toEqual({ token: null, enc: null, next: 2 });
-  expect(Object.keys(sessions)).toEqual(logins);
-  expect(accounts[sessions[first]!.accountId]).toMatchObject({ unionId: "lin", recruiter: null });
+  expect(logins()).toEqual(before);
+  expect(accounts.get(sessions.get(first)!.accountId)).toMatchObject({ unionId: "lin", recruiter: null });
 });
 
 test("cancelling ends every login and forgets the person, their files and what they looked at", async () => {
-  const { call, clock, codeOn, fetch, ledger, signIn, world } = tryOut();
+  const { call, clock, codeOn, fetch, signIn, world } = tryOut();
   const tokens = [await signIn(PHONE, 1), await signIn(PHONE, 2)];
   const { userId } = (await call("GET", "/user/info", undefined, tokens[0])).data.info;
   await call("POST", "/resume/resumeNotes/save", { personalStrength: "踏实肯干的人" }, tokens[0]);
   await call("POST", "/opinion/add", { type: 1, opinionText: "很好", phoneNumber: PHONE }, tokens[0]);
-  const [postId] = Object.keys(world.market.posts);
-  const visits = ledger("visits").size;
-  await call("POST", "/post/publishPost/getPublishPost", { postId }, tokens[0]);
-  expect(ledger("visits").size).toBe(visits + 1);
+  const [post] = world.market.posts.look();
+  const visits = world.market.visits.look().length;
+  await call("POST", "/post/publishPost/getPublishPost", { postId: post!.id }, tokens[0]);
+  expect(world.market.visits.look()).toHaveLength(visits + 1);
   const { securityToken } = (await call("GET", "/aliyun/upload/credential", undefined, tokens[0])).data;
   const statusOf = async (key: string, body?: string) => {
     const request = { method: body ? "PUT" : "GET", headers: { "x-oss-security-token": securityToken }, body };
@@ -159,10 +172,9 @@ test("cancelling ends every login and forgets the person, their files and what t
   for (const token of tokens) expect(await call("GET", "/user/info", undefined, token)).toMatchObject({ code: 401 });
   expect(await Promise.all(files.map((key) => statusOf(key)))).toEqual([404, 404, 404, 200, 200]);
   expect(await statusOf("im/7/b.png", "picture")).toBe(403);
-  expect(ledger("visits").size).toBe(visits);
-  const { accounts } = world.account;
-  for (const trace of [PHONE, "踏实肯干的人"])
-    expect(JSON.stringify([accounts, world.market, world.support])).not.toContain(trace);
+  expect(world.market.visits.look()).toHaveLength(visits);
+  const kept = [world.account.accounts, world.market.resumes, world.support.opinions].map((table) => table.look());
+  for (const trace of [PHONE, "踏实肯干的人"]) expect(JSON.stringify(kept)).not.toContain(trace);
   const again = (await call("GET", "/user/info", undefined, await signIn(PHONE, 1))).data;
   expect(again.step).toBe(2);
   expect(again.info.userId).not.toBe(userId);

@@ -1,14 +1,19 @@
 import dayjs from "dayjs";
+import type { Table } from "./store/table.ts";
 
 /** The world's time: the real one, moved on by as much as a test or the desk asked for. */
 export class Clock {
+  private moved: number;
+
   constructor(
-    private readonly state: { ahead: number },
+    private readonly facts: Table<number>,
     private readonly realNow: () => number,
-  ) {}
+  ) {
+    this.moved = facts.get("ahead") ?? 0;
+  }
 
   now(): number {
-    return this.realNow() + this.state.ahead;
+    return this.realNow() + this.moved;
   }
 
   /** How long ago a moment was. One still to come, after the clock was set back, is long past. */
@@ -18,11 +23,12 @@ export class Clock {
   }
 
   advance(ms: number): void {
-    this.state.ahead += ms;
+    this.moved += ms;
+    this.facts.set("ahead", this.moved);
   }
 
   reset(): void {
-    this.state.ahead = 0;
+    this.advance(-this.moved);
   }
 
   /** Now, or another moment, as the app reads it. */
@@ -31,7 +37,7 @@ export class Clock {
   }
 }
 
-/** A moment as the app reads it, in the machine's own time zone. */
+/** A moment as the app reads it, in the back end's own time zone. */
 export const stamp = (ms: number) => dayjs(ms).format("YYYY-MM-DD HH:mm:ss");
 /** The same with its time zone: a phone in another one shows the hour that is meant. */
 export const moment = (ms: number) => dayjs(ms).format();

@@ -1,123 +1,130 @@
-import { appendFileSync, mkdtempSync, readdirSync, readFileSync, statSync, writeFileSync } from "node:fs";
+import { mkdirSync, mkdtempSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import Database from "libsql";
 import { expect, test, vi } from "vitest";
-import { accountOfPhone, signIn } from "./account/accounts.ts";
-import { createBackend } from "./app.ts";
 import { openBackend } from "./disk.ts";
-import { noViews } from "./market/world.ts";
-import { tryOut } from "./testing.ts";
+import { accountOf, tryOut } from "./testing.ts";
 
 const newFolder = () => mkdtempSync(join(tmpdir(), "backend-"));
+const PHONE = "13800000001";
 
-test("a saved world gets what it lacks: a new area with its sample people, and a new field of an area", () => {
+test("what has been answered stays, whenever the process is killed, and what can't be stored is no success", async () => {
   const folder = newFolder();
-  const file = join(folder, "world.json");
-  const { backend } = openBackend(folder);
-  const { id } = accountOfPhone(backend, "13800000001");
-  const { market, support, ...older } = backend.world;
-  writeFileSync(file, JSON.stringify({ ...older, support: {} }));
+  const { call, signIn } = tryOut(openBackend(folder).backend);
+  const token = await signIn(PHONE, 1);
+  const rename = (nickName: string) => call("POST", "/user/userJobDetails/updateNick", { nickName }, token);
+  expect(await rename("林晓")).toMatchObject({ code: 200 });
 
-  const { world } = openBackend(folder).backend;
-  expect(world.account.accounts[id]?.phone).toBe("13800000001");
-  expect(Object.keys(world.market.posts)).toHaveLength(Object.keys(market.posts).length);
-  expect(Object.keys(world.support)).toEqual(Object.keys(support));
+  const failed = vi.spyOn(console, "error").mockImplementation(() => {});
+  const other = new Database(join(folder, "data.sqlite"));
+  other.exec("BEGIN IMMEDIATE"); // as a full disk would, it keeps others from writing
+  expect(await rename("林小")).toMatchObject({ code: 500, msg: "服务器开小差了，请稍后再试" });
+  other.exec("ROLLBACK");
+  expect(failed).toHaveBeenCalledOnce();
+  failed.mockRestore();
+
+  expect((await call("GET", "/user/info", undefined, token)).data.info.nickName).toBe("林晓");
+  expect(accountOf(openBackend(folder).backend, PHONE).nickName).toBe("林晓");
 });
 
-test("what has been answered is saved, whenever the process is killed", async () => {
+test("a request that comes again with its key is done once, also after a restart", async () => {
   const folder = newFolder();
-  const phone = "13800000001";
-  const request = { method: "POST", body: JSON.stringify({ dignity: 1, phone }) };
-  await openBackend(folder).backend.fetch(new Request("http://localhost/vl-api/login/phone", request));
-  expect(openBackend(folder).backend.world.account.texts).toMatchObject([{ phone }]);
-});
-
-test("a save adds what has changed; one that was cut off changes nothing", () => {
-  const folder = newFolder();
-  const file = join(folder, "world.json");
-  const { backend, save } = openBackend(folder);
-  const { world } = backend;
-  const { size } = statSync(file);
-  const [first, second] = Object.values(world.market.posts);
-  const [resume] = Object.values(world.market.resumes);
-  first!.looks += 1;
-  second!.workTimes = [{ startTime: "09:00", endTime: "18:00" }];
-  resume!.works.pop();
-  world.account.greetings.pop();
-  save();
-  const mark = { at: 1 };
-  world.market.views[1] = { ...noViews(), shielded: { 7: mark } };
-  save();
-  world.market.views[1].shielded = { 8: mark };
-  save();
-  expect(statSync(file).size - size).toBeLessThan(10_000);
-  appendFileSync(file, '\n[[["market","posts"');
-  const { lastId, ...saved } = openBackend(folder).backend.world;
-  expect(saved).toEqual({ ...world, lastId: undefined });
-
-  delete world.market.views[1];
-  save();
-  expect(readFileSync(file, "utf8")).toBe(JSON.stringify(world));
+  const { signIn } = tryOut(openBackend(folder).backend);
+  const token = await signIn("13803160001", 2);
+  const add = async (key: string, content: string) => {
+    const { backend } = openBackend(folder);
+    const request = {
+      method: "POST",
+      headers: { Velmora: token, "Idempotency-Key": key },
+      body: JSON.stringify({ content }),
+    };
+    const reply = await backend.fetch(new Request("http://localhost/vl-api/chat/usualMsg/add", request));
+    return {
+      ...(await reply.json()),
+      held: backend.world.chat.phrases.get(accountOf(backend, "13803160001").id)!.length,
+    };
+  };
+  const first = await add("a", "您好");
+  expect(first).toMatchObject({ code: 200 });
+  expect(await add("a", "您好")).toEqual(first);
+  expect((await add("a", "再见")).held).toBe(first.held + 1); // something else
+  expect((await add("b", "您好")).held).toBe(first.held + 2);
+  expect((await add("c", "")).code).toBe(500);
 });
 
 test("a cancelled account leaves no trace in the folder", async () => {
   const folder = newFolder();
-  const phone = "13800000001";
-  const { call, clock, codeOn, im, signIn, world } = tryOut(openBackend(folder).backend);
-  const token = await signIn(phone, 1);
-  const { userId, hxUname } = (await call("GET", "/user/info", undefined, token)).data.info;
-  const [postId] = Object.keys(world.market.posts);
-  await call("POST", "/post/publishPost/getPublishPost", { postId }, token);
+  const { call, clock, codeOn, im, signIn, store, world } = tryOut(openBackend(folder).backend);
+  const token = await signIn(PHONE, 1);
+  const { hxUname } = (await call("GET", "/user/info", undefined, token)).data.info;
+  const [post] = world.market.posts.look();
+  await call("POST", "/post/publishPost/getPublishPost", { postId: post!.id }, token);
   im.push(hxUname, { text: "早上好" });
   im.push("a friend", { from: hxUname, text: "晚安" });
+  store.commit();
   const traces = () => {
     const files = readdirSync(folder, { recursive: true, withFileTypes: true }).filter((entry) => entry.isFile());
     const saved = files.map(({ parentPath, name }) => readFileSync(join(parentPath, name), "utf8")).join();
-    return [phone, `${userId}/post/`, "早上好", "晚安"].filter((trace) => saved.includes(trace));
+    return [PHONE, token, "早上好", "晚安"].filter((trace) => saved.includes(trace));
   };
   expect(traces()).toHaveLength(4);
   clock.advance(60_000);
-  await call("GET", `/sms/logoff?phone=${phone}`, undefined, token);
-  await call("GET", `/user/set/logoff/?code=${codeOn(phone)}`, undefined, token);
+  await call("GET", `/sms/logoff?phone=${PHONE}`, undefined, token);
+  await call("GET", `/user/set/logoff/?code=${codeOn(PHONE)}`, undefined, token);
   expect(traces()).toEqual([]);
 });
 
-test("a ledger loses nothing to a killed process but the line that it was writing", () => {
+test("a world that an earlier version kept in files is carried over, and its files go", () => {
   const folder = newFolder();
-  const ledger = () => openBackend(folder).backend.ledger<{ text: string }>("notes");
-  const notes = ledger();
-  for (const key of ["a", "b", "c"]) notes.set(key, { text: `${key}\n早` });
-  notes.set("a", { text: "read" });
-  notes.delete("b");
-  appendFileSync(join(folder, "ledgers", "notes"), '\n["d",{"text":"ha');
-  const kept: [string, { text: string }][] = [
-    ["a", { text: "read" }],
-    ["c", { text: "c\n早" }],
-  ];
-  const again = ledger();
-  expect([...again]).toEqual(kept);
-  // Much is changed, little is held: the file is written anew now and then.
-  for (let nth = 0; nth < 2000; nth++) again.set("e", { text: String(nth) });
-  expect(readFileSync(join(folder, "ledgers", "notes"), "utf8").split("\n").length).toBeLessThan(1100);
-  expect([...ledger()]).toEqual([...kept, ["e", { text: "1999" }]]);
-});
-
-test("reading has nothing saved, whatever else does", async () => {
-  const changed = vi.fn();
-  const backend = createBackend({ changed });
-  const { id } = accountOfPhone(backend, "13800000001");
-  const token = signIn(backend, backend.world.account.accounts[id]!, 1);
-  const saves = async (method: string, path: string, body?: object) => {
-    changed.mockClear();
-    const request = { method, headers: { Velmora: token }, body: JSON.stringify(body) };
-    await backend.fetch(new Request(`http://localhost/vl-api${path}`, request));
-    return changed.mock.calls.length > 0;
+  const account = { id: 5, phone: PHONE, status: 1, nickName: "林晓" };
+  const chat = { id: 100_001, jobSeekerId: 5, recruiterId: 6, count: 1 };
+  const world = {
+    version: 3,
+    clock: { ahead: 60_000 },
+    lastId: 100_001,
+    account: { accounts: { 5: account }, sessions: {} },
+    support: {
+      notices: [
+        { id: 2, userId: null, title: "新" },
+        { id: 1, userId: 5, title: "旧" },
+      ],
+    },
+    chat: { chats: { 100001: chat }, pairs: { "5/6": chat.id } },
+    props: { reached: { "6/5": 7 }, coins: { 5: 20 } },
   };
-  expect(await saves("GET", "/user/info")).toBe(true); // the first use of a login
-  const [postId] = Object.keys(backend.world.market.posts);
-  expect(await saves("GET", "/user/info")).toBe(false);
-  expect(await saves("POST", "/post/publishPost/getListByHome", { pageNum: 1, latest: true })).toBe(false);
-  expect(await saves("POST", "/post/publishPost/getPublishPost", { postId })).toBe(false);
-  expect(await saves("PUT", "/user/set/changeWxNo", { wxNo: "linxiaolan" })).toBe(true);
-  expect(await saves("GET", "/sms/bind?phone=13800000002")).toBe(true);
+  const saves = [
+    [[["account", "accounts", "5"], { ...account, nickName: "林小" }], [["props", "coins", "5"]]],
+    '[[["half',
+  ];
+  writeFileSync(
+    join(folder, "world.json"),
+    [world, ...saves].map((line) => (typeof line === "string" ? line : JSON.stringify(line))).join("\n"),
+  );
+  mkdirSync(join(folder, "ledgers"));
+  const message = { id: "100001-0", by: 1, time: 3 };
+  writeFileSync(join(folder, "ledgers", "messages"), `\n${JSON.stringify([message.id, message])}\n["100001-1",{"ha`);
+  writeFileSync(join(folder, "ledgers", "visits"), '\n["5/post/9",8]\n["5/post/8",8]\n["5/post/8"]');
+
+  for (let starts = 0; starts < 2; starts++) {
+    const { backend } = openBackend(folder);
+    const { chat: chats, facts, market, props, support } = backend.world;
+    expect(accountOf(backend, PHONE)).toEqual({ ...account, nickName: "林小" });
+    expect(support.notices.look().map(({ title, userId }) => [title, userId])).toEqual([
+      ["旧", 5],
+      ["新", 0],
+    ]);
+    expect([chats.chats.get(chat.id), chats.pairs.get("5/6"), chats.messages.look()]).toEqual([
+      chat,
+      chat.id,
+      [message],
+    ]);
+    expect(market.visits.entries()).toEqual([["5/post/9", { userId: 5, what: "post/9", at: 8 }]]);
+    expect([props.reached.get("6/5")?.talentId, props.coins.get(5), facts.get("ahead")]).toEqual([
+      5,
+      undefined,
+      60_000,
+    ]);
+    expect(readdirSync(folder).filter((name) => !name.startsWith("data.sqlite"))).toEqual(["uploads"]);
+  }
 });

@@ -4,17 +4,19 @@ import type { Chat, Saying } from "./chat/world.ts";
 import type { Clock } from "./clock.ts";
 import type { DeskSection } from "./desk/sections.ts";
 import type { ImHub } from "./im/hub.ts";
-import type { Ledger } from "./ledger.ts";
 import type { FileStore } from "./storage/routes.ts";
+import type { Store } from "./store/store.ts";
+import type { Table } from "./store/table.ts";
 import type { World } from "./world.ts";
 
 /** What every area is handed. */
 export interface Backend {
   readonly world: World;
-  /** Has the world saved before the reply goes out. Whatever is not a GET and is not called "get…" does so by itself. */
-  changed(): void;
-  /** The ledger of that name, for what would make the world large: a Map that is saved line by line. */
-  ledger<T>(name: string): Ledger<T>;
+  readonly store: Store;
+  /** Whether the world has just been made, and its sample people are still to meet. */
+  readonly isNew: boolean;
+  /** Whether the app's stand-ins for WeChat and Apple may sign somebody in: only where nobody else can reach the server. */
+  readonly hasStandIns: boolean;
   readonly clock: Clock;
   /** A fresh id, unique in the whole world. */
   nextId(): number;
@@ -60,19 +62,20 @@ export const reply = (body: Record<string, unknown>, status = 200) => Response.j
 
 export const ok = (data: unknown = null) => reply({ code: 200, msg: "操作成功", data });
 
-/** A record by a key that came from outside. */
+/** What stands in a record under a key that came from outside. */
 export function own<T>(records: Record<string, T>, key: number | string): T | undefined {
   return Object.hasOwn(records, key) ? records[key] : undefined;
 }
 
-/** Records that hold good for a while only, without those whose time is over. */
+/** A record that holds good for a while only, if its time is not over. */
 export function fresh<T extends { since: number }>(
   { clock }: Backend,
-  records: Record<string, T>,
+  records: Table<T>,
+  key: string,
   lasts: number,
-): Record<string, T> {
-  for (const [key, { since }] of Object.entries(records)) if (clock.age(since) > lasts) delete records[key];
-  return records;
+): T | undefined {
+  const record = records.get(key);
+  return record && clock.age(record.since) <= lasts ? record : undefined;
 }
 
 export interface Caller {
@@ -86,18 +89,18 @@ const MINUTE = 60_000;
 const LOGIN_LASTS = 180 * 24 * 60 * MINUTE;
 
 /** Who is asking, by the token alone. */
-export function caller({ world, clock, changed }: Backend, c: Context): Caller {
+export function caller({ world, clock, store }: Backend, c: Context): Caller {
   const { sessions, accounts } = world.account;
   const token = c.req.header("Velmora") ?? "";
-  const session = own(sessions, token);
-  const account = session && accounts[session.accountId];
+  const session = sessions.get(token);
+  const account = session && accounts.get(session.accountId);
   const idle = session ? clock.now() - session.lastUsed : 0;
   if (!account || idle > LOGIN_LASTS) refuse("登录已过期，请重新登录", 401);
-  // Noted now and then only: who just looks around changes nothing that would have to be saved.
+  // Noted now and then only: who just looks around changes nothing that would have to be stored.
   if (!session.used || Math.abs(idle) > 10 * MINUTE) {
     Object.assign(session, { used: true, lastUsed: clock.now() });
-    if (session.replaces) delete sessions[session.replaces];
-    changed();
+    if (session.replaces) sessions.delete(session.replaces);
+    store.commit(); // whatever becomes of the request
   }
   return { account, dignity: session.dignity, token };
 }

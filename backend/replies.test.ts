@@ -66,9 +66,9 @@ test("every operation of the app's API classes is known", async () => {
 test("the app reads what it asks for as a job seeker", async () => {
   const backend = startApp();
   const { userInfo } = await signIn(backend, "13903160001");
-  const post = Object.values(backend.world.market.posts).find(({ status }) => status === 1)!;
+  const post = backend.world.market.posts.look().find(({ status }) => status === 1)!;
   const company = post.companyId;
-  const { name, trade, addresses } = backend.world.market.companies[company]!;
+  const { name, trade, addresses } = backend.world.market.companies.get(company)!;
   const town = areaAbove(addresses.find(({ id }) => id === post.addressId)!.areaId, "STREET")!.id;
   const search = {
     areaId: town,
@@ -82,12 +82,12 @@ test("the app reads what it asks for as a job seeker", async () => {
   };
   const userId = Number(userInfo?.userId);
   const { interviews, offers } = backend.world.interviews;
-  const interview = Object.values(interviews).find(({ jobSeekerId }) => jobSeekerId === userId)!;
-  const offer = Object.values(offers).find(({ interviewId }) => interviews[interviewId]?.jobSeekerId === userId)!;
-  const complaint = backend.world.support.complaints.find((one) => one.userId === userId)!;
+  const interview = interviews.where("jobSeekerId", userId)[0]!;
+  const offer = offers.look().find(({ interviewId }) => interviews.get(interviewId)?.jobSeekerId === userId)!;
+  const complaint = backend.world.support.complaints.where("userId", userId)[0]!;
   await CorrelationApi.saveCollected(1, CollectType.post, { positionId: post.id });
   await CorrelationApi.saveCollected(1, CollectType.company, { corporationId: company });
-  await CorrelationApi.updateShieldCorporation(Object.keys(backend.world.market.companies).at(-1)!, 1);
+  await CorrelationApi.updateShieldCorporation(String(backend.world.market.companies.look().at(-1)!.id), 1);
   await readable({
     feed: () => PostApi.getListByHome(new HomeListRequest({ pageNum: 1, pageSize: 10, startWorkDate: 0 })),
     search: () => PostApi.getListBySearch({ ...search, key: "" }),
@@ -149,10 +149,10 @@ test("the app reads what it asks for as a job seeker", async () => {
 test("the app reads what it asks for as a recruiter", async () => {
   const backend = startApp();
   const { userInfo } = await signIn(backend, "13803160001", RoleType.Recruitment);
-  const post = Object.values(backend.world.market.posts).find(({ belonger }) => belonger === Number(userInfo?.userId))!;
-  const seeker = Object.values(backend.world.market.resumes)[0]!.userId;
+  const post = backend.world.market.posts.where("belonger", Number(userInfo?.userId))[0]!;
+  const seeker = backend.world.market.resumes.look()[0]!.userId;
   const userId = Number(userInfo?.userId);
-  const interview = Object.values(backend.world.interviews.interviews).find((one) => one.recruiterId === userId)!;
+  const interview = backend.world.interviews.interviews.where("recruiterId", userId)[0]!;
   const day = dayjs(interview.from);
   const month = day.format("YYYY-M");
   await CorrelationApi.saveCollected(1, CollectType.talent, { jobUserId: seeker, positionId: post.id });
@@ -182,6 +182,7 @@ test("the app reads what it asks for as a recruiter", async () => {
     "sign-in": () => RecruiterInterviewManageApi.confirmSignIn(interview.id),
     "collected talents": () => CorrelationApi.getCollectedResumeList(1, null),
   });
+  backend.world.storage.objects.set("album/1/a.png", { owner: userId });
   expect(await CompanyApi.addCompanyPhotos([{ fileUrl: "album/1/a.png" }])).toMatchObject({ isSuccess: true });
   expect((await CompanyApi.getAlbumSetList(1)).responseData?.at(-1)).toMatchObject({
     fileUrl: "/storage/album/1/a.png",
@@ -234,7 +235,7 @@ test.each([
   if (role === RoleType.Jobhunter) return readable({ "resume files": () => ChatApi.getResumeFileList() });
 
   const talents = new TalentChatHistoryRequest({ recruiterId: userId, pageNum: 1, pageSize: 10 });
-  const talentWithFile = Number(Object.keys(backend.world.chat.resumeFiles)[0]);
+  const talentWithFile = Number(backend.world.chat.resumeFiles.entries()[0]![0]);
   await readable({
     talents: () => rowsOf(MessageApi.getTalentChatHistoryList(talents), ({ records }) => records),
     labels: () => MessageApi.getMessageTabLabelApp(),

@@ -1,7 +1,39 @@
-import { expect, vi } from "vitest";
+import { copyFileSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { afterEach, expect, vi } from "vitest";
 import type { Account, Dignity } from "./account/world.ts";
-import { createBackend } from "./app.ts";
+import { type BackendOptions, createBackend } from "./app.ts";
 import type { Backend } from "./kit.ts";
+import { Store } from "./store/store.ts";
+
+const opened: Store[] = [];
+afterEach(() => opened.splice(0).forEach(expectAllStored));
+
+/** A back end with the sample people, who lie ready for the whole run of the tests; at a time of its own they are made anew. */
+export function newBackend(options: Omit<BackendOptions, "store"> = {}) {
+  const file = join(tmpdir(), `${crypto.randomUUID()}.sqlite`);
+  if (!options.now && process.env.SAMPLE_WORLD) copyFileSync(process.env.SAMPLE_WORLD, file);
+  const store = new Store(file, false);
+  rmSync(file); // it stays for as long as it is open
+  opened.push(store);
+  return createBackend({ store, standIns: true, ...options });
+}
+
+/** Nobody stores what was changed in a record that was only looked at. */
+function expectAllStored(store: Store): void {
+  store.commit();
+  type Inside = { rows: Map<string, unknown>; prepare: Store["prepare"] };
+  const { tables } = store as unknown as { tables: Map<string, Inside> };
+  for (const [name, { rows, prepare }] of tables) {
+    const stored = prepare(`SELECT key, body FROM "${name}"`).raw().all() as [string, string][];
+    const lost = stored.filter(([key, body]) => rows.has(key) && JSON.stringify(rows.get(key)) !== body);
+    expect(
+      lost.map(([key]) => [key, rows.get(key)]),
+      `changed in ${name}, but not stored`,
+    ).toEqual([]);
+  }
+}
 
 export interface Envelope {
   code: number;
@@ -12,10 +44,10 @@ export interface Envelope {
 
 /** Whoever has that phone number. */
 export const accountOf = ({ world }: Pick<Backend, "world">, phone: string): Account =>
-  Object.values(world.account.accounts).find((account) => account.phone === phone)!;
+  world.account.accounts.where("phone", phone)[0]!;
 
 /** A back end, one of its own unless a test has another, with the hands to call it. */
-export function tryOut(backend = createBackend()) {
+export function tryOut(backend = newBackend()) {
   const call = async (method: string, path: string, body?: unknown, token = ""): Promise<Envelope> => {
     const request = new Request(`http://localhost/vl-api${path}`, {
       method,
@@ -26,7 +58,7 @@ export function tryOut(backend = createBackend()) {
   };
 
   /** The newest code that arrived on a phone. */
-  const codeOn = (phone: string) => backend.world.account.texts.find((text) => text.phone === phone)?.code ?? "";
+  const codeOn = (phone: string) => backend.world.account.texts.where("phone", phone).at(-1)?.code ?? "";
 
   /** Signs in by SMS code; answers the token. */
   const signIn = async (phone: string, dignity: Dignity): Promise<string> => {

@@ -1,45 +1,35 @@
-import { type AccountSlice, seedAccount } from "./account/world.ts";
-import { seedChat } from "./chat/world.ts";
-import { seedInterviews } from "./interviews/world.ts";
+import { accountTables } from "./account/world.ts";
+import type { Answer } from "./answers.ts";
+import { chatTables } from "./chat/world.ts";
+import { newsTable } from "./im/hub.ts";
+import { interviewTables } from "./interviews/world.ts";
 import { seedMarket } from "./market/sample/world.ts";
-import { seedProps } from "./props/world.ts";
-import { seedStorage } from "./storage/routes.ts";
+import { marketTables } from "./market/world.ts";
+import { propTables, seedProps } from "./props/world.ts";
+import { storageTables } from "./storage/routes.ts";
+import type { Store } from "./store/store.ts";
 import { seedSupport } from "./support/sample.ts";
+import { supportTables } from "./support/world.ts";
 
-/** What each area begins with; it may build on the areas above it. */
-const areas = {
-  account: seedAccount,
-  storage: seedStorage,
-  market: (now: number, { account }: { account: AccountSlice }) => seedMarket(now, account),
-  support: (now: number, { account }: { account: AccountSlice }) => seedSupport(now, account),
-  chat: seedChat,
-  interviews: seedInterviews,
-  props: seedProps,
-};
+/** What the back end knows, each area its own tables. */
+export const openWorld = (store: Store) => ({
+  account: accountTables(store),
+  storage: storageTables(store),
+  market: marketTables(store),
+  support: supportTables(store),
+  chat: chatTables(store),
+  interviews: interviewTables(store),
+  props: propTables(store),
+  news: newsTable(store),
+  /** What was answered to requests that may be sent again, by their keys. */
+  answers: store.table<Answer>("answers", ["accountId", "at"]),
+  /** "lastId", the newest that was given out, and "ahead", by how much the desk has moved the clock on. */
+  facts: store.table<number>("facts"),
+});
 
-type Slices = { [Area in keyof typeof areas]: ReturnType<(typeof areas)[Area]> };
+export type World = ReturnType<typeof openWorld>;
 
-/** What the back end knows, as plain JSON. What grows with use is in ledgers instead. */
-export interface World extends Slices {
-  version: number;
-  clock: { ahead: number };
-  lastId: number;
-}
-
-/** Raised when a saved world no longer fits; the old one is then set aside and a new one begun. */
-export const WORLD_VERSION = 3;
-
-/** More ids than are given out between two saves: what was made just before a process was killed keeps its own. */
-const UNSAVED_IDS = 10_000;
-
-/** A new world, or a saved one with whatever it lacks: areas that are newer than it, and fields of an area. */
-export function openWorld(now: number, saved?: World): World {
-  const world = { version: WORLD_VERSION, clock: { ahead: 0 }, lastId: 100_000, ...saved } as World;
-  const fresh = saved && openWorld(now);
-  if (saved) world.lastId += UNSAVED_IDS;
-  for (const area of Object.keys(areas) as (keyof Slices)[]) {
-    const slice = world[area] ? { ...fresh?.[area], ...world[area] } : areas[area](now, world);
-    Object.assign(world, { [area]: slice });
-  }
-  return world;
+/** The sample people, their companies and what they own; each area builds on those above it. */
+export function seedWorld(world: World, now: number): void {
+  for (const seed of [seedMarket, seedSupport, seedProps]) seed(world, now);
 }

@@ -1,5 +1,6 @@
 import { expect, type Page, test } from "playwright/test";
 import { createBackend } from "../backend/app.ts";
+import { Store } from "../backend/store/store.ts";
 import { start, tap } from "./people";
 
 const JOB_SEEKER = "13903160001";
@@ -7,9 +8,9 @@ const RECRUITER = "13803160002";
 
 /** What the job seeker looks for first: a full-time post of some kind. */
 function wanted(): string {
-  const { account, market } = createBackend().world;
-  const { id } = Object.values(account.accounts).find(({ phone }) => phone === JOB_SEEKER)!;
-  return market.resumes[id]!.expectations[0]!.postName;
+  const { account, market } = createBackend({ store: new Store(":memory:") }).world;
+  const [jobSeeker] = account.accounts.where("phone", JOB_SEEKER);
+  return market.resumes.get(jobSeeker!.id)!.expectations[0]!.postName;
 }
 
 const row = (page: Page, title: string) => page.getByRole("button", { name: new RegExp(`^${title}`) }).last();

@@ -1,5 +1,6 @@
 import { expect, type Locator, type Page, test } from "playwright/test";
 import { createBackend } from "../backend/app.ts";
+import { Store } from "../backend/store/store.ts";
 import { start, tap } from "./people";
 
 const JOB_SEEKER = "13903160100";
@@ -7,9 +8,9 @@ const RECRUITER = "13803160001";
 
 /** The sample people are the same in every new world. */
 function samples() {
-  const { account, market } = createBackend().world;
-  const who = (phone: string) => Object.values(account.accounts).find((one) => one.phone === phone)!;
-  const posts = Object.values(market.posts).filter(({ status }) => status === 1);
+  const { account, market } = createBackend({ store: new Store(":memory:") }).world;
+  const who = (phone: string) => account.accounts.where("phone", phone)[0]!;
+  const posts = market.posts.look().filter(({ status }) => status === 1);
   const post = posts.find(
     ({ title, belonger }) => belonger === who(RECRUITER).id && posts.filter((one) => one.title === title).length === 1,
   )!;

@@ -8,7 +8,7 @@ const PHONE = /^(13\d|14[5-9]|15[0-35-9]|166|17[0-8]|18\d|19\d)\d{8}$/;
 export const phoneOrRefuse = (text: string) => (PHONE.test(text) ? text : refuse("请输入正确手机号"));
 
 export const findAccount = ({ world }: Backend, key: "phone" | "unionId" | "appleId", value: string) =>
-  Object.values(world.account.accounts).find((account) => account.status === 1 && account[key] === value);
+  world.account.accounts.where(key, value).find(({ status }) => status === 1);
 
 /** The account of a phone number, made on its first sign-in. */
 export function accountOfPhone(backend: Backend, phone: string): Account {
@@ -27,8 +27,7 @@ export function accountOfPhone(backend: Backend, phone: string): Account {
     jobSeeker: null,
     recruiter: null,
   };
-  backend.world.account.accounts[id] = account;
-  return account;
+  return backend.world.account.accounts.set(id, account);
 }
 
 const blankPerson = () => ({
@@ -78,16 +77,10 @@ export function completeStep(account: Account, done: 1 | 2): void {
 
 /** Opens a login; the token that it replaces stays good until the new one is first used. */
 export function openSession(backend: Backend, accountId: number, dignity: Dignity, replaces?: string): string {
-  const { world, clock, changed } = backend;
+  const { world, clock } = backend;
   const token = secret();
-  world.account.sessions[token] = {
-    accountId,
-    dignity,
-    lastUsed: clock.now(),
-    used: false,
-    replaces: replaces ?? null,
-  };
-  changed();
+  const login = { accountId, dignity, lastUsed: clock.now(), used: false, replaces: replaces ?? null };
+  world.account.sessions.set(token, login);
   return token;
 }
 
@@ -96,24 +89,16 @@ export function signIn(backend: Backend, account: Account, dignity: Dignity): st
   return openSession(backend, account.id, dignity);
 }
 
-function remove<T>(records: Record<string, T>, isGone: (one: T) => boolean): void {
-  for (const [key, one] of Object.entries(records)) if (isGone(one)) delete records[key];
-}
-
 /** Forgets what was sent to a phone whose number somebody gives up. */
 export function forgetPhone({ world }: Backend, phone: string): void {
-  const { codes, texts, phoneless } = world.account;
-  remove(codes, (code) => code.phone === phone);
-  remove(phoneless, ({ opened }) => opened?.phone === phone);
-  texts.splice(0, texts.length, ...texts.filter((text) => text.phone !== phone));
+  for (const sent of [world.account.codes, world.account.texts]) sent.deleteWhere("phone", phone);
 }
 
 export function cancelAccount(backend: Backend, account: Account): void {
-  const { world, farewells, changed } = backend;
+  const { world, farewells } = backend;
   const { sessions, phoneless, webLogins } = world.account;
-  remove(sessions, ({ accountId }) => accountId === account.id);
-  remove(webLogins, ({ accountId }) => accountId === account.id);
-  remove(phoneless, ({ kind, subject }) => account[kind] === subject);
+  for (const logins of [sessions, webLogins]) logins.deleteWhere("accountId", account.id);
+  for (const subject of [account.unionId, account.appleId]) if (subject) phoneless.deleteWhere("subject", subject);
   forgetPhone(backend, account.phone);
   for (const forget of farewells) forget(account);
   Object.assign(account, blankPerson(), {
@@ -125,7 +110,6 @@ export function cancelAccount(backend: Backend, account: Account): void {
     jobSeeker: null,
     recruiter: null,
   } satisfies Partial<Account>);
-  changed();
 }
 
 const ALLOWED_PER_MONTH = 3;

@@ -1,6 +1,6 @@
-import { type Backend, fresh } from "../kit.ts";
+import type { Backend } from "../kit.ts";
 import { secret } from "../secret.ts";
-import { type Account, type Recruiter, WEB_LOGIN_LASTS } from "./world.ts";
+import { WEB_LOGIN_LASTS } from "./world.ts";
 
 /** Steps of company onboarding that wait for the operator, with what follows a yes and a no. */
 const REVIEWS: Record<number, { title: string; passed: number; failed: number }> = {
@@ -19,12 +19,16 @@ export function addAccountDesk(backend: Backend): void {
     empty: "还没有发送过短信",
     entries: () =>
       texts
-        .slice(0, 8)
-        .map(({ phone, text, code, at }, index) => ({ id: String(index), at, title: phone, text, code })),
+        .entries()
+        .slice(-8)
+        .reverse()
+        .map(([id, { phone, text, code, at }]) => ({ id, at, title: phone, text, code })),
   });
 
-  const answer = (account: Account, recruiter: Recruiter, isPassed: boolean, cause: string) => {
-    const review = REVIEWS[recruiter.step];
+  const answer = (id: number, isPassed: boolean, cause: string) => {
+    const account = accounts.get(id);
+    const recruiter = account?.recruiter;
+    const review = recruiter && REVIEWS[recruiter.step];
     if (!review) return;
     const flowId = recruiter.company.flowId ?? nextId();
     recruiter.company.approve = {
@@ -46,18 +50,17 @@ export function addAccountDesk(backend: Backend): void {
     title: "等待审核",
     empty: "没有等待审核的申请",
     entries: () =>
-      Object.values(accounts).flatMap((account) => {
-        const { recruiter } = account;
+      accounts.look().flatMap(({ id, phone, recruiter }) => {
         const review = recruiter && REVIEWS[recruiter.step];
         if (!review) return [];
         return {
-          id: String(account.id),
+          id: String(id),
           at: clock.now(),
-          title: `${review.title} · ${account.phone}`,
+          title: `${review.title} · ${phone}`,
           text: recruiter.company.companyName ?? recruiter.company.corporationName ?? "",
           actions: [
-            { label: "通过", run: () => answer(account, recruiter, true, "") },
-            { label: "驳回", hint: "提交的资料不清晰", run: (cause) => answer(account, recruiter, false, cause) },
+            { label: "通过", run: () => answer(id, true, "") },
+            { label: "驳回", hint: "提交的资料不清晰", run: (cause) => answer(id, false, cause) },
           ],
         };
       }),
@@ -71,18 +74,21 @@ export function addAccountDesk(backend: Backend): void {
       {
         label: "显示新的二维码",
         run: () => {
-          webLogins[secret(8)] = { since: clock.now(), accountId: null };
+          webLogins.deleteWhere("since", 0, clock.now() - WEB_LOGIN_LASTS);
+          webLogins.set(secret(8), { since: clock.now(), accountId: null });
         },
       },
     ],
     entries: () =>
-      Object.entries(fresh(backend, webLogins, WEB_LOGIN_LASTS)).map(([token, { since, accountId }]) => ({
-        id: token,
-        at: since,
-        title: accountId === null ? "等待扫码" : "已登录",
-        text: accountId === null ? "在应用里扫一扫，5分钟内有效" : `用户 ${accountId}`,
-        code: accountId === null ? token : undefined,
-        qrCode: accountId === null ? token : undefined,
-      })),
+      webLogins
+        .entriesWhere("since", clock.now() - WEB_LOGIN_LASTS, clock.now())
+        .map(([token, { since, accountId }]) => ({
+          id: token,
+          at: since,
+          title: accountId === null ? "等待扫码" : "已登录",
+          text: accountId === null ? "在应用里扫一扫，5分钟内有效" : `用户 ${accountId}`,
+          code: accountId === null ? token : undefined,
+          qrCode: accountId === null ? token : undefined,
+        })),
   });
 }

@@ -2,7 +2,7 @@
 import type { Dignity, Greeting, GreetingChoice } from "./world.ts";
 
 /** Phrases that open a chat, by the identity that says them. */
-export const GREETINGS: [Dignity, string][] = [
+const TEMPLATES: [Dignity, string][] = [
   [1, "您好，我对贵公司的${position}很感兴趣，希望能和您进一步沟通。"],
   [1, "您好，我有${experience}的相关经验，应聘${position}，方便聊聊吗？"],
   [1, "您好，看到${company}正在招聘${position}，请问这个职位还在招人吗？"],
@@ -12,6 +12,19 @@ export const GREETINGS: [Dignity, string][] = [
   [2, "${geekName}您好，${company}诚邀您加入，岗位是${position}，方便沟通吗？"],
   [2, "您好，看了您的简历，觉得和我们的${position}很匹配，期待您的回复。"],
 ];
+
+const SINCE = "2024-06-01 00:00:00";
+
+export const GREETINGS: readonly Greeting[] = TEMPLATES.map(([userIdentity, template], index) => ({
+  id: index + 1,
+  userIdentity,
+  template,
+  type: 1,
+  open: 1,
+  sort: index + 1,
+  createTime: SINCE,
+  updateTime: SINCE,
+}));
 
 const PLACEHOLDERS: Record<string, string> = {
   position: "职位",
@@ -28,7 +41,7 @@ export const readable = ({ template }: Greeting) =>
   template.replace(/\$\{(\w+)\}/g, (placeholder, name) => `【${PLACEHOLDERS[name] ?? placeholder}】`);
 
 /** What somebody's chats begin with: the first phrase of their role, until they choose another. */
-export function greetingOf(greetings: Greeting[], dignity: Dignity, choice?: GreetingChoice): Greeting | undefined {
-  const ofRole = greetings.filter(({ userIdentity }) => userIdentity === dignity);
+export function greetingOf(dignity: Dignity, choice?: GreetingChoice): Greeting | undefined {
+  const ofRole = GREETINGS.filter(({ userIdentity }) => userIdentity === dignity);
   return ofRole.find(({ id }) => id === choice?.greetingsId) ?? ofRole[0];
 }

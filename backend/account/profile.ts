@@ -1,12 +1,13 @@
 import { Hono } from "hono";
 import { Chats } from "../chat/chats.ts";
-import { type Backend, type Caller, caller, type Input, ok, own, ownOnly, read, refuse } from "../kit.ts";
+import { type Backend, type Caller, caller, type Input, ok, ownOnly, read, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { companyRecord } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
 import { metresBetween } from "../reference/places.ts";
 import { ownAddress } from "../storage/addresses.ts";
+import type { Table } from "../store/table.ts";
 import { completeStep, countChange, findAccount, forgetPhone, phoneOrRefuse, quota } from "./accounts.ts";
 import { useCode } from "./sms.ts";
 import type { Account, Limited } from "./world.ts";
@@ -18,7 +19,7 @@ const DAY = 86_400_000;
 const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 
 /** The user record of the identity that is signed in. */
-function userRecord({ account, dignity }: Caller, companies: Record<string, Company>) {
+function userRecord({ account, dignity }: Caller, companies: Table<Company>) {
   const { jobSeeker, recruiter } = account;
   const person = {
     userId: account.id,
@@ -40,7 +41,7 @@ function userRecord({ account, dignity }: Caller, companies: Record<string, Comp
   };
   if (dignity === 1 || !recruiter) return { ...person, avatar: jobSeeker?.avatar ?? null };
   const { avatar, outName, outPost, interiorPost, corporationId, role, company } = recruiter;
-  const joined = corporationId === null ? undefined : own(companies, corporationId);
+  const joined = corporationId === null ? undefined : companies.get(corporationId);
   const ofCompany = { ...company, ...(joined && companyRecord(joined)) };
   return { ...person, avatar, outName, outPost, interiorPost, corporationId, role, ...ofCompany };
 }
@@ -179,7 +180,7 @@ export function profileRoutes(backend: Backend): Hono {
     if (phone === account.phone) return ok(); // the answer may have got lost
     if (findAccount(backend, "phone", phone)) refuse("该手机号已被使用");
     if (quota(backend, account, "phone").leave === 0) refuse("本月修改次数已用完");
-    useCode(backend, phone, "bind", input.text("smscode"));
+    useCode(backend, phone, "bind", input.text("smscode"), account.id);
     countChange(backend, account, "phone", account.phone, phone);
     forgetPhone(backend, account.phone);
     account.phone = phone;
@@ -190,7 +191,7 @@ export function profileRoutes(backend: Backend): Hono {
   api.put("/user/set/removeWx", async (c) => {
     const { account } = caller(backend, c);
     const code = (await read(c)).text("smscode");
-    if (account.unionId !== null) useCode(backend, account.phone, "bind", code);
+    if (account.unionId !== null) useCode(backend, account.phone, "bind", code, account.id);
     account.unionId = null;
     return ok();
   });

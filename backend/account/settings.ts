@@ -1,7 +1,7 @@
 import { type Context, Hono } from "hono";
 import { type Backend, caller, type Input, ok, ownOnly, read, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
-import { greetingOf, readable } from "./greetings.ts";
+import { GREETINGS, greetingOf, readable } from "./greetings.ts";
 import type { Dignity, Flag, GreetingChoice } from "./world.ts";
 
 const readFlag = (input: Input, key: string): Flag => {
@@ -17,7 +17,6 @@ function setSwitches(switches: Record<string, Flag>, input: Input): void {
 }
 
 export function settingsRoutes(backend: Backend): Hono {
-  const { greetings } = backend.world.account;
   const market = new Market(backend);
   const api = new Hono();
 
@@ -28,8 +27,8 @@ export function settingsRoutes(backend: Backend): Hono {
 
   api.get("/chat/greetings/getList", (c) => {
     const { dignity } = caller(backend, c);
-    const own = greetings.filter((greeting) => greeting.userIdentity === dignity);
-    return ok(own.map((greeting) => ({ ...greeting, content: readable(greeting) })));
+    const ofRole = GREETINGS.filter(({ userIdentity }) => userIdentity === dignity);
+    return ok(ofRole.map((greeting) => ({ ...greeting, content: readable(greeting) })));
   });
 
   const roles: [string, Dignity, (c: Context) => { greeting: GreetingChoice; notifications: Record<string, Flag> }][] =
@@ -41,7 +40,7 @@ export function settingsRoutes(backend: Backend): Hono {
     api.get(`${path}/greeting/:userId`, (c) => {
       checkId(c);
       const { greeting } = settings(c);
-      return ok({ ...greeting, greetingsId: greetingOf(greetings, dignity, greeting)?.id ?? null });
+      return ok({ ...greeting, greetingsId: greetingOf(dignity, greeting)?.id ?? null });
     });
     api.post(`${path}/greeting/:userId`, async (c) => {
       checkId(c);
@@ -49,7 +48,7 @@ export function settingsRoutes(backend: Backend): Hono {
       const { greeting } = settings(c);
       if (input.has("greetingsId")) {
         const id = input.int("greetingsId");
-        if (!greetings.some((entry) => entry.id === id && entry.userIdentity === dignity)) refuse("该打招呼语不存在");
+        if (!GREETINGS.some((entry) => entry.id === id && entry.userIdentity === dignity)) refuse("该打招呼语不存在");
         greeting.greetingsId = id;
       }
       if (input.has("useGreetings")) greeting.useGreetings = readFlag(input, "useGreetings");

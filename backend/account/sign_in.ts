@@ -1,5 +1,5 @@
 import { type Context, Hono } from "hono";
-import { type Backend, caller, fresh, type Input, ok, own, ownOnly, read, refuse, reply } from "../kit.ts";
+import { type Backend, caller, fresh, type Input, ok, ownOnly, read, refuse, reply } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { secret } from "../secret.ts";
 import { accountOfPhone, cancelAccount, findAccount, openSession, signIn } from "./accounts.ts";
@@ -18,7 +18,7 @@ const readDignity = (input: Input): Dignity => {
 
 export function signInRoutes(backend: Backend): Hono {
   const { clock } = backend;
-  const { phoneless, webLogins, sessions } = backend.world.account;
+  const { phoneless, webLogins } = backend.world.account;
   const api = new Hono();
 
   api.post("/login/phone", async (c) => {
@@ -42,47 +42,43 @@ export function signInRoutes(backend: Backend): Hono {
     const account = findAccount(backend, kind, subject);
     if (account) return ok({ token: isBinding ? null : signIn(backend, account, dignity), enc: null, next: 2 });
     const enc = secret();
-    phoneless[enc] = { kind, subject, dignity, since: clock.now() };
+    phoneless.deleteWhere("since", 0, clock.now() - PHONE_ASKED_FOR);
+    phoneless.set(enc, { kind, subject, dignity, since: clock.now() });
     return ok({ token: null, enc, next: 1 });
   };
 
-  // The app's stand-ins for the two services answer "wx-ok-<name>" and "apple-ok-<name>": the name is the user.
+  // The app's stand-ins for the two services answer "wx-ok-<name>" and "apple-ok-<name>": the name is the user, whom
+  // anybody could claim to be.
+  const userOf = (service: string, answer: string) => {
+    if (!backend.hasStandIns) refuse(`${service}登录暂未开通，请使用手机号登录`);
+    return /^(?:wx|apple)-ok-([\w-]{1,40})$/.exec(answer)?.[1] ?? refuse(`${service}授权已失效，请重新授权`);
+  };
+
   api.post("/login/wx", async (c) => {
     const input = await read(c);
-    const [, name] = /^wx-ok-([\w-]{1,40})$/.exec(input.text("code")) ?? [];
-    return signInAs(c, "unionId", name ?? refuse("微信授权已失效，请重新授权"), readDignity(input));
+    return signInAs(c, "unionId", userOf("微信", input.text("code")), readDignity(input));
   });
 
   api.post("/login/apple/login", async (c) => {
     const input = await read(c);
-    const [, name] = /^apple-ok-([\w-]{1,40})$/.exec(input.text("identityToken", "")) ?? [];
-    return signInAs(c, "appleId", name ?? refuse("Apple 登录验证失败，请重试"), readDignity(input));
+    return signInAs(c, "appleId", userOf("Apple", input.text("identityToken", "")), readDignity(input));
   });
 
   const bindPhone = (kind: PhonelessLogin["kind"], service: string) => async (c: Context) => {
     const me = binder(c);
     const input = await read(c);
     const enc = input.text("encryptedData", "");
-    const login = own(fresh(backend, phoneless, PHONE_ASKED_FOR), enc);
+    const login = fresh(backend, phoneless, enc, PHONE_ASKED_FOR);
     if (login?.kind !== kind) return refuse(`${service}授权已失效，请重新授权`);
     const [phone, code] = [input.text("phone"), input.text("smscode")];
     if (me?.[kind] === login.subject) return ok({ token: null }); // asked again
     if (me && me.phone !== phone) refuse("请使用当前账号绑定的手机号");
-    const { opened } = login;
-    if (opened) {
-      // The answer may have got lost: it is given again until the login has been used.
-      const isAskedAgain = opened.phone === phone && opened.code === code && !sessions[opened.token]?.used;
-      return isAskedAgain ? ok({ token: opened.token }) : refuse(`${service}授权已失效，请重新授权`);
-    }
-    useCode(backend, phone, "bind", code);
+    useCode(backend, phone, "bind", code, login.subject);
     const bound = findAccount(backend, "phone", phone)?.[kind];
     if (bound || findAccount(backend, kind, login.subject)) refuse(`该手机号或${service}账号已绑定其他用户`);
     const account = accountOfPhone(backend, phone);
     account[kind] = login.subject;
-    if (me) return ok({ token: null });
-    const token = signIn(backend, account, login.dignity);
-    login.opened = { phone, code, token };
-    return ok({ token });
+    return ok({ token: me ? null : signIn(backend, account, login.dignity) });
   };
   const bindWechat = bindPhone("unionId", "微信");
   const bindApple = bindPhone("appleId", "Apple");
@@ -110,7 +106,7 @@ export function signInRoutes(backend: Backend): Hono {
 
   api.get("/user/set/logoff/", async (c) => {
     const { account } = caller(backend, c);
-    useCode(backend, account.phone, "logoff", (await read(c)).text("code"));
+    useCode(backend, account.phone, "logoff", (await read(c)).text("code"), account.id);
     cancelAccount(backend, account);
     return ok();
   });
@@ -128,7 +124,7 @@ export function signInRoutes(backend: Backend): Hono {
     ownOnly(me, input.text("userId"));
     if (input.text("appToken") !== me.token) refuse("登录状态已变化，请重试");
     const scanned = input.text("tempToken", "", LONGEST_QR_CODE);
-    const login = own(fresh(backend, webLogins, WEB_LOGIN_LASTS), scanned);
+    const login = fresh(backend, webLogins, scanned, WEB_LOGIN_LASTS);
     if (login?.accountId !== null) return refuse("二维码已失效，请刷新后重新扫码");
     login.accountId = me.account.id;
     return reply({ code: 200, msg: "ok", data: null }); // the app goes by the message too

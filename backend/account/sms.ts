@@ -4,6 +4,7 @@ import { phoneOrRefuse } from "./accounts.ts";
 import type { CodePurpose, Dignity, SmsCode } from "./world.ts";
 
 const MINUTE = 60_000;
+const DAY = 24 * 60 * MINUTE;
 const LIFETIME = 5 * MINUTE;
 const MISSES = 5;
 
@@ -14,56 +15,42 @@ const PURPOSES: Record<CodePurpose, string> = {
   admin: "转让企业管理员",
 };
 
-/**
- * Sends a text message with a new code; the result is the opaque value that names it. Who asks again within the minute has
- * lost the answer, and gets it for the code that is on its way.
- */
+/** Sends a text message with a new code; the result is the opaque value that names it. */
 export function sendCode(backend: Backend, sentPhone: string, purpose: CodePurpose, dignity: Dignity): string {
-  const { world, clock, changed } = backend;
+  const { world, clock, nextId } = backend;
   const phone = phoneOrRefuse(sentPhone);
-  const { codes, texts, sessions } = world.account;
+  const { codes, texts } = world.account;
   const now = clock.now();
-  const last = texts.find((text) => text.phone === phone);
-  if (last && clock.age(last.at) < MINUTE) {
-    const isOnItsWay = (sent: SmsCode) =>
-      sent.phone === phone &&
-      sent.purpose === purpose &&
-      sent.dignity === dignity &&
-      sent.misses < MISSES &&
-      (sent.token === null || sessions[sent.token]?.used === false);
-    return Object.keys(codes).find((id) => isOnItsWay(codes[id]!)) ?? refuse("验证码发送过于频繁，请稍后再试");
-  }
-  for (const [id, code] of Object.entries(codes)) {
-    if (clock.age(code.sentAt) > LIFETIME || (code.phone === phone && code.purpose === purpose)) delete codes[id];
-  }
+  const last = texts.where("phone", phone).at(-1);
+  if (last && clock.age(last.at) < MINUTE) refuse("验证码发送过于频繁，请稍后再试");
+  codes.deleteWhere("sentAt", 0, now - LIFETIME);
+  texts.deleteWhere("at", 0, now - DAY);
+  for (const [id, sent] of codes.entriesWhere("phone", phone)) if (sent.purpose === purpose) codes.delete(id);
   const code = randomDigits(6);
   const id = secret();
-  codes[id] = { phone, purpose, code, sentAt: now, misses: 0, dignity, token: null };
-  texts.unshift({
-    phone,
-    code,
-    at: now,
-    text: `【汐岚职选】验证码${code}，用于${PURPOSES[purpose]}，5分钟内有效，请勿告诉他人。`,
-  });
-  texts.length = Math.min(texts.length, 100);
-  changed();
+  codes.set(id, { phone, purpose, code, sentAt: now, misses: {}, dignity, token: null });
+  const text = `【汐岚职选】验证码${code}，用于${PURPOSES[purpose]}，5分钟内有效，请勿告诉他人。`;
+  texts.set(nextId(), { phone, code, at: now, text });
   return id;
 }
 
-function check({ clock }: Backend, sent: SmsCode | undefined, typed: string): SmsCode {
+/** Everybody has their own tries: a stranger can't use up those of the phone's owner. */
+function check({ clock, store }: Backend, sent: SmsCode | undefined, typed: string, by: string): SmsCode {
   if (!sent || clock.age(sent.sentAt) > LIFETIME) return refuse("验证码已失效，请重新获取");
-  if (sent.misses >= MISSES) refuse("验证码错误次数过多，请重新获取");
+  const misses = own(sent.misses, by) ?? 0;
+  if (misses >= MISSES) refuse("验证码错误次数过多，请重新获取");
   if (sent.code === typed) return sent;
-  sent.misses++;
+  sent.misses[by] = misses + 1;
+  store.commit();
   return refuse("验证码错误");
 }
 
 /** Uses up the code that was sent to a phone for this purpose, or refuses. */
-export function useCode(backend: Backend, phone: string, purpose: CodePurpose, typed: string): void {
+export function useCode(backend: Backend, phone: string, purpose: CodePurpose, typed: string, by: number | string) {
   const { codes } = backend.world.account;
-  const [id, sent] = Object.entries(codes).find(([, code]) => code.phone === phone && code.purpose === purpose) ?? [];
-  check(backend, sent, typed);
-  if (id) delete codes[id];
+  const [id, sent] = codes.entriesWhere("phone", phone).find(([, code]) => code.purpose === purpose) ?? [];
+  check(backend, sent, typed, String(by));
+  if (id) codes.delete(id);
 }
 
 /**
@@ -72,11 +59,11 @@ export function useCode(backend: Backend, phone: string, purpose: CodePurpose, t
  */
 export function checkLoginCode(backend: Backend, id: string, typed: string): SmsCode {
   const { codes, sessions } = backend.world.account;
-  const known = own(codes, id);
-  const sent = check(backend, known?.purpose === "login" ? known : undefined, typed);
+  const known = codes.get(id);
+  const sent = check(backend, known?.purpose === "login" ? known : undefined, typed, "");
   if (sent.token !== null) {
-    if (sessions[sent.token]?.used !== false) refuse("验证码已使用，请重新获取");
-    delete sessions[sent.token];
+    if (sessions.get(sent.token)?.used !== false) refuse("验证码已使用，请重新获取");
+    sessions.delete(sent.token);
   }
   return sent;
 }

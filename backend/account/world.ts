@@ -1,5 +1,4 @@
-import { stamp } from "../clock.ts";
-import { GREETINGS } from "./greetings.ts";
+import type { Store } from "../store/store.ts";
 
 /** 1 looks for work, 2 recruits. */
 export type Dignity = 1 | 2;
@@ -136,7 +135,8 @@ export interface SmsCode {
   purpose: CodePurpose;
   code: string;
   sentAt: number;
-  misses: number;
+  /** How often who has got it wrong. */
+  misses: Record<string, number>;
   dignity: Dignity;
   /** The login that this code opened. */
   token: string | null;
@@ -148,8 +148,6 @@ export interface PhonelessLogin {
   subject: string;
   dignity: Dignity;
   since: number;
-  /** The login that binding a phone has opened. */
-  opened?: { phone: string; code: string; token: string };
 }
 
 export interface Greeting {
@@ -165,35 +163,22 @@ export interface Greeting {
 
 export const WEB_LOGIN_LASTS = 5 * 60_000;
 
-export interface AccountSlice {
-  accounts: Record<string, Account>;
-  /** By token. */
-  sessions: Record<string, Session>;
-  /** By the opaque value handed out with them. */
-  codes: Record<string, SmsCode>;
-  /** What arrived on the phones out there, newest first. */
-  texts: { phone: string; text: string; code: string; at: number }[];
-  phoneless: Record<string, PhonelessLogin>;
-  /** Sign-in codes shown by the web site, by temporary token. */
-  webLogins: Record<string, { since: number; accountId: number | null }>;
-  greetings: Greeting[];
+export interface TextMessage {
+  phone: string;
+  text: string;
+  code: string;
+  at: number;
 }
 
-export const seedAccount = (now: number): AccountSlice => ({
-  accounts: {},
-  sessions: {},
-  codes: {},
-  texts: [],
-  phoneless: {},
-  webLogins: {},
-  greetings: GREETINGS.map(([userIdentity, template], index) => ({
-    id: index + 1,
-    userIdentity,
-    template,
-    type: 1,
-    open: 1,
-    sort: index + 1,
-    createTime: stamp(now),
-    updateTime: stamp(now),
-  })),
+export const accountTables = (store: Store) => ({
+  accounts: store.table<Account>("accounts", ["phone", "unionId", "appleId", "hxUname", "recruiter.corporationId"]),
+  /** By token. */
+  sessions: store.table<Session>("sessions", ["accountId"]),
+  /** By the opaque value handed out with them. */
+  codes: store.table<SmsCode>("codes", ["phone", "sentAt"]),
+  /** What arrived on the phones out there. */
+  texts: store.table<TextMessage>("texts", ["phone", "at"]),
+  phoneless: store.table<PhonelessLogin>("phoneless", ["subject", "since"]),
+  /** Sign-in codes shown by the web site, by temporary token. */
+  webLogins: store.table<{ since: number; accountId: number | null }>("webLogins", ["accountId", "since"]),
 });

@@ -1,8 +1,6 @@
 import { expect, test } from "vitest";
 import { cancelAccount } from "../account/accounts.ts";
 import type { Dignity } from "../account/world.ts";
-import { createBackend } from "../app.ts";
-import { noFiles } from "../ledger.ts";
 import { accountOf, askOddly, oddBodies, tryOut } from "../testing.ts";
 import { chatRoutes } from "./routes.ts";
 
@@ -36,7 +34,7 @@ async function twoPeople() {
   const seeker = await side("13800000001", 1);
   const recruiter = await side("13803160002", 2);
   type Side = typeof seeker;
-  const post = Object.values(back.world.market.posts).find(({ belonger }) => belonger === recruiter.account.id)!;
+  const post = back.world.market.posts.where("belonger", recruiter.account.id)[0]!;
   const say = (from: Side, type: string, body: unknown) => {
     const to = [(from === seeker ? recruiter : seeker).account.hxUname];
     const ext = { publishPostId: post.id, fromUserId: 1, fromUserDignity: 9 };
@@ -146,12 +144,13 @@ test("a request is answered once, and what it asks for is known from then on onl
 
 test("a resume reaches the recruiter as its owner keeps it, and only once handed over", async () => {
   const { seeker, recruiter, event, text, world } = await twoPeople();
-  const url = "https://example.com/resume/1.pdf";
+  const url = "/storage/resume/8/a.pdf";
   await text(seeker, "您好");
   const save = (fileName: string, address = url) =>
     seeker.call("POST", "/resume/resumeFile/save", { fileName, url: address, size: "1000", type: 0 });
   for (const bad of [save("a.exe"), save("a.pdf", "javascript:alert(1)")]) expect((await bad).code).toBe(500);
-  world.storage.objects["resume/7/a.pdf"] = { owner: recruiter.account.id };
+  for (const [folder, { account }] of [[7, recruiter] as const, [8, seeker] as const])
+    world.storage.objects.set(`resume/${folder}/a.pdf`, { owner: account.id });
   for (const others of ["/storage/resume/7/a.pdf", "https://example.com/storage/resume%2f7/a.pdf"])
     expect((await save("a.pdf", others)).code).toBe(403);
   await save("我的简历.pdf");
@@ -205,6 +204,7 @@ test("reading reaches the sender; a chat is pinned, deleted and shut by either s
 
 test("a call leaves one record, which tells how long it was; the chat turns to another post of the recruiter's", async () => {
   const { seeker, recruiter, event, text, history, clock, post, world } = await twoPeople();
+  expect(await event(seeker, "send_call_initiator")).toMatchObject({ msg: "请先和对方沟通，再拨打语音电话" });
   const { chatSessionId } = (await text(seeker, "您好")).data;
   await event(seeker, "send_call_initiator", { channelId: 1 });
   clock.advance(10_000);
@@ -216,10 +216,10 @@ test("a call leaves one record, which tells how long it was; the chat turns to a
   const { records } = await history(seeker, chatSessionId);
   expect(records).toMatchObject([{ msgType: "txt" }, { customEvent: "send_call_over" }]);
   expect(Math.round(JSON.parse(records[1].customExts).voiceTime)).toBe(75);
-  expect(world.chat.chats[chatSessionId]).toMatchObject({ count: 2, sides: { 2: { unread: 1 } } });
+  expect(world.chat.chats.get(chatSessionId)).toMatchObject({ count: 2, sides: { 2: { unread: 1 } } });
 
   const about = async () => (await history(seeker, chatSessionId)).records[0].positionId;
-  const posts = Object.values(world.market.posts);
+  const posts = world.market.posts.look();
   const other = posts.find(({ belonger, id }) => belonger === recruiter.account.id && id !== post.id)!;
   const foreign = posts.find(({ belonger }) => belonger !== recruiter.account.id)!;
   expect(await event(seeker, "change_job", { jobId: foreign.id })).toMatchObject({ code: 500 });
@@ -228,21 +228,15 @@ test("a call leaves one record, which tells how long it was; the chat turns to a
   expect(await about()).toBe(other.id);
 });
 
-test("chats go with a cancelled account, and come back whole after a crash", async () => {
+test("chats go with a cancelled account", async () => {
   const back = await twoPeople();
-  const { seeker, recruiter, text, ledger, world } = back;
+  const { seeker, recruiter, text, world } = back;
   const { chatSessionId } = (await text(seeker, "您好")).data;
-  const saved = structuredClone(world);
   await text(seeker, "在吗");
-  const messages = ledger("messages");
-  const lines = Array.from(messages, (entry) => JSON.stringify(entry)).join("\n");
-  const ledgerFiles = { ...noFiles, read: (name: string) => (name === "messages" ? lines : "") };
-  const { chats } = createBackend({ saved, ledgerFiles }).world.chat;
-  expect(chats[chatSessionId]).toMatchObject({ count: 2, sides: { 2: { unread: 2 } } });
-
-  const held = messages.size;
-  cancelAccount(back, seeker.account);
-  expect([world.chat.chats[chatSessionId], messages.size]).toEqual([undefined, held - 2]);
+  const { chats, messages } = world.chat;
+  const held = messages.look().length;
+  cancelAccount(back, accountOf(back, "13800000001"));
+  expect([chats.get(chatSessionId), messages.look().length]).toEqual([undefined, held - 2]);
   expect(await text(recruiter, "您好")).toMatchObject({ code: 500 });
 });
 

@@ -1,27 +1,10 @@
 import type { Account, Dignity } from "../account/world.ts";
 import { type Backend, type Caller, own, refuse } from "../kit.ts";
-import type { Ledger } from "../ledger.ts";
 import { Market } from "../market/market.ts";
-import { type Chat, type ChatSlice, newChat, type Request } from "./world.ts";
+import type { World } from "../world.ts";
+import { type Chat, type Message, newChat, type Request, type Said } from "./world.ts";
 
 export type Speaker = Pick<Caller, "account" | "dignity">;
-
-/** What somebody says, in the form of the message service. */
-export interface Said {
-  type: "txt" | "img" | "audio" | "custom";
-  body: Record<string, unknown>;
-  /** Which resume and post it names. */
-  ext?: { resumeId: number | null; publishPostId: number | null };
-}
-
-export interface Message {
-  id: string;
-  by: Dignity;
-  time: number;
-  type: Said["type"];
-  body: Record<string, unknown>;
-  ext: Record<string, unknown>;
-}
 
 /** Signals between two phones, which are no part of what was said. */
 const SIGNALS = ["send_call_initiator", "send_call_accept"];
@@ -43,30 +26,27 @@ const pairOf = ({ jobSeekerId, recruiterId }: Pick<Chat, "jobSeekerId" | "recrui
 
 export function chatBetween({ world }: Backend, jobSeekerId: number, recruiterId: number): Chat | undefined {
   const { chats, pairs } = world.chat;
-  return own(chats, own(pairs, pairOf({ jobSeekerId, recruiterId })) ?? 0);
+  return chats.get(pairs.get(pairOf({ jobSeekerId, recruiterId })) ?? 0);
 }
 
 /** The chats, and the rules about who may say and read what. */
 export class Chats {
-  readonly data: ChatSlice;
-  /** By their ids, which hold the chat's and their place in it. */
-  private readonly messages: Ledger<Message>;
+  readonly data: World["chat"];
   readonly market: Market;
 
   constructor(readonly backend: Backend) {
     this.market = new Market(backend);
     this.data = backend.world.chat;
-    this.messages = backend.ledger("messages");
   }
 
   /** The caller's chats, in the role in which they ask. */
   of({ account, dignity }: Speaker): Chat[] {
-    return Object.values(this.data.chats).filter((chat) => userOf(chat, dignity) === account.id);
+    return this.data.chats.where(dignity === 1 ? "jobSeekerId" : "recruiterId", account.id);
   }
 
   /** One of the caller's chats. */
   chat(me: Speaker, id: number | string): Chat {
-    const chat = own(this.data.chats, id);
+    const chat = this.data.chats.get(id);
     return chat && userOf(chat, me.dignity) === me.account.id ? chat : refuse("会话不存在");
   }
 
@@ -77,34 +57,38 @@ export class Chats {
   /** Who has this name at the message service. */
   named(hxUname: string): Account {
     const { accounts } = this.backend.world.account;
-    return (
-      Object.values(accounts).find((account) => account.hxUname === hxUname && account.status === 1) ??
-      refuse("对方账号不存在")
-    );
+    return accounts.where("hxUname", hxUname).find(({ status }) => status === 1) ?? refuse("对方账号不存在");
   }
 
   /** The person whom somebody talks with. */
   partner(chat: Chat, dignity: Dignity): Account {
-    return own(this.backend.world.account.accounts, userOf(chat, otherSide(dignity))) ?? refuse("对方账号不存在");
+    return this.backend.world.account.accounts.get(userOf(chat, otherSide(dignity))) ?? refuse("对方账号不存在");
   }
 
   message(chat: Chat, nth: number): Message | undefined {
-    return this.messages.get(idOf(chat, nth));
+    return this.data.messages.get(idOf(chat, nth));
   }
 
   newest(chat: Chat): Message | undefined {
     return this.message(chat, chat.count - 1);
   }
 
+  /** The newest text with these words; nothing before that place counts. */
+  newestWith(words: string, chat: Chat, from: number): Message | undefined {
+    const ids = this.data.messages.keysWith("body.msg", words, idOf(chat, 0), idOf(chat, ":")); // which follows "9"
+    const place = Math.max(...ids.map(placeOf));
+    return place < from ? undefined : this.message(chat, place);
+  }
+
   /** By its id, with its chat, if the caller is one of the two. */
   find(me: Speaker, id: string): { message: Message; chat: Chat } {
-    const message = this.messages.get(id) ?? refuse("消息不存在");
+    const message = this.data.messages.get(id) ?? refuse("消息不存在");
     return { message, chat: this.chat(me, id.split("-")[0] ?? "") };
   }
 
   /** Whether the one to whom a message went has read it. */
   isRead(chat: Chat, { id, by }: Message): boolean {
-    return Number(id.split("-")[1]) < chat.sides[otherSide(by)].read;
+    return placeOf(id) < chat.sides[otherSide(by)].read;
   }
 
   /** Keeps what somebody says, once every area has followed it. */
@@ -118,8 +102,6 @@ export class Chats {
     const time = Math.max(now, (this.newest(chat)?.time ?? 0) + 1);
     const data = { ...(body.customExts as Record<string, unknown> | undefined) };
     if (event) own(this.backend.said, event)?.({ chat, from, to, dignity, at: time, data });
-    this.data.chats[chat.id] = chat;
-    this.data.pairs[pairOf(chat)] = chat.id;
 
     const isSignal = event !== null && SIGNALS.includes(event);
     const message: Message = {
@@ -138,7 +120,7 @@ export class Chats {
       },
     };
     if (!isSignal) {
-      this.messages.set(message.id, message);
+      this.data.messages.set(message.id, message);
       this.count(chat, message);
     }
     return { ...message, chat };
@@ -161,10 +143,9 @@ export class Chats {
   }
 
   /** A request that is answered in plain words: it reaches all phones of both once more, closed. */
-  close(chat: Chat, { id, by }: Message, status: 1 | 2): void {
-    this.answer(chat, (request) => request.id === id, status);
-    const closed = this.messages.get(id);
-    if (closed) this.tell(closed, this.partner(chat, otherSide(by)), this.partner(chat, by));
+  close(chat: Chat, message: Message, status: 1 | 2): void {
+    this.answer(chat, ({ id }) => id === message.id, status);
+    this.tell(message, this.partner(chat, otherSide(message.by)), this.partner(chat, message.by));
   }
 
   private begin(me: Speaker, to: Account, postId: number): Chat {
@@ -174,11 +155,13 @@ export class Chats {
     if (dignity === 2) this.market.mustAcceptChat(to, me);
     const [jobSeekerId, recruiterId] = dignity === 1 ? [account.id, to.id] : ([to.id, account.id] as const);
     const two = { id: this.backend.nextId(), jobSeekerId, recruiterId, begunBy: dignity };
-    return newChat(two, this.market.ownPost(recruiterId, postId));
+    this.data.pairs.set(pairOf(two), two.id);
+    return this.data.chats.set(two.id, newChat(two, this.market.ownPost(recruiterId, postId)));
   }
 
   /** What a new message changes about its chat. */
   private count(chat: Chat, { id, by, time, type, body }: Message): void {
+    if (chat.sides[by].read === chat.count) chat.sides[by].read++; // their own words are nothing new to them
     chat.count++;
     chat.sides[by].hasSpoken = true;
     if (body.customEvent !== "send_call_over") chat.sides[otherSide(by)].unread++; // they were there
@@ -188,24 +171,16 @@ export class Chats {
     if (customExts.customMsgStatus === 0) chat.waiting.push({ id, event: customEvent, by });
   }
 
-  /** Takes in messages that the ledger has and the world, saved a little later, has lost with its process. */
-  recover(): void {
-    for (const chat of Object.values(this.data.chats)) {
-      for (let next = this.message(chat, chat.count); next; next = this.message(chat, chat.count))
-        this.count(chat, next);
-    }
-  }
-
   /** Closes these requests, and returns what the newest of them came with. */
   answer(chat: Chat, isMeant: (request: Request) => boolean, status: 1 | 2): Record<string, unknown> | null {
     const answered = chat.waiting.filter(isMeant);
     chat.waiting = chat.waiting.filter((request) => !answered.includes(request));
     let brought: Record<string, unknown> | null = null;
     for (const { id } of answered) {
-      const message = this.messages.get(id);
+      const message = this.data.messages.get(id);
       if (!message) continue;
       brought = { ...(message.body.customExts as object), customMsgStatus: status };
-      this.messages.set(id, { ...message, body: { ...message.body, customExts: brought } });
+      message.body = { ...message.body, customExts: brought }; // a new one: what phones were told stays as it was
     }
     return brought;
   }
@@ -228,18 +203,19 @@ export class Chats {
   }
 
   forget(userId: number): void {
-    for (const chat of Object.values(this.data.chats)) {
-      if (chat.jobSeekerId !== userId && chat.recruiterId !== userId) continue;
-      for (let nth = 0; nth < chat.count; nth++) this.messages.delete(idOf(chat, nth));
-      delete this.data.chats[chat.id];
-      delete this.data.pairs[pairOf(chat)];
+    const { chats, pairs, messages, phrases, searches, resumeFiles } = this.data;
+    for (const chat of [...chats.where("jobSeekerId", userId), ...chats.where("recruiterId", userId)]) {
+      for (let nth = 0; nth < chat.count; nth++) messages.delete(idOf(chat, nth));
+      chats.delete(chat.id);
+      pairs.delete(pairOf(chat));
       const { hxUname } = this.partner(chat, chat.jobSeekerId === userId ? 1 : 2);
       this.backend.im.pushChats(hxUname);
       this.backend.im.pushGone(hxUname, chat.id);
     }
-    for (const kept of [this.data.phrases, this.data.searches, this.data.resumeFiles]) delete kept[userId];
+    for (const kept of [phrases, searches, resumeFiles]) kept.delete(userId);
   }
 }
 
-const idOf = ({ id }: Chat, nth: number) => `${id}-${nth}`;
+const idOf = ({ id }: Chat, nth: number | ":") => `${id}-${nth}`;
+const placeOf = (id: string) => Number(id.split("-")[1]);
 const userOf = ({ jobSeekerId, recruiterId }: Chat, dignity: Dignity) => (dignity === 1 ? jobSeekerId : recruiterId);

@@ -34,7 +34,8 @@ export function chatEvents(chats: Chats): Backend["said"] {
 
   /** Puts the sender's own attachment into what is said, as it is kept here. */
   const attach = ({ from, data }: Saying) => {
-    const file = resumeFiles[from.id]?.find(({ id }) => id === Number(data.resumeFileId)) ?? refuse("附件简历不存在");
+    const file =
+      resumeFiles.get(from.id)?.find(({ id }) => id === Number(data.resumeFileId)) ?? refuse("附件简历不存在");
     Object.assign(data, { resumeFileId: file.id, resumeFileName: file.fileName, resumeFileUrl: file.url });
     return file.url;
   };
@@ -90,6 +91,7 @@ export function chatEvents(chats: Chats): Backend["said"] {
     },
     // Whose phone rings believes what it is told about the caller.
     send_call_initiator: ({ chat, from, dignity, data }) => {
+      if (chat.count === 0) refuse("请先和对方沟通，再拨打语音电话");
       chat.call = { since: null };
       Object.assign(data, { channelId: chat.id, contactId: from.id, name: shownName(from, dignity) });
     },

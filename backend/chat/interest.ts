@@ -30,9 +30,9 @@ export function interests(chats: Chats, me: Caller) {
   const nearestPost = (recruiterId: number): Post | undefined => {
     const wishes = market.resume(id)?.expectations ?? [];
     const kin = ({ category }: Post) => Math.max(0, ...wishes.map(({ postId }) => kinship(category, postId)));
-    const posts = Object.values(market.data.posts).filter(
-      (post) => post.belonger === recruiterId && market.isOpen(post) && !own(unsuitable.posts, post.id),
-    );
+    const posts = market.data.posts
+      .where("belonger", recruiterId)
+      .filter((post) => market.isOpen(post) && !own(unsuitable.posts, post.id));
     return posts.sort((a, b) => kin(b) - kin(a) || b.createTime - a.createTime)[0];
   };
 
@@ -45,12 +45,12 @@ export function interests(chats: Chats, me: Caller) {
     const isMe = userId === id; // a recruiter who looks for work too
     if (!who?.status || isMe || isWavedAway) return [];
     if (me.dignity === 1) {
-      const named = postId === null ? undefined : own(market.data.posts, postId);
+      const named = postId === null ? undefined : market.data.posts.get(postId);
       const post = named && market.isOpen(named) ? named : nearestPost(userId);
       return post && !own(shielded, post.companyId) ? [{ who, post, at }] : [];
     }
     const resume = market.resume(userId);
-    const post = own(market.data.posts, postId ?? 0);
+    const post = market.data.posts.get(postId ?? 0);
     return resume && post && market.mayRead(market.companyOf(me), who, resume) ? [{ who, post, at }] : [];
   };
 
@@ -65,7 +65,7 @@ export function interests(chats: Chats, me: Caller) {
       });
   };
 
-  const ownPosts = () => Object.values(market.data.posts).filter(({ belonger }) => belonger === id);
+  const ownPosts = () => market.data.posts.where("belonger", id);
 
   return {
     lookers: () =>
@@ -82,7 +82,7 @@ export function interests(chats: Chats, me: Caller) {
     collectors: () => {
       const posts = me.dignity === 1 ? [] : ownPosts();
       return newestOfEach(
-        Object.entries(market.data.views).flatMap(([userId, { collected }]) => {
+        market.data.views.entries().flatMap(([userId, { collected }]) => {
           const mark = own(collected.talents, id);
           if (me.dignity === 1)
             return mark ? [{ userId: Number(userId), at: mark.at, postId: mark.positionId ?? null }] : [];

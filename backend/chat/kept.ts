@@ -2,6 +2,7 @@ import { Hono } from "hono";
 import { stamp } from "../clock.ts";
 import { type Backend, type Caller, caller, type Input, ok, ownOnly, read, refuse } from "../kit.ts";
 import { ownAddress } from "../storage/addresses.ts";
+import type { Table } from "../store/table.ts";
 import type { Chats } from "./chats.ts";
 import type { ResumeFile } from "./world.ts";
 
@@ -12,10 +13,7 @@ const RESUME = /\.(pdf|docx?)$/i;
 const resumeOrRefuse = (name: string) => (RESUME.test(name) ? name : refuse("附件简历仅支持pdf、doc、docx格式"));
 
 /** Somebody's own list, begun when it is first needed. */
-function listOf<T>(lists: Record<string, T[]>, userId: number): T[] {
-  lists[userId] ??= [];
-  return lists[userId];
-}
+const listOf = <T>(lists: Table<T[]>, userId: number): T[] => lists.get(userId) ?? lists.set(userId, []);
 
 /** What people keep at hand for their chats: phrases, and resumes as files. */
 export function keptRoutes(backend: Backend, chats: Chats): Hono {
@@ -33,7 +31,7 @@ export function keptRoutes(backend: Backend, chats: Chats): Hono {
   api.get("/chat/usualMsg/get", (c) => {
     const { account } = caller(backend, c);
     return ok(
-      (phrases[account.id] ?? []).map((phrase) => ({
+      (phrases.get(account.id) ?? []).map((phrase) => ({
         usualMsgId: phrase.id,
         content: phrase.content,
         ...times(phrase),
@@ -62,9 +60,10 @@ export function keptRoutes(backend: Backend, chats: Chats): Hono {
   });
 
   api.post("/chat/usualMsg/remove", async (c) => {
-    const { account } = caller(backend, c);
+    const me = caller(backend, c);
     const id = (await read(c)).int("usualMsgId");
-    phrases[account.id] = (phrases[account.id] ?? []).filter((phrase) => phrase.id !== id);
+    const left = phrasesOf(me).filter((phrase) => phrase.id !== id);
+    phrases.set(me.account.id, left);
     return ok();
   });
 
@@ -85,7 +84,7 @@ export function keptRoutes(backend: Backend, chats: Chats): Hono {
 
   api.get("/resume/resumeFile/list", (c) => {
     const { account } = caller(backend, c);
-    return ok((resumeFiles[account.id] ?? []).map((file) => fileOut(account.id, account.nickName, file)));
+    return ok((resumeFiles.get(account.id) ?? []).map((file) => fileOut(account.id, account.nickName, file)));
   });
 
   // Recruiters may know that there are files, and open those that they were given.
@@ -97,7 +96,9 @@ export function keptRoutes(backend: Backend, chats: Chats): Hono {
     if (!account?.status || !resume || !chats.market.mayRead(company, account, resume)) return ok([]);
     const received = chats.with(me, userId)?.resumes ?? [];
     return ok(
-      (resumeFiles[userId] ?? []).map((file) => fileOut(userId, account.nickName, file, received.includes(file.url))),
+      (resumeFiles.get(userId) ?? []).map((file) =>
+        fileOut(userId, account.nickName, file, received.includes(file.url)),
+      ),
     );
   });
 
@@ -136,8 +137,8 @@ export function keptRoutes(backend: Backend, chats: Chats): Hono {
   api.get("/resume/resumeFile/removeById", async (c) => {
     const me = caller(backend, c);
     const id = (await read(c)).int("id");
-    resumeFiles[me.account.id] = filesOf(me).filter((file) => file.id !== id);
-    backend.changed();
+    const left = filesOf(me).filter((file) => file.id !== id);
+    resumeFiles.set(me.account.id, left);
     chats.market.showReaders(me.account.id);
     return ok();
   });

@@ -1,8 +1,8 @@
 import type { Account } from "../account/world.ts";
 import { type Caller, own } from "../kit.ts";
-import { type Chats, type Message, otherSide, shownName } from "./chats.ts";
+import { type Chats, otherSide, shownName } from "./chats.ts";
 import { inWords, markOf } from "./words.ts";
-import type { Chat } from "./world.ts";
+import type { Chat, Message } from "./world.ts";
 
 export interface Conversation {
   chat: Chat;
@@ -56,7 +56,7 @@ export class Listing {
       const shown = { targetAvatar: jobSeeker?.avatar ?? "", targetCompany: "", targetJob: "" };
       return { other, shown: { ...person, ...shown, resumeId: jobSeeker?.resumeId ?? null } };
     }
-    const company = own(chats.market.data.companies, recruiter?.corporationId ?? "");
+    const company = chats.market.data.companies.get(recruiter?.corporationId ?? "");
     const shown = {
       targetAvatar: recruiter?.avatar ?? "",
       targetCompany: company?.abbreviation ?? "",
@@ -66,8 +66,7 @@ export class Listing {
   }
 
   postName({ positionId }: Chat): string {
-    const post = own(this.chats.market.data.posts, positionId ?? 0);
-    return post ? post.title : "";
+    return this.chats.market.data.posts.get(positionId ?? 0)?.title ?? "";
   }
 
   /** 0 delivered, 1 read, 7 a greeting that waits for an answer; or what the message is about. */

@@ -17,7 +17,6 @@ const areas = [talkingRoutes, conversationRoutes, searchRoutes, settingsRoutes, 
 export function chatRoutes(backend: Backend): Hono {
   const chats = new Chats(backend);
   const { market } = chats;
-  chats.recover();
   Object.assign(backend.said, chatEvents(chats));
   backend.farewells.push(({ id }) => chats.forget(id));
   backend.counters.push((me) => {
@@ -40,16 +39,13 @@ export function chatRoutes(backend: Backend): Hono {
 
   // While a call is under way its two phones find each other by the chat.
   backend.im.partnerIn = (name, channel) => {
-    const chat = own(chats.data.chats, channel);
+    const chat = chats.data.chats.get(channel);
     if (!chat?.call) return null;
     const names = [chats.partner(chat, 1).hxUname, chats.partner(chat, 2).hxUname];
     return names.includes(name) ? (names.find((one) => one !== name) ?? null) : null;
   };
 
-  if (!chats.data.hasBegun) {
-    chats.data.hasBegun = true;
-    letPeopleTalk(chats);
-  }
+  if (backend.isNew) letPeopleTalk(chats);
 
   const api = new Hono();
   for (const routes of areas) api.route("/", routes(backend, chats));

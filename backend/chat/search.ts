@@ -1,9 +1,8 @@
 import { Hono } from "hono";
 import { type Backend, caller, ok, ownOnly, read, readPage } from "../kit.ts";
 import { recordsPage } from "../paging.ts";
-import type { Chats, Message } from "./chats.ts";
+import type { Chats } from "./chats.ts";
 import { Listing } from "./listing.ts";
-import type { Chat } from "./world.ts";
 
 const MOST_SEARCHES = 20;
 
@@ -15,13 +14,13 @@ export function searchRoutes(backend: Backend, chats: Chats): Hono {
   api.get("/message/messageSearchHistroy/:userId", (c) => {
     const me = caller(backend, c);
     ownOnly(me, c.req.param("userId"));
-    return ok(searches[me.account.id] ?? []);
+    return ok(searches.get(me.account.id) ?? []);
   });
 
   api.delete("/message/messageSearchHistroy/:userId", (c) => {
     const me = caller(backend, c);
     ownOnly(me, c.req.param("userId"));
-    delete searches[me.account.id];
+    searches.delete(me.account.id);
     return ok();
   });
 
@@ -33,9 +32,8 @@ export function searchRoutes(backend: Backend, chats: Chats): Hono {
     const typed = input.text("searchContent", "", 100);
     const words = typed.toLowerCase();
     if (typed !== "" && page.pageNum === 1) {
-      const others = (searches[me.account.id] ?? []).filter((one) => one !== typed);
-      searches[me.account.id] = [typed, ...others].slice(0, MOST_SEARCHES);
-      backend.changed();
+      const others = (searches.get(me.account.id) ?? []).filter((one) => one !== typed);
+      searches.set(me.account.id, [typed, ...others].slice(0, MOST_SEARCHES));
     }
     const listing = new Listing(chats, me);
     const all = typed === "" ? [] : listing.all();
@@ -46,7 +44,7 @@ export function searchRoutes(backend: Backend, chats: Chats): Hono {
       return { ...shown, targetHxId: other.hxUname, chatSessionId, positionId, positionName: listing.postName(chat) };
     });
     const found = all.flatMap(({ chat }) => {
-      const message = newestWith(chats, chat, chat.sides[me.dignity].deleted, words);
+      const message = chats.newestWith(words, chat, chat.sides[me.dignity].deleted);
       return message ? [{ chat, message }] : [];
     });
     found.sort((a, b) => b.message.time - a.message.time);
@@ -60,14 +58,6 @@ export function searchRoutes(backend: Backend, chats: Chats): Hono {
   });
 
   return api;
-}
-
-function newestWith(chats: Chats, chat: Chat, from: number, words: string): Message | null {
-  for (let nth = chat.count - 1; nth >= from; nth--) {
-    const message = chats.message(chat, nth);
-    if (message?.type === "txt" && String(message.body.msg).toLowerCase().includes(words)) return message;
-  }
-  return null;
 }
 
 /** So many letters stand before the words that were found, in a row that shows only its start. */

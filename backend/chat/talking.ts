@@ -2,9 +2,9 @@ import { Hono } from "hono";
 import { greetingOf } from "../account/greetings.ts";
 import { type Backend, type Caller, caller, type Input, lengthOf, ok, read, readPage, refuse } from "../kit.ts";
 import { ownAddress } from "../storage/addresses.ts";
-import { type Chats, type Message, otherSide, type Said, shownName } from "./chats.ts";
+import { type Chats, otherSide, shownName } from "./chats.ts";
 import { isEvent } from "./words.ts";
-import type { Chat } from "./world.ts";
+import type { Chat, Message, Said } from "./world.ts";
 
 const DAY = 86_400_000;
 /** The record of one kind of message goes back so far; the chat itself to its start. */
@@ -14,7 +14,6 @@ const LONGEST = 5000;
 /** An open chat: what is said in it, who the two are, and how far they have come. */
 export function talkingRoutes(backend: Backend, chats: Chats): Hono {
   const { market } = chats;
-  const { greetings } = backend.world.account;
   const api = new Hono();
 
   api.get("/message/messageChatSession/isFirstChat", async (c) => {
@@ -25,7 +24,7 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
     if (!market.account(other)?.status) refuse("对方账号不存在");
     const chat = chats.with(me, other);
     const choice = (dignity === 1 ? account.jobSeeker : account.recruiter)?.greeting;
-    const greeting = greetingOf(greetings, dignity, choice);
+    const greeting = greetingOf(dignity, choice);
     return ok({
       greetings: choice?.useGreetings === 1 ? (greeting?.template ?? null) : null,
       chatSessionId: chat?.id ?? null,
@@ -40,7 +39,7 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
     const [name, ...others] = input.texts("to");
     if (!name || others.length > 0) refuse("请选择一位沟通对象");
     const said = readSaid(input);
-    if (said.type === "img" || said.type === "audio") ownAddress(backend, me, String(said.body.url));
+    if (said.type === "img" || said.type === "audio") said.body.url = ownAddress(backend, me, String(said.body.url));
     const { id, chat, body } = chats.say(me, chats.named(name), said);
     const { offerRecordId = null } = (body.customExts ?? {}) as { offerRecordId?: unknown };
     return ok({ msgId: id, hxMsgId: id, chatSessionId: chat.id, offerRecordId });

@@ -1,5 +1,5 @@
 import type { Dignity } from "../account/world.ts";
-import type { Message } from "./chats.ts";
+import type { Message } from "./world.ts";
 
 type Words = string | [mine: string, theirs: string];
 

@@ -1,19 +1,19 @@
 import type { Account, Dignity } from "../account/world.ts";
+import type { Store } from "../store/store.ts";
 
-export interface ChatSlice {
-  /** Whether the sample people have talked yet. */
-  hasBegun: boolean;
-  /** By id. */
-  chats: Record<string, Chat>;
+export const chatTables = (store: Store) => ({
+  chats: store.table<Chat>("chats", ["jobSeekerId", "recruiterId", "positionId"]),
   /** Their ids, by the two who talk. */
-  pairs: Record<string, number>;
+  pairs: store.table<number>("pairs"),
+  /** By their ids, which hold the chat's and their place in it. */
+  messages: store.table<Message>("messages"),
   /** Phrases that somebody keeps, by user. */
-  phrases: Record<string, Phrase[]>;
+  phrases: store.table<Phrase[]>("phrases"),
   /** What somebody has searched for, the newest first, by user. */
-  searches: Record<string, string[]>;
+  searches: store.table<string[]>("searches"),
   /** A job seeker's attachments, by user. */
-  resumeFiles: Record<string, ResumeFile[]>;
-}
+  resumeFiles: store.table<ResumeFile[]>("resumeFiles"),
+});
 
 /** All that a job seeker and a recruiter ever say to each other. */
 export interface Chat {
@@ -26,7 +26,7 @@ export interface Chat {
   begunBy: Dignity;
   /** What brought the two together: "resume_refresh", "exposure_card" or "chat_card". */
   broughtBy: string | null;
-  /** How many messages the ledger has of it. */
+  /** How many messages it has. */
   count: number;
   sides: Record<Dignity, Side>;
   /** When each event was last said, by its name. */
@@ -113,11 +113,19 @@ export interface ResumeFile {
   updateTime: number;
 }
 
-export const seedChat = (): ChatSlice => ({
-  hasBegun: false,
-  chats: {},
-  pairs: {},
-  phrases: {},
-  searches: {},
-  resumeFiles: {},
-});
+/** What somebody says, in the form of the message service. */
+export interface Said {
+  type: "txt" | "img" | "audio" | "custom";
+  body: Record<string, unknown>;
+  /** Which resume and post it names. */
+  ext?: { resumeId: number | null; publishPostId: number | null };
+}
+
+export interface Message {
+  id: string;
+  by: Dignity;
+  time: number;
+  type: Said["type"];
+  body: Record<string, unknown>;
+  ext: Record<string, unknown>;
+}

@@ -94,10 +94,13 @@ export function deskRoutes(backend: Backend): Hono {
     if (!sameOrigin(c)) refuse("只能在控制台页面操作", 403);
     const { action = "", text = "" } = await c.req.parseBody();
     const [sectionId, entryId, index] = String(action).split("/");
-    const owner = [...backend.desk, clockSection].find(({ id }) => id === sectionId);
-    const actions = entryId ? owner?.entries().find(({ id }) => id === entryId)?.actions : owner?.actions;
-    // A button of an entry that has been answered meanwhile does nothing.
-    actions?.[Number(index)]?.run(String(text).trim().slice(0, 500));
+    await backend.store.turn(() => {
+      const owner = [...backend.desk, clockSection].find(({ id }) => id === sectionId);
+      const actions = entryId ? owner?.entries().find(({ id }) => id === entryId)?.actions : owner?.actions;
+      // A button of an entry that has been answered meanwhile does nothing.
+      actions?.[Number(index)]?.run(String(text).trim().slice(0, 500));
+      return true;
+    });
     return c.redirect("/desk", 303);
   });
 

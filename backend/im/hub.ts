@@ -1,7 +1,11 @@
-import type { Ledger } from "../ledger.ts";
+import type { Store } from "../store/store.ts";
 
 /** What a phone is told: a message, the ids of messages that the other side has read, or a chat that is no longer there. */
 type News = { message: { from?: string } } | { read: string[] } | { gone: number };
+
+/** By number. */
+export const newsTable = (store: Store) =>
+  store.table<{ n: number; to: string; from: string | null; news: News }>("news", ["n", "to", "from"]);
 
 interface Line {
   name: string | null;
@@ -35,8 +39,8 @@ export class ImHub {
   partnerIn: (imName: string, channel: string) => string | null = () => null;
 
   constructor(
-    /** By number, the oldest first. */
-    private readonly kept: Ledger<{ to: string; news: News }>,
+    private readonly store: Store,
+    private readonly kept: ReturnType<typeof newsTable>,
     private readonly isPassword: (name: string, password: string) => boolean,
   ) {}
 
@@ -73,18 +77,27 @@ export class ImHub {
     imName: string,
     { read = null, changed = null }: { read?: string | null; changed?: string | null } = {},
   ): void {
-    for (const line of this.lines) if (line.name === imName) line.send({ type: "chats", read, changed });
+    this.send(imName, { type: "chats", read, changed });
   }
 
   /** Ends every connection of a name that is gone, and forgets what it has said and been told. */
   drop(imName: string): void {
-    for (const line of this.lines) {
-      if (line.name !== imName) continue;
-      line.name = null;
-      line.end();
-    }
-    for (const [n, { to, news }] of this.kept)
-      if (to === imName || ("message" in news && news.message.from === imName)) this.kept.delete(n);
+    this.store.after(() => {
+      for (const line of this.lines) {
+        if (line.name !== imName) continue;
+        line.name = null;
+        line.end();
+      }
+    });
+    this.kept.deleteWhere("to", imName);
+    this.kept.deleteWhere("from", imName);
+  }
+
+  /** What somebody hears is stored by then. */
+  private send(imName: string, said: object): void {
+    this.store.after(() => {
+      for (const line of this.lines) if (line.name === imName) line.send(said);
+    });
   }
 
   /** Numbers follow the time, so that they still grow when the data has been begun anew. */
@@ -95,12 +108,8 @@ export class ImHub {
 
   private tell(to: string, news: News): void {
     const n = this.nextNumber();
-    for (const old of this.kept.keys()) {
-      if (Number(old) > n - KEPT * 1000) break;
-      this.kept.delete(old);
-    }
-    this.kept.set(String(n), { to, news });
-    for (const line of this.lines) if (line.name === to) line.send({ type: "news", news: [{ n, ...news }] });
+    this.kept.set(n, { n, to, from: ("message" in news && news.message.from) || null, news });
+    this.send(to, { type: "news", news: [{ n, ...news }] });
   }
 
   private receive(line: Line, text: string): void {
@@ -130,11 +139,10 @@ export class ImHub {
     }
     line.name = name;
     const now = this.nextNumber();
+    this.kept.deleteWhere("n", 0, now - KEPT * 1000);
     const from = typeof heard === "number" ? Math.min(heard, now) : now - AT_START * 1000;
     line.send({ type: "ready", n: from });
-    const missed = [...this.kept].flatMap(([n, { to, news }]) =>
-      to === name && Number(n) > from ? { n: Number(n), ...news } : [],
-    );
+    const missed = this.kept.where("to", name).flatMap(({ n, news }) => (n > from ? { n, ...news } : []));
     for (let at = 0; at < missed.length; at += BUNDLE) line.send({ type: "news", news: missed.slice(at, at + BUNDLE) });
   }
 }

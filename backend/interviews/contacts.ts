@@ -18,8 +18,8 @@ export function contactRoutes(backend: Backend): Hono {
   const ownContacts = (c: Context): { userId: number; list: Contact[] } => {
     const me = caller(backend, c);
     market.companyOf(me);
-    contacts[me.account.id] ??= [];
-    return { userId: me.account.id, list: contacts[me.account.id]! };
+    const userId = me.account.id;
+    return { userId, list: contacts.get(userId) ?? contacts.set(userId, []) };
   };
 
   const contactOut = (userId: number, { id, createTime, updateTime, ...contact }: Contact, nth: number) => ({
@@ -66,7 +66,8 @@ export function contactRoutes(backend: Backend): Hono {
 
   api.delete("/user/contact/:id", (c) => {
     const { userId, list } = ownContacts(c);
-    contacts[userId] = list.filter(({ id }) => id !== Number(c.req.param("id")));
+    const left = list.filter(({ id }) => id !== Number(c.req.param("id")));
+    contacts.set(userId, left);
     return ok();
   });
 

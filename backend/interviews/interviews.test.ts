@@ -1,11 +1,10 @@
 import dayjs from "dayjs";
 import { expect, test } from "vitest";
 import type { Dignity } from "../account/world.ts";
-import { createBackend } from "../app.ts";
 import { chatBetween } from "../chat/chats.ts";
 import { Refusal } from "../kit.ts";
 import type { Post } from "../market/world.ts";
-import { accountOf, askOddly, oddBodies, tryOut } from "../testing.ts";
+import { accountOf, askOddly, newBackend, oddBodies, tryOut } from "../testing.ts";
 import { Interviews, TOO_LITTLE_MONEY } from "./interviews.ts";
 import { interviewRoutes } from "./routes.ts";
 import { heldBy, SignIn, Status, signInOf, statusOf } from "./state.ts";
@@ -21,20 +20,19 @@ async function twoPeople() {
   const [from, to] = [accountOf(back, "13903160001"), accountOf(back, "13803160001")];
   const companyId = Number(to.recruiter!.corporationId);
   const { posts } = back.world.market;
-  const plain = Object.values(posts).find((post) => post.companyId === companyId && post.type === 0)!;
+  const plain = posts.where("companyId", companyId).find(({ type }) => type === 0)!;
   Object.assign(plain, { redPacket: 0, packetMoney: 0 });
-  const red: Post = { ...plain, id: 9_000_001, redPacket: 1, packetMoney: 20 };
-  posts[red.id] = red;
-  const chat = chatBetween(back, from.id, to.id)!;
-  Object.assign(chat, { positionId: plain.id, events: {}, resumes: [] }); // they have talked before
+  const red = posts.set(9_000_001, { ...plain, id: 9_000_001, redPacket: 1, packetMoney: 20 });
+  const chat = () => chatBetween(back, from.id, to.id)!;
+  Object.assign(chat(), { positionId: plain.id, events: {}, resumes: [] }); // they have talked before
   const { interviews, contacts, purses } = back.world.interviews;
-  for (const id of Object.keys(interviews)) delete interviews[id];
-  contacts[to.id] = [{ id: 7, name: "王经理", phone: "13800001111", createTime: 0, updateTime: 0 }];
-  purses[companyId] = 50;
+  for (const [id] of interviews.entries()) interviews.delete(id);
+  contacts.set(to.id, [{ id: 7, name: "王经理", phone: "13800001111", createTime: 0, updateTime: 0 }]);
+  purses.set(companyId, 50);
 
   const say = (dignity: Dignity, event: string, data: Record<string, unknown> = {}) => {
     const sides = dignity === 1 ? { from, to } : { from: to, to: from };
-    back.said[event]!({ chat, ...sides, dignity, at: back.clock.now(), data });
+    back.said[event]!({ chat: chat(), ...sides, dignity, at: back.clock.now(), data });
     return data;
   };
   const terms = (post = plain) => ({
@@ -51,13 +49,13 @@ async function twoPeople() {
   });
   const invite = (post?: Post) => Number(say(2, "interview_initiator", terms(post)).interviewRecordId);
   /** Ten minutes before the interview. */
-  const goThere = (id: number) => back.clock.advance(interviews[id]!.from - HOUR / 6 - back.clock.now());
+  const goThere = (id: number) => back.clock.advance(interviews.get(id)!.from - HOUR / 6 - back.clock.now());
   const call = (dignity: Dignity, method: string, path: string, body?: unknown) =>
     back.call(method, path, body, dignity === 1 ? seeker : recruiter);
   const see = async (dignity: Dignity, id: number) =>
     (await call(dignity, "GET", `/interview/interviewRecord/${id}`)).data.interviewRecordResult;
   const inChat = (): Record<string, unknown> =>
-    Object.assign({}, ...back.chatStatus.map((part) => part(chat, { account: from, dignity: 1, token: "" })));
+    Object.assign({}, ...back.chatStatus.map((part) => part(chat(), { account: from, dignity: 1, token: "" })));
   const manage = async (type: number) =>
     (await call(2, "GET", `/interview/interviewRecord/recruiterInterviewManage?type=${type}`)).data;
   const envelopes = async (tab: number) =>
@@ -184,13 +182,13 @@ test.for<[string, Partial<Interview>, string, status: number, signIn: number, he
 
 test("a red envelope is held by the invitation, paid once, and tells everybody the same", async () => {
   const two = await twoPeople();
-  const { clock, say, invite, goThere, terms, red, balance, call, manage, envelopes, inChat, seekerId } = two;
+  const { clock, say, invite, goThere, terms, red, balance, call, manage, envelopes, inChat, seekerId, world } = two;
   const id = invite(red);
   expect(balance()).toBe(30);
   expect(invite(red)).toBe(id); // asked anew, not held twice
   expect(balance()).toBe(30);
   expect(() => say(2, "interview_initiator", { ...terms(red), redEnvelopeCount: 2 })).toThrow("红包已变更");
-  red.packetMoney = 51;
+  world.market.posts.get(red.id)!.packetMoney = 51;
   expect(() => invite(red)).toThrow(expect.objectContaining({ code: TOO_LITTLE_MONEY }));
   expect(inChat()).toMatchObject({ interviewStatus: 1 });
 
@@ -236,7 +234,7 @@ test("who comes early may sign in, though it is another day where the back end r
   const { clock, say, invite, goThere, world } = await twoPeople();
   const interviewRecordId = invite();
   say(1, "interview_agree", { interviewRecordId });
-  const interview = world.interviews.interviews[interviewRecordId]!;
+  const interview = world.interviews.interviews.get(interviewRecordId)!;
   interview.from = dayjs(interview.from).startOf("day").valueOf();
   goThere(interviewRecordId);
   clock.advance(-4 * HOUR);
@@ -247,7 +245,7 @@ test("who comes early may sign in, though it is another day where the back end r
 
 test("who is blocked can still answer a call and an interview, come to it and cancel it", async () => {
   const { terms, red, goThere, call, see, inChat, seekerId, to, world } = await twoPeople();
-  const [seeker, recruiter] = [world.account.accounts[seekerId]!.hxUname, to.hxUname];
+  const [seeker, recruiter] = [world.account.accounts.get(seekerId)!.hxUname, to.hxUname];
   const send = (dignity: Dignity, customEvent: string, customExts: object) =>
     call(dignity, "POST", "/message/messageChatDetail", {
       type: "custom",
@@ -276,7 +274,9 @@ test("a changed time is asked about anew, another contact is not; strangers see 
   const first = terms();
   const interviewRecordId = Number(say(2, "interview_initiator", { ...first }).interviewRecordId);
   say(1, "interview_agree", { interviewRecordId });
-  world.interviews.contacts[to.id]!.push({ id: 8, name: "李主管", phone: "13800002222", createTime: 0, updateTime: 0 });
+  world.interviews.contacts
+    .get(to.id)!
+    .push({ id: 8, name: "李主管", phone: "13800002222", createTime: 0, updateTime: 0 });
   const edit = { ...first, contactId: 8, interviewRecordId };
   const path = "/interview/interviewRecord/edit";
 
@@ -302,9 +302,12 @@ test("who leaves is forgotten, and what the company has paid them stays paid", a
   goThere(interviewRecordId);
   say(1, "interview_sign_in", { interviewRecordId });
   await call(2, "POST", "/coins/redEnvelopeLog/recruiterSure", { id: interviewRecordId });
-  const { jobSeekerId, recruiterId } = world.interviews.interviews[interviewRecordId]!;
-  for (const forget of farewells) forget(world.account.accounts[jobSeekerId]!);
-  expect(world.support.notices[0]).toMatchObject({ userId: recruiterId, title: "面试已取消" });
+  const { jobSeekerId, recruiterId } = world.interviews.interviews.get(interviewRecordId)!;
+  for (const forget of farewells) forget(world.account.accounts.get(jobSeekerId)!);
+  expect(world.support.notices.where("userId", recruiterId).at(-1)).toMatchObject({
+    userId: recruiterId,
+    title: "面试已取消",
+  });
   expect(balance()).toBe(30);
   expect(await manage(5)).toMatchObject({ signInRedEnvelopeCount: 0, dataList: [] });
 });
@@ -313,11 +316,11 @@ test.for(["2026-03-01T00:10", "2026-12-31T12:00", "2026-06-07T23:50"])(
   "the sample people's interviews are in every state, begun at %s",
   (begun) => {
     const now = Date.parse(begun);
-    const backend = createBackend({ now: () => now });
+    const backend = newBackend({ now: () => now });
     const { interviews } = backend.world.interviews;
     for (const phone of ["13903160001", "13803160001"]) {
       const { id } = accountOf(backend, phone);
-      const own = Object.values(interviews).filter((one) => one.jobSeekerId === id || one.recruiterId === id);
+      const own = [...interviews.where("jobSeekerId", id), ...interviews.where("recruiterId", id)];
       expect(new Set(own.map((one) => statusOf(one, now)))).toEqual(new Set([1, 2, 3, 4, 5, 6, 7]));
       const paid = own.filter(({ packet }) => packet > 0).map((one) => signInOf(one, now));
       expect(paid).toEqual(expect.arrayContaining([SignIn.open, SignIn.done, SignIn.confirmed]));

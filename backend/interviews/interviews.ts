@@ -1,11 +1,12 @@
 import dayjs from "dayjs";
 import type { Account } from "../account/world.ts";
 import type { Chat } from "../chat/world.ts";
-import { type Backend, type Caller, type Input, own, refuse } from "../kit.ts";
+import { type Backend, type Caller, type Input, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { tell } from "../support/notices.ts";
+import type { World } from "../world.ts";
 import { heldBy, SignIn, Status, signInOf, statusOf } from "./state.ts";
-import type { Interview, InterviewsSlice, Offer, Terms } from "./world.ts";
+import type { Interview, Offer, Terms } from "./world.ts";
 
 /** The code of an invitation that was refused because the company's 岚豆 don't cover its red envelope. */
 export const TOO_LITTLE_MONEY = 402;
@@ -39,7 +40,7 @@ const agreedOn = ({ positionId, from, to, place, packet }: Terms) =>
 
 /** Interviews and offers, and the rules about who may do what with them, and when. */
 export class Interviews {
-  readonly data: InterviewsSlice;
+  readonly data: World["interviews"];
   readonly market: Market;
 
   /** As they stand now, or at the moment that is given. */
@@ -60,9 +61,8 @@ export class Interviews {
 
   /** All of one person, in one role; the latest first. */
   of({ account, dignity }: Caller): Interview[] {
-    const side = dignity === 1 ? "jobSeekerId" : "recruiterId";
-    return Object.values(this.data.interviews)
-      .filter((interview) => interview[side] === account.id)
+    return this.data.interviews
+      .where(dignity === 1 ? "jobSeekerId" : "recruiterId", account.id)
       .sort((a, b) => b.from - a.from || b.id - a.id);
   }
 
@@ -76,23 +76,24 @@ export class Interviews {
 
   /** One of the caller's own. */
   mine({ account, dignity }: Caller, id: number | string): Interview {
-    const interview = own(this.data.interviews, id);
+    const interview = this.data.interviews.get(id);
     const owner = dignity === 1 ? interview?.jobSeekerId : interview?.recruiterId;
     return interview && owner === account.id ? interview : refuse("面试不存在");
   }
 
   /** The one that a chat is about now. */
   latestIn(chatId: number): Interview | undefined {
-    return Object.values(this.data.interviews).findLast((interview) => interview.chatId === chatId);
+    return this.data.interviews.where("chatId", chatId).at(-1);
   }
 
   offerFor(interview: Interview): Offer | undefined {
-    return Object.values(this.data.offers).find((offer) => offer.interviewId === interview.id);
+    return this.data.offers.where("interviewId", interview.id)[0];
   }
 
   balance(companyId: number): number {
-    const held = Object.values(this.data.interviews).filter((interview) => interview.companyId === companyId);
-    return held.reduce((left, interview) => left - heldBy(interview, this.now), own(this.data.purses, companyId) ?? 0);
+    const { interviews, purses } = this.data;
+    const held = interviews.where("companyId", companyId).map((interview) => heldBy(interview, this.now));
+    return held.reduce((left, packet) => left - packet, purses.get(companyId) ?? 0);
   }
 
   /** Sent into a chat. An invitation that is still open is asked anew, any other is followed by the next. */
@@ -105,8 +106,7 @@ export class Interviews {
     const id = open?.id ?? this.backend.nextId();
     const sides = { id, chatId, jobSeekerId, recruiterId, companyId: company.id };
     const interview = { ...sides, ...terms, ...unanswered(this.now), ...(open && earned(open)) };
-    this.data.interviews[id] = interview;
-    return interview;
+    return this.data.interviews.set(id, interview);
   }
 
   /** Says whether the job seeker has to agree anew. */
@@ -166,21 +166,20 @@ export class Interviews {
     if (!interview || this.status(interview) !== Status.over) refuse("请先完成面试");
     if (this.offerFor(interview)) refuse("录用邀约已发送");
     const id = this.backend.nextId();
-    this.data.offers[id] = { id, chatId, interviewId: interview.id, at: this.now, status: 0 };
-    return this.data.offers[id];
+    return this.data.offers.set(id, { id, chatId, interviewId: interview.id, at: this.now, status: 0 });
   }
 
   answerOffer(chat: Chat, id: number, isYes: boolean): void {
-    const offer = own(this.data.offers, id);
+    const offer = this.data.offers.get(id);
     if (offer?.chatId !== chat.id) refuse("录用邀约不存在");
     if (offer.status !== 0) refuse("您已回复过该录用邀约");
     offer.status = isYes ? 1 : 2;
   }
 
   forget({ id }: Account): void {
-    delete this.data.contacts[id];
-    for (const interview of Object.values(this.data.interviews)) {
-      if (interview.jobSeekerId !== id && interview.recruiterId !== id) continue;
+    const { interviews, offers, contacts, purses } = this.data;
+    contacts.delete(id);
+    for (const interview of [...interviews.where("jobSeekerId", id), ...interviews.where("recruiterId", id)]) {
       const { companyId, packet, positionId, from } = interview;
       if (this.isOn(interview)) {
         const at = dayjs(from).format("M月D日 HH:mm");
@@ -191,11 +190,9 @@ export class Interviews {
         });
       }
       // What was paid stays paid.
-      if (this.signIn(interview) === SignIn.confirmed)
-        this.data.purses[companyId] = (own(this.data.purses, companyId) ?? 0) - packet;
-      const offer = this.offerFor(interview);
-      if (offer) delete this.data.offers[offer.id];
-      delete this.data.interviews[interview.id];
+      if (this.signIn(interview) === SignIn.confirmed) purses.set(companyId, (purses.get(companyId) ?? 0) - packet);
+      offers.deleteWhere("interviewId", interview.id);
+      interviews.delete(interview.id);
     }
   }
 
@@ -220,7 +217,7 @@ export class Interviews {
     const to = input.has("interviewEndTime") ? input.int("interviewEndTime") : null;
     if (to !== null && (to <= from || to > from + DAY)) refuse("面试结束时间不正确");
     const contactId = input.int("contactId", 0);
-    const contact = own(this.data.contacts, recruiter.id)?.find(({ id }) => id === contactId);
+    const contact = this.data.contacts.get(recruiter.id)?.find(({ id }) => id === contactId);
     if (!contact) refuse(contactId === 0 ? "请选择联系人" : "该联系人已删除，请重新选择");
     if (!input.has("workPlaceLat") || !input.has("workPlaceLng")) refuse("请选择面试地址");
     const [lat, lon] = [input.number("workPlaceLat"), input.number("workPlaceLng")];

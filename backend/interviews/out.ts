@@ -17,7 +17,7 @@ const payOf = ({ type, lowestMoney, maximumMoney, monthMoney }: Post) =>
     : { moneyType: 0, lowestMoney, maximumMoney, moneyMonth: monthMoney };
 
 const haveExchangedPhones = ({ backend }: Interviews, { chatId }: Interview) =>
-  own(backend.world.chat.chats, chatId)?.events.exchange_phone_agree !== undefined;
+  backend.world.chat.chats.get(chatId)?.events.exchange_phone_agree !== undefined;
 
 function sidesOf(interviews: Interviews, { account: me }: Caller, interview: Interview) {
   const { market } = interviews;

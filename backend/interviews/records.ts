@@ -1,6 +1,6 @@
 import { Hono } from "hono";
 import { Chats } from "../chat/chats.ts";
-import { type Backend, type Caller, caller, ok, own, ownOnly, read, refuse } from "../kit.ts";
+import { type Backend, type Caller, caller, ok, ownOnly, read, refuse } from "../kit.ts";
 import { noShows } from "../support/complaints.ts";
 import { tell } from "../support/notices.ts";
 import { Interviews } from "./interviews.ts";
@@ -31,7 +31,6 @@ export function recordRoutes(backend: Backend): Hono {
     const me = caller(backend, c);
     const interview = interviews.mine(me, c.req.param("id"));
     if (me.dignity === 1) interview.reminded = true;
-    backend.changed();
     return ok();
   });
 
@@ -81,7 +80,7 @@ export function recordRoutes(backend: Backend): Hono {
 
   api.get("/interview/offerRecord/:id", (c) => {
     const me = caller(backend, c);
-    const offer = own(interviews.data.offers, c.req.param("id")) ?? refuse("录用邀约不存在");
+    const offer = interviews.data.offers.get(c.req.param("id")) ?? refuse("录用邀约不存在");
     return ok(offerOut(interviews, me, interviews.mine(me, offer.interviewId)));
   });
 

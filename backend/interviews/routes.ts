@@ -14,8 +14,7 @@ export function interviewRoutes(backend: Backend): Hono {
   backend.farewells.push((account) => interviews.forget(account));
   backend.counters.push((me) => ({ waitInterviewCount: interviews.awaited(me).length }));
 
-  if (!interviews.data.hasBegun) playSample(backend);
-  interviews.data.hasBegun = true;
+  if (backend.isNew) playSample(backend);
 
   const api = new Hono();
   for (const routes of [recordRoutes, listRoutes, contactRoutes]) api.route("/", routes(backend));

@@ -74,28 +74,31 @@ export function playSample(backend: Backend): void {
   const chats = new Chats(backend);
   const interviews = new Interviews(backend);
   const { market } = interviews;
-  const people = Object.values(world.account.accounts);
+  const people = world.account.accounts.look();
 
-  Object.keys(market.data.companies).forEach((id, nth) => {
-    interviews.data.purses[id] = PURSES[nth % PURSES.length]!;
+  const { purses, contacts } = interviews.data;
+  market.data.companies.look().forEach(({ id }, nth) => {
+    purses.set(id, PURSES[nth % PURSES.length]!);
   });
   for (const { id, phone, recruiter } of people) {
     if (!recruiter?.corporationId) continue;
     const times = { createTime: now - 30 * DAY, updateTime: now - 30 * DAY };
-    interviews.data.contacts[id] = [{ id: backend.nextId(), name: recruiter.outName ?? "", phone, ...times }];
+    contacts.set(id, [{ id: backend.nextId(), name: recruiter.outName ?? "", phone, ...times }]);
   }
 
   const met = new Set<number>();
   /** Two who have not met yet, about a post as near as can be to what the job seeker looks for. */
   const pairFor = (one: Account, isRed: boolean) => {
     const seekers = one.recruiter ? people.filter(({ id, jobSeeker }) => jobSeeker && !met.has(id)) : [one];
-    const posts = Object.values(market.data.posts).filter(
-      (post) =>
-        post.type === 0 &&
-        (post.redPacket === 1) === isRed &&
-        (one.recruiter ? post.belonger === one.id : !met.has(post.companyId)) &&
-        market.isOpen(post),
-    );
+    const posts = market.data.posts
+      .look()
+      .filter(
+        (post) =>
+          post.type === 0 &&
+          (post.redPacket === 1) === isRed &&
+          (one.recruiter ? post.belonger === one.id : !met.has(post.companyId)) &&
+          market.isOpen(post),
+      );
     for (const nearness of [3, 2, 1, 0]) {
       for (const post of posts) {
         const isNear = ({ id }: Account) =>
@@ -147,7 +150,7 @@ export function playSample(backend: Backend): void {
     const place = addresses[0]!;
     return {
       jobId: post.id,
-      contactId: interviews.data.contacts[post.belonger]![0]!.id,
+      contactId: contacts.get(post.belonger)![0]!.id,
       interviewTime: begun,
       interviewEndTime: begun + HOUR,
       redEnvelopeType: post.redPacket,

@@ -1,5 +1,5 @@
 import type { Chat, Saying } from "../chat/world.ts";
-import { type Backend, Input, own, refuse } from "../kit.ts";
+import { type Backend, Input, refuse } from "../kit.ts";
 import { Interviews } from "./interviews.ts";
 import { interviewDetails } from "./out.ts";
 import type { Interview } from "./world.ts";
@@ -22,7 +22,7 @@ const ACTS: Record<string, [Saying["dignity"], Act]> = {
 
 /** The interview that a message names. */
 function named({ data }: Interviews, chat: Chat, message: Input): Interview {
-  const interview = own(data.interviews, message.int("interviewRecordId"));
+  const interview = data.interviews.get(message.int("interviewRecordId"));
   return interview?.chatId === chat.id ? interview : refuse("面试不存在");
 }
 
@@ -37,7 +37,7 @@ function invite(interviews: Interviews, { chat, from, data }: Saying, message: I
 function agree(interviews: Interviews, { chat, from, at }: Saying, message: Input): void {
   interviews.answer(named(interviews, chat, message), true);
   chat.events.exchange_phone_agree ??= at;
-  const file = interviews.backend.world.chat.resumeFiles[from.id]?.at(-1);
+  const file = interviews.backend.world.chat.resumeFiles.get(from.id)?.at(-1);
   if (!file || chat.resumes.includes(file.url)) return;
   chat.resumes.push(file.url);
   chat.events.send_resume_agree = at;

@@ -1,13 +1,13 @@
-export interface InterviewsSlice {
-  /** Whether the sample people have met yet. */
-  hasBegun: boolean;
-  interviews: Record<string, Interview>;
-  offers: Record<string, Offer>;
+import type { Store } from "../store/store.ts";
+
+export const interviewTables = (store: Store) => ({
+  interviews: store.table<Interview>("interviews", ["chatId", "jobSeekerId", "recruiterId", "companyId"]),
+  offers: store.table<Offer>("offers", ["interviewId"]),
   /** Whom job seekers may ask for, by recruiter; the first is the one proposed. */
-  contacts: Record<string, Contact[]>;
+  contacts: store.table<Contact[]>("contacts"),
   /** 岚豆 that companies have put in, by company. What red envelopes hold or have paid comes off. */
-  purses: Record<string, number>;
-}
+  purses: store.table<number>("purses"),
+});
 
 /** What was agreed on and done. Everything that follows from the time is worked out in `state.ts`. */
 export interface Interview extends Terms {
@@ -57,11 +57,3 @@ export interface Contact {
   createTime: number;
   updateTime: number;
 }
-
-export const seedInterviews = (): InterviewsSlice => ({
-  hasBegun: false,
-  interviews: {},
-  offers: {},
-  contacts: {},
-  purses: {},
-});

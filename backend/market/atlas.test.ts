@@ -11,22 +11,23 @@ test("an industry's figures follow its posts: months by what is new, areas by ho
   const ask = async (path: string) =>
     (await call("GET", `/atlas/${path}industryId=${CATERING}`, undefined, token)).data;
   const { companies, posts } = world.market;
-  const [first, second] = Object.values(companies);
+  const [first, second] = companies.look().map(({ id }) => id);
   const [north, south] = areasBelow(SERVICE_AREA, "STREET");
-  const samples = Object.values(posts);
-  for (const company of Object.values(companies)) company.trade = 101;
-  for (const id in posts) delete posts[id];
+  const samples = posts.look();
+  for (const { id } of companies.look()) companies.get(id)!.trade = 101;
+  for (const { id } of samples) posts.delete(id);
   expect(await ask("post/chain?")).toEqual([]);
 
   const thisMonth = dayjs().startOf("month");
   let id = 0;
-  const publish = (company = first!, area = north!, monthsAgo = 1) => {
+  const publish = (companyId = first!, area = north!, monthsAgo = 1) => {
     id++;
+    const company = companies.get(companyId)!;
     company.trade = CATERING;
     company.addresses.push({ ...company.addresses[0]!, id, areaId: area.id });
     const createTime = thisMonth.subtract(monthsAgo, "month").valueOf();
-    const sample = samples.find(({ companyId, type }) => companyId === company.id && type === 0)!;
-    posts[id] = { ...sample, id, addressId: id, status: 1, createTime };
+    const sample = samples.find((post) => post.companyId === companyId && post.type === 0)!;
+    posts.set(id, { ...sample, id, addressId: id, status: 1, createTime });
   };
   for (const monthsAgo of [0, 1, 2, 2, 2]) publish(first, north, monthsAgo);
   publish(second, north);
@@ -40,21 +41,21 @@ test("an industry's figures follow its posts: months by what is new, areas by ho
     { name: south!.name, areaId: south!.id, ratio: 50 },
   ]);
   const there = await ask(`street/companys?townId=${south!.id}&`);
-  expect(there.map(({ corporationId }: { corporationId: number }) => corporationId)).toEqual([second!.id]);
+  expect(there.map(({ corporationId }: { corporationId: number }) => corporationId)).toEqual([second]);
 });
 
 test("companies rank by how often their open posts were looked at, occupations by what those pay", async () => {
   const { world, signIn, call } = tryOut();
   const token = await signIn("13900000001", 1);
   const { companies, posts } = world.market;
-  const catering = Object.values(posts).filter(
-    ({ companyId, type }) => companies[companyId]!.trade === CATERING && type === 0,
-  );
+  const catering = posts
+    .look()
+    .filter(({ companyId, type }) => companies.get(companyId)!.trade === CATERING && type === 0);
   const first = catering[0]!;
   const second = catering.find((post) => post.companyId !== first.companyId && post.category !== first.category)!;
-  for (const { id } of Object.values(posts)) if (id !== first.id && id !== second.id) delete posts[id];
-  Object.assign(first, { looks: 5, lowestMoney: 6, maximumMoney: 9 });
-  Object.assign(second, { looks: 7, lowestMoney: 8, maximumMoney: 12 });
+  for (const { id } of posts.look()) if (id !== first.id && id !== second.id) posts.delete(id);
+  Object.assign(posts.get(first.id)!, { looks: 5, lowestMoney: 6, maximumMoney: 9 });
+  Object.assign(posts.get(second.id)!, { looks: 7, lowestMoney: 8, maximumMoney: 12 });
 
   const ranked = async (path: string, key: string) =>
     (await call("GET", `/atlas/${path}?industryId=${CATERING}`, undefined, token)).data.map(
@@ -62,7 +63,7 @@ test("companies rank by how often their open posts were looked at, occupations b
     );
   expect(await ranked("company/hot", "corporationId")).toEqual([second.companyId, first.companyId]);
   expect(await ranked("salary/top", "salary")).toEqual([10, 7.5]);
-  second.status = 0;
+  posts.get(second.id)!.status = 0;
   expect(await ranked("company/hot", "corporationId")).toEqual([first.companyId]);
   expect(await ranked("salary/top", "salary")).toEqual([7.5]);
 

@@ -5,7 +5,7 @@ import { areaAbove, areaOf, liesIn, SERVICE_AREA } from "../reference/areas.ts";
 import { industryFits } from "../reference/industries.ts";
 import { postOf } from "../reference/occupations.ts";
 import { postsByMonth } from "./figures.ts";
-import { Market, monthlyPay } from "./market.ts";
+import { isAvoided, Market, monthlyPay } from "./market.ts";
 import type { Company, Post } from "./world.ts";
 
 const LISTED = 10;
@@ -15,8 +15,11 @@ export function atlasRoutes(backend: Backend): Hono {
   const market = new Market(backend);
   const api = new Hono();
 
-  const postsIn = (industry: number) =>
-    Object.values(market.data.posts).filter((post) => industryFits(market.company(post.companyId).trade, industry));
+  const postsIn = (industry: number) => {
+    const companies = market.data.companies.look().filter(({ trade }) => industryFits(trade, industry));
+    const ids = new Set(companies.map(({ id }) => id));
+    return market.data.posts.look().filter(({ companyId }) => ids.has(companyId));
+  };
   const openPostsIn = (industry: number) => postsIn(industry).filter((post) => market.isOpen(post));
   const areaIdOf = (post: Post) =>
     market.company(post.companyId).addresses.find(({ id }) => id === post.addressId)?.areaId ?? 0;
@@ -25,8 +28,9 @@ export function atlasRoutes(backend: Backend): Hono {
   /** Companies by how often their posts were looked at; none that the caller's own lists leave out. */
   const hottest = (me: Caller, posts: readonly Post[], limit: number) => {
     const looks = new Map<Company, number>();
+    const views = market.views(me.account.id);
     for (const post of posts) {
-      if (market.isAvoided(me.account.id, post)) continue;
+      if (isAvoided(views, post)) continue;
       const company = market.company(post.companyId);
       looks.set(company, (looks.get(company) ?? 0) + post.looks);
     }

@@ -94,7 +94,7 @@ export function companyRoutes(backend: Backend): Hono {
   api.get("/company/search", async (c) => {
     const me = caller(backend, c);
     const key = (await read(c)).text("key", "", 100);
-    const open = Object.values(market.data.posts).filter((post) => market.isOpen(post));
+    const open = market.data.posts.look().filter((post) => market.isOpen(post));
     const offered = new Set(open.map((post) => post.category));
     const posts = postCategories.filter(({ code, name }) => offered.has(code) && holds(name, key));
     const row = (code: number, name: string, type: number) => ({ id: code, code, name, remark: null, type });

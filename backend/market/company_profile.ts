@@ -11,11 +11,12 @@ import type { AlbumItem, ReviewedChange } from "./world.ts";
 const MOST_ITEMS = { 1: 20, 2: 5 } as const;
 const CHANGES: Record<number, ReviewedChange> = { 1: "logo", 2: "trade", 3: "abbreviation" };
 
-/** How a company presents itself, kept up by its recruiters. */
+/** How a company presents itself: kept up by its administrator, open to all its recruiters. */
 export function companyProfileRoutes(backend: Backend): Hono {
   const market = new Market(backend);
   const api = new Hono();
   const ownCompany = (c: Context) => market.companyOf(caller(backend, c));
+  const companyToManage = (c: Context) => market.companyToManage(caller(backend, c));
   const fileIn = (c: Context, input: Input, key: string) =>
     ownAddress(backend, caller(backend, c), storedAddress(input.text(key)));
 
@@ -63,7 +64,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
 
   // Logo, industry and short name wait for the reviewers at the desk.
   api.post("/company/approve", async (c) => {
-    const company = ownCompany(c);
+    const company = companyToManage(c);
     const input = await read(c);
     const change = own(CHANGES, input.int("type")) ?? refuse("变更类型不正确");
     const value = change === "logo" ? fileIn(c, input, "newObject") : input.text("newObject");
@@ -77,7 +78,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
 
   const codeChange = (path: string, field: "scale" | "financeStage", category: number) =>
     api.put(path, async (c) => {
-      const company = ownCompany(c);
+      const company = companyToManage(c);
       const code = (await read(c)).int(field);
       if (code === 0 || !knows(category, code)) refuse("请选择正确的选项");
       company[field] = code;
@@ -87,13 +88,13 @@ export function companyProfileRoutes(backend: Backend): Hono {
   codeChange("/company/updateFinanceStage", "financeStage", Category.financing);
 
   api.put("/company/updateIntroduction", async (c) => {
-    const company = ownCompany(c);
+    const company = companyToManage(c);
     company.introduction = (await read(c)).text("introduction", undefined, 3000);
     return ok();
   });
 
   api.post("/company/welfare", async (c) => {
-    const company = ownCompany(c);
+    const company = companyToManage(c);
     const input = await read(c);
     const code = (key: "breakStatus" | "overtime", category: number) => {
       if (!input.has(key)) return company[key];
@@ -133,7 +134,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
 
   const addToAlbum = (path: string, type: AlbumItem["type"]) =>
     api.post(path, async (c) => {
-      const company = ownCompany(c);
+      const company = companyToManage(c);
       const body: unknown = await c.req.json().catch(() => refuse("请求内容不是有效的 JSON"));
       const urls = new Input({ body }).list("body").map((item) => fileIn(c, item, "fileUrl"));
       const held = company.album.filter((item) => item.type === type).length;
@@ -147,7 +148,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
   addToAlbum("/company/album/addVideos", 2);
 
   api.delete("/company/album/del", async (c) => {
-    const company = ownCompany(c);
+    const company = companyToManage(c);
     const id = (await read(c)).int("albumId");
     const at = company.album.findIndex((item) => item.id === id);
     if (at === -1) refuse("该文件不存在");
@@ -163,7 +164,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
   });
 
   api.post("/company/boss", async (c) => {
-    const company = ownCompany(c);
+    const company = companyToManage(c);
     const senior = readSenior(c, await read(c));
     if (company.seniors.some(({ name }) => name === senior.name)) refuse("该高管已存在");
     const createBy = caller(backend, c).account.nickName ?? "";
@@ -173,7 +174,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
 
   // Nothing but the name says which refused profile comes back.
   api.post("/company/boss/resubmit", async (c) => {
-    const company = ownCompany(c);
+    const company = companyToManage(c);
     const senior = readSenior(c, await read(c));
     const known = company.seniors.find(({ name }) => name === senior.name) ?? refuse("该高管不存在");
     if (known.status === 0) refuse("高管介绍正在审核中，请等待审核后再修改");
@@ -196,7 +197,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
   });
 
   api.delete("/company/boss/:id", (c) => {
-    const company = ownCompany(c);
+    const company = companyToManage(c);
     const at = company.seniors.findIndex(({ id }) => String(id) === c.req.param("id"));
     if (at === -1) refuse("该高管不存在");
     company.seniors.splice(at, 1);

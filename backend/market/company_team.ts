@@ -1,6 +1,6 @@
 import { type Context, Hono } from "hono";
 import { stamp } from "../clock.ts";
-import { type Backend, caller, type Input, ok, own, read, readPage, refuse, reply } from "../kit.ts";
+import { type Backend, caller, type Input, ok, read, readPage, refuse, reply } from "../kit.ts";
 import { recordsPage, table } from "../paging.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
@@ -84,7 +84,7 @@ export function companyTeamRoutes(backend: Backend): Hono {
   /** An invitation is for whoever's record holds its code, and is answered once. */
   const invitationOf = (c: Context, code: string) => {
     const { account } = caller(backend, c);
-    const invitation = own(market.data.invitations, code);
+    const invitation = market.data.invitations.get(code);
     const recruiter = account.recruiter;
     if (!invitation || !recruiter || recruiter.invitedBy !== code || invitation.state !== "pending")
       refuse("邀请不存在或已失效");

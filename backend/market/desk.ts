@@ -77,12 +77,17 @@ export function addMarketDesk(backend: Backend): void {
         };
       });
 
+  const { companies } = market.data;
+  const entriesOf = (company: Company) => [...changesOf(company), ...handedIn(company)];
   backend.desk.push({
     id: "companies",
     title: "公司资料审核",
     empty: "没有等待审核的公司资料",
     entries: () =>
-      Object.values(market.data.companies).flatMap((company) => [...changesOf(company), ...handedIn(company)]),
+      companies
+        .look()
+        .filter((company) => entriesOf(company).length > 0)
+        .flatMap(({ id }) => entriesOf(companies.get(id)!)), // whose answers change it
   });
 
   const refusePost = (post: Post, cause: string) => {
@@ -97,8 +102,10 @@ export function addMarketDesk(backend: Backend): void {
     title: "职位审核",
     empty: "没有等待审核的职位",
     entries: () =>
-      Object.values(market.data.posts)
+      market.data.posts
+        .look()
         .filter(({ awaitsReview }) => awaitsReview)
+        .map(({ id }) => market.post(id))
         .map((post) => ({
           id: String(post.id),
           at: post.updateTime,

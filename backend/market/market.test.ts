@@ -1,11 +1,13 @@
 import { describe, expect, test } from "vitest";
 import { cancelAccount } from "../account/accounts.ts";
-import { seedAccount } from "../account/world.ts";
 import { stamp } from "../clock.ts";
 import { areaAbove, SERVICE_AREA } from "../reference/areas.ts";
 import { posts as categories, tradeOf } from "../reference/occupations.ts";
 import { referenceRoutes } from "../reference/routes.ts";
-import { askOddly, type Envelope, oddBodies, tryOut } from "../testing.ts";
+import { Store } from "../store/store.ts";
+import { accountOf, askOddly, type Envelope, oddBodies, tryOut } from "../testing.ts";
+import { openWorld } from "../world.ts";
+import { companyProfileRoutes } from "./company_profile.ts";
 import { activityOf, distanceText } from "./market.ts";
 import { marketRoutes } from "./routes.ts";
 import { seedMarket } from "./sample/world.ts";
@@ -31,22 +33,29 @@ async function asRecruiter(phone = ADMINISTRATOR) {
   const world = tryOut();
   const { token, call } = await world.phoneOf(phone, 2);
   const { userId, corporationId } = (await call("GET", "/user/info")).data.info;
-  const posts = Object.values(world.world.market.posts);
-  const mine = posts.filter((post) => post.belonger === userId);
-  const foreign = posts.find((post) => String(post.companyId) !== corporationId)!;
-  return { ...world, token, call, callAs: world.call, userId, corporationId, mine, foreign };
+  const { account, market } = world.world;
+  const team = account.accounts.where("recruiter.corporationId", corporationId);
+  const colleague = team.find(({ id }) => id !== userId)!;
+  const { posts } = market;
+  const mine = posts.where("belonger", userId);
+  const foreign = posts.look().find((post) => String(post.companyId) !== corporationId)!;
+  return { ...world, token, call, callAs: world.call, userId, corporationId, colleague, mine, foreign };
 }
 
 test("the sample market is the same at every start, large enough and true to itself", () => {
   const now = Date.parse("2026-06-01T10:00:00");
-  const market = seedMarket(now, seedAccount(now));
-  expect(seedMarket(now, seedAccount(now))).toEqual(market);
+  const sample = () => {
+    const world = openWorld(new Store(":memory:", false));
+    seedMarket(world, now);
+    const { companies, posts, resumes } = world.market;
+    return { companies: companies.look(), posts: posts.look(), resumes: resumes.look() };
+  };
+  const { companies, posts, resumes } = sample();
+  expect(sample()).toEqual({ companies, posts, resumes });
 
-  const companies = Object.values(market.companies);
-  const posts = Object.values(market.posts);
   expect(companies.length).toBeGreaterThanOrEqual(60);
   expect(posts.length).toBeGreaterThanOrEqual(600);
-  expect(Object.keys(market.resumes).length).toBeGreaterThanOrEqual(400);
+  expect(resumes.length).toBeGreaterThanOrEqual(400);
   expect(new Set(companies.map(({ abbreviation }) => abbreviation)).size).toBe(companies.length);
   const red = posts.filter(({ type, status, redPacket }) => type === 0 && status === 1 && redPacket === 1);
   const offered = new Set(red.map(({ category }) => category));
@@ -138,14 +147,14 @@ describe("posts for a job seeker", () => {
       expect(hiring).not.toEqual([]);
       expect(await companies(key)).toEqual(expect.arrayContaining(hiring));
     }
-    Object.values(world.account.accounts).find(({ recruiter }) => recruiter)!.email = "hr@zq.example";
+    accountOf({ world }, ADMINISTRATOR).email = "hr@zq.example";
     expect(await companies("zq")).toEqual([]);
   });
 
   test("come page by page, each once", async () => {
     const { find, world } = await asSeeker();
 
-    const category = Object.values(world.market.posts)[0]!.category;
+    const category = world.market.posts.look()[0]!.category;
     const { total, pages } = await find({ postId: category, pageSize: 7 });
     const all: Row[] = [];
     for (let pageNum = 1; pageNum <= pages; pageNum++) {
@@ -163,14 +172,14 @@ describe("posts for a job seeker", () => {
     const seen = async (id: number) => (await find({ pageSize: 100 })).list.find((post: Row) => post.id === id);
 
     expect(first).toMatchObject({ latest: true, collected: 0, postId: first.id });
-    const { looks } = world.market.posts[first.id]!;
+    const { looks } = world.market.posts.get(first.id)!;
     for (let time = 0; time < 2; time++) {
       await call("POST", "/post/publishPost/getPublishPost", {
         bossUserId: String(first.belonger),
         postId: String(first.id),
       });
     }
-    expect(world.market.posts[first.id]?.looks).toBe(looks + 1);
+    expect(world.market.posts.get(first.id)?.looks).toBe(looks + 1);
     await call("POST", "/alternately/collect/doCollect", { type: 2, status: 1, positionId: first.id });
     expect(await seen(first.id)).toMatchObject({ latest: false, collected: 1 });
     expect(
@@ -183,9 +192,9 @@ describe("posts for a job seeker", () => {
     expect(await seen(second.id)).toBeDefined();
     await call("POST", "/system/shieldCorporation", { corporationIds: String(third.corporationId), shieldStatus: 1 });
     expect((await find({})).list.some((post: Row) => post.corporationId === third.corporationId)).toBe(false);
-    const looksBefore = world.market.posts[third.id]!.looks;
+    const looksBefore = world.market.posts.get(third.id)!.looks;
     await call("POST", "/post/publishPost/getPublishPost", { postId: String(third.id) });
-    expect(world.market.posts[third.id]!.looks).toBe(looksBefore); // nor does the company learn of a look
+    expect(world.market.posts.get(third.id)!.looks).toBe(looksBefore); // nor does the company learn of a look
   });
 
   test("a new one lights the mark, and stands first among the newest, unless it is of a type that nobody asked for", async () => {
@@ -199,12 +208,13 @@ describe("posts for a job seeker", () => {
     expect(await isNew()).toBe(false);
 
     clock.advance(60_000);
-    const similar = world.market.posts[before.findLast(({ postName }) => postName !== before[0].postName).id]!;
-    Object.assign(similar, { createTime: clock.now(), type: 1 - jobType });
+    const { id } = before.findLast(({ postName }) => postName !== before[0].postName);
+    const similar = () => world.market.posts.get(id)!;
+    Object.assign(similar(), { createTime: clock.now(), type: 1 - jobType });
     expect(await isNew()).toBe(false);
-    similar.type = jobType;
+    similar().type = jobType;
     expect(await isNew()).toBe(true);
-    expect((await newest()).list[0].id).toBe(similar.id);
+    expect((await newest()).list[0].id).toBe(id);
     expect(await isNew()).toBe(false);
   });
 
@@ -300,7 +310,7 @@ test("resume entries are added without an id, changed with one as far as they ar
   expect(await works()).toMatchObject([{ id, endThisDay: 1, thenEndTime: "" }]);
   await save({ id, department: "研发部" });
   expect(await works()).toMatchObject([{ ...work, id, department: "研发部", endThisDay: 1, thenEndTime: "" }]);
-  const company = Object.values(world.market.companies)[0]!;
+  const company = world.market.companies.look()[0]!;
   for (const odd of [
     { thenEndTime: "2019-01" },
     { thenStartTime: "2999-01", thenEndTime: "", endThisDay: 1 },
@@ -318,15 +328,15 @@ test("resume entries are added without an id, changed with one as far as they ar
   await save({ ...work, thenStartTime: "2015-04", thenEndTime: "2019-12" });
   await save({ id, endThisDay: 0, thenEndTime: "2022-03" });
   expect((await works()).map((one: Row) => one.thenStartTime)).toEqual(["2022-04", "2020-01", "2015-04"]);
-  const other = Object.values(world.market.resumes).find((resume) => resume.works.length > 0)!.works[0]!;
-  expect(await save({ ...work, id: other.id })).toMatchObject({ code: 500 });
-  expect(other.corporationName).not.toBe(work.corporationName);
+  const others = () => world.market.resumes.look().find((resume) => resume.works.length > 0)!.works[0]!;
+  expect(await save({ ...work, id: others().id })).toMatchObject({ code: 500 });
+  expect(others().corporationName).not.toBe(work.corporationName);
 });
 
 describe("a recruiter", () => {
   test("publishes, changes, orders and closes posts that job seekers then see", async () => {
     const { call, callAs, world, signIn, corporationId } = await asRecruiter();
-    const address = world.market.companies[corporationId]!.addresses[0]!;
+    const address = world.market.companies.get(corporationId)!.addresses[0]!;
     const post = {
       postId: 10101,
       title: "高级后端",
@@ -369,14 +379,14 @@ describe("a recruiter", () => {
     const { settlementMethod, settlementUnit, title } = post;
     const amended = { id: post.id, title, postDuty, postAddressId, settlementMethod, settlementUnit, type: 0 };
     await call("POST", "/post/publishPost/update", amended);
-    expect(post.type).toBe(1);
+    expect(world.market.posts.get(post.id)?.type).toBe(1);
 
     const reviews = () => desk.find(({ id }) => id === "posts")!.entries();
     reviews()[0]!
       .actions!.find(({ label }) => label === "驳回")!
       .run("含有联系方式");
     expect(reviews()).toEqual([]);
-    expect(world.support.notices[0]).toMatchObject({ userId: belonger, title: "职位审核未通过" });
+    expect(world.support.notices.look().at(-1)).toMatchObject({ userId: belonger, title: "职位审核未通过" });
     const seeker = await signIn(SEEKER, 1);
     const states = () =>
       Promise.all(
@@ -391,49 +401,59 @@ describe("a recruiter", () => {
   });
 
   test("changes a colleague's posts and hands on the company only as the administrator, and orders nobody else's posts", async () => {
-    const { call, callAs, corporationId, mine, signIn, userId, world } = await asRecruiter();
-    const colleague = Object.values(world.account.accounts).find(
-      ({ id, recruiter }) => recruiter?.corporationId === corporationId && id !== userId,
-    )!;
-    const theirs = { ...mine[0]!, id: 1, belonger: colleague.id };
-    world.market.posts[1] = theirs;
+    const { call, callAs, colleague, mine, signIn, userId, world } = await asRecruiter();
+    const { posts } = world.market;
+    posts.set(1, { ...mine[0]!, id: 1, belonger: colleague.id });
     const member = await signIn(colleague.phone, 2);
     const close = "/post/publishPost/over";
     expect((await callAs("POST", close, { bossUserId: userId, postId: mine[0]!.id }, member)).code).toBe(403);
     expect((await call("POST", "/post/publishPost/savePostSort", { idList: [1] })).code).toBe(403);
-    expect([mine[0]!.status, theirs.status]).toEqual([1, 1]);
+    expect([mine[0]!.id, 1].map((id) => posts.get(id)?.status)).toEqual([1, 1]);
     expect((await call("POST", close, { postId: 1 })).code).toBe(200);
-    expect(theirs.status).toBe(0);
+    expect(posts.get(1)?.status).toBe(0);
     expect((await callAs("GET", "/sms/changeAd", undefined, member)).msg).toBe("仅企业管理员可以操作");
+  });
+
+  test("sees how the company presents itself, and changes its addresses, but the rest only as the administrator", async () => {
+    const backend = await asRecruiter();
+    const member = await backend.signIn(backend.colleague.phone, 2);
+    const ask = (method: string, path: string, body?: object) => backend.callAs(method, path, body, member);
+    const changes = companyProfileRoutes(backend).routes.filter(({ method }) => method !== "GET");
+    for (const { method, path } of changes)
+      expect(await ask(method, path, {}), path).toMatchObject({ msg: "仅企业管理员可以操作" });
+    expect(await ask("GET", "/company/editDetails")).toMatchObject({ code: 200 });
+    const address = { details: "1号楼", mapDetails: "创业大厦", lat: 39.98, lon: 117.07 };
+    expect(await ask("POST", "/company/address/add", address)).toMatchObject({ code: 200 });
   });
 
   test("may do nothing for another company, nor a job seeker what is a recruiter's", async () => {
     const { call, callAs, foreign, mine, world, signIn } = await asRecruiter();
-    const before = structuredClone(world.market.posts[foreign.id]);
+    const before = structuredClone(world.market.posts.get(foreign.id));
     const seeker = await signIn(SEEKER, 1);
-    const address = world.market.companies[foreign.companyId]!.addresses[0]!;
+    const company = world.market.companies.get(foreign.companyId)!;
+    const address = company.addresses[0]!;
     const requests: [string, string, object?][] = [
       ["POST", "/post/publishPost/over", { postId: foreign.id }],
       ["POST", "/post/publishPost/update", { id: foreign.id, title: "x", postDuty: "x", postAddressId: address.id }],
       ["POST", "/post/publishPost/save", { postId: 10101, title: "x", postDuty: "x", postAddressId: address.id }],
       ["POST", "/post/publishPost/savePostSort", { idList: [foreign.id] }],
       ["PUT", "/company/address/update", { addrId: address.id, details: "x", mapDetails: "x", lat: 1, lon: 1 }],
-      ["DELETE", `/company/boss/${world.market.companies[foreign.companyId]!.seniors[0]!.id}`],
+      ["DELETE", `/company/boss/${company.seniors[0]!.id}`],
       ["GET", "/system/shieldCorporation/1"],
       [
         "PUT",
         "/company/colleague/invite/join",
-        { inviteId: Object.keys(world.market.invitations)[0], name: "x", avatar: "/storage/x.png" },
+        { inviteId: world.market.invitations.entries()[0]![0], name: "x", avatar: "/storage/x.png" },
       ],
     ];
     for (const [method, path, body] of requests) {
       expect((await call(method, path, body)).code, path).not.toBe(200);
       expect((await callAs(method, path, body, seeker)).code, path).not.toBe(200);
     }
-    expect(world.market.posts[foreign.id]).toEqual(before);
-    const { userId: jobUserId } = Object.values(world.market.resumes)[0]!;
+    expect(world.market.posts.get(foreign.id)).toEqual(before);
+    const { userId: jobUserId } = world.market.resumes.look()[0]!;
     await call("POST", "/alternately/collect/doCollect", { type: 1, status: 1, jobUserId, positionId: foreign.id });
-    const interests = Object.values(world.market.views).map(({ collected }) => collected.talents[jobUserId]);
+    const interests = world.market.views.look().map(({ collected }) => collected.talents[jobUserId]);
     expect(interests).not.toContainEqual(expect.objectContaining({ positionId: foreign.id }));
     expect(await callAs("POST", "/post/publishPost/over", { postId: mine[0]!.id }, seeker)).toMatchObject({
       code: 500,
@@ -446,7 +466,7 @@ describe("a recruiter", () => {
     const { call, callAs, mine, signIn, world } = backend;
     const [post] = mine as [Post];
     const counts = async () => [
-      post.interested,
+      world.market.posts.get(post.id)!.interested,
       (await call("GET", "/message/messageChatSession/myPageInfo")).data.collectionCount,
     ];
     const before = await counts();
@@ -456,7 +476,7 @@ describe("a recruiter", () => {
     await callAs("POST", "/alternately/collect/doCollect", { type: 2, status: 1, positionId: post.id }, seeker);
     await call("POST", "/alternately/collect/doCollect", { type: 1, status: 1, jobUserId: userId });
     expect(await counts()).toEqual(before.map((count) => count + 1));
-    cancelAccount(backend, world.account.accounts[userId]!);
+    cancelAccount(backend, world.account.accounts.get(userId)!);
     expect(await counts()).toEqual(before);
   });
 
@@ -471,9 +491,9 @@ describe("a recruiter", () => {
     for (const row of (await list({ jobWantedStatus: 0 })).list) expect(row.jobWantedStatus).toBe(0);
 
     const [hidden, closed, shielding, unsuitable] = fitting.map(({ userId }: Row) => userId);
-    world.account.accounts[hidden]!.jobSeeker!.privacy.hideResumeFromBoss = 1;
-    world.account.accounts[closed]!.jobSeeker!.privacy.homepageHideResume = 1;
-    world.market.views[shielding] = { ...noViews(), shielded: { [corporationId]: { at: 0 } } };
+    world.account.accounts.get(hidden)!.jobSeeker!.privacy.hideResumeFromBoss = 1;
+    world.account.accounts.get(closed)!.jobSeeker!.privacy.homepageHideResume = 1;
+    world.market.views.set(shielding, { ...noViews(), shielded: { [corporationId]: { at: 0 } } });
     await call("POST", SAVE_VIEW, { type: 1, status: 1, jobUserId: unsuitable, reason: "工作经验不符" });
     const left = (await list({ postId: category.id })).list.map(({ userId }: Row) => userId);
     for (const gone of [hidden, closed, shielding, unsuitable]) expect(left).not.toContain(gone);
@@ -504,15 +524,15 @@ describe("a recruiter", () => {
 
   test("reads the resumes that are not kept from the company", async () => {
     const { call, world, corporationId } = await asRecruiter();
-    const { name } = world.market.companies[corporationId]!;
+    const { name } = world.market.companies.get(corporationId)!;
     const collected = async () =>
       (await call("GET", "/correlation/getCollectedResumeList?status&pageNum=1&pageSize=10")).data.total;
-    const [open, hidden, shielding, former] = Object.values(world.market.resumes).filter(
-      ({ works }) => works.length > 0,
-    );
-    world.account.accounts[hidden!.userId]!.jobSeeker!.privacy.homepageHideResume = 1;
-    world.market.views[shielding!.userId] = { ...noViews(), shielded: { [corporationId]: { at: 0 } } };
-    Object.assign(former!.works[0]!, { corporationName: name, shieldCorporation: 1 });
+    const { accounts } = world.account;
+    const { resumes, views } = world.market;
+    const [open, hidden, shielding, former] = resumes.look().filter(({ works }) => works.length > 0);
+    accounts.get(hidden!.userId)!.jobSeeker!.privacy.homepageHideResume = 1;
+    views.set(shielding!.userId, { ...noViews(), shielded: { [corporationId]: { at: 0 } } });
+    Object.assign(resumes.get(former!.userId)!.works[0]!, { corporationName: name, shieldCorporation: 1 });
     const before = await collected();
     const codes: number[] = [];
     for (const { userId } of [open!, hidden!, shielding!, former!]) {
@@ -524,9 +544,10 @@ describe("a recruiter", () => {
 
   test("learns nothing of the plans of somebody whose resume is hidden, whatever they ask", async () => {
     const { call, world } = await asRecruiter();
-    const { userId, expectations } = Object.values(world.market.resumes)[0]!;
-    const { jobSeeker, nickName } = world.account.accounts[userId]!;
-    jobSeeker!.jobWantedStatus = 2;
+    const { userId, expectations } = world.market.resumes.look()[0]!;
+    const account = () => world.account.accounts.get(userId)!;
+    const { nickName } = account();
+    account().jobSeeker!.jobWantedStatus = 2;
     await call("POST", "/alternately/collect/doCollect", { type: 1, status: 1, jobUserId: userId });
     const plans = async () => {
       const resume = (await call("POST", "/resume/resumeNotes/getResumeNotes", { jobUserId: userId })).data;
@@ -541,34 +562,34 @@ describe("a recruiter", () => {
       ];
     };
     expect(await plans()).toEqual([2, expectations.length, expectations.length, SERVICE_AREA, true]);
-    jobSeeker!.privacy.hideResumeFromBoss = 1;
+    account().jobSeeker!.privacy.hideResumeFromBoss = 1;
     expect(await plans()).toEqual([null, 0, 0, null, false]);
   });
 
   test("sees a post closed once its last day is over, and opens it only with a new one", async () => {
     const { call, callAs, signIn, world, clock, mine } = await asRecruiter();
-    const post = world.market.posts[mine.find(({ type }) => type === 1)!.id]!;
-    Object.assign(post, { status: 1, endTime: stamp(clock.now() + 86_400_000).slice(0, 10) });
+    const { id } = mine.find(({ type }) => type === 1)!;
+    Object.assign(world.market.posts.get(id)!, { status: 1, endTime: stamp(clock.now() + 86_400_000).slice(0, 10) });
     const seeker = await signIn(SEEKER, 1);
     const state = async () =>
-      (await callAs("POST", "/post/publishPost/getPublishPost", { postId: post.id }, seeker)).data.publishPostParam
-        .sattus;
+      (await callAs("POST", "/post/publishPost/getPublishPost", { postId: id }, seeker)).data.publishPostParam.sattus;
     expect(await state()).toBe(1);
     clock.advance(3 * 86_400_000);
     expect(await state()).toBe(0);
-    const open = () => call("POST", "/post/publishPost/up", { postId: post.id });
+    const open = () => call("POST", "/post/publishPost/up", { postId: id });
     expect(await open()).toMatchObject({ code: 500 });
-    const { publishPostParam } = (await call("POST", "/post/publishPost/getPublishPost", { postId: post.id })).data;
+    const { publishPostParam } = (await call("POST", "/post/publishPost/getPublishPost", { postId: id })).data;
     expect(await call("POST", "/post/publishPost/update", publishPostParam)).toMatchObject({
       code: 500,
       msg: "截止时间不能小于当前时间",
     });
-    post.endTime = stamp(clock.now()).slice(0, 10);
+    world.market.posts.get(id)!.endTime = stamp(clock.now()).slice(0, 10);
     expect([(await open()).code, await state()]).toEqual([200, 1]);
   });
 
   test("hands in a new short name, which counts once the desk has agreed", async () => {
-    const { call, desk } = await asRecruiter();
+    const { call, desk, userId, world } = await asRecruiter();
+    world.storage.objects.set("license/a.png", { owner: userId });
     const name = async () => (await call("GET", "/company/editDetails")).data;
     const change = { type: 3, newObject: "新名字", annex: "/storage/license/a.png" };
     expect(await call("POST", "/company/approve", { ...change, annex: undefined })).toMatchObject({ code: 500 });
@@ -600,7 +621,7 @@ test("an invited recruiter joins the company, once", async () => {
   expect(await join()).toMatchObject({ code: 200 });
   expect((await call("GET", "/user/info")).data).toMatchObject({
     step: 0,
-    info: { corporationId: String(world.market.invitations[data.info]!.companyId) },
+    info: { corporationId: String(world.market.invitations.get(data.info)!.companyId) },
   });
   expect(await join()).toMatchObject({ code: 500 });
 });

@@ -1,12 +1,12 @@
 import type { Account } from "../account/world.ts";
 import { day, stamp } from "../clock.ts";
 import { type Backend, type Caller, own, refuse } from "../kit.ts";
-import type { Ledger } from "../ledger.ts";
 import { industryGroup, industryName } from "../reference/industries.ts";
 import { postOf } from "../reference/occupations.ts";
 import { metresBetween } from "../reference/places.ts";
+import type { World } from "../world.ts";
 import { isAdministrator } from "./membership.ts";
-import { type Company, type MarketSlice, noViews, type Post, type Resume, type Views } from "./world.ts";
+import { type Company, noViews, type Post, type Resume, type Views } from "./world.ts";
 
 type Visited = "post" | "talent" | "newest";
 
@@ -21,13 +21,12 @@ const DAY = 24 * HOUR;
 
 /** The market's records and the rules about who may see and change them. */
 export class Market {
-  readonly data: MarketSlice;
-  /** When a user last opened a post or a resume, or looked at the newest posts of a category. */
-  private readonly visits: Ledger<number>;
+  readonly data: World["market"];
+  private readonly accounts: World["account"]["accounts"];
 
   constructor(readonly backend: Backend) {
     this.data = backend.world.market;
-    this.visits = backend.ledger("visits");
+    this.accounts = backend.world.account.accounts;
   }
 
   get now(): number {
@@ -35,35 +34,35 @@ export class Market {
   }
 
   account(id: number | string): Account | undefined {
-    return own(this.backend.world.account.accounts, id);
+    return this.accounts.get(id);
   }
 
-  company(id: number | string): Company {
-    return own(this.data.companies, id) ?? refuse("公司不存在");
+  /** To be read only, as lists ask for many; see `companyToManage`. */
+  company(id: number | string): Readonly<Company> {
+    return this.data.companies.peek(id) ?? refuse("公司不存在");
   }
 
   post(id: number | string): Post {
-    return own(this.data.posts, id) ?? refuse("职位不存在");
+    return this.data.posts.get(id) ?? refuse("职位不存在");
   }
 
   /** The id of a post if this recruiter owns it. */
   ownPost(recruiterId: number, postId: number): number | null {
-    return own(this.data.posts, postId)?.belonger === recruiterId ? postId : null;
+    return this.data.posts.get(postId)?.belonger === recruiterId ? postId : null;
   }
 
   resume(userId: number | string): Resume | undefined {
-    return own(this.data.resumes, userId);
+    return this.data.resumes.get(userId);
   }
 
   /** What a user thinks of others; nothing yet for most. */
   views(userId: number): Views {
-    return own(this.data.views, userId) ?? noViews();
+    return this.data.views.peek(userId) ?? noViews();
   }
 
   /** The same, to be written into. */
   viewsToChange(userId: number): Views {
-    this.data.views[userId] ??= noViews();
-    return this.data.views[userId];
+    return this.data.views.get(userId) ?? this.data.views.set(userId, noViews());
   }
 
   /** The posts for which a recruiter finds a talent unsuitable; 0 is every post. */
@@ -77,38 +76,38 @@ export class Market {
   }
 
   lastVisit(userId: number, kind: Visited, id: number): number | undefined {
-    return this.visits.get(`${userId}/${kind}/${id}`);
+    return this.data.visits.get(`${userId}/${kind}/${id}`)?.at;
   }
 
   /** What a user has opened, the latest first. */
   visited(userId: number, kind: Visited): { id: number; at: number }[] {
-    const start = `${userId}/${kind}/`;
-    return Array.from(this.visits, ([key, at]) => ({ key, at }))
-      .filter(({ key }) => key.startsWith(start))
-      .map(({ key, at }) => ({ id: Number(key.slice(start.length)), at }))
+    return this.data.visits
+      .where("userId", userId)
+      .filter(({ what }) => what.startsWith(`${kind}/`))
+      .map(({ what, at }) => ({ id: Number(what.split("/")[1]), at }))
       .sort((a, b) => b.at - a.at);
   }
 
   /** Who has looked at these, and when. */
   visitsTo(kind: Visited, ids: readonly number[]): { userId: number; id: number; at: number }[] {
-    const wanted = new Set(ids.map(String));
-    return [...this.visits].flatMap(([key, at]) => {
-      const [userId, what, id = ""] = key.split("/");
-      return what === kind && wanted.has(id) ? [{ userId: Number(userId), id: Number(id), at }] : [];
-    });
+    return ids.flatMap((id) =>
+      this.data.visits.where("what", `${kind}/${id}`).map(({ userId, at }) => ({ userId, id, at })),
+    );
   }
 
   /** Who is looked at sees it at once. */
   visit(userId: number, kind: Visited, id: number, at = this.now): void {
-    this.visits.set(`${userId}/${kind}/${id}`, at);
+    const what = `${kind}/${id}`;
+    this.data.visits.set(`${userId}/${what}`, { userId, what, at });
     const seen = kind === "talent" ? id : kind === "post" ? this.post(id).belonger : null;
     if (seen !== null) this.backend.im.pushChats(this.account(seen)?.hxUname ?? "");
   }
 
   /** These people see at once that something about a person is no longer what it was. */
   show(userId: number, to: Iterable<number>): void {
-    const { hxUname } = this.account(userId) ?? {};
-    for (const id of new Set(to)) this.backend.im.pushChats(this.account(id)?.hxUname ?? "", { changed: hxUname });
+    const nameOf = (id: number) => this.accounts.peek(id)?.hxUname;
+    const changed = nameOf(userId);
+    for (const id of new Set(to)) this.backend.im.pushChats(nameOf(id) ?? "", { changed });
   }
 
   /** Somebody's resume has changed: their other phones see it, and the recruiters who may have it open. */
@@ -118,8 +117,8 @@ export class Market {
 
   /** Any recruiter may have somebody in a list, who now lets them see more or less. */
   showRecruiters(userId: number): void {
-    const accounts = Object.values(this.backend.world.account.accounts);
-    this.show(userId, [userId, ...accounts.flatMap(({ id, recruiter }) => (recruiter ? id : []))]);
+    const recruiters = this.accounts.look().filter(({ recruiter }) => recruiter);
+    this.show(userId, [userId, ...recruiters.map(({ id }) => id)]);
   }
 
   /** A post has changed: its recruiter's other phones see it, and the job seekers who may have it open. */
@@ -129,17 +128,19 @@ export class Market {
 
   forget(userId: number): void {
     for (const id of Object.keys(this.views(userId).collected.posts)) this.post(id).interested -= 1;
-    delete this.data.resumes[userId];
-    delete this.data.views[userId];
-    for (const { collected, unsuitable } of Object.values(this.data.views))
+    this.data.resumes.delete(userId);
+    this.data.views.delete(userId);
+    for (const [id] of this.data.views.entries()) {
+      const { collected, unsuitable } = this.viewsToChange(Number(id));
       for (const marks of [collected.talents, unsuitable.talents, unsuitable.recruiters]) delete marks[userId];
-    for (const key of this.visits.keys()) if (key.startsWith(`${userId}/`)) this.visits.delete(key);
+    }
+    this.data.visits.deleteWhere("userId", userId);
   }
 
   /** The company for which the caller recruits. */
   companyOf({ account, dignity }: Pick<Caller, "account" | "dignity">): Company {
     const id = dignity === 2 ? account.recruiter?.corporationId : null;
-    return (id && own(this.data.companies, id)) || refuse("您还没有加入公司");
+    return (id && this.data.companies.get(id)) || refuse("您还没有加入公司");
   }
 
   /** The same for what only its administrator may do. */
@@ -157,13 +158,13 @@ export class Market {
   }
 
   postsOf(companyId: number): Post[] {
-    return Object.values(this.data.posts).filter((post) => post.companyId === companyId);
+    return this.data.posts.where("companyId", companyId);
   }
 
   /** Open to job seekers: published, not past its last day, and by somebody who still recruits there. */
   isOpen(post: Post): boolean {
     if (post.status !== 1 || (post.endTime && Date.parse(`${post.endTime}T24:00`) <= this.now)) return false;
-    return this.account(post.belonger)?.recruiter?.corporationId === String(post.companyId);
+    return this.accounts.peek(post.belonger)?.recruiter?.corporationId === String(post.companyId);
   }
 
   /** The state that its company sees: an open post that nobody could answer any more is closed. */
@@ -180,9 +181,9 @@ export class Market {
   /** By name or short name. */
   companiesNamed(key: string): Company[] {
     const wanted = key.trim().toLowerCase();
-    return Object.values(this.data.companies).filter(
-      ({ name, abbreviation }) => wanted !== "" && `${name} ${abbreviation}`.toLowerCase().includes(wanted),
-    );
+    return this.data.companies
+      .look()
+      .filter(({ name, abbreviation }) => wanted !== "" && `${name} ${abbreviation}`.toLowerCase().includes(wanted));
   }
 
   /** The same, and by the ending of a mail address that one of their recruiters has given. */
@@ -190,17 +191,11 @@ export class Market {
     const wanted = key.trim().toLowerCase();
     if (wanted === "") return [];
     const mail = wanted.replace(/^@?/, "@");
-    const byMail = Object.values(this.backend.world.account.accounts)
+    const byMail = this.accounts
+      .look()
       .filter(({ email }) => email?.toLowerCase().includes(mail))
-      .flatMap(({ recruiter }) => own(this.data.companies, recruiter?.corporationId ?? "") ?? []);
+      .flatMap(({ recruiter }) => this.data.companies.get(recruiter?.corporationId ?? "") ?? []);
     return [...new Set([...this.companiesNamed(key), ...byMail])];
-  }
-
-  /** Whether a job seeker has waved away a post or its recruiter, or keeps away from its company. */
-  isAvoided(userId: number, post: Post): boolean {
-    const { unsuitable, shielded } = this.views(userId);
-    const marks = [own(unsuitable.posts, post.id), own(unsuitable.recruiters, post.belonger)];
-    return [...marks, own(shielded, post.companyId)].some(Boolean);
   }
 
   /** Whether a job seeker keeps away from a company, as one they shielded or as a former employer. */
@@ -224,7 +219,7 @@ export class Market {
 
   /** How long ago somebody was last here, in minutes. Sample people, who never sign in, come and go with the hours. */
   private idle({ id }: Account): number {
-    const sessions = Object.values(this.backend.world.account.sessions).filter(({ accountId }) => accountId === id);
+    const sessions = this.backend.world.account.sessions.where("accountId", id);
     if (sessions.length > 0) return (this.now - Math.max(...sessions.map(({ lastUsed }) => lastUsed))) / MINUTE;
     const roll = (id * 7919 + Math.floor(this.now / HOUR) * 104729) % 100;
     return roll < 30 ? 0 : roll < 75 ? roll * 8 : roll * 60;
@@ -239,7 +234,7 @@ export class Market {
   /** A post as one viewer sees it. */
   postInfo(post: Post, viewer: Caller | null, from: Point | null = null) {
     const company = this.company(post.companyId);
-    const owner = this.account(post.belonger);
+    const owner = this.accounts.peek(post.belonger);
     const address = company.addresses.find(({ id }) => id === post.addressId) ?? company.addresses[0];
     const views = viewer && this.views(viewer.account.id);
     const collected = views && own(views.collected.posts, post.id);
@@ -317,6 +312,12 @@ export class Market {
       tradeInfo: tradeInfo(trade),
     };
   }
+}
+
+/** Whether a job seeker has waved away a post or its recruiter, or keeps away from its company. */
+export function isAvoided({ unsuitable, shielded }: Views, post: Post): boolean {
+  const marks = [own(unsuitable.posts, post.id), own(unsuitable.recruiters, post.belonger)];
+  return [...marks, own(shielded, post.companyId)].some(Boolean);
 }
 
 /** What is said of somebody who was last here at that moment. */

@@ -4,7 +4,7 @@ import { bandOf, Category, nameOf } from "../reference/dictionaries.ts";
 import { industryFits } from "../reference/industries.ts";
 import { isKin, kinship, postOf } from "../reference/occupations.ts";
 import { metresBetween } from "../reference/places.ts";
-import { type Market, monthlyPay, type Point } from "./market.ts";
+import { isAvoided, type Market, monthlyPay, type Point } from "./market.ts";
 import type { Company, Post, WorkAddress } from "./world.ts";
 
 /** A map covers the whole world; anything else is no place to measure from. */
@@ -56,12 +56,13 @@ export function findPosts(market: Market, me: Caller, input: Input): Found[] {
   const wishes = readWishes(input);
   const from = pointOf(input);
   const types = typesWanted(market, me, wishes.category);
+  const views = market.views(me.account.id);
 
   const found: Found[] = [];
-  for (const post of Object.values(market.data.posts)) {
+  for (const post of market.data.posts.look()) {
     if (wishes.category !== 0 && !isKin(post.category, wishes.category)) continue;
     if (!types.includes(post.type) || !postFits(post, wishes) || !market.isOpen(post)) continue;
-    if (market.isAvoided(me.account.id, post)) continue;
+    if (isAvoided(views, post)) continue;
     const company = market.company(post.companyId);
     const address = company.addresses.find(({ id }) => id === post.addressId);
     if (!companyFits(company, address, wishes)) continue;
@@ -113,7 +114,7 @@ function companyFits(company: Company, address: WorkAddress | undefined, wishes:
 function answers(post: Post, company: Company, words: readonly string[]): number {
   const says = (text: string | undefined) => words.every((word) => text?.toLowerCase().includes(word));
   const category = postOf(post.category)?.name;
+  if (!says(`${post.title} ${category} ${post.tag} ${company.name} ${company.abbreviation}`)) return 0;
   if (says(post.title)) return 3;
-  if (says(category)) return 2;
-  return says(`${post.title} ${category} ${post.tag} ${company.name} ${company.abbreviation}`) ? 1 : 0;
+  return says(category) ? 2 : 1;
 }

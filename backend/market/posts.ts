@@ -100,18 +100,19 @@ export function postRoutes(backend: Backend): Hono {
   api.get("/post/publishPost/getActiveListByUserId", async (c) => {
     const me = caller(backend, c);
     const userId = (await read(c)).int("userId");
-    const found = Object.values(market.data.posts).filter((post) => post.belonger === userId && market.isOpen(post));
+    const found = market.data.posts.where("belonger", userId).filter((post) => market.isOpen(post));
     return ok(found.sort(newestFirst).map((post) => market.postInfo(post, me)));
   });
 
-  const chatsAbout = ({ id }: Post) =>
-    Object.values(backend.world.chat.chats).filter(({ positionId }) => positionId === id).length;
+  const chatsAbout = ({ id }: Post) => backend.world.chat.chats.where("positionId", id).length;
 
-  const ownPosts = (me: Caller) =>
-    market
-      .postsOf(market.companyOf(me).id)
-      .filter((post) => post.belonger === me.account.id)
+  const ownPosts = (me: Caller) => {
+    const { id } = market.companyOf(me);
+    return market.data.posts
+      .where("belonger", me.account.id)
+      .filter(({ companyId }) => companyId === id)
       .sort((a, b) => a.sort - b.sort || newestFirst(a, b));
+  };
 
   api.get("/post/publishPost/getListByUserId", (c) => {
     const me = caller(backend, c);
@@ -175,7 +176,7 @@ export function postRoutes(backend: Backend): Hono {
     const category = input.int("postId");
     if (!postOf(category)) refuse("请选择正确的职位类别");
     const id = backend.nextId();
-    market.data.posts[id] = {
+    market.data.posts.set(id, {
       id,
       companyId: company.id,
       belonger: me.account.id,
@@ -189,12 +190,12 @@ export function postRoutes(backend: Backend): Hono {
       sort: 0,
       looks: 0,
       interested: 0,
-    };
+    });
     // The first post ends a recruiter's way in.
     if (me.account.recruiter?.step === 15) me.account.recruiter.step = 0;
     // Whoever looks for such work has a row for new posts among their chats.
     const isWanted = ({ expectations }: Resume) => expectations.some(({ postId }) => isKin(category, postId));
-    const seekers = Object.values(market.data.resumes).filter(isWanted);
+    const seekers = market.data.resumes.look().filter(isWanted);
     market.show(me.account.id, [me.account.id, ...seekers.map(({ userId }) => userId)]);
     return ok();
   });
@@ -228,7 +229,7 @@ export function postRoutes(backend: Backend): Hono {
 
   api.get("/system/dictionary/getHotPost", async (c) => {
     const counts = new Map<number, number>();
-    for (const post of Object.values(market.data.posts)) {
+    for (const post of market.data.posts.look()) {
       if (market.isOpen(post)) counts.set(post.category, (counts.get(post.category) ?? 0) + post.looks);
     }
     const hottest = [...counts].sort(([a, looksOfA], [b, looksOfB]) => looksOfB - looksOfA || a - b);

@@ -86,8 +86,7 @@ export function resumeRoutes(backend: Backend): Hono {
       updateTime: market.now,
     };
     account.jobSeeker.resumeId = resume.id;
-    market.data.resumes[account.id] = resume;
-    return resume;
+    return market.data.resumes.set(account.id, resume);
   };
 
   const noticeChange = (resume: Resume) => {
@@ -114,7 +113,7 @@ export function resumeRoutes(backend: Backend): Hono {
       id: resume.id,
       inappropriate: market.isUnsuitable(reader.account.id, account.id, positionId) ? 1 : 0,
       isFirstChat: !isReached(backend, reader.account.id, account.id),
-      jobExpectationList: nearestFirst(expectations, own(market.data.posts, positionId)?.category ?? 0).map((one) =>
+      jobExpectationList: nearestFirst(expectations, market.data.posts.get(positionId)?.category ?? 0).map((one) =>
         expectationOut(resume, one),
       ),
       jobWantedStatus: status,
@@ -144,7 +143,7 @@ export function resumeRoutes(backend: Backend): Hono {
     const me = caller(backend, c);
     const input = await read(c);
     const resumeId = input.int("resumeId", 0);
-    const byResume = resumeId === 0 ? undefined : Object.values(market.data.resumes).find(({ id }) => id === resumeId);
+    const [byResume] = market.data.resumes.where("id", resumeId);
     const userId = input.int("jobUserId", 0) || byResume?.userId || me.account.id;
     if (userId === me.account.id) return ok(resumeOut(ownResume(me), me.account, me));
     const company = market.companyOf(me);
@@ -210,7 +209,6 @@ export function resumeRoutes(backend: Backend): Hono {
     if (resume.expectations.every((one) => one.id === id)) refuse("至少保留一个求职期望");
     removeEntry(resume.expectations, id);
     noticeChange(resume);
-    backend.changed();
     return ok();
   });
 
@@ -239,7 +237,6 @@ export function resumeRoutes(backend: Backend): Hono {
       const resume = ownResume(caller(backend, c));
       removeEntry(of(resume), (await read(c)).int("id"));
       noticeChange(resume);
-      backend.changed();
       return ok();
     });
   }
@@ -313,7 +310,7 @@ function readWork(input: Input, market: Market): Omit<WorkEntry, keyof Entry> {
   const businessName = businessId === null ? optional(input, "businessName", 100) : industryName(businessId);
   if (businessName === "") refuse("请选择公司行业");
   const corporationName = input.text("corporationName", undefined, 100);
-  const company = own(market.data.companies, input.int("corporationId", 0));
+  const company = market.data.companies.get(input.int("corporationId", 0));
   const endThisDay = flag(input, "endThisDay");
   if (endThisDay === 0 && end === "") refuse("请选择离职时间");
   return {

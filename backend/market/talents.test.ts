@@ -34,7 +34,7 @@ test.for<[string, object, (talent: Row) => boolean]>([
 
 test("a keyword finds talents of every trade, whoever has had the post of that name first, then who comes nearest to the recruiter's", async () => {
   const { find, posts, world } = await reader;
-  const { category } = world.market.posts[posts[0]!.id]!;
+  const { category } = world.market.posts.get(posts[0]!.id)!;
   const key = "三河";
   const found = await find({ postId: posts[0]!.id, key, search: true });
   expect(found.total).toBe((await find({ key })).total);
@@ -51,11 +51,10 @@ test("somebody who hides what they look for is not found by it", async () => {
   const [{ userId, nickName, postName, lowestMoney }] = (await find({ lowestMoney: 1 })).list;
   const isFound = async (wishes: object) =>
     (await find({ key: nickName, ...wishes })).list.some((talent: Row) => talent.userId === userId);
-  const resume = world.market.resumes[userId]!;
-  resume.works = [];
+  world.market.resumes.get(userId)!.works = [];
   const asked = [{}, { lowestMoney }, { key: `${nickName} ${postName}` }];
   expect(await Promise.all(asked.map(isFound))).toEqual([true, true, true]);
-  world.account.accounts[userId]!.jobSeeker!.privacy.hideJobPreferencesFormBoss = 1;
+  world.account.accounts.get(userId)!.jobSeeker!.privacy.hideJobPreferencesFormBoss = 1;
   expect(await Promise.all(asked.map(isFound))).toEqual([true, false, false]);
 });
 
@@ -79,8 +78,8 @@ test("a recruiter who looks for work too is neither found by themself nor pays f
   const { call, find, world } = await asRecruiter();
   const [{ userId }] = (await find()).list;
   const me = accountOf({ world }, "13803160001");
-  me.jobSeeker = world.account.accounts[userId]!.jobSeeker;
-  world.market.resumes[me.id] = { ...world.market.resumes[userId]!, userId: me.id };
+  me.jobSeeker = world.account.accounts.get(userId)!.jobSeeker;
+  world.market.resumes.set(me.id, { ...world.market.resumes.get(userId)!, userId: me.id });
   expect((await find({ key: me.nickName })).list.filter((talent: Row) => talent.userId === me.id)).toEqual([]);
   expect((await call("POST", "/prop/use", { contacts: me.id, type: "CHAT" })).msg).toBe("不能和自己沟通");
 });

@@ -50,15 +50,17 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input)
   // A keyword finds talents of every trade; the post then only says who comes first.
   const isKinAlone = category !== 0 && words.length === 0;
   const found: Talent[] = [];
-  for (const resume of Object.values(market.data.resumes)) {
-    const account = market.account(resume.userId);
-    if (account?.id === me.account.id) continue; // a recruiter who looks for work too
-    if (account?.jobSeeker?.step !== 0 || market.isUnsuitable(me.account.id, account.id, postId)) continue;
-    if (account.jobSeeker.privacy.hideResumeFromBoss === 1 || !market.mayRead(company, account, resume)) continue;
+  const { accounts } = market.backend.world.account;
+  for (const resume of market.data.resumes.look()) {
     const [expectation] = nearestFirst(resume.expectations, category);
     const kin = expectation && category !== 0 ? kinship(expectation.postId, category) : 0;
+    if (isKinAlone && kin === 0) continue;
+    const account = accounts.peek(resume.userId);
+    if (account?.id === me.account.id) continue; // a recruiter who looks for work too
+    if (account?.jobSeeker?.step !== 0 || account.jobSeeker.privacy.hideResumeFromBoss === 1) continue;
     const match = matchOf(words, account, resume);
-    if (match === 0 || (isKinAlone && kin === 0) || !fits(account, resume, expectation)) continue;
+    if (match === 0 || !fits(account, resume, expectation)) continue;
+    if (market.isUnsuitable(me.account.id, account.id, postId) || !market.mayRead(company, account, resume)) continue;
     found.push({ account, resume, expectation, kin, match });
   }
   const newest = (a: Talent, b: Talent) => b.resume.updateTime - a.resume.updateTime || b.account.id - a.account.id;

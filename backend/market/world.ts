@@ -1,17 +1,27 @@
 import type { Flag } from "../account/world.ts";
+import type { Store } from "../store/store.ts";
 
 /** 0 waits for the reviewers, 1 passed, 2 refused. */
 export type Review = 0 | 1 | 2;
 
-export interface MarketSlice {
-  companies: Record<string, Company>;
-  posts: Record<string, Post>;
+export const marketTables = (store: Store) => ({
+  companies: store.table<Company>("companies"),
+  posts: store.table<Post>("posts", ["companyId", "belonger"]),
   /** By user. */
-  resumes: Record<string, Resume>;
+  resumes: store.table<Resume>("resumes", ["id"]),
   /** What each user thinks of posts, companies and people, by user. */
-  views: Record<string, Views>;
+  views: store.table<Views>("views"),
+  /** When a user last opened a post or a resume, or looked at the newest posts of a category. */
+  visits: store.table<Visit>("visits", ["userId", "what"]),
   /** By the code that an invited recruiter's record holds. */
-  invitations: Record<string, Invitation>;
+  invitations: store.table<Invitation>("invitations"),
+});
+
+export interface Visit {
+  userId: number;
+  /** Its kind and its id, such as "post/1234". */
+  what: string;
+  at: number;
 }
 
 export interface Company {

@@ -16,6 +16,4 @@ function stateOf(card: ChatCards, now: number) {
 
 /** A company's cards in one of these states. */
 export const chatCardsOf = ({ world, clock }: Backend, companyId: number, state: number): ChatCards[] =>
-  Object.values(world.props.chatCards).filter(
-    (card) => card.companyId === companyId && stateOf(card, clock.now()) === state,
-  );
+  world.props.chatCards.where("companyId", companyId).filter((card) => stateOf(card, clock.now()) === state);

@@ -17,9 +17,7 @@ const isRunning = ({ num, activatedAt }: Refreshes, now: number) =>
   activatedAt !== null && daysSince(activatedAt, now) < num;
 
 export function refreshCount({ world, clock }: Backend, userId: number) {
-  const counts = Object.values(world.props.refreshes)
-    .filter((one) => one.userId === userId)
-    .map((one) => countOf(one, clock.now()));
+  const counts = world.props.refreshes.where("userId", userId).map((one) => countOf(one, clock.now()));
   const sum = (key: "unused" | "used") => counts.reduce((all, count) => all + count[key], 0);
   return { all: sum("unused"), used: sum("used") };
 }
@@ -27,7 +25,8 @@ export function refreshCount({ world, clock }: Backend, userId: number) {
 /** Whose resumes recruiters see first today. */
 export const refreshedToday = ({ world, clock }: Backend): Set<number> =>
   new Set(
-    Object.values(world.props.refreshes)
+    world.props.refreshes
+      .look()
       .filter((one) => isRunning(one, clock.now()))
       .map(({ userId }) => userId),
   );

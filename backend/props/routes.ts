@@ -69,7 +69,7 @@ export function propRoutes(backend: Backend): Hono {
 
   api.get("/prop/wechat/count", (c) => {
     const { account } = caller(backend, c);
-    return ok({ dou: props.coins[account.id] ?? 0, ...refreshCount(backend, account.id) });
+    return ok({ dou: props.coins.get(account.id) ?? 0, ...refreshCount(backend, account.id) });
   });
 
   api.get("/prop/checkChatActive/:talentId", (c) => {
@@ -86,15 +86,17 @@ export function propRoutes(backend: Backend): Hono {
     const [card] = cardsOf(me, CardState.inUse).sort((a, b) => (endOf(a) ?? 0) - (endOf(b) ?? 0));
     if (!card) refuse("没有可用的搜索畅聊卡");
     card.left -= 1;
-    props.reached[pairOf(me.account.id, talentId)] = backend.clock.now();
-    market.show(talentId, [me.account.id]);
+    const recruiterId = me.account.id;
+    props.reached.set(pairOf(recruiterId, talentId), { recruiterId, talentId, at: backend.clock.now() });
+    market.show(talentId, [recruiterId]);
     return ok();
   });
 
   backend.farewells.push(({ id }) => {
-    for (const key of Object.keys(props.reached)) if (key.split("/").includes(String(id))) delete props.reached[key];
-    for (const { id: key, userId } of Object.values(props.refreshes)) if (userId === id) delete props.refreshes[key];
-    delete props.coins[id];
+    props.reached.deleteWhere("recruiterId", id);
+    props.reached.deleteWhere("talentId", id);
+    props.refreshes.deleteWhere("userId", id);
+    props.coins.delete(id);
   });
   return api;
 }

@@ -1,4 +1,5 @@
-import type { MarketSlice } from "../market/world.ts";
+import type { Store } from "../store/store.ts";
+import type { World } from "../world.ts";
 
 /** Chat cards of a company, bought together: each chat that a recruiter begins with a talent spends one of their chats. */
 export interface ChatCards {
@@ -21,38 +22,24 @@ export interface Refreshes {
   activatedAt: number | null;
 }
 
-export interface PropsSlice {
-  chatCards: Record<string, ChatCards>;
-  /** Whom recruiters have reached by a card: "recruiter/talent". */
-  reached: Record<string, number>;
-  refreshes: Record<string, Refreshes>;
+export const propTables = (store: Store) => ({
+  chatCards: store.table<ChatCards>("chatCards", ["companyId"]),
+  /** Whom recruiters have reached by a card, by "recruiter/talent". */
+  reached: store.table<{ recruiterId: number; talentId: number; at: number }>("reached", ["recruiterId", "talentId"]),
+  refreshes: store.table<Refreshes>("refreshes", ["userId"]),
   /** What people have of the app's currency, by user. */
-  coins: Record<string, number>;
-}
-
-const byId = <T extends { id: number }>(all: readonly T[]) => Object.fromEntries(all.map((one) => [one.id, one]));
+  coins: store.table<number>("coins"),
+});
 
 /** The companies that recruit here already have cards in use; job seekers have refreshes, and some of them use theirs. */
-export function seedProps(now: number, { market }: { market: MarketSlice }): PropsSlice {
-  const refreshes = Object.values(market.resumes).map(({ userId }, nth) => ({
-    id: 80_000 + userId,
-    userId,
-    num: 3,
-    boughtAt: now,
-    activatedAt: nth % 20 === 19 ? now : null,
-  }));
-  const cards = Object.values(market.companies).map(({ id }) => ({
-    id: 90_000 + id,
-    companyId: id,
-    times: 100,
-    left: 100,
-    days: 365,
-    activatedAt: now,
-  }));
-  return {
-    chatCards: byId(cards),
-    reached: {},
-    refreshes: byId(refreshes),
-    coins: Object.fromEntries(refreshes.map(({ userId }) => [userId, 20])),
-  };
+export function seedProps({ market, props }: World, now: number): void {
+  market.resumes.look().forEach(({ userId }, nth) => {
+    const refreshes = { id: 80_000 + userId, userId, num: 3, boughtAt: now, activatedAt: nth % 20 === 19 ? now : null };
+    props.refreshes.set(refreshes.id, refreshes);
+    props.coins.set(userId, 20);
+  });
+  for (const { id } of market.companies.look()) {
+    const cards = { id: 90_000 + id, companyId: id, times: 100, left: 100, days: 365, activatedAt: now };
+    props.chatCards.set(cards.id, cards);
+  }
 }

@@ -33,14 +33,14 @@ export async function claimData(folder: string): Promise<void> {
 }
 
 /** The back end of a folder. It is opened when it is first asked for, and anew once its data has been deleted. */
-export function dataIn(folder: string, _options: DataOptions) {
+export function dataIn(folder: string, options: DataOptions) {
   let opened: ReturnType<typeof openBackend> | undefined;
   return {
     open() {
-      if (!opened || opened.isGone()) opened = openBackend(folder);
+      if (!opened || opened.isGone()) opened = openBackend(folder, options);
       return opened.backend;
     },
-    close: () => opened?.save(),
+    close: () => opened?.close(),
   };
 }
 export type Data = ReturnType<typeof dataIn>;

@@ -44,7 +44,13 @@ const site = openSite(folder, {
   sample: SAMPLE !== "none",
   standIns: isLocal,
 });
-site.data.open();
+try {
+  site.data.open();
+} catch (error) {
+  giveUp(
+    `The data in ${folder} cannot be read (${error}): put a saved copy in its place, or begin anew in another folder.`,
+  );
+}
 saveAtEnd(site.data);
 
 const addresses = isForPhones ? ownAddresses() : [];

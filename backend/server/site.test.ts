@@ -1,11 +1,11 @@
 import { once } from "node:events";
-import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from "node:fs";
+import { mkdirSync, mkdtempSync, rmSync, statSync, writeFileSync } from "node:fs";
 import { createServer, request } from "node:http";
 import { createServer as createHttpsServer, get } from "node:https";
 import type { AddressInfo, Server } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { afterEach, expect, test, vi } from "vitest";
+import { afterEach, expect, test } from "vitest";
 import { WebSocket } from "ws";
 import { builtApp } from "./built_app.ts";
 import { certificateFor, leadToHttps } from "./phones.ts";
@@ -100,7 +100,7 @@ test("the built app comes small, its files are kept for good, its first page is 
 test("nothing that a line says ends the server, and deleting its data begins it anew", async () => {
   const folder = newFolder();
   const { address, deskPath, data } = await start(folder);
-  const anybody = () => Object.values(data.open().world.account.accounts)[0]!;
+  const anybody = () => data.open().world.account.accounts.look()[0]!;
   const { hxUname: name, hxPass: password } = anybody();
   const socket = new WebSocket(`ws://${address}/im`);
   await once(socket, "open");
@@ -117,18 +117,6 @@ test("nothing that a line says ends the server, and deleting its data begins it 
   await once(socket, "close");
   expect(await statusOf(address, deskPath)).toBe(200);
   expect(anybody().hxPass).not.toBe(password);
-});
-
-test("sets a file that it cannot use aside", async () => {
-  const folder = newFolder();
-  const warned = vi.spyOn(console, "warn").mockImplementation(() => {});
-  writeFileSync(join(folder, "world.json"), '{"half');
-  const { address, deskPath } = await start(folder);
-  expect(await statusOf(address, deskPath)).toBe(200);
-  const aside = readdirSync(folder).find((name) => name.endsWith(".old")) ?? "";
-  expect(readFileSync(join(folder, aside), "utf8")).toBe('{"half');
-  expect(warned).toHaveBeenCalledOnce();
-  warned.mockRestore();
 });
 
 test("phones get a certificate for the machine's address, made once, and are led to HTTPS", async () => {

@@ -1,10 +1,5 @@
-import { type Backend, type Caller, own, refuse } from "../kit.ts";
-
-/** A picture's or file's address as a request names it: on the web or in the storage, nothing that could run. */
-const addressOrRefuse = (address: string) =>
-  /^(https?:\/\/[^\s,"'<>\\]+|\/storage\/[^\s,"'<>\\]+)$/.test(address) && address.length <= 500
-    ? address
-    : refuse("文件地址不正确");
+import { type Backend, type Caller, refuse } from "../kit.ts";
+import { operatorPicture } from "./pictures.ts";
 
 /** Some uploads are named by their storage key alone. */
 export const storedAddress = (text: string) => (/^(https?:|\/)/.test(text) ? text : `/storage/${text}`);
@@ -19,13 +14,15 @@ export function keyIn(address: string): string {
 }
 
 /**
- * An address by which somebody puts a file to use: knowing where another's lies is not enough. What has been stored for a
- * company lies in a folder with its number, and is there for all its recruiters.
+ * The address of a file that somebody puts to use, as all phones find it, whichever way they reach the server. It has to lie in
+ * the storage, and knowing where another's lies is not enough. What has been stored for a company lies in a folder with its
+ * number, and is there for all its recruiters.
  */
 export function ownAddress({ world }: Backend, { account }: Caller, address: string): string {
-  const key = keyIn(addressOrRefuse(address));
-  const file = own(world.storage.objects, key);
+  const key = keyIn(address);
+  const file = world.storage.objects.get(key);
+  if (!file && !operatorPicture(key)) refuse("文件地址不正确");
   const [, folder = ""] = key.split("/");
   const isCompanys = folder === account.recruiter?.corporationId;
-  return !file || file.owner === account.id || isCompanys ? address : refuse("无权使用他人的文件", 403);
+  return !file || file.owner === account.id || isCompanys ? `/storage/${key}` : refuse("无权使用他人的文件", 403);
 }

@@ -2,21 +2,23 @@ import { type Context, Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
 import { type Backend, caller, fresh, ok, own, reply } from "../kit.ts";
 import { secret } from "../secret.ts";
+import type { Store } from "../store/store.ts";
 import { keyIn } from "./addresses.ts";
 import { operatorPicture, VIDEO_POSTER } from "./pictures.ts";
 
-export interface StorageSlice {
+export const storageTables = (store: Store) => ({
   /** Who uploaded what, by key. */
-  objects: Record<string, { owner: number }>;
+  objects: store.table<{ owner: number }>("objects", ["owner"]),
   /** By security token. */
-  credentials: Record<string, { accountId: number; since: number }>;
-}
-
-export const seedStorage = (): StorageSlice => ({ objects: {}, credentials: {} });
+  credentials: store.table<{ accountId: number; since: number }>("credentials", ["accountId", "since"]),
+});
 
 /** Where the bytes of uploads lie. */
 export interface FileStore {
-  read(key: string): Promise<Uint8Array<ArrayBuffer> | null>;
+  /** Nothing when there is no such file. */
+  sizeOf(key: string): Promise<number | undefined>;
+  /** From one byte to another, both included. */
+  read(key: string, from: number, to: number): ReadableStream;
   write(key: string, bytes: Uint8Array<ArrayBuffer>): Promise<void>;
   remove(key: string): Promise<void>;
 }
@@ -24,7 +26,8 @@ export interface FileStore {
 export function memoryFiles(): FileStore {
   const files = new Map<string, Uint8Array<ArrayBuffer>>();
   return {
-    read: async (key) => files.get(key) ?? null,
+    sizeOf: async (key) => files.get(key)?.length,
+    read: (key, from, to) => new Blob([files.get(key)!.subarray(from, to + 1)]).stream(),
     write: async (key, bytes) => void files.set(key, bytes),
     remove: async (key) => void files.delete(key),
   };
@@ -71,21 +74,22 @@ const isPersonal = (key: string, userId: number) =>
   /^(head|resume|im)\//.test(key) || key.startsWith(`license/${userId}/`);
 
 export function credentialRoutes(backend: Backend): Hono {
-  const { world, clock, files } = backend;
+  const { world, clock, files, store } = backend;
+  const { objects, credentials } = world.storage;
   backend.farewells.push(({ id }) => {
-    const { objects, credentials } = world.storage;
-    for (const [token, { accountId }] of Object.entries(credentials)) if (accountId === id) delete credentials[token];
-    for (const [key, { owner }] of Object.entries(objects)) {
-      if (owner !== id || !isPersonal(key, id)) continue;
-      delete objects[key];
-      void files.remove(key);
+    credentials.deleteWhere("accountId", id);
+    for (const [key] of objects.entriesWhere("owner", id)) {
+      if (!isPersonal(key, id)) continue;
+      objects.delete(key);
+      store.after(() => void files.remove(key));
     }
   });
   const api = new Hono();
   api.get("/aliyun/upload/credential", (c) => {
     const { account } = caller(backend, c);
     const securityToken = secret();
-    world.storage.credentials[securityToken] = { accountId: account.id, since: clock.now() };
+    credentials.deleteWhere("since", 0, clock.now() - HOUR);
+    credentials.set(securityToken, { accountId: account.id, since: clock.now() });
     return ok({
       region: "local",
       bucket: "storage",
@@ -108,55 +112,65 @@ const drawing = (svg: string) => new Response(svg, { headers: { ...HEADERS, "Con
 const keyOf = (c: Context) => keyIn(c.req.url);
 
 /** Players ask for a video or sound piece by piece. */
-function answerRange(bytes: Uint8Array<ArrayBuffer>, range: string | undefined, type: string): Response {
+async function answerRange(files: FileStore, key: string, range: string | undefined): Promise<Response | null> {
+  const size = await files.sizeOf(key);
+  if (size === undefined) return null;
+  const type = typeOf(key) ?? "application/octet-stream";
   const headers = { ...HEADERS, "Content-Type": type, "Accept-Ranges": "bytes" };
-  const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(range ?? "") ?? [];
-  if (from === undefined) return new Response(bytes, { headers });
-  const start = Number(from);
-  const end = Math.min(to ? Number(to) : bytes.length - 1, bytes.length - 1);
-  const size = { "Content-Range": `bytes ${start > end ? "*" : `${start}-${end}`}/${bytes.length}` };
-  if (start > end) return new Response(null, { status: 416, headers: { ...headers, ...size } });
-  return new Response(bytes.subarray(start, end + 1), { status: 206, headers: { ...headers, ...size } });
+  const [, first, last] = /^bytes=(\d+)-(\d*)$/.exec(range ?? "") ?? [];
+  const from = Number(first ?? 0);
+  const to = Math.min(last ? Number(last) : size - 1, size - 1);
+  if (from > to) {
+    return new Response(null, { status: 416, headers: { ...headers, "Content-Range": `bytes */${size}` } });
+  }
+  const length = { "Content-Length": String(to - from + 1) };
+  const piece = first !== undefined && { "Content-Range": `bytes ${from}-${to}/${size}` };
+  return new Response(files.read(key, from, to), {
+    status: piece ? 206 : 200,
+    headers: { ...headers, ...length, ...piece },
+  });
 }
 
 /** The object storage: PUT with the credential's security token in the header `x-oss-security-token`, GET for anyone. */
 export function storageRoutes(backend: Backend): Hono {
   const storage = new Hono();
-  const { files } = backend;
+  const { files, store } = backend;
   const { objects, credentials } = backend.world.storage;
 
   storage.get("/*", async (c) => {
     const key = keyOf(c);
     const drawn = operatorPicture(key);
     if (drawn) return drawing(drawn);
-    const bytes = own(objects, key) ? await files.read(key) : null;
-    if (!bytes) return reply({ code: 404, msg: "文件不存在", data: null }, 404);
     // Pictures are small enough to be served whole where a smaller one is asked for.
-    if (c.req.query("x-oss-process")?.startsWith("video/snapshot")) return drawing(VIDEO_POSTER);
-    return answerRange(bytes, c.req.header("range"), typeOf(key) ?? "application/octet-stream");
+    const isStill = c.req.query("x-oss-process")?.startsWith("video/snapshot");
+    const file =
+      objects.has(key) && (isStill ? drawing(VIDEO_POSTER) : await answerRange(files, key, c.req.header("range")));
+    return file || reply({ code: 404, msg: "文件不存在", data: null }, 404);
   });
 
   const tooLarge = () => reply({ code: 413, msg: "文件过大", data: null }, 413);
   storage.put("/*", bodyLimit({ maxSize: LARGEST, onError: tooLarge }), async (c) => {
     const deny = (msg: string, status: number) => reply({ code: status, msg, data: null }, status);
     const token = c.req.header("x-oss-security-token") ?? "";
-    const credential = own(fresh(backend, credentials, HOUR), token);
-    if (!credential) return deny("上传凭证已失效，请重试", 403);
+    const accountId = fresh(backend, credentials, token, HOUR)?.accountId;
+    if (accountId === undefined) return deny("上传凭证已失效，请重试", 403);
     const key = keyOf(c);
     const [named, , user] = FOLDER.exec(key) ?? [];
     if (!named || key.length > 200 || !typeOf(key)) return deny("不支持的文件", 400);
     if (isResume(key) && !/\.(pdf|docx?)$/i.test(key)) return deny("不支持的文件", 400);
-    if (user !== undefined && Number(user) !== credential.accountId) return deny("无权上传到此处", 403);
+    if (user !== undefined && Number(user) !== accountId) return deny("无权上传到此处", 403);
     const bytes = new Uint8Array(await c.req.arrayBuffer());
     if (bytes.length === 0) return deny("文件为空", 400);
     if (isResume(key) && bytes.length > LARGEST_RESUME) return tooLarge();
-    if (!own(credentials, token)) return deny("上传凭证已失效，请重试", 403); // cancelled meanwhile
+    if (!credentials.has(token)) return deny("上传凭证已失效，请重试", 403); // cancelled meanwhile
     // Claimed before it is written: of two uploads at once, one has the key.
-    const owner = own(objects, key)?.owner ?? credential.accountId;
-    if (owner !== credential.accountId) return deny("文件已存在", 409);
-    objects[key] = { owner };
+    await store.turn(() => {
+      if (!objects.has(key)) objects.set(key, { owner: accountId });
+      return true;
+    });
+    if (objects.peek(key)?.owner !== accountId) return deny("文件已存在", 409);
     await files.write(key, bytes);
-    if (!own(objects, key)) await files.remove(key);
+    if (!objects.has(key)) await files.remove(key);
     return ok();
   });
 

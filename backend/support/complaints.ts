@@ -26,10 +26,9 @@ const NO_SHOWS: readonly number[] = [Category.noShow, Category.recruiterNoShow];
 
 /** How often somebody has lately failed to come to an interview, as far as complaints were upheld. */
 export const noShows = ({ world, clock }: Backend, userId: number): number =>
-  world.support.complaints.filter(
-    ({ respondentId, typeId, status, at }) =>
-      respondentId === userId && status === 1 && NO_SHOWS.includes(typeId) && clock.age(at) < REMEMBERED,
-  ).length;
+  world.support.complaints
+    .where("respondentId", userId)
+    .filter(({ typeId, status, at }) => status === 1 && NO_SHOWS.includes(typeId) && clock.age(at) < REMEMBERED).length;
 
 const typeName = ({ typeId, dignity }: Pick<Complaint, "typeId" | "dignity">) =>
   typeId === Category.noShow
@@ -48,13 +47,14 @@ const filesIn = (input: Input) =>
     .filter(Boolean);
 
 export function complaintRoutes(backend: Backend): Hono {
-  const { world, clock, nextId } = backend;
+  const { clock, nextId } = backend;
+  const { complaints } = backend.world.support;
   const market = new Market(backend);
   const api = new Hono();
 
   backend.farewells.push(({ id }) => {
-    const isAbout = ({ userId, respondentId }: Complaint) => userId === id || respondentId === id;
-    world.support.complaints = world.support.complaints.filter((complaint) => !isAbout(complaint));
+    complaints.deleteWhere("userId", id);
+    complaints.deleteWhere("respondentId", id);
   });
 
   const readComplaint = (me: Caller, input: Input): Complaint => {
@@ -96,7 +96,7 @@ export function complaintRoutes(backend: Backend): Hono {
 
   api.post("/system/complaintRecord", async (c) => {
     const complaint = readComplaint(caller(backend, c), await read(c));
-    world.support.complaints.unshift(complaint);
+    complaints.set(complaint.id, complaint);
     // Who did not come is blocked at once.
     const chat = chatBetween(backend, complaint.respondentId, complaint.userId);
     if (chat && complaint.typeId === Category.noShow) chat.sides[2].isBlocking = true;
@@ -133,9 +133,9 @@ export function complaintRoutes(backend: Backend): Hono {
   api.get("/system/complaintRecord/list/:userId", async (c) => {
     const me = caller(backend, c);
     ownOnly(me, c.req.param("userId"));
-    const found = world.support.complaints.filter(({ userId }) => userId === me.account.id);
+    const mine = complaints.where("userId", me.account.id).reverse();
     return ok(
-      recordsPage(found, readPage(await read(c)), (complaint) => ({
+      recordsPage(mine, readPage(await read(c)), (complaint) => ({
         id: complaint.id,
         ...respondentOut(complaint),
         respondentId: complaint.respondentId,
@@ -150,12 +150,11 @@ export function complaintRoutes(backend: Backend): Hono {
 
   api.get("/system/complaintRecord/:id", (c) => {
     const { account } = caller(backend, c);
-    const id = Number(c.req.param("id"));
-    const complaint = world.support.complaints.find((one) => one.id === id && one.userId === account.id);
-    if (!complaint) refuse("举报记录不存在");
+    const complaint = complaints.get(c.req.param("id"));
+    if (complaint?.userId !== account.id) refuse("举报记录不存在");
     const { respondentName, respondentAvatar } = respondentOut(complaint);
     return ok({
-      id,
+      id: complaint.id,
       respondentName,
       respondentAvatar,
       typeName: typeName(complaint),
@@ -180,8 +179,9 @@ export function complaintRoutes(backend: Backend): Hono {
     title: "等待处理的举报",
     empty: "没有等待处理的举报",
     entries: () =>
-      world.support.complaints
-        .filter(({ status }) => status === 0)
+      complaints
+        .where("status", 0)
+        .reverse()
         .map((complaint) => ({
           id: String(complaint.id),
           at: complaint.at,

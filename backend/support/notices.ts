@@ -2,43 +2,43 @@ import { Hono } from "hono";
 import { findAccount } from "../account/accounts.ts";
 import { type Backend, caller, ok, ownOnly, read, readPage, refuse } from "../kit.ts";
 import { recordsPage } from "../paging.ts";
-import type { Notice } from "./world.ts";
+import { EVERYBODY, type Notice } from "./world.ts";
 
 const TYPE_NAMES = ["道具通知", "活动通知", "系统通知"];
 /** A number in front says whom it is for; what stands before the first colon is the title. */
 const WRITTEN = /^(?:(1\d{10})\s*)?(?:([^：:]{1,30})[：:])?\s*(.+)$/s;
 
-/** Puts a notice into somebody's list, or with null into everybody's. */
-export function tell(backend: Backend, userId: number | null, news: Pick<Notice, "type" | "title" | "content">): void {
+/** Puts a notice into somebody's list, or into everybody's. */
+export function tell(backend: Backend, userId: number, news: Pick<Notice, "type" | "title" | "content">): void {
   const { world, clock, im, nextId } = backend;
-  const notice = { id: nextId(), userId, ...news, at: clock.now() };
-  world.support.notices.unshift(notice);
-  // Open lists look again at whatever arrives.
   const { accounts, sessions } = world.account;
-  for (const id of new Set(Object.values(sessions).map(({ accountId }) => accountId))) {
-    const to = accounts[id]?.hxUname;
-    if (!to || (userId !== null && userId !== id)) continue;
+  const id = nextId();
+  world.support.notices.set(id, { id, userId, ...news, at: clock.now() });
+  // Open lists look again at whatever arrives.
+  for (const reader of userId === EVERYBODY ? new Set(sessions.look().map(({ accountId }) => accountId)) : [userId]) {
+    const to = accounts.get(reader)?.hxUname;
+    if (!to) continue;
     const body = { customEvent: "system_notification", customExts: {} };
-    im.push(to, { id: `notice-${notice.id}`, from: "system", to, time: Date.now(), type: "custom", body, ext: {} });
+    im.push(to, { id: `notice-${id}`, from: "system", to, time: Date.now(), type: "custom", body, ext: {} });
   }
 }
 
 /** Somebody's notices, the newest first, and whether each has been on their screen. */
 export function noticesOf(backend: Backend, userId: number): (Notice & { seen: boolean })[] {
-  const seen = backend.ledger<number>("notices-seen");
-  return backend.world.support.notices
-    .filter((notice) => notice.userId === null || notice.userId === userId)
+  const { notices, seen } = backend.world.support;
+  return [...notices.where("userId", EVERYBODY), ...notices.where("userId", userId)]
+    .sort((a, b) => b.id - a.id)
     .map((notice) => ({ ...notice, seen: seen.has(`${userId}/${notice.id}`) }));
 }
 
 export function noticeRoutes(backend: Backend): Hono {
-  const { clock, world } = backend;
-  const seen = backend.ledger<number>("notices-seen");
+  const { clock } = backend;
+  const { notices, seen } = backend.world.support;
   const api = new Hono();
 
   backend.farewells.push(({ id }) => {
-    world.support.notices = world.support.notices.filter(({ userId }) => userId !== id);
-    for (const key of seen.keys()) if (key.startsWith(`${id}/`)) seen.delete(key);
+    notices.deleteWhere("userId", id);
+    seen.deleteWhere("userId", id);
   });
 
   api.get("/system/systemMsg/:userId", async (c) => {
@@ -50,7 +50,7 @@ export function noticeRoutes(backend: Backend): Hono {
     const found = noticesOf(backend, account.id).filter((notice) => type === null || notice.type === type);
     return ok(
       recordsPage(found, readPage(input), (notice) => {
-        if (!notice.seen) seen.set(`${account.id}/${notice.id}`, clock.now());
+        if (!notice.seen) seen.set(`${account.id}/${notice.id}`, { userId: account.id, at: clock.now() });
         const { id, title, content, at } = notice;
         return {
           id,
@@ -68,7 +68,7 @@ export function noticeRoutes(backend: Backend): Hono {
   const write = (type: Notice["type"]) => (text: string) => {
     const [, phone, title, content] = WRITTEN.exec(text) ?? refuse("请填写通知内容");
     const reader = phone ? (findAccount(backend, "phone", phone) ?? refuse("该手机号还没有注册")) : null;
-    tell(backend, reader?.id ?? null, { type, title: title ?? TYPE_NAMES[type]!, content: content ?? "" });
+    tell(backend, reader?.id ?? EVERYBODY, { type, title: title ?? TYPE_NAMES[type]!, content: content ?? "" });
   };
 
   backend.desk.push({

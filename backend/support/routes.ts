@@ -10,10 +10,9 @@ const LONGEST = 500;
 const TYPE_NAMES = ["功能体验", "优化建议", "其他反馈"];
 
 export function supportRoutes(backend: Backend): Hono {
-  const { world, clock, nextId } = backend;
-  backend.farewells.push(({ id }) => {
-    world.support.opinions = world.support.opinions.filter(({ userId }) => userId !== id);
-  });
+  const { clock, nextId } = backend;
+  const { opinions } = backend.world.support;
+  backend.farewells.push(({ id }) => opinions.deleteWhere("userId", id));
   const api = new Hono();
 
   api.get("/system/customerServiceHelpType/info", async (c) => {
@@ -42,9 +41,9 @@ export function supportRoutes(backend: Backend): Hono {
     const pictures = input.texts("pictureUrl").map((address) => ownAddress(backend, me, address));
     if (pictures.length > 4) refuse("最多上传4张照片");
     const phoneNumber = input.text("phoneNumber", "");
-    const now = clock.now();
-    world.support.opinions.unshift({
-      id: nextId(),
+    const id = nextId();
+    opinions.set(id, {
+      id,
       userId: me.account.id,
       type,
       opinionText,
@@ -54,16 +53,15 @@ export function supportRoutes(backend: Backend): Hono {
       updateTime: clock.stamp(),
       response: null,
       responseTime: null,
-      at: now,
+      at: clock.now(),
     });
     return ok();
   });
 
   api.get("/opinion/get", (c) => {
     const { account } = caller(backend, c);
-    return ok(
-      world.support.opinions.filter(({ userId }) => userId === account.id).map(({ at: _, ...opinion }) => opinion),
-    );
+    const mine = opinions.where("userId", account.id).reverse();
+    return ok(mine.map(({ at: _, ...opinion }) => opinion));
   });
 
   backend.desk.push({
@@ -71,8 +69,10 @@ export function supportRoutes(backend: Backend): Hono {
     title: "等待回复的反馈",
     empty: "没有等待回复的反馈",
     entries: () =>
-      world.support.opinions
+      opinions
+        .look()
         .filter(({ response }) => response === null)
+        .reverse()
         .map((opinion) => ({
           id: String(opinion.id),
           at: opinion.at,
@@ -84,8 +84,9 @@ export function supportRoutes(backend: Backend): Hono {
               label: "回复",
               hint: "感谢您的反馈，我们会尽快处理。",
               run: (text) => {
-                opinion.response = text || "感谢您的反馈，我们会尽快处理。";
-                opinion.responseTime = opinion.updateTime = clock.stamp();
+                const now = clock.stamp();
+                const response = text || "感谢您的反馈，我们会尽快处理。";
+                opinions.set(opinion.id, { ...opinion, response, responseTime: now, updateTime: now });
               },
             },
           ],

@@ -1,4 +1,5 @@
 import type { Dignity } from "../account/world.ts";
+import type { Store } from "../store/store.ts";
 
 export interface Opinion {
   id: number;
@@ -39,10 +40,13 @@ export interface Complaint {
   answeredAt: number;
 }
 
+/** In a notice's place for a user. */
+export const EVERYBODY = 0;
+
 export interface Notice {
   id: number;
-  /** Null is for everybody. */
-  userId: number | null;
+  /** Or `EVERYBODY`. */
+  userId: number;
   /** 0 props, 1 events, 2 the system. */
   type: 0 | 1 | 2;
   title: string;
@@ -50,9 +54,10 @@ export interface Notice {
   at: number;
 }
 
-export interface SupportSlice {
-  /** Newest first, all three. */
-  opinions: Opinion[];
-  complaints: Complaint[];
-  notices: Notice[];
-}
+export const supportTables = (store: Store) => ({
+  opinions: store.table<Opinion>("opinions", ["userId"]),
+  complaints: store.table<Complaint>("complaints", ["userId", "respondentId", "status"]),
+  notices: store.table<Notice>("notices", ["userId"]),
+  /** When somebody first had a notice on their screen, by "user/notice". */
+  seen: store.table<{ userId: number; at: number }>("seen", ["userId"]),
+});

@@ -24,38 +24,3 @@ export async function granted<T>(call: Promise<ApiResponse<T>>): Promise<T> {
   if (!reply.isSuccess) throw new NotGranted(reply);
   return reply.responseData as T;
 }
-
-/**
- * One thing that must not happen twice: a message, a payment, a new record. Unless the server has refused it, another try
- * first looks for what the last one may have done; `find` answers null when that is nothing.
- */
-export class Once {
-  private mayBeDone = false;
-
-  async run<T>(act: () => Promise<ApiResponse<T>>, find: () => Promise<ApiResponse<T> | null>) {
-    const wasMaybeDone = this.mayBeDone;
-    const found = wasMaybeDone && (await find());
-    if (found) return found;
-    this.mayBeDone = true; // also when nobody can read the answer
-    const reply = await act();
-    this.mayBeDone = wasMaybeDone || reply.isSuccess || reply.isLost;
-    return reply;
-  }
-}
-
-/** One record that is added once to a list of the user's: another try changes what an earlier one has added after all. */
-export class OnceAdded<T extends { id: number | null }> {
-  private readonly once = new Once();
-  /** The ids that there were before the first try, as only the server knows them for sure. */
-  private known: (number | null)[] | null = null;
-
-  constructor(private readonly list: () => Promise<readonly T[]>) {}
-
-  async run<R>(add: () => Promise<ApiResponse<R>>, change: (id: number | null) => Promise<ApiResponse<R>>) {
-    this.known ??= (await this.list()).map(({ id }) => id);
-    return this.once.run(add, async () => {
-      const added = (await this.list()).find(({ id }) => !this.known?.includes(id));
-      return added ? change(added.id) : null;
-    });
-  }
-}

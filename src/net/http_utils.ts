@@ -44,6 +44,26 @@ const nextTask = () =>
     port2.postMessage(null);
   });
 
+/** The server does once what it is asked with one key, and then gives the same answer again. */
+export const newKey = () => crypto.getRandomValues(new Uint32Array(4)).join("-");
+
+let keyOfNext: string | null = null;
+
+/** The request that `ask` makes, before it waits for anything, carries this key; any other one has its own. */
+export function withKey<T>(key: string, ask: () => T): T {
+  const outer = keyOfNext;
+  keyOfNext = key;
+  try {
+    return ask();
+  } finally {
+    keyOfNext = outer;
+  }
+}
+
+/** By these GETs too the server changes something. */
+const CHANGING_GETS =
+  /^\/(sms\/|user\/set\/(logoff|switchIdentity)|user\/page\/rm|company\/(createflow\/retrieve|colleague\/doApprove))|\/(removeById|rminvite)\b/;
+
 const get = (path: string, params?: Query) => send("GET", params ? withQuery(path, params) : path);
 const post = (path: string, data?: unknown) => send("POST", path, data);
 const put = (path: string, data?: unknown) => send("PUT", path, data);
@@ -70,6 +90,8 @@ async function send(method: string, path: string, data?: unknown): Promise<Body>
   const headers = new Headers();
   if (token) headers.set("Velmora", token);
   if (method !== "GET") headers.set("Content-Type", "application/json");
+  // Browsers by themselves send again what a dying connection has left without an answer.
+  if (method !== "GET" || CHANGING_GETS.test(path)) headers.set("Idempotency-Key", keyOfNext ?? newKey());
   const request = new Request(EnvConfig.current.apiHost + plainText(path), {
     method,
     headers,

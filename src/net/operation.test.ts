@@ -1,7 +1,7 @@
-import { beforeEach, describe, expect, it, test } from "vitest";
+import { beforeEach, expect, test } from "vitest";
 import { bool, int, record, text } from "@/core/record";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { type ApiResponse, granted, NotGranted, Once } from "./api_response";
+import { granted, NotGranted } from "./api_response";
 import { enterpriseApiPost } from "./apis/enterprise_api";
 import { transport } from "./http_utils";
 import { codeOptional, emptyMap, get, map, nothing, orZero, raw, read, readList, toastFailure } from "./operation";
@@ -124,32 +124,4 @@ test("a call to any address is granted, refused and lost like an operation; its 
   await expect(granted(ask())).rejects.toThrow("资料不全");
   transport.fetch = () => Promise.reject(new TypeError("offline"));
   expect(await ask()).toMatchObject({ isSuccess: false, isLost: true, code: 0, data: {} });
-});
-
-describe("what must not happen twice", () => {
-  const done = { ...EMPTY } as ApiResponse;
-  const refused = { ...REFUSED } as ApiResponse;
-  const lost = { ...REFUSED, isLost: true } as ApiResponse;
-
-  const unreadable = new TypeError("The reply has no code");
-
-  it.each<[string, (ApiResponse | Error | null)[], string]>([
-    ["is simply done again after a refusal", [refused, done], "act act"],
-    ["is looked for after a lost answer, and not done again where it is found", [lost, done], "act find"],
-    ["is done again where it is not found", [lost, null, done], "act find act"],
-    ["is looked for until somebody knows", [lost, lost, null, refused, null, done], "act find find act find act"],
-    ["is looked for also after it was done", [done, done], "act find"],
-    ["is looked for after an answer that nobody can read", [unreadable, done], "act find"],
-  ])("%s", async (_, answers, expected) => {
-    const once = new Once();
-    const steps: string[] = [];
-    const next = (step: string) => async () => {
-      steps.push(step);
-      const answer = answers.shift();
-      if (answer instanceof Error) throw answer;
-      return answer as ApiResponse;
-    };
-    while (answers.length > 0) await once.run(next("act"), next("find")).catch(() => {});
-    expect(steps.join(" ")).toBe(expected);
-  });
 });

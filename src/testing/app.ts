@@ -19,15 +19,14 @@ import { AMapService } from "@/service/amap_service";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { openSession } from "../../backend/account/accounts.ts";
 import type { Dignity } from "../../backend/account/world.ts";
-import { createBackend } from "../../backend/app.ts";
-import { tryOut } from "../../backend/testing.ts";
+import { newBackend, tryOut } from "../../backend/testing.ts";
 import { eventually } from "./eventually";
 
 configure({ enforceActions: "never" });
 
 /** The app without its views, on a phone as new, with a back end of its own in the same process. */
 export function startApp() {
-  const backend = createBackend();
+  const backend = newBackend();
   transport.fetch = backend.fetch;
   pictures.prepare = async (file) => file; // only a browser can read them
   pictures.sizeOf = async () => ({ width: 300, height: 400 });
@@ -71,7 +70,7 @@ export async function signIn(backend: TestBackend, phone = "13800138000", role =
 
 /** The code in the newest text message to a phone. */
 export function lastCode(backend: TestBackend, phone: string): string {
-  const code = backend.world.account.texts.find((text) => text.phone === phone)?.code;
+  const code = backend.world.account.texts.where("phone", phone).at(-1)?.code;
   if (!code) throw new Error(`No text message went to ${phone}`);
   return code;
 }

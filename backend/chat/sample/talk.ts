@@ -5,7 +5,8 @@ import type { Post } from "../../market/world.ts";
 import type { Random } from "../../random.ts";
 import { Category, nameOf } from "../../reference/dictionaries.ts";
 import { kinship } from "../../reference/occupations.ts";
-import type { Chats, Said } from "../chats.ts";
+import type { Chats } from "../chats.ts";
+import type { Said } from "../world.ts";
 import { paper } from "./paper.ts";
 import { type Line, SCENES } from "./scenes.ts";
 
@@ -101,9 +102,7 @@ export class Talk {
 
   private otherPost(): Post {
     const { belonger, id, category } = this.post;
-    const others = Object.values(this.chats.market.data.posts).filter(
-      (post) => post.belonger === belonger && post.id !== id,
-    );
+    const others = this.chats.market.data.posts.where("belonger", belonger).filter((post) => post.id !== id);
     return others.sort((a, b) => kinship(b.category, category) - kinship(a.category, category))[0] ?? this.post;
   }
 
@@ -161,7 +160,7 @@ function payOf({ lowestMoney, maximumMoney, monthMoney, type, settlementUnit }: 
 
 /** Somebody's attachment, written when they first hand it over. */
 function fileOf({ backend, data, market }: Chats, account: Account): number {
-  const known = data.resumeFiles[account.id]?.[0];
+  const known = data.resumeFiles.get(account.id)?.[0];
   if (known) return known.id;
   const resume = market.resume(account.id);
   const bytes = paper([
@@ -176,11 +175,11 @@ function fileOf({ backend, data, market }: Chats, account: Account): number {
     ...(resume?.educations ?? []).map(({ schoolName, specialty }) => `${schoolName}  ${specialty ?? ""}`),
   ]);
   const key = `resume/${account.id}/sample.pdf`;
-  backend.world.storage.objects[key] = { owner: account.id };
+  backend.world.storage.objects.set(key, { owner: account.id });
   backend.files.write(key, bytes).catch(console.error); // whoever deletes the data does not wait for it
   const id = backend.nextId();
   const at = market.now - 60 * DAY;
-  data.resumeFiles[account.id] = [
+  data.resumeFiles.set(account.id, [
     {
       id,
       fileName: `${account.nickName}的简历.pdf`,
@@ -189,6 +188,6 @@ function fileOf({ backend, data, market }: Chats, account: Account): number {
       createTime: at,
       updateTime: at,
     },
-  ];
+  ]);
   return id;
 }

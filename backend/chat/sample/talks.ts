@@ -1,5 +1,4 @@
 import type { Account, Dignity } from "../../account/world.ts";
-import { own } from "../../kit.ts";
 import { DAY } from "../../market/sample/sampler.ts";
 import type { Post } from "../../market/world.ts";
 import { Random } from "../../random.ts";
@@ -44,7 +43,7 @@ const OTHERS = 7;
 export function letPeopleTalk(chats: Chats): void {
   const { backend, market } = chats;
   const random = new Random();
-  const accounts = Object.values(backend.world.account.accounts);
+  const accounts = backend.world.account.accounts.look();
   const phones = new Map(accounts.map((account) => [account.phone, account]));
   const jobSeekers = Array.from({ length: 60 }, (_, nth) => phones.get(String(13903160001 + nth))).filter(
     (one) => one !== undefined,
@@ -53,7 +52,7 @@ export function letPeopleTalk(chats: Chats): void {
   const recruiter = phones.get("13803160001");
   if (!first || !recruiter) return;
 
-  const posts = Object.values(market.data.posts).filter((post) => market.isOpen(post));
+  const posts = market.data.posts.look().filter((post) => market.isOpen(post));
   /** Those that suit somebody best come first. */
   const suited = (jobSeeker: Account, among: readonly Post[]) => {
     const wishes = market.resume(jobSeeker.id)?.expectations ?? [];
@@ -80,7 +79,7 @@ export function letPeopleTalk(chats: Chats): void {
   ];
 
   talks.forEach(({ jobSeeker, post }, nth) => {
-    const owner = own(backend.world.account.accounts, post.belonger);
+    const owner = market.account(post.belonger);
     if (!owner) return;
     const plan = jobSeeker === first && owner === recruiter ? EVERYTHING : (PLANS[nth % PLANS.length] ?? "");
     new Talk(chats, random, { 1: jobSeeker, 2: owner }, post).run(plan.split(" "), nth % MOST_TALKS.jobSeeker);
@@ -88,7 +87,7 @@ export function letPeopleTalk(chats: Chats): void {
   for (const [{ id }, dignity] of [[first, 1] as const, [recruiter, 2] as const]) {
     const at = market.now - 30 * DAY;
     const phrase = (content: string) => ({ id: backend.nextId(), content, createTime: at, updateTime: at });
-    chats.data.phrases[id] = PHRASES[dignity].map(phrase);
+    chats.data.phrases.set(id, PHRASES[dignity].map(phrase));
   }
   takeInterest(chats, random, first, recruiter);
 }
@@ -105,10 +104,8 @@ function takeInterest(chats: Chats, random: Random, first: Account, recruiter: A
     market.visit(recruiterId, "talent", first.id, at(nth));
     if (nth % 2 === 0) market.viewsToChange(recruiterId).collected.talents[first.id] = { at: at(nth), positionId };
   });
-  const posts = Object.values(market.data.posts).filter(
-    (post) => post.belonger === recruiter.id && market.isOpen(post),
-  );
-  const visitors = Object.values(accounts).filter(({ jobSeeker }) => jobSeeker);
+  const posts = market.data.posts.where("belonger", recruiter.id).filter((post) => market.isOpen(post));
+  const visitors = accounts.look().filter(({ jobSeeker }) => jobSeeker);
   visitors.slice(0, 40).forEach(({ id }, nth) => {
     const post = random.pick(posts);
     market.visit(id, "post", post.id, at(nth));

@@ -4,8 +4,10 @@ import { anyText, int } from "@/core/record";
 import { preferences } from "@/platform/storage/preferences";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { type Body, HttpUtils } from "../http_utils";
+import { once } from "../once";
 import { onceMore } from "../once_more";
 import { map, post } from "../operation";
+import { CODE_PAUSE } from "./sms_api";
 import { userId } from "./user_api";
 
 export enum LoginType {
@@ -22,11 +24,13 @@ export const loginType = {
 
 const dignity = () => dignityOf(StorageManager.getChooseRole());
 
-/** An answer that gets lost costs no code: the server gives it again until the login has been used. */
+/** An answer that gets lost costs no code: whoever tries again gets it. */
 export const LoginApi = {
   /** The whole reply: "data" holds the opaque "v" that the code check sends back. */
-  phone: (phone: string) =>
-    onceMore(() => HttpUtils.post("/login/phone", { client: "app", dignity: dignity(), phone })),
+  phone: once(
+    (phone: string) => HttpUtils.post("/login/phone", { client: "app", dignity: dignity(), phone }),
+    CODE_PAUSE,
+  ),
 
   /** The whole reply: "data" is the token. A refusal is shown here, so that the caller only goes on or not. */
   async checkCode(encryptedData: string, smscode: string): Promise<Body> {
@@ -39,10 +43,12 @@ export const LoginApi = {
   wxLogin: (code: string) => signIn("/login/wx", { code }, LoginType.weChat),
   appleLogin: (identityToken: string) => signIn("/login/apple/login", { identityToken }, LoginType.apple),
 
-  wxBindPhone: (encryptedData: string, phone: string, smscode: string) =>
-    onceMore(() => post("/login/bindphone", { smscode, encryptedData, phone }, map)),
-  appleBindPhone: (encryptedData: string, phone: string, smscode: string) =>
-    onceMore(() => post("/login/apple/bindPhone", { smscode, encryptedData, phone }, map)),
+  wxBindPhone: once((encryptedData: string, phone: string, smscode: string) =>
+    post("/login/bindphone", { smscode, encryptedData, phone }, map),
+  ),
+  appleBindPhone: once((encryptedData: string, phone: string, smscode: string) =>
+    post("/login/apple/bindPhone", { smscode, encryptedData, phone }, map),
+  ),
 
   /** Signs the web page in that shows the scanned code; the server's message counts after a success too. */
   qrCodeLogin: (tempToken: string) =>

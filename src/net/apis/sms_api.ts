@@ -1,10 +1,13 @@
-import { onceMore } from "../once_more";
+import { once } from "../once";
 import { get, map } from "../operation";
 
-/** Each makes the server send a code by text message: one, when it is asked again at once. */
+/** For so long the server sends a phone no other code. */
+export const CODE_PAUSE = 60_000;
+
+/** Each makes the server send a code by text message: one, when its answer got lost and it is asked again. */
 export const SMSApi = {
-  bindPhone: (phone: string) => onceMore(() => get("/sms/bind", { phone }, map)),
-  smsLogoff: (phone: string) => onceMore(() => get("/sms/logoff", { phone }, map)),
+  bindPhone: once((phone: string) => get("/sms/bind", { phone }, map), CODE_PAUSE),
+  smsLogoff: once((phone: string) => get("/sms/logoff", { phone }, map), CODE_PAUSE),
   /** To the company administrator's own phone. */
-  changeAd: () => onceMore(() => get("/sms/changeAd")),
+  changeAd: once(() => get("/sms/changeAd"), CODE_PAUSE),
 };

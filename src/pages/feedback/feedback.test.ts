@@ -7,6 +7,9 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 import { FeedbackLogic } from "./feedback_logic";
 import { MyFeedbackLogic } from "./my/my_feedback_logic";
 
+/** It lies in the storage for everybody. */
+const PICTURE = "/storage/resource/service_qr.svg";
+
 let backend: TestBackend;
 
 beforeEach(async () => {
@@ -33,23 +36,23 @@ test.each([
 test("feedback whose answer got lost is not sent again", async () => {
   const logic = openLogic(FeedbackLogic);
   logic.content = "很好 "; // which the server trims
-  loseAnswer("/opinion/add");
+  loseAnswer("/opinion/add", 2);
   await logic.submit.run();
   expect(logic.page.isOpen).toBe(true);
   void logic.submit.run();
   await eventually(() => expect(VelmoraToast.text).toBe("反馈成功! 感谢您的反馈!"));
-  expect(backend.world.support.opinions).toHaveLength(1);
+  expect(backend.world.support.opinions.look()).toHaveLength(1);
 });
 
 test("a picture that is added after a lost answer arrives too", async () => {
   const logic = openLogic(FeedbackLogic);
   logic.content = "很好";
-  loseAnswer("/opinion/add");
+  loseAnswer("/opinion/add", 2);
   await logic.submit.run();
-  logic.imageUrls = ["/storage/a.png"];
+  logic.imageUrls = [PICTURE];
   void logic.submit.run();
   await eventually(() => expect(VelmoraToast.text).toBe("反馈成功! 感谢您的反馈!"));
-  expect(backend.world.support.opinions[0]?.pictureUrl).toBe("/storage/a.png");
+  expect(backend.world.support.opinions.look().at(-1)?.pictureUrl).toBe(PICTURE);
 });
 
 test("feedback is sent once, then its own page closes and the list below shows it", async () => {
@@ -87,7 +90,7 @@ test("what was entered is not lost by a way back, nor by a refusal", async () =>
   const logic = openLogic(FeedbackLogic);
   logic.phone = "13800138000";
   expect(logic.onBack()).toBe(true); // a phone number alone is no feedback
-  logic.imageUrls = Array(5).fill("https://storage.example/a.png");
+  logic.imageUrls = Array(5).fill(PICTURE);
   logic.content = "很好";
   await logic.submit.run();
   expect([VelmoraToast.text, logic.page.isOpen, logic.content]).toEqual(["最多上传4张照片", true, "很好"]);

@@ -2,8 +2,9 @@ import { makeAutoObservable } from "mobx";
 import type { Layer, Logic } from "@/core/layer";
 import { Task } from "@/core/task";
 import { OpinionModel } from "@/model/opinion_model";
-import { ApiResponse, granted, Once } from "@/net/api_response";
+import { granted } from "@/net/api_response";
 import { FeedbackApi } from "@/net/apis/feedback_api";
+import { once } from "@/net/once";
 import { RegExpUtils } from "@/utils/regexp_utils";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
@@ -19,7 +20,7 @@ export class FeedbackLogic implements Logic {
   phone = "";
   imageUrls: string[] = [];
   private isSent = false;
-  private readonly sending = new Once();
+  private readonly send = once(FeedbackApi.submit);
 
   /** Runs until the page has closed, so that a second tap sends nothing more. */
   readonly submit = new Task(async (ask) => {
@@ -40,21 +41,6 @@ export class FeedbackLogic implements Logic {
 
   constructor() {
     makeAutoObservable(this, { page: false }, { autoBind: true });
-  }
-
-  /** What an earlier try may have brought to the server is not sent again, unless more has been added since. */
-  private send(opinion: OpinionModel) {
-    const { type, pictureUrl, phoneNumber } = opinion;
-    const marks = String([type, this.content.trim(), pictureUrl, phoneNumber]);
-    return this.sending.run(
-      () => FeedbackApi.submit(opinion),
-      async () => {
-        const [newest] = (await granted(FeedbackApi.my())) ?? [];
-        const isThis =
-          newest && String([newest.type, newest.opinionText, newest.pictureUrl, newest.phoneNumber]) === marks;
-        return isThis ? new ApiResponse() : null;
-      },
-    );
   }
 
   /** What keeps the form from being sent. */

@@ -105,8 +105,8 @@ test("WeChat: a new user binds a phone, a known one goes straight on", async () 
   await eventually(() => expect(pageName()).toBe("/login/bind_phone"));
   const bind = await reach(BindPhoneLogic);
   bind.form.setPhone(PHONE);
-  loseAnswer("/sms/bind");
-  expect(await bind.onTapVerifyCode()).toBe(true);
+  loseAnswer("/sms/bind", 2);
+  expect([await bind.onTapVerifyCode(), await bind.onTapVerifyCode()]).toEqual([false, true]);
 
   restart();
   navigator.layers = []; // the phone drops the app while the message is read
@@ -115,8 +115,8 @@ test("WeChat: a new user binds a phone, a known one goes straight on", async () 
   const again = await reach(BindPhoneLogic);
   expect(again.form.phone).toBe(PHONE);
   again.form.setCode(lastCode(backend, PHONE));
-  loseAnswer("/login/bindphone");
-  await again.bind.run();
+  loseAnswer("/login/bindphone", 2);
+  for (let tap = 0; tap < 2; tap++) await again.bind.run();
   expect(navigator.layers.map(({ name }) => name)).toEqual(["/enterprise/certification"]);
 
   find(ProfileController).loginOut();
@@ -167,7 +167,7 @@ test.each(["/login/phone", "/login/checkcode", "/user/info"])(
     loseAnswer(part);
     await (await typeCode()).login.run();
     expect(pageName()).toBe("/jobhunter/personal_info");
-    expect(backend.world.account.texts).toHaveLength(1);
+    expect(backend.world.account.texts.look()).toHaveLength(1);
   },
 );
 

@@ -119,8 +119,8 @@ test("a job seeker is asked before a notification goes off, and sends that one a
 test("who hides is not seen, from that moment on", async () => {
   await be(RoleType.Recruitment);
   const logic = openLogic(PrivacyProtectionLogic);
-  const mine = Object.values(backend.world.market.posts).find(({ belonger }) => belonger === idOf(RECRUITER))!;
-  const isSeen = async () => (await PostApi.getPublishPost("", String(mine.id))).responseData?.online;
+  const [mine] = backend.world.market.posts.where("belonger", idOf(RECRUITER));
+  const isSeen = async () => (await PostApi.getPublishPost("", String(mine!.id))).responseData?.online;
   await logic.turn.run(); // not known yet
   await logic.hidden.load();
   expect([logic.hidden.value, await isSeen()]).toEqual([false, true]);

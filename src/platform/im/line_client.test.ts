@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { accountOfPhone } from "../../../backend/account/accounts.ts";
-import { createBackend } from "../../../backend/app.ts";
 import { Random } from "../../../backend/random.ts";
+import { newBackend } from "../../../backend/testing.ts";
 import { ConversationsUpdated, type ImMessage, LineRestored, MessagesRead, MessagesReceived } from "./im_events";
 import { imLine, LineClient } from "./line_client";
 
@@ -13,7 +13,7 @@ afterEach(() => void vi.useRealTimers());
 
 /** A back end whose lines break as often as `breaks` says, with or without a word to either side. */
 function connect() {
-  const backend = createBackend();
+  const backend = newBackend();
   const { hxUname: name, hxPass: password } = accountOfPhone(backend, PHONE);
   const chance = new Random();
   const air = { breaks: 0 };
@@ -40,7 +40,10 @@ function connect() {
     expect(await client.login(name, password)).toBe(true);
     return { client, heard };
   };
-  const push = (id: string) => backend.im.push(name, { id } as ImMessage);
+  const push = (id: string) => {
+    backend.im.push(name, { id } as ImMessage);
+    backend.store.commit();
+  };
   return { backend, name, password, air, start, push };
 }
 
@@ -86,6 +89,7 @@ test("a line that dies without a word is noticed, and everybody who listens is t
   air.breaks = 0;
   push("2");
   backend.im.pushRead(name, ["mine"]);
+  backend.store.commit();
   await vi.advanceTimersByTimeAsync(MINUTE);
   expect([heard, read, about]).toEqual([["1", "2"], ["mine"], [true]]);
   expect([told, alsoTold].map((listener) => listener.mock.calls.length)).toEqual([1, 1]);

@@ -9,6 +9,7 @@ import { goOnline, loseAnswer, reach, settled, signIn, startApp, type TestBacken
 import { eventually } from "@/testing/eventually";
 import type { Speaker } from "../../../../backend/chat/chats.ts";
 import { Chats } from "../../../../backend/chat/chats.ts";
+import type { Said } from "../../../../backend/chat/world.ts";
 import { accountOf } from "../../../../backend/testing.ts";
 import { ChatCallController } from "./chat_call_controller";
 
@@ -30,14 +31,21 @@ let recruiter: Speaker;
 let stranger: Speaker;
 let chat: number;
 
+const tell = (by: Speaker, said: Said) => {
+  const { chat } = chats.say(by, me.account, said);
+  backend.store.commit();
+  return chat.id;
+};
+const greet = (by: Speaker) => tell(by, { type: "txt", body: { msg: "您好" } });
 const say = (by: Speaker, customEvent: string, customExts = {}) =>
-  chats.say(by, me.account, { type: "custom", body: { customEvent, customExts } });
+  tell(by, { type: "custom", body: { customEvent, customExts } });
 const invite = (by = recruiter) =>
   say(by, Event.sendCallInitiator, { channelId: chat, contactId: by.account.id, name: "郑云", avatar: "" });
 const isOpen = () => navigator.layers.some(({ name }) => name === "/jobhunter/chat/chat_call_view");
+const stored = () => chats.data.chats.get(chat)!;
 /** How the calls of the chat ended, as both can read it. */
 const records = () =>
-  Array.from({ length: chats.data.chats[chat]!.count }, (_, nth) => chats.message(chats.data.chats[chat]!, nth)!)
+  Array.from({ length: stored().count }, (_, nth) => chats.message(stored(), nth)!)
     .map(({ body }) => String(body.customEvent))
     .filter((event) => event.startsWith("send_call"));
 
@@ -53,7 +61,7 @@ async function call() {
   };
   void navigator.open("/jobhunter/chat/chat_call_view", { arg });
   const controller = await reach(ChatCallController);
-  await eventually(() => expect(chats.data.chats[chat]!.call).toBeTruthy());
+  await eventually(() => expect(stored().call).toBeTruthy());
   return controller;
 }
 
@@ -68,7 +76,7 @@ beforeEach(async () => {
   me = { account: accountOf(backend, "13900000001"), dignity: 1 };
   recruiter = { account: accountOf(backend, "13803160002"), dignity: 2 };
   stranger = { account: accountOf(backend, "13803160003"), dignity: 2 };
-  chat = chats.say(recruiter, me.account, { type: "txt", body: { msg: "您好" } }).chat.id;
+  chat = greet(recruiter);
 });
 
 describe("a call", () => {
@@ -79,6 +87,7 @@ describe("a call", () => {
   ])("%s ends once, with one record and the microphone off", async (_, end, record) => {
     const controller = await call();
     expect(channels.size).toBe(1);
+    greet(stranger);
     invite(stranger);
     say(stranger, Event.sendCallCancel);
     await settled();
@@ -153,9 +162,11 @@ test("whoever is called sees it on any page, unless it is over by then, and take
 });
 
 test("a call to the role in which one is not signed in does not ring here", async () => {
+  me.account = accountOf(backend, "13900000001");
   me.account.recruiter = recruiter.account.recruiter;
-  const seeker = accountOf(backend, "13903160001");
-  invite({ account: seeker, dignity: 1 });
+  const seeker: Speaker = { account: accountOf(backend, "13903160001"), dignity: 1 };
+  greet(seeker);
+  invite(seeker);
   await settled();
   expect(isOpen()).toBe(false);
 });

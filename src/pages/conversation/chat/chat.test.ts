@@ -3,6 +3,8 @@ import { RoleType } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
 import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
 import { ChatArgModel } from "@/model/chat_arg_model";
+import { granted } from "@/net/api_response";
+import { ChatApi } from "@/net/apis/chat_api";
 import { transport } from "@/net/http_utils";
 import {
   anotherPhone,
@@ -41,7 +43,7 @@ const hear = (type: string, body: object) => {
 };
 
 function begin() {
-  const post = Object.values(backend.world.market.posts).find(({ belonger }) => belonger === recruiter.id)!;
+  const post = backend.world.market.posts.where("belonger", recruiter.id)[0]!;
   const arg = new ChatArgModel({
     targetUserId: recruiter.id,
     targetHxId: recruiter.hxUname,
@@ -60,8 +62,10 @@ async function open() {
 const texts = (chat: ChatSendController) =>
   chat.history.list.rows.filter(({ msgType }) => msgType === "txt").map(({ text }) => text);
 /** As the server has them. */
-const kept = async (chat: ChatSendController) =>
-  (await chat.history.newest()).filter(({ msgType }) => msgType === "txt").map(({ text }) => text);
+const kept = async ({ history }: ChatSendController) =>
+  (await granted(ChatApi.getMessageChatDetailHistory(String(history.sessionId), 1))).records
+    ?.filter(({ msgType }) => msgType === "txt")
+    .map(({ text }) => text);
 
 beforeEach(async () => {
   backend = startApp();
@@ -90,10 +94,21 @@ test("a first chat begins with what it is about and a greeting; what both say af
 test("a first chat has its greeting also when the answer to its card was lost", async () => {
   loseAnswer(SEND);
   const chat = begin();
-  await eventually(() => expect(chat.opening.state).toBe("failed"));
-  await chat.open();
+  await eventually(() => expect(chat.opening.state).toBe("ready"));
   expect(chat.history.list.rows.map(({ msgType }) => msgType)).toEqual(["custom", "txt"]);
   expect(await kept(chat)).toEqual(texts(chat));
+});
+
+test("a first chat that is left before its card has arrived, and opened again, begins once", async () => {
+  answerOnce(SEND, () => {
+    left.page.close();
+    throw new TypeError("offline");
+  });
+  const left = begin();
+  await eventually(() => expect(left.page.isOpen).toBe(false));
+  const chat = await open();
+  await eventually(() => expect(left.opening.state).toBe("failed"));
+  expect(await kept(chat)).toHaveLength(1);
 });
 
 test("nobody is greeted with gaps where the post's answer was lost", async () => {
@@ -104,7 +119,7 @@ test("nobody is greeted with gaps where the post's answer was lost", async () =>
   };
   const chat = begin();
   await eventually(() => expect(chat.opening.state).toBe("failed"));
-  expect(backend.world.chat.pairs[`${own.id}/${recruiter.id}`]).toBeUndefined();
+  expect(backend.world.chat.pairs.has(`${own.id}/${recruiter.id}`)).toBe(false);
   transport.fetch = fetch;
   await chat.open();
   expect(texts(chat)[0]).toContain(chat.postInfoModel.postName);
@@ -160,7 +175,7 @@ describe("what is sent", () => {
     loseAnswer(SEND);
     await Promise.all([chat.sendTextMessage("一"), chat.sendTextMessage("二")]);
     expect(texts(chat).slice(1)).toEqual(["一", "二"]);
-    expect((await kept(chat)).slice(1)).toEqual(["一", "二"]);
+    expect((await kept(chat))?.slice(1)).toEqual(["一", "二"]);
   });
 
   test("is found among all that was said meanwhile", async () => {
@@ -180,7 +195,7 @@ describe("what is sent", () => {
     answerOnce(SEND, () => Promise.reject(new TypeError("offline")));
     await Promise.all(["一", "二"].map(chat.sendTextMessage));
     expect([drafts.get(recruiter.id), texts(chat).slice(1)]).toEqual(["", ["一", "二"]]);
-    expect((await kept(chat)).slice(1)).toEqual(["一", "二"]);
+    expect((await kept(chat))?.slice(1)).toEqual(["一", "二"]);
   });
 
   test("never goes out in the name of whoever signs in next", async () => {
@@ -193,7 +208,7 @@ describe("what is sent", () => {
     release();
     expect(await Promise.all(sent)).toEqual([true, false]);
     StorageManager.saveToken(token);
-    expect([(await kept(chat)).slice(1), drafts.get(recruiter.id)]).toEqual([["一"], "二"]);
+    expect([(await kept(chat))?.slice(1), drafts.get(recruiter.id)]).toEqual([["一"], "二"]);
   });
 
   test("is a draft again should the app end before it has arrived", async () => {
@@ -239,10 +254,14 @@ test("one answer closes all requests of its kind, also the other side's own", as
 
 test("what the same two say in each other's roles belongs to another chat", async () => {
   const chat = await open();
-  const me = backend.world.account.accounts[own.id]!;
-  me.recruiter = recruiter.recruiter;
-  recruiter.jobSeeker = me.jobSeeker;
-  new Chats(backend).say({ account: recruiter, dignity: 1 }, me, { type: "txt", body: { msg: "您在招人吗" } });
+  const [me, account] = [own.id, recruiter.id].map((id) => backend.world.account.accounts.get(id)!) as [
+    Account,
+    Account,
+  ];
+  me.recruiter = account.recruiter;
+  account.jobSeeker = me.jobSeeker;
+  new Chats(backend).say({ account, dignity: 1 }, me, { type: "txt", body: { msg: "您在招人吗" } });
+  backend.store.commit();
   await settled();
   expect(texts(chat)).not.toContain("您在招人吗");
 });
@@ -264,10 +283,9 @@ test("a job seeker who changes their name or picture goes by them at once", asyn
   await eventually(() => expect([chat.opening.state, chat.resume.state]).toEqual(["ready", "ready"]));
   const ask = anotherPhone(backend, id, 1);
   await ask("POST", "/user/userJobDetails/updateNick", { nickName: "新名" });
-  await ask("POST", "/user/userJobDetails/update", { avatar: "/storage/head/new.png" });
-  await eventually(() =>
-    expect(chat.argModel).toMatchObject({ targetName: "新名", targetAvatar: "/storage/head/new.png" }),
-  );
+  const avatar = "/storage/resource/wechat/baseimages/avatar2.png";
+  await ask("POST", "/user/userJobDetails/update", { avatar });
+  await eventually(() => expect(chat.argModel).toMatchObject({ targetName: "新名", targetAvatar: avatar }));
 });
 
 test("a chat that is deleted on another phone, or goes with the other side's account, is closed", async () => {
@@ -277,7 +295,8 @@ test("a chat that is deleted on another phone, or goes with the other side's acc
   await eventually(() => expect(deleted.page.isOpen).toBe(false));
 
   const left = await open();
-  cancelAccount(backend, recruiter);
+  cancelAccount(backend, accountOf(backend, recruiter.phone));
+  backend.store.commit();
   await eventually(() => expect(left.page.isOpen).toBe(false));
 });
 

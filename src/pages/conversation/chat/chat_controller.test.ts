@@ -3,6 +3,7 @@ import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
 import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
 import { ChatArgModel } from "@/model/chat_arg_model";
+import { ChatApi } from "@/net/apis/chat_api";
 import { MessageApi } from "@/net/apis/message_api";
 import { AppNavigator } from "@/routes/app_navigator";
 import { answerOnce, loseAnswer, openLogic, reach, settled, signIn, startApp } from "@/testing/app";
@@ -69,11 +70,12 @@ describe("numbers are exchanged", () => {
 
   test("once; after that the card comes again, for the user alone", async () => {
     await open(({ exchangePhoneStatus }) => exchangePhoneStatus === 2);
-    const kept = await chat.send.history.newest();
+    const kept = () => ChatApi.getMessageChatDetailHistory(String(chat.send.history.sessionId), 1);
+    const before = await kept();
     for (let tap = 0; tap < 2; tap++) await chat.exchange.run("phone");
     expect(shown().slice(-2).map(chat.send.isMine)).toEqual([false, false]);
     expect(last()).toBe(Event.exchangePhoneAgree);
-    expect(await chat.send.history.newest()).toEqual(kept);
+    expect(await kept()).toEqual(before);
   });
 });
 
@@ -90,7 +92,7 @@ test("phrases are kept, changed and deleted, and the chat offers what is left", 
   answerOnce("/usualMsg/add", () => Response.json({ code: 500, msg: "稍后再试" }));
   await editor.finishEidtUsualMsg.run();
   expect([VelmoraToast.text, editor.page.isOpen]).toEqual(["稍后再试", true]);
-  loseAnswer("/usualMsg/add");
+  loseAnswer("/usualMsg/add", 2);
   await editor.finishEidtUsualMsg.run();
   await editor.finishEidtUsualMsg.run();
   expect(editor.page.isOpen).toBe(false);

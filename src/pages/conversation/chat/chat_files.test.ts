@@ -5,7 +5,7 @@ import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
 import { ResumeUploadController } from "@/pages/job_hunter/resume/files/resume_upload_controller";
 import { AppNavigator } from "@/routes/app_navigator";
-import { answerOnce, holdAnswer, reach, signIn, startApp, type TestBackend } from "@/testing/app";
+import { answerOnce, holdAnswer, loseAnswer, reach, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { ChatSendController } from "./chat_send_controller";
@@ -21,8 +21,8 @@ beforeEach(async () => {
   backend = startApp();
   await signIn(backend);
   void navigator.reset("/jobhunter/home");
-  const post = Object.values(backend.world.market.posts)[0]!;
-  const { id: targetUserId, hxUname: targetHxId } = backend.world.account.accounts[post.belonger]!;
+  const post = backend.world.market.posts.look()[0]!;
+  const { id: targetUserId, hxUname: targetHxId } = backend.world.account.accounts.get(post.belonger)!;
   AppNavigator.toChatDetailPage(new ChatArgModel({ targetUserId, targetHxId, publishPostId: post.id }));
   chat = await reach(ChatSendController);
   await eventually(() => expect(chat.opening.state).toBe("ready"));
@@ -30,7 +30,10 @@ beforeEach(async () => {
 
 const picture = new File(["picture"], "me.jpg", { type: "image/jpeg" });
 const shown = () => chat.history.list.rows.at(-1)!;
-const kept = async () => (await chat.history.newest()).map(({ msgType }) => msgType);
+const kept = async () => {
+  const { records } = await granted(ChatApi.getMessageChatDetailHistory(String(chat.history.sessionId), 1));
+  return records?.map(({ msgType }) => msgType) ?? [];
+};
 
 test("a picture is seen at once, and holds up nothing that is said meanwhile", async () => {
   const arrive = holdAnswer("/im/");
@@ -76,15 +79,11 @@ test("a recording that failed stays, and a tap sends it again, but never twice",
   await chat.sendAudioMessage({ file: new File(["voice"], "voice.wav", { type: "audio/wav" }), seconds: 3 });
   expect(VelmoraToast.text).toBe("存储空间不足");
 
-  // It arrives, but neither the answer nor the history says so.
-  answerOnce("/message/messageChatDetail", async (pass) => {
-    await pass();
-    answerOnce("/history", () => Response.json({ code: 500, msg: "系统繁忙" }));
-    throw new TypeError("offline");
-  });
+  answerOnce("/message/messageChatDetail", () => Response.json({ code: 500, msg: "系统繁忙" }));
   await again();
   expect(chat.history.againOf(recordings()[0]!)).not.toBeNull();
 
+  loseAnswer("/message/messageChatDetail");
   await again();
   expect(recordings().map(chat.history.againOf, chat.history)).toEqual([null]);
   expect(await kept()).toEqual([...before, "audio"]);

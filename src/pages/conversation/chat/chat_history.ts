@@ -3,8 +3,8 @@ import { PagedList } from "@/core/paged_list";
 import { serverNow } from "@/core/server_time";
 import { ChatCustomEventType as Event, hiddenEvents } from "@/model/chat/chat_custom_event_type";
 import { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
-import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
+import { newKey } from "@/net/http_utils";
 import { pageOf } from "@/net/list_reply";
 import type { ImMessage } from "@/platform/im/im_events";
 import type { Transfer } from "@/platform/media/transfer";
@@ -13,7 +13,6 @@ import type { Transfer } from "@/platform/media/transfer";
 const PAUSE = 5 * 60_000;
 
 const LOCAL = "own-";
-let count = 0;
 
 /** The messages of one chat: each once, whichever way it comes first, and the newest last. */
 export class ChatHistory {
@@ -43,17 +42,6 @@ export class ChatHistory {
     makeAutoObservable<this, "keys" | "wish">(this, { keys: false, list: false, wish: false });
   }
 
-  /** The newest messages as the server has them, back to one that is known. */
-  async newest(known?: ReadonlySet<string | null>): Promise<ChatDetailRecordItemModel[]> {
-    const newest: ChatDetailRecordItemModel[] = [];
-    for (let page = 1, last = this.sessionId === null; !last; page++) {
-      const { records, pages } = await granted(ChatApi.getMessageChatDetailHistory(String(this.sessionId), page));
-      newest.unshift(...(records ?? []));
-      last = !known || page >= (pages ?? 0) || newest.some(({ msgId }) => known.has(msgId));
-    }
-    return newest;
-  }
-
   keyOf({ msgId, id }: ChatDetailRecordItemModel): string {
     const known = String(msgId ?? id);
     return this.keys.get(known) ?? known;
@@ -75,7 +63,7 @@ export class ChatHistory {
 
   /** Shows something that only this phone knows of, and returns its key. */
   addLocal(message: Partial<ChatDetailRecordItemModel>): string {
-    const key = `${LOCAL}${++count}`;
+    const key = LOCAL + newKey();
     const msgTimestamp = Math.max(serverNow(), this.list.rows.at(-1)?.msgTimestamp ?? 0);
     this.list.add(new ChatDetailRecordItemModel({ msgTimestamp, ...message, msgId: key }));
     return key;

@@ -39,7 +39,7 @@ import { addressTo } from "@/utils/address_to";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { type Answer, answeredBy, cardAnswers, needs } from "./card_answers";
 import { ChatHistory, fromService } from "./chat_history";
-import { ChatOutbox, type Message } from "./chat_outbox";
+import { ChatOutbox, type Message, unwanted } from "./chat_outbox";
 import { drafts } from "./drafts";
 import { fileterGreet, jobCard } from "./job_card";
 import { showChooseResumePicker } from "./notices/chat_choose_resume_view";
@@ -78,9 +78,6 @@ export class ChatSendController implements Logic {
   readonly contact = new Loaded(() => granted(ChatApi.getMessageUserInfo(String(this.argModel.targetUserId))));
   readonly status = new Loaded(() => granted(ChatApi.getChatSessionStatus(String(this.history.sessionId))));
 
-  /** Set while a new chat has its card, or may have it, but no greeting yet. */
-  private beginning: ChatFirstModel | null = null;
-
   /** Opens the chat, and greets where the two have never talked. Another try goes on from wherever this one has come. */
   readonly opening = new Loaded(async () => {
     const { dignity, userId } = this.userInfo ?? {};
@@ -94,7 +91,6 @@ export class ChatSendController implements Logic {
     this.history.sessionId = first.chatSessionId;
     if (first.isFirstChat) await this.begin(first);
     else await (first.chatSessionId === known ? rows : this.history.list.refresh());
-    if (this.beginning) await this.greet(this.beginning);
     return first;
   });
 
@@ -238,6 +234,7 @@ export class ChatSendController implements Logic {
 
   private async catchUp() {
     if (this.opening.state === "failed") return this.open();
+    await this.outbox.idle(); // what has arrived without an answer is known by then
     await this.history.list.catchUp();
     this.loadStatus();
   }
@@ -336,19 +333,15 @@ export class ChatSendController implements Logic {
   }
 
   /** The first that a chat holds is what it is about: nobody is sent a card or a greeting with gaps for what got lost. */
-  private async begin(first: ChatFirstModel) {
+  private async begin({ greetings }: ChatFirstModel) {
     await Promise.all([this.post.known(), this.resume.known()]);
     const card = jobCard(this.postInfoModel, this.resumeNoteModel);
-    this.beginning = first;
     const { chatSessionId } = await this.say(
       { msgType: "custom", customEvent: Event.greetJobInfo, customExts: JSON.stringify(card) },
-      (address) => ChatApi.sendGreet(card, address),
+      // Whoever has left by then and comes back begins anew.
+      async (address) => (this.page.isOpen ? ChatApi.sendGreet(card, address) : Promise.reject(unwanted())),
     );
     this.history.sessionId = Number(chatSessionId);
-  }
-
-  private async greet({ greetings }: ChatFirstModel) {
-    this.beginning = null;
     const [post, resume, user] = [this.postInfoModel, this.resumeNoteModel, this.userInfo];
     const talentId = this.isJobSeeker ? null : this.argModel.targetUserId;
     if (talentId) EventBusController.eventBus.fire(new UpdateTalentEvent(talentId, { isFirstChat: false }));

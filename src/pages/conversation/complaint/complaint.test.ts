@@ -19,6 +19,9 @@ import { ChatReportLogic } from "./chat_report_logic";
 import { ReportRecordInfoLogic } from "./report_record_info_logic";
 import { ReportRecordLogic } from "./report_record_logic";
 
+/** They lie in the storage for everybody. */
+const PICTURES = [1, 2].map((nth) => `/storage/resource/wechat/baseimages/avatar${nth}.png`);
+
 let backend: TestBackend;
 let logic: ChatReportEvidenceLogic;
 
@@ -27,7 +30,7 @@ beforeEach(async () => {
   backend = startApp();
   await signIn(backend);
   void navigator.reset("/jobhunter/home");
-  const recruiter = Object.values(backend.world.market.posts)[0]!.belonger;
+  const recruiter = backend.world.market.posts.look()[0]!.belonger;
   void AppNavigator.toChatReportPage(recruiter, "顾艳", 0, 0);
   const { reasons, showReportDetail } = await reach(ChatReportLogic);
   await reasons.refresh();
@@ -46,11 +49,11 @@ test("a complaint arrives once, though an answer gets lost, and leads back to wh
   expect(VelmoraToast.text).toBe("请填写补充说明");
 
   logic.description = "深夜发消息\n"; // which the server trims
-  logic.imgUrls = ["/storage/a.png", "/storage/b.png"];
+  logic.imgUrls = PICTURES;
   answerOnce("/complaintRecord", () => Response.json({ code: 500, msg: "稍后再试" }));
   await logic.submit.run();
   expect([VelmoraToast.text, logic.page.isOpen]).toEqual(["稍后再试", true]);
-  loseAnswer("/complaintRecord");
+  loseAnswer("/complaintRecord", 2);
   await logic.submit.run();
   void logic.submit.run();
   await eventually(() => expect(navigator.top?.kind).toBe("dialog"));
@@ -58,19 +61,22 @@ test("a complaint arrives once, though an answer gets lost, and leads back to wh
   expect(navigator.top?.kind).toBe("dialog");
   navigator.top?.close();
   await eventually(() => expect(navigator.top?.name).toBe("/jobhunter/home"));
-  expect(backend.world.support.complaints.filter(({ text }) => text === "深夜发消息")).toMatchObject([
-    { typeId: 1303, reasonIds: [1], files: ["/storage/a.png", "/storage/b.png"] },
+  expect(backend.world.support.complaints.look().filter(({ text }) => text === "深夜发消息")).toMatchObject([
+    { typeId: 1303, reasonIds: [1], files: PICTURES },
   ]);
 });
 
 test("proof that is added after a lost answer arrives too", async () => {
   logic.description = "深夜发消息";
-  loseAnswer("/complaintRecord");
+  loseAnswer("/complaintRecord", 2);
   await logic.submit.run();
-  logic.imgUrls = ["/storage/a.png"];
+  logic.imgUrls = PICTURES;
   void logic.submit.run();
   await eventually(() => expect(navigator.top?.kind).toBe("dialog"));
-  expect(backend.world.support.complaints[0]).toMatchObject({ text: "深夜发消息", files: ["/storage/a.png"] });
+  expect(backend.world.support.complaints.look().at(-1)).toMatchObject({
+    text: "深夜发消息",
+    files: PICTURES,
+  });
 });
 
 test.each([
@@ -96,6 +102,7 @@ test("who waits for the answer to a complaint sees it arrive", async () => {
 
   const entries = backend.desk.find(({ id }) => id === "complaints")!.entries();
   entries.find(({ id }) => id === String(waiting.id))!.actions![0]!.run("已核实");
+  backend.store.commit();
   await eventually(() => expect(model.value?.auditResultDesc).toBe("已核实"));
   await eventually(() => expect(list.records.rows.find(({ id }) => id === waiting.id)?.status).toBe(1));
 });

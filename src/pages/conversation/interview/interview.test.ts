@@ -9,6 +9,7 @@ import { MessagesReceived } from "@/platform/im/im_events";
 import { AMapService, LocationRefused } from "@/service/amap_service";
 import { anotherPhone, goOnline, openLogic, settled, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
+import type { Interview } from "../../../../backend/interviews/world.ts";
 import { InterviewLogic } from "./interview_logic";
 
 let backend: TestBackend;
@@ -17,15 +18,13 @@ beforeEach(async () => {
   await signIn(backend, "13903160001");
 });
 
-type Interview = TestBackend["world"]["interviews"]["interviews"][string];
-
 async function open(wanted: (interview: Interview) => boolean) {
-  const interview = Object.values(backend.world.interviews.interviews).find(
-    (one) => one.jobSeekerId === find(ProfileController).userInfo?.userId && !one.cancelled && wanted(one),
-  )!;
-  const logic = openLogic(InterviewLogic, { interviewRecordId: interview.id });
+  const { interviews } = backend.world.interviews;
+  const mine = interviews.where("jobSeekerId", find(ProfileController).userInfo!.userId!);
+  const { id } = mine.find((one) => !one.cancelled && wanted(one))!;
+  const logic = openLogic(InterviewLogic, { interviewRecordId: id });
   await logic.record.load();
-  return { interview, logic };
+  return { interview: () => interviews.get(id)!, logic };
 }
 const invited = ({ from, answer, packet }: Interview) => from > backend.clock.now() && !answer && packet > 0;
 const agreed = ({ from, answer }: Interview) => from > backend.clock.now() && !!answer?.isYes;
@@ -44,9 +43,9 @@ test("a red packet asks for a WeChat account first, and takes no for an answer",
   find(ProfileController).unBindingWechat();
   await answer(logic.acceptInterview.run, null);
   await answer(logic.acceptInterview.run, true);
-  expect([interview.answer, navigator.top?.name]).toEqual([null, "/jobhunter/me/setting/account_safe"]);
+  expect([interview().answer, navigator.top?.name]).toEqual([null, "/jobhunter/me/setting/account_safe"]);
   await answer(logic.acceptInterview.run, false);
-  expect([interview.answer?.isYes, logic.status, logic.currentStep]).toEqual([true, Status.WAITE_INTERVIEW, 1]);
+  expect([interview().answer?.isYes, logic.status, logic.currentStep]).toEqual([true, Status.WAITE_INTERVIEW, 1]);
 });
 
 const METRE = 1 / 111_195; // in degrees of latitude
@@ -56,13 +55,13 @@ test.each([
   { metres: 502, isThere: false },
 ])("signing in $metres metres away: $isThere", async ({ metres, isThere }) => {
   const { logic, interview } = await open(agreed);
-  backend.clock.advance(interview.from - backend.clock.now() - 600_000);
+  backend.clock.advance(interview().from - backend.clock.now() - 600_000);
   const { latitude, longitude } = logic.place;
   const fix = new AMapLocationModel({ latitude: latitude! + metres * METRE, longitude });
   find(AMapService).requestLocation = async () => fix;
   if (isThere) await logic.sendSignInInterview.run();
   else await answer(logic.sendSignInInterview.run, true);
-  expect([interview.signedInAt !== null, logic.interview.signInType]).toEqual([isThere, isThere ? 1 : 0]);
+  expect([interview().signedInAt !== null, logic.interview.signInType]).toEqual([isThere, isThere ? 1 : 0]);
 });
 
 test("who keeps the phone's place to themselves is told so by the phone alone", async () => {
@@ -70,7 +69,7 @@ test("who keeps the phone's place to themselves is told so by the phone alone", 
   find(AMapService).requestLocation = () => Promise.reject(new LocationRefused());
   await logic.sendSignInInterview.run();
   await settled();
-  expect([navigator.top, interview.signedInAt]).toEqual([logic.page, null]);
+  expect([navigator.top, interview().signedInAt]).toEqual([logic.page, null]);
 });
 
 test("the result is asked for once, and comes while the page is open", async () => {
@@ -78,7 +77,7 @@ test("the result is asked for once, and comes while the page is open", async () 
   expect([logic.currentStep, logic.result]).toEqual([3, "完成面试后30天内您可向BOSS获取面试结果"]);
   await logic.sendRequestResultInterview.run();
   expect(logic.result).toBe("正在询问结果，请耐心等待…");
-  interview.result = 0;
+  interview().result = 0;
   const message = { id: "1", from: "", to: "", time: 0, type: "custom", ext: {} };
   imClient.events.fire(new MessagesReceived([{ ...message, body: { customEvent: "interview_send_result" } }]));
   await eventually(() => expect(logic.result).toBe("还在考虑中…"));
@@ -86,22 +85,22 @@ test("the result is asked for once, and comes while the page is open", async () 
 
 test("other terms show at once, before somebody says yes to the old ones", async () => {
   const { logic, interview } = await open(invited);
-  interview.from += 86_400_000;
+  interview().from += 86_400_000;
   const { accounts } = backend.world.account;
-  const message = { id: "1", from: "system", to: accounts[interview.jobSeekerId]!.hxUname, time: 0, ext: {} };
+  const message = { id: "1", from: "system", to: accounts.get(interview().jobSeekerId)!.hxUname, time: 0, ext: {} };
   const body = { customEvent: "system_notification" };
   imClient.events.fire(new MessagesReceived([{ ...message, type: "custom", body }]));
-  await eventually(() => expect(dayjs(logic.interview.interviewTime).valueOf()).toBe(interview.from));
+  await eventually(() => expect(dayjs(logic.interview.interviewTime).valueOf()).toBe(interview().from));
 });
 
 test("an interview that the recruiter ends is over at once for who has it open", async () => {
   const { logic, interview } = await open(agreed);
-  backend.clock.advance(interview.from - backend.clock.now() + 2 * 3_600_000);
+  backend.clock.advance(interview().from - backend.clock.now() + 2 * 3_600_000);
   await goOnline();
   await anotherPhone(
     backend,
-    interview.recruiterId,
+    interview().recruiterId,
     2,
-  )("PUT", `/interview/interviewRecord/endInterview/${interview.id}`);
+  )("PUT", `/interview/interviewRecord/endInterview/${interview().id}`);
   await eventually(() => expect(logic.status).toBe(Status.INTERVIEW_DONE));
 });

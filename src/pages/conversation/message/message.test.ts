@@ -19,11 +19,16 @@ const unpinned = () => rows().filter((one) => isChat(one) && !one.topStatus);
 
 /** Says something in a chat, from another phone of the job seeker (1) or from the recruiter's (2). */
 function say(by: 1 | 2, { id }: Conversation, msg: string) {
-  const chat = chats.data.chats[id!]!;
+  const chat = chats.data.chats.get(id!)!;
   const [jobSeeker, recruiter] = [chats.partner(chat, 2), chats.partner(chat, 1)];
   const [account, other] = by === 1 ? [jobSeeker, recruiter] : [recruiter, jobSeeker];
   chats.say({ account, dignity: by }, other, { type: "txt", body: { msg } });
-  return chat;
+  backend.store.commit();
+}
+
+function read(by: 1 | 2, { id }: Conversation) {
+  chats.read(chats.data.chats.get(id!)!, by);
+  backend.store.commit();
 }
 
 /** Somebody with many conversations, who has read on to the second page. */
@@ -47,15 +52,15 @@ test("what is said moves its conversation up, and shows once it is read; the oth
   expect(unpinned()[0]?.unReadNum).toBe((last.unReadNum ?? 0) + 2);
   expect(rows().filter(({ id }) => id !== last.id)).toEqual(others);
 
-  const chat = say(1, last, "在的");
+  say(1, last, "在的");
   await eventually(() => expect(row(last.id)).toMatchObject({ msgText: "在的", msgStatus: 0 }));
-  chats.read(chat, 2);
+  read(2, last);
   await eventually(() => expect(row(last.id).msgStatus).toBe(1));
 });
 
 test("what is read, pinned or deleted on another phone shows here", async () => {
   const [first, second] = unpinned().filter(({ unReadNum }) => unReadNum);
-  chats.read(chats.data.chats[first!.id!]!, 1);
+  read(1, first!);
   await eventually(() => expect(row(first!.id).unReadNum).toBe(0));
 
   const { userId, hxUname } = find(ProfileController).userInfo!;

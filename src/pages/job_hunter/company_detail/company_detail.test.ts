@@ -18,8 +18,7 @@ beforeEach(async () => {
   const backend = startApp();
   profile = await signIn(backend);
   const { companies, posts } = backend.world.market;
-  const postsOf = (company: number) => Object.values(posts).filter(({ companyId }) => companyId === company);
-  ID = Object.values(companies).find(({ id }) => postsOf(id).length < 20)!.id;
+  ID = companies.look().find(({ id }) => posts.where("companyId", id).length < 20)!.id;
 });
 
 async function open() {
@@ -154,6 +153,7 @@ test.each([
   { lat: "廊坊", lon: "116.7", opens: "" },
 ])("an address at $lat, $lon opens '$opens'", ({ opens, ...place }) => {
   const logic = openLogic(CompanyDetailLogic);
+  VelmoraToast.text = ""; // of a company that is not there
   logic.toMapNav(new CompanyAddress({ ...place, mapDetails: "新华路" }));
   expect([navigator.top?.name, VelmoraToast.text !== ""]).toEqual([opens, opens === ""]);
 });

@@ -33,16 +33,13 @@ beforeEach(async () => {
 });
 afterEach(() => expect(VelmoraLoading.shown).toEqual([]));
 
-test.each([
-  ["/user/info", 2],
-  ["/jobExpectation/add", 1],
-])("the first expectation is added once, also when the answer of %s is lost", async (path, times) => {
+test.each(["/user/info", "/jobExpectation/add"])("the first expectation is added once: %s is lost", async (path) => {
   const logic = await form();
   await logic.save.run();
   expect([VelmoraToast.text, await listed()]).toEqual(["请选择期望职位", []]);
 
   await pick(JAVA);
-  loseAnswer(path, times);
+  loseAnswer(path, 2);
   await logic.save.run();
   expect(navigator.page).toBe(logic.page);
   logic.change({ jobType: 1 });
@@ -89,7 +86,7 @@ test("further expectations are added up to the server's limit, changed and delet
     return logic;
   };
   await add();
-  loseAnswer("/jobExpectation/add");
+  loseAnswer("/jobExpectation/add", 2);
   await (await add()).save.run();
   await settled();
   expect(profile.jobExpectationList).toHaveLength(3);

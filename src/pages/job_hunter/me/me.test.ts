@@ -31,9 +31,11 @@ async function all<T>(list: PagedList<T>): Promise<readonly T[]> {
 }
 
 const openPost = () => {
-  const post = Object.values(backend.world.market.posts).find((post) => post.status === 1 && post.type === 0)!;
+  const post = backend.world.market.posts.look().find((post) => post.status === 1 && post.type === 0)!;
   return new PostInfoModel({ id: post.id, postId: post.id, belonger: post.belonger, corporationId: post.companyId });
 };
+
+const chats = () => backend.world.chat.chats.where("jobSeekerId", profile.userInfo!.userId!);
 
 test("the counters are as long as the lists behind them", async () => {
   const { refreshMyPage } = openLogic(MeLogic);
@@ -58,10 +60,7 @@ test("the counters are as long as the lists behind them", async () => {
   for (const count of [talks, ...others]) expect(count).toBeGreaterThan(0);
 
   // A chat that is about no post any more is in none of the lists.
-  const mine = Object.values(backend.world.chat.chats).filter(
-    ({ jobSeekerId }) => jobSeekerId === profile.userInfo?.userId,
-  );
-  mine.find(({ resumes }) => resumes.length === 0)!.positionId = null;
+  chats().find(({ resumes }) => resumes.length === 0)!.positionId = null;
   expect(await counts()).toEqual([talks! - 1, ...others]);
 });
 
@@ -105,9 +104,7 @@ test("collections follow what is collected and given up on other pages", async (
 test("what a recruiter agrees to joins the records that are open", async () => {
   const { 微信: list } = openLogic(CommunicationHistoryLogic).exchanged;
   const before = (await all(list)).length;
-  const { chats } = backend.world.chat;
-  const mine = Object.values(chats).filter(({ jobSeekerId }) => jobSeekerId === profile.userInfo?.userId);
-  mine.find(({ events }) => !events.exchange_wechat_agree)!.events.exchange_wechat_agree = Date.now();
+  chats().find(({ events }) => !events.exchange_wechat_agree)!.events.exchange_wechat_agree = Date.now();
   EventBusController.eventBus.fire(new UnreadMsgNumEvent(1));
   await eventually(() => expect(list.rows).toHaveLength(before + 1));
 });

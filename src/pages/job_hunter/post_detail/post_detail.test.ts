@@ -103,7 +103,7 @@ test.each([
   { status: 2, state: PostStatus.CLOSED, pay: "停止招聘" }, // taken down by a review
 ] as const)("the card takes over what has become of the post: state $status", async ({ status, state, pay }) => {
   const terms = { title: "新名称", lowestMoney: 15, maximumMoney: 25, monthMoney: 12, type: 0 } as const;
-  Object.assign(backend.world.market.posts[card().id!]!, terms, { status });
+  Object.assign(backend.world.market.posts.get(card().id!)!, terms, { status });
   const distance = "1.2km";
   feed.update((post) => post.with({ distance }));
   const logic = await loaded();

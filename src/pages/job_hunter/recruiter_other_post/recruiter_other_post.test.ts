@@ -10,7 +10,7 @@ import { RecruiterOtherPostLogic } from "./recruiter_other_post_logic";
 test("a recruiter's open posts are listed, also after a first try that failed; a tap opens one", async () => {
   const backend = startApp();
   await signIn(backend);
-  const posts = Object.values(backend.world.market.posts);
+  const posts = backend.world.market.posts.look();
   const { belonger, id } = posts.find(({ status }) => status === 1)!;
   transport.fetch = () => Promise.reject(new TypeError("offline"));
 

@@ -9,6 +9,7 @@ import { answerOnce, loseAnswer, openLogic, reach, settled, signIn, startApp, ty
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { cancelAccount } from "../../../../backend/account/accounts.ts";
+import type { Interview } from "../../../../backend/interviews/world.ts";
 import { accountOf } from "../../../../backend/testing.ts";
 import { RecruitInterviewAddContactController } from "./contacts/recruit_interview_add_contact_controller";
 import { RecruitInterviewDetailController } from "./invitation/recruit_interview_detail_controller";
@@ -27,19 +28,18 @@ beforeEach(async () => {
   void navigator.reset("/enterprise");
 });
 
-type Interview = TestBackend["world"]["interviews"]["interviews"][string];
-const all = () => Object.values(backend.world.interviews.interviews);
 const me = () => accountOf(backend, RECRUITER);
+const mine = () => backend.world.interviews.interviews.where("recruiterId", me().id);
+const interviewOf = ({ interview }: RecruitInterviewStatusController) =>
+  backend.world.interviews.interviews.get(interview.interviewRecordId!)!;
 
 /** The page of one that the recruiter has, or of a chat without any. */
 async function open(wanted?: (interview: Interview) => boolean) {
   const { chats } = backend.world.chat;
   const chat = wanted
-    ? chats[all().find((one) => one.recruiterId === me().id && wanted(one))!.chatId]!
-    : Object.values(chats).find(
-        ({ id, recruiterId }) => recruiterId === me().id && !all().some(({ chatId }) => chatId === id),
-      )!;
-  const { id: targetUserId, hxUname, jobSeeker } = backend.world.account.accounts[chat.jobSeekerId]!;
+    ? chats.get(mine().find(wanted)!.chatId)!
+    : chats.where("recruiterId", me().id).find(({ id }) => !mine().some(({ chatId }) => chatId === id))!;
+  const { id: targetUserId, hxUname, jobSeeker } = backend.world.account.accounts.get(chat.jobSeekerId)!;
   void RecruiterNavigator.toRecruiterInterviewStatusPage({
     chatSessionId: chat.id,
     postId: 0,
@@ -69,14 +69,12 @@ describe("an invitation", () => {
       time: "09:00-10:00",
       post: form.post.with({ redPacket: 0, packetMoney: 0 }),
     });
-    const plain = Object.values(backend.world.market.posts).find(
-      ({ belonger, redPacket }) => belonger === me().id && redPacket !== 1,
-    )!;
+    const plain = backend.world.market.posts.where("belonger", me().id).find(({ redPacket }) => redPacket !== 1)!;
     form.post = form.post.with({ id: plain.id });
     return form;
   }
   const sent = (form: RecruitInterviewDetailController) =>
-    all().filter(({ chatId }) => chatId === form.page.args.chatSessionId);
+    mine().filter(({ chatId }) => chatId === form.page.args.chatSessionId);
 
   test("says what is missing, and takes no time that has passed", async () => {
     const form = await write();
@@ -97,7 +95,7 @@ describe("an invitation", () => {
 
   test("goes out once, also when its answer got lost", async () => {
     const form = await write();
-    loseAnswer(SAY);
+    loseAnswer(SAY, 2);
     await form.sendInterviewInvite.run();
     expect([sent(form).length, form.page.isOpen]).toEqual([1, true]);
     const { invitedAt } = sent(form)[0]!;
@@ -110,7 +108,7 @@ describe("an invitation", () => {
 
   test("goes out again when its terms have changed since its answer got lost", async () => {
     const form = await write();
-    loseAnswer(SAY);
+    loseAnswer(SAY, 2);
     await form.sendInterviewInvite.run();
     form.address = form.address.with({ details: "3号楼501" });
     void form.sendInterviewInvite.run();
@@ -141,26 +139,25 @@ describe("an invitation", () => {
   test("begins with the terms that it changes, and the new ones are saved without another message", async () => {
     const status = await open(awaited);
     await ready(status);
-    const before = all().find(({ id }) => id === status.interview.interviewRecordId)!;
-    const from = before.from;
+    const { from } = interviewOf(status);
     status.editInterview();
     const form = await reach(RecruitInterviewDetailController);
     expect([status.page.isOpen, form.date]).toEqual([false, dayjs(from).format("YYYY-MM-DD")]);
     form.time = "08:05";
     await form.sendInterviewInvite.run();
-    const { from: changed, answer } = all().find(({ id }) => id === before.id)!;
+    const { from: changed, answer } = interviewOf(status);
     expect([dayjs(changed).format("HH:mm"), answer, VelmoraToast.text]).toEqual(["08:05", null, "修改成功"]);
   });
 });
 
 test("a contact is added once, as it was written last, though the answer got lost", async () => {
-  const contacts = () => backend.world.interviews.contacts[me().id] ?? [];
+  const contacts = () => backend.world.interviews.contacts.get(me().id) ?? [];
   const before = contacts().length;
   const form = openLogic(RecruitInterviewAddContactController, {});
   await settled();
   Object.assign(form, { name: "陈静", phone: "13800000001" });
   answerOnce("/user/contact/list", (pass) => {
-    loseAnswer("/user/contact"); // of the next request, which adds it
+    loseAnswer("/user/contact", 2); // of the next request, which adds it
     return pass();
   });
   await form.onSave.run();
@@ -193,7 +190,8 @@ describe("how an interview stands", () => {
     const page = await open(({ cancelled }) => !!cancelled); // of which no notice tells
     await ready(page);
     VelmoraToast.show("");
-    cancelAccount(backend, backend.world.account.accounts[page.seeker.jobSeekerId!]!);
+    cancelAccount(backend, backend.world.account.accounts.get(page.seeker.jobSeekerId!)!);
+    backend.store.commit();
     await eventually(() => expect([page.record.state, page.session.state]).toEqual(["failed", "failed"]));
     await page.record.load();
     expect([page.record.value, page.isNew, VelmoraToast.text]).toEqual([null, false, ""]);
@@ -202,7 +200,6 @@ describe("how an interview stands", () => {
   test("who has agreed is told why it is cancelled; what the server refuses shows where things stand", async () => {
     const status = await open(awaited);
     await ready(status);
-    const interview = all().find(({ id }) => id === status.interview.interviewRecordId)!;
     const cancel = async (reason: string | null) => {
       const done = status.cancelInterview.run();
       await settled();
@@ -212,13 +209,13 @@ describe("how an interview stands", () => {
       await done;
     };
     await cancel(null);
-    expect(interview.cancelled).toBeNull();
+    expect(interviewOf(status).cancelled).toBeNull();
     await cancel("时间需要调整");
-    expect([interview.cancelled?.reason, status.status]).toEqual(["时间需要调整", Status.CANCEL]);
+    expect([interviewOf(status).cancelled?.reason, status.status]).toEqual(["时间需要调整", Status.CANCEL]);
 
-    interview.cancelled = null;
+    interviewOf(status).cancelled = null;
     await status.record.load();
-    interview.cancelled = { at: 0, reason: "" }; // from another phone
+    interviewOf(status).cancelled = { at: 0, reason: "" }; // from another phone
     await cancel("面试官临时有事");
     expect([VelmoraToast.text, status.status]).toEqual(["当前面试不能取消", Status.CANCEL]);
   });
@@ -245,8 +242,7 @@ test.each(["2027-01-31", "2027-03-01"])(
   "every day of the schedule has its mark, on %s beyond February",
   async (today) => {
     const ends = [-30, 30].map((away) => dayjs(today).add(away, "day"));
-    const mine = all().filter(({ recruiterId }) => recruiterId === me().id);
-    for (const [at, interview] of mine.entries()) interview.from = ends[at % 2]!.hour(9).valueOf();
+    for (const [at, interview] of mine().entries()) interview.from = ends[at % 2]!.hour(9).valueOf();
     hearServerTime(`${today}T12:00`);
     onTestFinished(() => hearServerTime(new Date().toISOString()));
     const { hasScheduled } = openLogic(InterviewWaitingLogic);

@@ -7,6 +7,7 @@ import { CollectType, CorrelationApi } from "@/net/apis/correlation_api";
 import { answerOnce, choose, holdAnswer, openLogic, settled, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { chatBetween } from "../../../../backend/chat/chats.ts";
 import { RecruiterCommunicationHistoryLogic } from "./communication_history/recruiter_communication_history_logic";
 import { RecruiterFavoriteTalentLogic } from "./favorite_talent/recruiter_favorite_talent_logic";
 import { NavMeLogic } from "./nav_me_logic";
@@ -42,7 +43,7 @@ test("the counters are as long as the lists behind them, also when a talent hide
     return [chatCount!, collectionCount!] as const;
   };
   const [chats, collected] = await counts();
-  backend.world.account.accounts[known[0]!.userId!]!.jobSeeker!.privacy.homepageHideResume = 1;
+  backend.world.account.accounts.get(known[0]!.userId!)!.jobSeeker!.privacy.homepageHideResume = 1;
   expect(await counts()).toEqual([chats - 1, collected - 1]);
 });
 
@@ -76,7 +77,7 @@ test("talents of the past are sifted by name, status, time and post, each kept u
 
   await choose(logic.filter.run, null);
   expect([logic.isSifted, (await names()).length]).toEqual([false, 1]);
-  const status = backend.world.account.accounts[userId!]!.jobSeeker!.jobWantedStatus!;
+  const status = backend.world.account.accounts.get(userId!)!.jobSeeker!.jobWantedStatus!;
   await choose(logic.filter.run, { jobWantedStatus: [status], chatTime: [2] });
   expect(await names()).toEqual([nickName]);
   await choose(logic.filter.run, { jobWantedStatus: [(status + 1) % 4], chatTime: [] });
@@ -84,9 +85,7 @@ test("talents of the past are sifted by name, status, time and post, each kept u
   await choose(logic.filter.run, { jobWantedStatus: [], chatTime: [] });
   expect(await names()).toEqual([nickName]);
 
-  const { positionId } = Object.values(backend.world.chat.chats).find(
-    ({ jobSeekerId, recruiterId }) => jobSeekerId === userId && recruiterId === profile.userInfo?.userId,
-  )!;
+  const { positionId } = chatBetween(backend, userId!, profile.userInfo!.userId!)!;
   const choosePost = async (id: number) => {
     const done = logic.choosePost.run();
     await eventually(() => expect(navigator.top?.kind).toBe("sheet"));
@@ -113,7 +112,7 @@ test("a choice of posts that comes after the user has gone back is not shown", a
 test("the web console is signed in by a code of ours, once", async () => {
   const logic = openLogic(NavMeLogic);
   const { webLogins } = backend.world.account;
-  webLogins.shown = { since: backend.clock.now(), accountId: null };
+  webLogins.set("shown", { since: backend.clock.now(), accountId: null });
   const scan = async (text: string | null) => {
     VelmoraToast.text = "";
     await choose(logic.scanQrCode.run, text);
@@ -124,10 +123,10 @@ test("the web console is signed in by a code of ours, once", async () => {
   const refusal = "二维码已失效，请刷新后重新扫码";
   expect(await scan(`https://example.com/${"a".repeat(600)}`)).toBe(refusal);
   expect(await scan("shown")).toBe("扫描成功");
-  expect(webLogins.shown.accountId).toBe(profile.userInfo?.userId);
+  expect(webLogins.get("shown")?.accountId).toBe(profile.userInfo?.userId);
   expect(await scan("shown")).toBe(refusal);
 
-  webLogins.late = { since: backend.clock.now() - 6 * 60_000, accountId: null };
+  webLogins.set("late", { since: backend.clock.now() - 6 * 60_000, accountId: null });
   expect(await scan("late")).toBe(refusal);
   answerOnce("/qrcodeLogin", () => Response.json({ code: 500, msg: "ok" }));
   expect(await scan("any")).toBe("登录失败，请稍后再试");

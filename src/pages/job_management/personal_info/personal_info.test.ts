@@ -21,11 +21,11 @@ test("a first avatar is the recruiter's, not the job seeker's of the same person
   const [avatar] = EnvConfig.current.defaultAvatars;
   await choose(openLogic(RecruiterPersonalInfoLogic).editAvatar.run, { avatar });
   await profile.getUserInfo();
-  expect([profile.userInfo?.avatar, VelmoraToast.text]).toEqual([avatar, "更新成功"]);
+  expect([profile.userInfo?.avatar, VelmoraToast.text]).toEqual([new URL(avatar!).pathname, "更新成功"]);
 });
 
 test("what was changed on another phone is there when the page opens", async () => {
-  backend.world.account.accounts[profile.userInfo!.userId!]!.recruiter!.outName = "谢女士";
+  backend.world.account.accounts.get(profile.userInfo!.userId!)!.recruiter!.outName = "谢女士";
   openLogic(RecruiterPersonalInfoLogic);
   await eventually(() => expect(profile.userInfo?.outName).toBe("谢女士"));
 });

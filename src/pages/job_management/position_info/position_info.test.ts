@@ -26,19 +26,18 @@ let postId: number;
 beforeEach(async () => {
   backend = startApp();
   recruiterId = Number((await signIn(backend, "13803160001", RoleType.Recruitment)).userInfo?.userId);
-  postId = Object.values(backend.world.market.posts).find(({ belonger }) => belonger === recruiterId)!.id;
+  postId = backend.world.market.posts.where("belonger", recruiterId)[0]!.id;
   navigator.reset("/jobhunter/home");
 });
 
-const chats = () =>
-  Object.values(backend.world.chat.chats).filter((chat) => chat.recruiterId === recruiterId && !chat.sides[2].deleted);
+const chats = () => backend.world.chat.chats.where("recruiterId", recruiterId).filter(({ sides }) => !sides[2].deleted);
 
 /** A talent whom the recruiter has never talked with, with a resume file. */
 function stranger(): number {
-  const known = new Set(Object.values(backend.world.chat.chats).map(({ jobSeekerId }) => jobSeekerId));
-  const { userId } = Object.values(backend.world.market.resumes).find(({ userId }) => !known.has(userId))!;
+  const known = new Set(backend.world.chat.chats.look().map(({ jobSeekerId }) => jobSeekerId));
+  const { userId } = backend.world.market.resumes.look().find(({ userId }) => !known.has(userId))!;
   const file = { id: 1, fileName: "简历.PDF", url: "/storage/a.pdf", size: "1", createTime: 0, updateTime: 0 };
-  backend.world.chat.resumeFiles[userId] = [file];
+  backend.world.chat.resumeFiles.set(userId, [file]);
   return userId;
 }
 
@@ -61,15 +60,14 @@ test("a talent who was found stays unknown until a chat card has paid for the ch
   expect([logic.isMasked, logic.contact.value?.canViewResume]).toEqual([true, false]);
   const { nickName } = logic.resume.value!;
   expect(maskedName(logic.resume.value!)).toBe(nickName![0] + "*".repeat(nickName!.length - 1));
-  const { id } =
-    backend.world.market.companies[backend.world.account.accounts[recruiterId]!.recruiter!.corporationId!]!;
-  const card = Object.values(backend.world.props.chatCards).find(({ companyId }) => companyId === id)!;
-  const { left } = card;
+  const companyId = Number(backend.world.account.accounts.get(recruiterId)!.recruiter!.corporationId);
+  const left = () => backend.world.props.chatCards.where("companyId", companyId)[0]!.left;
+  const before = left();
 
   logic.tapResumeFile();
   void logic.toChatDetails.run();
   await eventually(() => expect(navigator.page?.name).toBe("/jobhunter/chat/chat_view"));
-  expect([card.left, logic.isMasked, logic.isFirstChat]).toEqual([left - 1, false, false]);
+  expect([left(), logic.isMasked, logic.isFirstChat]).toEqual([before - 1, false, false]);
 });
 
 test("who may be recognised is not told by a failure, and stays known once paid for", async () => {
@@ -78,7 +76,8 @@ test("who may be recognised is not told by a failure, and stays known once paid 
   const logic = await loaded(userId, { isSearchPage: true });
   expect(logic.isMasked).toBe(true);
   logic.page.close();
-  backend.world.props.reached[`${recruiterId}/${userId}`] = 1; // and the recruiter left before the chat opened
+  // Paid for, and the recruiter left before the chat opened.
+  backend.world.props.reached.set(`${recruiterId}/${userId}`, { recruiterId, talentId: userId, at: 1 });
   expect((await loaded(userId, { isSearchPage: true })).isMasked).toBe(false);
 });
 
@@ -104,7 +103,7 @@ test("collecting shows at once, and ends as the server has it", async () => {
   release();
   await done;
   expect(logic.collected).toBe(1);
-  expect(backend.world.market.views[recruiterId]!.collected.talents[userId]).toMatchObject({ positionId: postId });
+  expect(backend.world.market.views.get(recruiterId)!.collected.talents[userId]).toMatchObject({ positionId: postId });
 
   answerOnce("doCollect", () => Response.json({ code: 500, msg: "稍后再试" }));
   await logic.setCollection.run();
@@ -141,7 +140,7 @@ test("a talent sees at once that they were looked at", async () => {
   const userId = stranger();
   const told = vi.spyOn(backend.im, "pushChats");
   await loaded(userId);
-  expect(told).toHaveBeenCalledWith(backend.world.account.accounts[userId]!.hxUname);
+  expect(told).toHaveBeenCalledWith(backend.world.account.accounts.get(userId)!.hxUname);
 });
 
 test("only a web address is opened as a resume file", () => {

@@ -49,16 +49,17 @@ test("a post that is closed, opened or refused by the reviewers moves to its tab
   await eventually(() => expect(ids()).toEqual([true, true, false, false]));
 
   await goOnline();
-  backend.world.market.posts[data.id!]!.awaitsReview = true;
+  backend.world.market.posts.get(data.id!)!.awaitsReview = true;
   const [waiting] = backend.desk.find(({ id }) => id === "posts")!.entries();
   waiting!.actions!.find(({ label }) => label === "驳回")!.run("");
+  backend.store.commit();
   await eventually(() => expect(ids()).toEqual([true, false, true, false]));
 });
 
 test("a post's page tells what has come of it since its list was loaded", async () => {
   const { data, info } = await openPost();
   info.page.close();
-  backend.world.market.posts[data.id!]!.interested += 1;
+  backend.world.market.posts.get(data.id!)!.interested += 1;
   const again = openLogic(PublishPostInfoLogic, { data });
   await eventually(() => expect(again.row.interestedCount).toBe(data.interestedCount! + 1));
 });

@@ -128,8 +128,8 @@ test.each([
   ["part-time", 1, 1, "/jobhunter/home"],
 ] as const)("a post is published: %s", async (_, from, type, end) => {
   const save = vi.spyOn(PostApi, "savePublishPost");
-  const recruiter = backend.world.account.accounts[profile.userInfo!.userId!]!.recruiter!;
-  if (!from) recruiter.step = 15;
+  const recruiter = () => backend.world.account.accounts.get(profile.userInfo!.userId!)!.recruiter!;
+  if (!from) recruiter().step = 15;
   await firstStep(from, type);
   const { form, savePublishPost } = await reach<PublishPostFullLogic>(
     type ? PublishPostPartLogic : PublishPostFullLogic,
@@ -159,7 +159,7 @@ test.each([
       },
     ],
   ]);
-  expect([navigator.page?.name, VelmoraToast.text, profile.userSettingStep, recruiter.step]).toEqual([
+  expect([navigator.page?.name, VelmoraToast.text, profile.userSettingStep, recruiter().step]).toEqual([
     end,
     "发布成功",
     0,
@@ -173,7 +173,7 @@ test("a post whose answer is lost is published once, as it was said last", async
   const second = await reach(PublishPostFullLogic);
   await fill(second.form, FULL());
   const before = await own();
-  loseAnswer("publishPost/save");
+  loseAnswer("publishPost/save", 2);
   await second.savePublishPost();
   expect([second.page.isOpen, told]).toEqual([true, 1]);
 
@@ -200,7 +200,7 @@ test("a post of another category takes the place of the one whose answer was los
   const second = await reach(PublishPostFullLogic);
   await fill(form, FULL());
   const before = await own();
-  loseAnswer("publishPost/save");
+  loseAnswer("publishPost/save", 2);
   await second.savePublishPost();
   second.page.close();
 
@@ -285,20 +285,19 @@ async function edit({ id, belonger, type }: { id: number; belonger: number; type
 
 test.each([0, 1] as const)("a saved post of type %i goes back as it came, and then as it was changed", async (type) => {
   const update = vi.spyOn(PostApi, "updatePublishPost");
-  const stored = Object.values(backend.world.market.posts).find(
-    (post) => post.belonger === profile.userInfo?.userId && post.type === type,
-  )!;
-  Object.assign(stored, { industry: "101", monthMoney: type ? 0 : 14 });
+  const { posts } = backend.world.market;
+  const post = posts.where("belonger", profile.userInfo!.userId!).find((one) => one.type === type)!;
+  Object.assign(post, { industry: "101", monthMoney: type ? 0 : 14 });
   if (type)
-    Object.assign(stored, { workDays: "6,7", workTimeMode: 1, workTimes: [{ startTime: "22:00", endTime: "06:00" }] });
-  const before = structuredClone(stored);
+    Object.assign(post, { workDays: "6,7", workTimeMode: 1, workTimes: [{ startTime: "22:00", endTime: "06:00" }] });
+  const before = structuredClone(post);
 
-  const { saved, logic } = await edit(stored);
+  const { saved, logic } = await edit(before);
   const kept = {
     id: saved.id,
     corporationId: saved.corporationId,
     corporationName: saved.corporationName,
-    postId: stored.category,
+    postId: before.category,
     postName: saved.postName,
     title: saved.title,
     postAddress: saved.postAddress,
@@ -334,9 +333,9 @@ test.each([0, 1] as const)("a saved post of type %i goes back as it came, and th
     },
   ]);
   expect([VelmoraToast.text, navigator.page?.name, told]).toEqual(["发布成功", LIST, 1]);
-  expect(stored).toEqual({ ...before, updateTime: stored.updateTime, awaitsReview: true });
+  expect(posts.get(before.id)).toEqual({ ...before, updateTime: expect.any(Number), awaitsReview: true });
 
-  const { form, savePublishPost } = (await edit(stored)).logic;
+  const { form, savePublishPost } = (await edit(before)).logic;
   const { chooseAddress: _, ...choices } = type ? PART() : FULL();
   await fill(form, { writeDuty: DUTY, ...choices });
   form.switchRedPacket(false);

@@ -6,24 +6,21 @@ import type { Logic } from "@/core/layer";
 import { find, navigator, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { PostStatus } from "@/model/post_info_model";
-import { granted, Once } from "@/net/api_response";
+import { granted } from "@/net/api_response";
 import { MessageApi } from "@/net/apis/message_api";
 import { PostApi } from "@/net/apis/post_api";
+import { OnceAdded } from "@/net/once";
 import type { PostBasics } from "@/routes/pages";
 import { LoginNextStepUtils } from "@/utils/login_next_step_utils";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { PostForm } from "./post_form";
 
-const ownPosts = () => granted(MessageApi.getPositionFilter());
-
 /** Publishing a post. The second step fills in the same form, so that going back and forth loses nothing. */
 export class PublishPostLogic implements Logic {
   page!: PageOf<"/job_management/publish_post">;
   readonly form = new PostForm();
-  private readonly publishing = new Once();
-  /** The ids of the posts that there were before the first try. */
-  private known: (number | null)[] | null = null;
+  private readonly publishing = new OnceAdded(() => granted(MessageApi.getPositionFilter()));
 
   /** Also ends what a second step has begun that is left meanwhile; whoever has left both still learns what came of it. */
   readonly savePublishPost = new Task(
@@ -90,17 +87,12 @@ export class PublishPostLogic implements Logic {
       ...this.form.sent,
       ...basics,
     };
-    this.known ??= (await ownPosts()).map(({ id }) => id);
     const reply = await this.publishing.run(
       () => PostApi.savePublishPost(details),
-      async () => {
-        const made = (await ownPosts()).filter(({ id }) => !this.known?.includes(id));
-        const same = made.find(({ type, postName }) => type === basics.type && postName === basics.postName);
-        for (const post of made) {
-          if (post !== same && post.status === PostStatus.OPEN)
-            await granted(PostApi.closePost(userId ?? null, post.id));
-        }
-        return same ? PostApi.updatePublishPost({ id: same.id, ...details }) : null;
+      async (id, { type, postName, status }) => {
+        if (type === basics.type && postName === basics.postName) return PostApi.updatePublishPost({ id, ...details });
+        if (status === PostStatus.OPEN) await granted(PostApi.closePost(userId ?? null, id));
+        return null;
       },
     );
     if (reply.isSuccess || reply.isLost) EventBusController.eventBus.fire(new UpdateOwnPostsEvent());

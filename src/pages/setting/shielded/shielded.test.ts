@@ -56,11 +56,8 @@ test("a shielded company's posts are gone from the feed at once, and come back",
 });
 
 test("a company is found by the mail addresses of its recruiters", async () => {
-  const [recruiter] = Object.values(backend.world.account.accounts).filter(
-    (account) => account.recruiter?.corporationId,
-  );
-  recruiter!.email = "hr@Xilan.com";
-  const id = Number(recruiter!.recruiter!.corporationId);
+  const { id } = backend.world.market.companies.look()[0]!;
+  backend.world.account.accounts.where("recruiter.corporationId", String(id))[0]!.email = "hr@Xilan.com";
   const add = openLogic(AddShieldCompanyLogic);
   for (const keyword of ["xilan.com", " @xilan"]) {
     add.search(keyword);

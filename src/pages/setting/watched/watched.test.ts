@@ -13,8 +13,9 @@ const PRIVACY = "privacyProtectionBoss";
 test("a switch moves once the server has agreed, and what is neither on nor off goes on", async () => {
   const backend = startApp();
   const { userInfo } = await signIn(backend, "13903160001");
-  const { privacy } = backend.world.account.accounts[userInfo!.userId!]!.jobSeeker!;
-  const odd = { ...privacy, hideActivityFromBoss: 2 };
+  const stored = () => backend.world.account.accounts.get(userInfo!.userId!)!.jobSeeker!.privacy;
+  const before = { ...stored() };
+  const odd = { ...before, hideActivityFromBoss: 2 };
   answerOnce(PRIVACY, () => Response.json({ code: 200, data: odd }));
   const { hidden, turn } = openLogic(BossWatchAuthLogic);
   await turn.run("hideActivityFromBoss"); // nothing is known yet
@@ -25,8 +26,8 @@ test("a switch moves once the server has agreed, and what is neither on nor off 
   await turn.run("hideActivityFromBoss");
   await turn.run("hideResumeFromBoss");
   await turn.run("hideResumeFromBoss");
-  expect([hidden.value!.hideActivityFromBoss, privacy]).toEqual([1, { ...privacy, hideActivityFromBoss: 1 }]);
-  expect(privacy.hideResumeFromBoss).toBe(0);
+  expect([hidden.value!.hideActivityFromBoss, stored()]).toEqual([1, { ...before, hideActivityFromBoss: 1 }]);
+  expect(stored().hideResumeFromBoss).toBe(0);
 });
 
 test("what a job seeker hides is gone from the recruiter's screens at once, and comes back", async () => {

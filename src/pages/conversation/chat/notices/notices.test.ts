@@ -5,6 +5,7 @@ import { ChatArgModel } from "@/model/chat_arg_model";
 import { AppNavigator } from "@/routes/app_navigator";
 import { reach, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
+import type { Interview } from "../../../../../backend/interviews/world.ts";
 import { ChatController } from "../chat_controller";
 import { ChatOfferDetailController, OfferStatus } from "./chat_offer_detail_controller";
 
@@ -13,15 +14,14 @@ beforeEach(() => {
   backend = startApp();
 });
 
-type Interview = TestBackend["world"]["interviews"]["interviews"][string];
 /** One of those that the sample people have. */
 const interviewWith = (wanted: (interview: Interview) => boolean) =>
-  Object.values(backend.world.interviews.interviews).find(wanted) ?? expect.fail("nobody has such an interview");
+  backend.world.interviews.interviews.look().find(wanted) ?? expect.fail("nobody has such an interview");
 
 /** One of the two opens their chat. */
 async function openChat({ jobSeekerId, recruiterId, positionId }: Interview, role: RoleType, post = positionId) {
   const { accounts } = backend.world.account;
-  const [seeker, recruiter] = [accounts[jobSeekerId]!, accounts[recruiterId]!];
+  const [seeker, recruiter] = [accounts.get(jobSeekerId)!, accounts.get(recruiterId)!];
   const [own, other] = role === RoleType.Jobhunter ? [seeker, recruiter] : [recruiter, seeker];
   await signIn(backend, own.phone!, role);
   void navigator.reset("/jobhunter/home");
@@ -38,9 +38,8 @@ const oneDialog = () => eventually(() => (dialogs().length === 1 ? dialogs()[0]!
 test("what waits for a job seeker comes one after the other", async () => {
   const now = backend.clock.now();
   const open = interviewWith(({ from, answer, cancelled }) => from > now && !answer && !cancelled);
-  const other = Object.values(backend.world.market.posts).find(
-    ({ id, belonger }) => belonger === open.recruiterId && id !== open.positionId,
-  )!;
+  const posts = backend.world.market.posts.where("belonger", open.recruiterId);
+  const other = posts.find(({ id }) => id !== open.positionId)!;
   const { send } = await openChat(open, RoleType.Jobhunter, other.id);
 
   const invitation = await oneDialog();
@@ -54,9 +53,7 @@ test("what waits for a job seeker comes one after the other", async () => {
 
 test("an offer goes from the recruiter's letter to the job seeker's answer", async () => {
   const { offers } = backend.world.interviews;
-  const over = interviewWith(
-    ({ id, endedAt }) => endedAt !== null && !Object.values(offers).some(({ interviewId }) => interviewId === id),
-  );
+  const over = interviewWith(({ id, endedAt }) => endedAt !== null && offers.where("interviewId", id).length === 0);
   (await openChat(over, RoleType.Recruitment)).sendOfferNotice();
   const letter = await reach(ChatOfferDetailController);
   await eventually(() => expect(letter.offer.value?.status).toBeNull());
@@ -74,7 +71,7 @@ test("an offer goes from the recruiter's letter to the job seeker's answer", asy
 test("a message shows the result of its own interview, also when another one has followed", async () => {
   const { interviews } = backend.world.interviews;
   const judged = interviewWith(({ result }) => result === 1);
-  interviews[9_000_001] = { ...judged, id: 9_000_001, endedAt: null, result: null, answer: null };
+  interviews.set(9_000_001, { ...judged, id: 9_000_001, endedAt: null, result: null, answer: null });
   const chat = await openChat(judged, RoleType.Recruitment);
   void chat.showInterviewResult.run(judged.id);
   const sheet = await eventually(

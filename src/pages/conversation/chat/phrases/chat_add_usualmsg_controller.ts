@@ -3,8 +3,9 @@ import type { Logic } from "@/core/layer";
 import { find, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { ChatUsualMsgModel } from "@/model/chat/chat_session_model";
-import { granted, OnceAdded } from "@/net/api_response";
+import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
+import { OnceAdded } from "@/net/once";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { ChatController } from "../chat_controller";
 

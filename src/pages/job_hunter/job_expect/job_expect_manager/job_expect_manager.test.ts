@@ -77,7 +77,7 @@ test("what was added or deleted without an answer is known when the form is left
   void logic.openForm();
   const form = await reach(JobExpectLogic);
   form.change({ ...JAVA, postId: 10102, postName: "PHP" });
-  loseAnswer("/jobExpectation/add");
+  loseAnswer("/jobExpectation/add", 2);
   await form.save.run();
   expect([form.page.isOpen, logic.jobExpNum]).toEqual([true, 1]);
   form.page.close();
@@ -98,7 +98,8 @@ test("another try of an expectation that never arrived changes none that the app
   void logic.openForm();
   const form = await reach(JobExpectLogic);
   form.change({ ...JAVA, postId: 10102, postName: "PHP" });
-  answerOnce("/jobExpectation/add", () => Promise.reject(new TypeError("offline")));
+  for (let tries = 0; tries < 2; tries++)
+    answerOnce("/jobExpectation/add", () => Promise.reject(new TypeError("offline")));
   await form.save.run();
   await form.save.run();
   const { responseData } = await ResumeApi.getJobExpectation();
@@ -143,8 +144,8 @@ test("another job status is sent and shown, the current one is not; a refusal sa
 });
 
 test("a hidden resume is shown to recruiters again", async () => {
-  const me = backend.world.account.accounts[String(profile.userInfo?.userId)]!;
-  me.jobSeeker!.privacy.hideResumeFromBoss = 1;
+  const privacy = () => backend.world.account.accounts.get(profile.userInfo!.userId!)!.jobSeeker!.privacy;
+  privacy().hideResumeFromBoss = 1;
   const logic = await open();
   await eventually(() => expect(profile.hideResume).toBe(true));
 
@@ -153,5 +154,5 @@ test("a hidden resume is shown to recruiters again", async () => {
   expect([VelmoraToast.text, profile.hideResume]).toEqual(["稍后再试", true]);
   await logic.setHideResumeToBoss.run();
   expect([VelmoraToast.text, profile.hideResume]).toEqual(["设置成功", false]);
-  expect(me.jobSeeker!.privacy.hideResumeFromBoss).toBe(0);
+  expect(privacy().hideResumeFromBoss).toBe(0);
 });

@@ -42,7 +42,7 @@ async function open(lastSelect: string | null, reply: object = { code: 200, data
   };
 }
 
-const stored = () => Object.values(backend.world.market.resumes).at(-1)!.certificate;
+const stored = () => backend.world.market.resumes.look().at(-1)!.certificate;
 
 test.each([
   ["a level's name that several certificates share", "二级,厨师证,四级", ["英语", "日语", "厨师证"]],

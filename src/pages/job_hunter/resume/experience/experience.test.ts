@@ -120,7 +120,7 @@ test("each kind names the first thing that is missing, in its own order", async 
 test("a new entry is added once though its answer gets lost, and the resume has it at once", async () => {
   const logic = await editor(AppNavigator.toEditWorkExpPage(null, EditWorkExceptionType.ADD));
   logic.change({ ...WORK });
-  loseAnswer("/workExperience/save");
+  loseAnswer("/workExperience/save", 2);
   await save(logic);
   expect(logic.page.isOpen).toBe(true);
   logic.change({ department: "技术部" });

@@ -59,7 +59,7 @@ test("a resume that did not come can be asked for again; until then its status c
 test("a newcomer goes on to the first job expectation, and home once there is one", async () => {
   const logic = await open(EditResumeOnlineType.LOGIN_EDIT);
   expect(logic.isOnboarding).toBe(true);
-  const { jobSeeker } = backend.world.account.accounts[String(profile.userInfo?.userId)]!;
+  const { jobSeeker } = backend.world.account.accounts.get(profile.userInfo!.userId!)!;
   jobSeeker!.step = 1;
   await logic.jumpHome.run();
   expect(navigator.layers.map(({ name }) => name)).toEqual(["/jobhunter/job_expect"]);

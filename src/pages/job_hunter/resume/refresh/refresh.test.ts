@@ -23,7 +23,7 @@ test("the chosen package goes to the pay page, and what was bought there counts 
   logic.toBalancePay();
   expect(navigator.top!.args).toEqual({ model: second, buyNum: 1, propType: 0, postId: null });
 
-  backend.world.props.coins[userInfo!.userId!] = 5;
+  backend.world.props.coins.set(userInfo!.userId!, 5);
   navigator.back();
   await eventually(() => expect(logic.count.value!.dou).toBe(5));
 });

@@ -17,7 +17,9 @@ const SCORE = "resumeSocre";
 let profile: ProfileController;
 
 beforeEach(async () => {
-  profile = await signIn(startApp());
+  const backend = startApp();
+  profile = await signIn(backend);
+  backend.world.storage.objects.set("resume/a.pdf", { owner: profile.userInfo!.userId! });
   navigator.reset("/jobhunter/home");
 });
 afterEach(() => vi.useRealTimers());
@@ -41,7 +43,7 @@ const FILLED: Record<string, () => Promise<unknown>> = {
     ),
   项目经历: () => ResumeApi.saveProjectExperience(new ProjectExperienceModel({ name: "年审" })),
   教育经历: () => ResumeApi.saveEducateExperience(new EducationExperienceModel({ schoolName: "财大", background: 5 })),
-  附件简历: () => ChatApi.saveResumeFile({ fileName: "简历.pdf", url: "https://files.example/a.pdf" }),
+  附件简历: () => ChatApi.saveResumeFile({ fileName: "简历.pdf", url: "/storage/resume/a.pdf" }),
   参加工作时间: () => UserApi.updateJobDetails({ startWorkDate: "" }),
 };
 

@@ -2,8 +2,9 @@ import { makeAutoObservable } from "mobx";
 import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
-import { granted, OnceAdded } from "@/net/api_response";
+import { granted } from "@/net/api_response";
 import { InterViewApi } from "@/net/apis/interview_api";
+import { OnceAdded } from "@/net/once";
 import { RegExpUtils } from "@/utils/regexp_utils";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 

@@ -1,23 +1,19 @@
 import dayjs from "dayjs";
 import { makeAutoObservable } from "mobx";
-import { InterviewStatus } from "@/common/interview_status";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { find, navigator, type PageOf } from "@/core/navigator";
 import { serverNow } from "@/core/server_time";
 import { Task, taskSigns } from "@/core/task";
 import { ChatCustomEventType } from "@/model/chat/chat_custom_event_type";
-import {
-  type InterviewRecordModelInterviewRecordResult as Interview,
-  type InterviewRecordModel,
-  RecruitInterviewContactModel,
-} from "@/model/interview/interview_record_model";
+import { type InterviewRecordModel, RecruitInterviewContactModel } from "@/model/interview/interview_record_model";
 import { PostInfoModel } from "@/model/post_info_model";
 import { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";
-import { type ApiResponse, granted, Once } from "@/net/api_response";
+import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
 import { InterViewApi } from "@/net/apis/interview_api";
 import { PostApi } from "@/net/apis/post_api";
+import { once } from "@/net/once";
 import { InvitationType } from "@/routes/page_modes";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { addressTo } from "@/utils/address_to";
@@ -34,15 +30,6 @@ const TOO_LATE = "该时间段不可选";
 /** The server's code when the company's 岚豆 don't cover the red packet. */
 const TOO_LITTLE_MONEY = 402;
 
-type Told = Pick<Interview, "contactId" | "workPlaceName" | "workPlaceAddress" | "workPlaceLat" | "workPlaceLng">;
-
-/** All that makes two invitations the same. */
-function agreedOn(jobId: number | null, times: (string | number | null)[], told: Told) {
-  const minutes = times.map((time) => dayjs(time || null).format("YYYY-MM-DD HH:mm"));
-  const place = [told.workPlaceName, told.workPlaceAddress, Number(told.workPlaceLat), Number(told.workPlaceLng)];
-  return String([jobId, ...minutes, told.contactId, ...place]);
-}
-
 /** The recruiter invites to an interview, anew or with other terms. */
 export class RecruitInterviewDetailController implements Logic {
   /** The first invitation of a chat is written on the page that then shows how its interview stands. */
@@ -54,7 +41,7 @@ export class RecruitInterviewDetailController implements Logic {
   /** As in "2024-05-20", and "09:35" or "09:00-10:00". */
   date = "";
   time = "";
-  private readonly sending = new Once();
+  private readonly say = once(ChatApi.sendCustomMessage);
 
   constructor() {
     makeAutoObservable(this, { page: false }, { autoBind: true });
@@ -211,14 +198,10 @@ export class RecruitInterviewDetailController implements Logic {
   private async sendInterviewInitiator() {
     const { terms, target, post } = this;
     const reply = await VelmoraLoading.during(
-      this.sending.run(
-        (): Promise<ApiResponse<unknown>> =>
-          ChatApi.sendCustomMessage(
-            ChatCustomEventType.interviewInitiator,
-            terms,
-            addressTo(target, { resumeId: target.resumeId, publishPostId: post.id }),
-          ),
-        () => this.findSent(terms),
+      this.say(
+        ChatCustomEventType.interviewInitiator,
+        terms,
+        addressTo(target, { resumeId: target.resumeId, publishPostId: post.id }),
       ),
     );
     if (this.hasPacket && reply.code === TOO_LITTLE_MONEY) return this.offerRecharge();
@@ -230,17 +213,6 @@ export class RecruitInterviewDetailController implements Logic {
       isShowCancel: false,
     });
     this.page.close();
-  }
-
-  /** The invitation, if it has arrived with these very terms though its answer got lost. */
-  private async findSent(terms: RecruitInterviewDetailController["terms"]) {
-    const reply = await InterViewApi.getInterviewRecordBySessionId(this.page.args.chatSessionId);
-    const interview = reply.responseData?.interviewRecordResult;
-    const isSent =
-      interview?.interviewStatus === InterviewStatus.WAIT_RECEIVE &&
-      agreedOn(interview.positionId, [interview.interviewTime, interview.interviewEndTime], interview) ===
-        agreedOn(terms.jobId, [terms.interviewTime, terms.interviewEndTime], terms);
-    return isSent || reply.isLost ? reply : null;
   }
 
   private async offerRecharge() {

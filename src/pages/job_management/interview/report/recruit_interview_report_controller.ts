@@ -5,7 +5,8 @@ import type { PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { DictionaryApi } from "@/net/apis/dictionary_api";
-import { ComplaintSending } from "@/pages/conversation/complaint/complaint_sending";
+import { once } from "@/net/once";
+import { sendComplaint } from "@/pages/conversation/complaint/complaint_sending";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 
@@ -20,7 +21,7 @@ export class RecruitInterviewReportController implements Logic {
   reason: number | null = null;
   content = "";
   imgUrls: string[] = [];
-  private readonly sending = new ComplaintSending();
+  private readonly send = once(sendComplaint);
 
   constructor() {
     makeAutoObservable(this, { page: false }, { autoBind: true });
@@ -39,7 +40,7 @@ export class RecruitInterviewReportController implements Logic {
     const { interviewTime: _, ...about } = this.page.args;
     const { reason: reasonIds, content: reasonContent, imgUrls } = this;
     const complaint = { ...about, typeId: NO_SHOW, reasonIds, reasonContent, imgUrls };
-    await ask(VelmoraLoading.during(granted(this.sending.run(complaint))));
+    await ask(VelmoraLoading.during(granted(this.send(complaint))));
     await VelmoraDialog.showAlert({ content: "您的申请已提交，平台会尽快处理", okText: "确定", isShowCancel: false });
     this.page.close();
   });

@@ -1,0 +1,42 @@
+import { createHash } from "node:crypto";
+import type { MiddlewareHandler } from "hono";
+import type { Backend } from "./kit.ts";
+
+/** What has been answered to a request that may come again. */
+export interface Answer {
+  accountId: number | null;
+  /** Of the login with which it came. */
+  login: string;
+  at: number;
+  text: string;
+}
+
+/** A phone may have been without a network for so long. */
+const REMEMBERED = 30 * 86_400_000;
+
+const digest = (...parts: unknown[]) => createHash("sha256").update(JSON.stringify(parts)).digest("base64url");
+
+/**
+ * Browsers and phones ask once more when an answer got lost. What carries a key is done once: who comes with the same key, and
+ * wants the same, hears what was answered first. What has changed nothing, as a refusal, is worked out anew.
+ */
+export const answeredOnce =
+  (backend: Backend): MiddlewareHandler =>
+  async (c, next) => {
+    const key = c.req.header("Idempotency-Key");
+    if (!key) return next();
+    const { account, answers } = backend.world;
+    const token = c.req.header("Velmora") ?? "";
+    const login = digest(token);
+    const accountId = account.sessions.peek(token)?.accountId ?? null;
+    const name = digest(key, c.req.method, c.req.url, await c.req.text());
+    const known = answers.peek(name);
+    // Who has signed in again meanwhile is the same, and so is whoever has just cancelled their account.
+    if (known && (known.login === login || (accountId !== null && known.accountId === accountId)))
+      return new Response(known.text, { headers: { "Content-Type": "application/json" } });
+    await next();
+    if (c.error || !backend.store.hasChanged()) return;
+    const now = backend.clock.now();
+    answers.deleteWhere("at", 0, now - REMEMBERED);
+    answers.set(name, { accountId, login, at: now, text: await c.res.clone().text() });
+  };

@@ -1,0 +1,105 @@
+import Database from "libsql";
+import { Table } from "./table.ts";
+
+type Statement = ReturnType<Database.Database["prepare"]>;
+
+/** The data of a back end: tables in one file. What a request changes in them is stored as a whole, or not at all. */
+export class Store {
+  private readonly db: Database.Database;
+  private readonly statements = new Map<string, Statement>();
+  // biome-ignore lint/suspicious/noExplicitAny: the tables hold records of every kind
+  private readonly tables = new Map<string, Table<any>>();
+  /** What the world outside is told once all is stored. */
+  private news: (() => void)[] = [];
+  private last: Promise<unknown> = Promise.resolve();
+  private isInTurn = false;
+
+  /** What is stored outlives a power cut, unless it is only there to try something out. */
+  constructor(file: string, isLasting = true) {
+    this.db = new Database(file);
+    this.db.exec(`
+      PRAGMA journal_mode = ${isLasting ? "WAL" : "MEMORY"};
+      PRAGMA synchronous = ${isLasting ? "FULL" : "OFF"};
+      PRAGMA secure_delete = ON;
+    `);
+  }
+
+  /** The table of that name, with an index of each of these values in its records. */
+  table<T>(name: string, indexes: readonly string[] = []): Table<T> {
+    const known = this.tables.get(name) ?? new Table<T>((sql) => this.prepare(sql), name, indexes);
+    this.tables.set(name, known);
+    return known;
+  }
+
+  get version(): number {
+    return (this.prepare("PRAGMA user_version").raw().get() as [number])[0];
+  }
+
+  set version(version: number) {
+    this.db.exec(`PRAGMA user_version = ${version}`);
+  }
+
+  /** Work that changes something, one after the other. It says whether its changes stay; what it throws takes them back. */
+  turn(work: () => boolean | Promise<boolean>): Promise<void> {
+    const turn = this.last.then(async () => {
+      this.commit(); // what was changed by nobody's request, such as the clock
+      let isDone = false;
+      try {
+        this.isInTurn = true;
+        isDone = await work();
+      } finally {
+        this.isInTurn = false;
+        if (isDone) this.commit();
+        else this.undo();
+      }
+    });
+    this.last = turn.catch(() => {});
+    return turn;
+  }
+
+  /** Runs once everything that has changed so far is stored. */
+  after(tell: () => void): void {
+    this.news.push(tell);
+  }
+
+  /** Stores what has changed so far, whatever becomes of the rest of the turn. */
+  commit(): void {
+    const tables = [...this.tables.values()];
+    try {
+      this.db.exec("BEGIN IMMEDIATE");
+      for (const table of tables) table.write();
+      this.db.exec("COMMIT");
+    } catch (error) {
+      if (this.db.inTransaction) this.db.exec("ROLLBACK");
+      this.undo();
+      throw error;
+    }
+    for (const table of tables) table.settle(!this.isInTurn);
+    for (const tell of this.news.splice(0)) tell();
+  }
+
+  hasChanged(): boolean {
+    return [...this.tables.values()].some((table) => table.hasChanged());
+  }
+
+  /** Leaves no trace in any file of what has been deleted. */
+  wipe(): void {
+    this.after(() => this.db.exec("PRAGMA wal_checkpoint(TRUNCATE)"));
+  }
+
+  close(): void {
+    this.commit();
+    this.db.close();
+  }
+
+  private undo(): void {
+    for (const table of this.tables.values()) table.undo();
+    this.news = [];
+  }
+
+  private prepare(sql: string): Statement {
+    const known = this.statements.get(sql) ?? this.db.prepare(sql);
+    this.statements.set(sql, known);
+    return known;
+  }
+}

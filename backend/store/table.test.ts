@@ -1,0 +1,80 @@
+import { mkdtempSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { expect, test } from "vitest";
+import { Random } from "../random.ts";
+import { Store } from "./store.ts";
+
+interface Note {
+  owner: { id: number };
+  lines: string[];
+}
+
+const newFile = () => join(mkdtempSync(join(tmpdir(), "store-")), "data.sqlite");
+const openNotes = (file: string) => {
+  const store = new Store(file);
+  return { store, notes: store.table<Note>("notes", ["owner.id"]) };
+};
+
+test("whatever is done with records, in turns that stay and turns that are taken back, they are what a plain map would be", async () => {
+  const random = new Random(5);
+  const file = newFile();
+  let { store, notes } = openNotes(file);
+  let stored = new Map<string, Note>();
+  for (let turn = 0; turn < 400; turn++) {
+    const now = new Map<string, Note | null>(structuredClone(stored));
+    const held = () => [...now].filter((entry): entry is [string, Note] => entry[1] !== null);
+    const isKept = random.chance(0.7);
+    await store.turn(() => {
+      for (let step = random.int(0, 6); step > 0; step--) {
+        const key = String(random.int(1, 12));
+        const owner = random.int(1, 4);
+        const known = notes.get(key);
+        expect(known).toEqual(now.get(key) ?? undefined);
+        if (random.chance(0.3)) {
+          notes.delete(key);
+          if (stored.has(key))
+            now.set(key, null); // made anew within the turn, it keeps its place
+          else now.delete(key);
+        } else if (known) {
+          for (const note of [known, now.get(key)!]) {
+            note.owner.id = owner;
+            note.lines.push(`${turn}`);
+          }
+        } else {
+          notes.set(key, { owner: { id: owner }, lines: [] });
+          now.set(key, { owner: { id: owner }, lines: [] });
+        }
+        const owned = held().filter(([, note]) => note.owner.id === owner);
+        expect(new Map(notes.entriesWhere("owner.id", owner))).toEqual(new Map(owned));
+        if (random.chance(0.1)) {
+          store.commit(); // stays, whatever becomes of the turn
+          stored = new Map(structuredClone(held()));
+          for (const [gone, note] of now) if (!note) now.delete(gone);
+        }
+        if (random.chance(0.2)) expect(notes.entries()).toEqual(held());
+      }
+      return isKept;
+    });
+    if (isKept) stored = new Map(held());
+    if (random.chance(0.1)) ({ store, notes } = openNotes(file)); // killed, and started again
+    expect(notes.entries()).toEqual([...stored]);
+  }
+});
+
+test("turns come one after the other, and one that fails leaves the next alone", async () => {
+  const { store, notes } = openNotes(newFile());
+  const heard: string[] = [];
+  const write = (key: string, error?: Error) =>
+    store.turn(async () => {
+      expect(notes.look()).toHaveLength(heard.length);
+      notes.set(key, { owner: { id: 1 }, lines: [] });
+      store.after(() => heard.push(key));
+      await new Promise((resolve) => setTimeout(resolve));
+      if (error) throw error;
+      return true;
+    });
+  const turns = [write("a"), write("b", new Error("no")), write("c")];
+  expect((await Promise.allSettled(turns)).map(({ status }) => status)).toEqual(["fulfilled", "rejected", "fulfilled"]);
+  expect(heard).toEqual(["a", "c"]);
+});

@@ -1,0 +1,103 @@
+import { existsSync, readFileSync, rmSync } from "node:fs";
+import { join } from "node:path";
+import type { Store } from "./store/store.ts";
+import type { Table } from "./store/table.ts";
+import { openWorld, type World } from "./world.ts";
+
+/**
+ * What has changed in the way the data is kept, from each version to the next. A data folder of any age goes through the steps
+ * that it lacks. New tables, indexes and fields that may be missing need none; a step that has been released stays as it is.
+ */
+const STEPS: ((world: World, store: Store, folder: string) => void)[] = [filesIntoTables];
+
+export function bringUpToDate(store: Store, folder: string): void {
+  const world = openWorld(store);
+  const { facts } = world;
+  for (let version = facts.get("version") ?? 0; version < STEPS.length; version++) {
+    STEPS[version]!(world, store, folder);
+    facts.set("version", version + 1);
+    store.commit();
+  }
+}
+
+type Records<T = unknown> = Record<string, T>;
+
+/** The first versions kept a whole world in one file, a line for each of its changes behind it, and ledgers beside it. */
+function filesIntoTables(world: World, store: Store, folder: string): void {
+  const file = join(folder, "world.json");
+  if (!existsSync(file)) return;
+  const [whole = "", ...saves] = readFileSync(file, "utf8").split("\n");
+  const saved = JSON.parse(whole) as Records<Records<Records>>;
+  for (const changes of saves.map(readLine)) for (const [path, ...value] of changes) follow(saved, path, value);
+
+  const ledgers = join(folder, "ledgers");
+  const ledger = (name: string) => {
+    const kept = new Map<string, unknown>();
+    const lines = existsSync(join(ledgers, name)) ? readFileSync(join(ledgers, name), "utf8").split("\n") : [];
+    for (const [key, ...value] of lines.map(readLine).filter(({ length }) => length > 0))
+      if (value.length > 0) kept.set(key, value[0]);
+      else kept.delete(key);
+    return kept;
+  };
+
+  // biome-ignore lint/suspicious/noExplicitAny: the records are what they were
+  const take = (table: Table<any>, records: Iterable<[string, unknown]>) => {
+    for (const [key, record] of records) table.set(key, record);
+  };
+  const { account, storage, market, support, chat, interviews, props, clock, lastId } = saved as Records<
+    Records<Records>
+  >;
+  const inAreas = [
+    [world.account, account, "accounts", "sessions"],
+    [world.storage, storage, "objects"],
+    [world.market, market, "companies", "posts", "resumes", "views", "invitations"],
+    [world.chat, chat, "chats", "pairs", "phrases", "searches", "resumeFiles"],
+    [world.interviews, interviews, "interviews", "offers", "contacts", "purses"],
+    [world.props, props, "chatCards", "refreshes", "coins"],
+  ] as const;
+  for (const [tables, area, ...names] of inAreas)
+    for (const name of names) take((tables as Records<Table<unknown>>)[name]!, Object.entries(area?.[name] ?? {}));
+
+  // The newest stood first, and what was for everybody named nobody.
+  for (const name of ["opinions", "complaints", "notices"] as const)
+    for (const one of Object.values(support?.[name] ?? {}).reverse() as { id: number; userId: number | null }[])
+      take(world.support[name], [[String(one.id), { ...one, userId: one.userId ?? 0 }]]);
+
+  take(world.chat.messages, ledger("messages"));
+  for (const [key, at] of ledger("visits") as Map<string, number>) {
+    const [userId, ...what] = key.split("/");
+    world.market.visits.set(key, { userId: Number(userId), what: what.join("/"), at });
+  }
+  for (const [key, at] of ledger("notices-seen") as Map<string, number>)
+    world.support.seen.set(key, { userId: Number.parseInt(key, 10), at });
+  for (const [key, at] of Object.entries(props?.reached ?? {}) as [string, number][]) {
+    const [recruiterId = 0, talentId = 0] = key.split("/").map(Number);
+    world.props.reached.set(key, { recruiterId, talentId, at });
+  }
+  world.facts.set("lastId", Number(lastId));
+  world.facts.set("ahead", Number(clock?.ahead ?? 0));
+  // Nothing of somebody who cancels their account stays behind.
+  store.after(() => {
+    for (const path of [file, ledgers]) rmSync(path, { recursive: true, force: true });
+  });
+}
+
+/** Nothing where its process was killed while it was written. */
+function readLine(line: string) {
+  try {
+    return JSON.parse(line);
+  } catch {
+    return [];
+  }
+}
+
+function follow(saved: Records, path: string[], value: unknown[]): void {
+  let table = saved;
+  for (const name of path.slice(0, -1)) {
+    table[name] ??= {};
+    table = table[name] as Records;
+  }
+  const key = path.at(-1) ?? "";
+  if (value.length === 0) delete table[key];
+  else table[key] = value[0];
+}

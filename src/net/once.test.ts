@@ -1,0 +1,71 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { ChatApi } from "./apis/chat_api";
+import { ResumeApi } from "./apis/resume_api";
+import { SMSApi } from "./apis/sms_api";
+import { UserApi } from "./apis/user_api";
+import { transport } from "./http_utils";
+import { once } from "./once";
+import { post } from "./operation";
+
+/** The keys of what has gone out. */
+let keys: (string | null)[];
+let answers: (() => Response)[];
+
+const done = () => Response.json({ code: 200 });
+const refused = () => Response.json({ code: 500, msg: "稍后再试" });
+const unreadable = () => Response.json({});
+const lost = () => {
+  throw new TypeError("offline");
+};
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  keys = [];
+  transport.fetch = async (request) => {
+    keys.push(request.headers.get("Idempotency-Key"));
+    return (answers.shift() ?? done)();
+  };
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+/** A tap, and what it brings about. */
+async function tap(ask: () => Promise<unknown>) {
+  const end = ask().catch(() => {});
+  await vi.advanceTimersByTimeAsync(1000);
+  await end;
+}
+
+/** "aab" for two requests with one key, and a third with another. */
+const pattern = () => keys.map((key) => "abcdef"[[...new Set(keys)].indexOf(key)]).join("");
+
+test.each([
+  ["each wish has its own", [done, done], "ab"],
+  ["a lost answer is asked for again, by the next tap too", [lost, lost, lost, done, done], "aaaab"],
+  ["so is one that nobody can read", [unreadable, done, done], "aab"],
+  ["a refusal tells nothing of an earlier try", [lost, lost, refused, done, done], "aaaab"],
+])("the key of what must not happen twice: %s", async (_, given, expected) => {
+  answers = given;
+  const add = once(() => post("/opinion/add"));
+  while (answers.length > 0) await tap(add);
+  expect(pattern()).toBe(expected);
+});
+
+test("a code whose answer got lost is asked for anew once the server would send another", async () => {
+  answers = [lost, lost, lost, lost];
+  for (let nth = 0; nth < 2; nth++) await tap(() => SMSApi.bindPhone("13800138000"));
+  vi.advanceTimersByTime(60_000);
+  await tap(() => SMSApi.bindPhone("13800138000"));
+  expect(pattern()).toBe("aaaab");
+});
+
+test("whatever changes something has a key, also where it is a GET", async () => {
+  answers = [];
+  await Promise.allSettled([SMSApi.changeAd(), UserApi.logoff("1"), UserApi.switchIdentity()]);
+  await Promise.allSettled([ResumeApi.removeJobExp(1), ChatApi.deleteResume(1), ChatApi.getInterviewAlert(1)]);
+  await UserApi.updateJobDetails({});
+  expect(new Set(keys.filter(Boolean)).size).toBe(7);
+  await UserApi.getBossWatchAuth();
+  expect(keys.at(-1)).toBeNull();
+});

@@ -1,0 +1,47 @@
+import { ApiResponse } from "./api_response";
+import { newKey } from "./http_utils";
+import { onceMore } from "./once_more";
+
+/**
+ * An operation that must not happen twice for one wish of the user's: a message, a payment, a new record. Until it is done,
+ * each try carries the same key, and the server does what is unchanged only once. A wish may end by itself, after `lasts`.
+ */
+export function once<A extends unknown[], R>(ask: (...args: A) => Promise<R>, lasts = Number.POSITIVE_INFINITY) {
+  let key = "";
+  let end = 0;
+  return async (...args: A): Promise<R> => {
+    const now = Date.now();
+    if (now >= end) [key, end] = [newKey(), now + lasts];
+    const reply = await onceMore(() => ask(...args), key);
+    if (!(reply instanceof ApiResponse) || reply.isSuccess) end = 0;
+    return reply;
+  };
+}
+
+/**
+ * One record that is added once to a list of the user's: another try changes what an earlier one has added after all. Where
+ * `change` gives nothing, that can't become the new one.
+ */
+export class OnceAdded<T extends { id: number | null }> {
+  private readonly once = once(<R>(add: () => Promise<ApiResponse<R>>) => add());
+  /** The ids that there were before the first try, as only the server knows them for sure. */
+  private known: (number | null)[] | null = null;
+
+  constructor(private readonly list: () => Promise<readonly T[]>) {}
+
+  async run<R>(
+    add: () => Promise<ApiResponse<R>>,
+    change: (id: number | null, added: T) => Promise<ApiResponse<R> | null>,
+  ): Promise<ApiResponse<R>> {
+    const { known } = this;
+    const list = await this.list();
+    for (const one of list) {
+      const changed = known?.includes(one.id) === false && (await change(one.id, one));
+      if (changed) return changed;
+    }
+    this.known ??= list.map(({ id }) => id);
+    const reply = await this.once(add);
+    if (!reply.isSuccess && !reply.isLost) this.known = known;
+    return reply;
+  }
+}
