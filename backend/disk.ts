@@ -1,4 +1,4 @@
-import { createReadStream, existsSync, mkdirSync } from "node:fs";
+import { closeSync, createReadStream, existsSync, mkdirSync, openSync } from "node:fs";
 import { rename, rm, stat, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { Readable } from "node:stream";
@@ -30,6 +30,7 @@ export function openBackend(folder: string, options: Pick<BackendOptions, "sampl
   const uploads = join(folder, "uploads");
   mkdirSync(uploads, { recursive: true, mode: 0o700 });
   const file = join(folder, "data.sqlite");
+  closeSync(openSync(file, "a", 0o600)); // it holds logins: what SQLite puts beside it is closed to others too
   const store = new Store(file);
   bringUpToDate(store, folder);
   const backend = createBackend({ store, files: diskFiles(uploads), ...options });

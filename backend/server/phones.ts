@@ -4,7 +4,6 @@ import { createServer as createHttpServer } from "node:http";
 import { createServer, type Server } from "node:net";
 import { networkInterfaces } from "node:os";
 import { join } from "node:path";
-import { generate } from "selfsigned";
 
 const DAY = 86_400_000;
 /** Phones take no certificate that holds for longer than 825 days. */
@@ -22,6 +21,7 @@ export async function certificateFor(addresses: string[], folder: string): Promi
   const file = join(folder, "certificate.pem");
   const kept = existsSync(file) ? readFileSync(file, "utf8") : "";
   if (kept && Date.parse(new X509Certificate(kept).validTo) > Date.now() + DAY) return kept;
+  const { generate } = await import("selfsigned");
   const made = await generate([{ name: "commonName", value: "localhost" }], {
     keyType: "ec",
     algorithm: "sha256",
