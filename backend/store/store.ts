@@ -31,14 +31,6 @@ export class Store {
     return known;
   }
 
-  get version(): number {
-    return (this.prepare("PRAGMA user_version").raw().get() as [number])[0];
-  }
-
-  set version(version: number) {
-    this.db.exec(`PRAGMA user_version = ${version}`);
-  }
-
   /** Work that changes something, one after the other. It says whether its changes stay; what it throws takes them back. */
   turn(work: () => boolean | Promise<boolean>): Promise<void> {
     const turn = this.last.then(async () => {
@@ -64,17 +56,8 @@ export class Store {
 
   /** Stores what has changed so far, whatever becomes of the rest of the turn. */
   commit(): void {
-    const tables = [...this.tables.values()];
-    try {
-      this.db.exec("BEGIN IMMEDIATE");
-      for (const table of tables) table.write();
-      this.db.exec("COMMIT");
-    } catch (error) {
-      if (this.db.inTransaction) this.db.exec("ROLLBACK");
-      this.undo();
-      throw error;
-    }
-    for (const table of tables) table.settle(!this.isInTurn);
+    if (this.hasChanged()) this.write();
+    for (const table of this.tables.values()) table.settle(!this.isInTurn);
     for (const tell of this.news.splice(0)) tell();
   }
 
@@ -90,6 +73,18 @@ export class Store {
   close(): void {
     this.commit();
     this.db.close();
+  }
+
+  private write(): void {
+    try {
+      this.db.exec("BEGIN IMMEDIATE");
+      for (const table of this.tables.values()) table.write();
+      this.db.exec("COMMIT");
+    } catch (error) {
+      if (this.db.inTransaction) this.db.exec("ROLLBACK");
+      this.undo();
+      throw error;
+    }
   }
 
   private undo(): void {
