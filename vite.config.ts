@@ -17,6 +17,7 @@ export const prepared = [
     "dayjs",
     "d3-scale",
     "d3-shape",
+    "gcoord",
     "leaflet",
     "lucide-react",
     "virtua",

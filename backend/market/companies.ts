@@ -169,7 +169,7 @@ function businessInfo({ id, name, abbreviation, scale, trade, addresses, registr
     toTime: "长期",
     actualCapital: `${Math.round(capital * 0.6)}万人民币`,
     estiblishTime: founded,
-    regInstitute: `${seat?.district ?? "廊坊市"}市场监督管理局`,
+    regInstitute: `${seat?.district ?? ""}市场监督管理局`,
     businessScope: `${industryName(trade)}相关的技术开发、技术服务、经营与销售；企业管理咨询。（依法须经批准的项目，经相关部门批准后方可开展经营活动）`,
     taxNumber: creditCode,
     regLocation: seat ? `${seat.province}${seat.city}${seat.district}${seat.mapDetails}${seat.details}` : "",
@@ -181,6 +181,6 @@ function businessInfo({ id, name, abbreviation, scale, trade, addresses, registr
     percentileScore: none,
     industryAll: `${tradeInfo(trade).pname}/${industryName(trade)}`,
     isMicroEnt: scale <= 2 ? "1" : "0",
-    base: "冀",
+    base: none,
   };
 }

@@ -71,8 +71,12 @@ export class Store {
   }
 
   close(): void {
-    this.commit();
-    this.db.close();
+    try {
+      this.commit();
+      this.db.exec("PRAGMA wal_checkpoint(TRUNCATE)"); // all lies in the one file
+    } finally {
+      this.db.close();
+    }
   }
 
   private write(): void {

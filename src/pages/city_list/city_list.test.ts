@@ -18,7 +18,7 @@ test("a town and a village become the home area, and are offered again next time
   const logic = openLogic(CityListLogic);
   logic.currentIndex = 3;
   expect([logic.currentIndex, VelmoraToast.text]).toEqual([0, "请先选择镇/乡/街道"]);
-  expect(names(logic.settledGroup.subList ?? [])).toBe("廊坊市");
+  expect([logic.settledGroup.py, names(logic.settledGroup.subList ?? [])]).toEqual(["L", "廊坊市"]);
 
   logic.currentIndex = 2;
   await logic.streets.refresh();

@@ -7,6 +7,7 @@ import { type AreaInfoModel, AreaModel } from "@/model/area_model";
 import type { ApiResponse } from "@/net/api_response";
 import { AreaType, SystemDictApi } from "@/net/apis/system_dict_api";
 import { wholeList } from "@/net/list_reply";
+import { initialOf } from "@/utils/initial_of";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 const TITLES = ["市", "县/区", "镇/乡/街道", "村/居委会/小区"];
@@ -51,7 +52,8 @@ export class CityListLogic implements Logic {
 
   /** What a settled level offers: the one place that is chosen. */
   get settledGroup(): AreaModel {
-    return new AreaModel({ py: "LS"[this.index], subList: this.selectDatas.slice(this.index, this.index + 1) });
+    const place = this.selectDatas[this.index];
+    return new AreaModel({ py: initialOf(place?.name ?? ""), subList: place ? [place] : [] });
   }
 
   selectRightModel(place: AreaInfoModel) {

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
+import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
@@ -41,7 +42,7 @@ export const AddShieldCompanyPage = observer(() => {
 const Ways = () => (
   <div className="py-20 text-13 leading-28 text-ink-soft">
     <p className="text-15 font-bold text-ink">通过以下方式搜索公司</p>
-    <p>公司全称：如“三河市汐岚科技有限公司”</p>
+    <p>公司全称：如“{EnvConfig.current.defaultDistrict.name}汐岚科技有限公司”</p>
     <p>公司简称：如“汐岚招聘”</p>
     <p>企业邮箱后缀：如“xilan.com”</p>
   </div>
