@@ -11,8 +11,11 @@ const YEAR = 365 * 86_400;
 export function deskKey(folder: string): string {
   if (process.env.DESK_KEY) return process.env.DESK_KEY;
   const file = join(folder, "desk_key");
-  if (!existsSync(file)) writeFileSync(file, secret(), { mode: 0o600 });
-  return readFileSync(file, "utf8").trim();
+  const kept = existsSync(file) ? readFileSync(file, "utf8").trim() : "";
+  if (kept) return kept; // a full disk leaves an empty file, which would open to everybody
+  const made = secret();
+  writeFileSync(file, made, { mode: 0o600, flush: true });
+  return made;
 }
 
 const digest = (text: string) => createHash("sha256").update(text).digest();

@@ -39,6 +39,7 @@ const statusOf = (address: string, path: string) =>
 
 test("the desk opens to who brings its key, and a server that is started again has the same key and has lost nothing", async () => {
   const folder = newFolder();
+  writeFileSync(join(folder, "desk_key"), "", { mode: 0o600 }); // as a full disk leaves it
   const { address, deskPath, data } = await start(folder);
   for (const path of ["/desk", "/desk?key=", "/vl-api/../desk", "/%64esk", "/desk/"])
     expect(await statusOf(address, path), path).toBe(403);
