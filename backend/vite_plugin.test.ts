@@ -38,6 +38,9 @@ test("one process has the data at a time, and a killed one leaves it free", asyn
   });
   await once(other.stdout, "data");
   expect(await claim(folder)).toBe(`process ${other.pid}`);
+  vi.stubEnv("TMPDIR", folder); // as services have their own
+  expect(await claim(folder)).toBe("another process");
+  vi.unstubAllEnvs();
   other.kill("SIGKILL");
   await once(other, "exit");
   expect([await claim(folder), await claim(folder)]).toEqual([null, null]);
