@@ -1,9 +1,19 @@
-import { mkdirSync, mkdtempSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
+import {
+  cpSync,
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  truncateSync,
+  writeFileSync,
+} from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import Database from "libsql";
 import { expect, test, vi } from "vitest";
 import { openBackend } from "./disk.ts";
+import { noticesOf } from "./support/notices.ts";
 import { accountOf, tryOut } from "./testing.ts";
 
 const newFolder = () => mkdtempSync(join(tmpdir(), "backend-"));
@@ -11,21 +21,62 @@ const PHONE = "13800000001";
 
 test("what has been answered stays, whenever the process is killed, and what can't be stored is no success", async () => {
   const folder = newFolder();
-  const { call, signIn } = tryOut(openBackend(folder).backend);
+  const { call, clock, signIn, store } = tryOut(openBackend(folder).backend);
   const token = await signIn(PHONE, 1);
   const rename = (nickName: string) => call("POST", "/user/userJobDetails/updateNick", { nickName }, token);
   expect(await rename("林晓")).toMatchObject({ code: 200 });
 
+  clock.advance(3_600_000);
+  store.commit();
   const failed = vi.spyOn(console, "error").mockImplementation(() => {});
   const other = new Database(join(folder, "data.sqlite"));
   other.exec("BEGIN IMMEDIATE"); // as a full disk would, it keeps others from writing
   expect(await rename("林小")).toMatchObject({ code: 500, msg: "服务器开小差了，请稍后再试" });
+  expect((await call("GET", "/user/info", undefined, token)).data.info.nickName).toBe("林晓");
   other.exec("ROLLBACK");
-  expect(failed).toHaveBeenCalledOnce();
+  expect(failed).toHaveBeenCalled();
   failed.mockRestore();
 
-  expect((await call("GET", "/user/info", undefined, token)).data.info.nickName).toBe("林晓");
   expect(accountOf(openBackend(folder).backend, PHONE).nickName).toBe("林晓");
+});
+
+test("data that has been damaged or lost is no reason to begin anew", () => {
+  const harms: ((file: string) => void)[] = [
+    (file) => rmSync(file),
+    (file) => truncateSync(file),
+    (file) => {
+      const whole = readFileSync(file);
+      writeFileSync(file, whole.fill(0, whole.length >> 1, (whole.length >> 1) + 65_536));
+    },
+  ];
+  const saved = newFolder();
+  openBackend(saved).close();
+  for (const harm of harms) {
+    const folder = newFolder();
+    cpSync(saved, folder, { recursive: true });
+    harm(join(folder, "data.sqlite"));
+    for (let starts = 0; starts < 2; starts++) expect(() => openBackend(folder)).toThrow(/nothing in|damaged/);
+  }
+});
+
+test("an upload that breaks off leaves nothing, neither on the disk nor in the tables", async () => {
+  const folder = newFolder();
+  const { call, fetch, signIn, world } = tryOut(openBackend(folder, { sample: false }).backend);
+  const { securityToken } = (await call("GET", "/aliyun/upload/credential", undefined, await signIn(PHONE, 1))).data;
+  const failed = vi.spyOn(console, "error").mockImplementation(() => {});
+  const body = new ReadableStream({
+    pull(pieces) {
+      if (readdirSync(join(folder, "uploads", "arriving")).length === 0) pieces.enqueue(new Uint8Array(1000));
+      else pieces.error(new Error("aborted"));
+    },
+  });
+  const headers = { "x-oss-security-token": securityToken, "content-length": "5000" };
+  const request = { method: "PUT", headers, body, duplex: "half" };
+  await fetch(new Request("http://localhost/storage/im/1/a.png", request));
+  expect(failed).toHaveBeenCalledOnce();
+  failed.mockRestore();
+  expect(readdirSync(join(folder, "uploads", "arriving"))).toEqual([]);
+  expect(world.storage.objects.has("im/1/a.png")).toBe(false);
 });
 
 test("a request that comes again with its key is done once, also after a restart", async () => {
@@ -86,8 +137,8 @@ test("a world that an earlier version kept in files is carried over, and its fil
     account: { accounts: { 5: account }, sessions: {} },
     support: {
       notices: [
-        { id: 2, userId: null, title: "新" },
-        { id: 1, userId: 5, title: "旧" },
+        { id: 1, userId: null, title: "新", at: 9 },
+        { id: 2, userId: 5, title: "旧", at: 8 },
       ],
     },
     chat: { chats: { 100001: chat }, pairs: { "5/6": chat.id } },
@@ -108,11 +159,11 @@ test("a world that an earlier version kept in files is carried over, and its fil
 
   for (let starts = 0; starts < 2; starts++) {
     const { backend } = openBackend(folder);
-    const { chat: chats, facts, market, props, support } = backend.world;
+    const { chat: chats, facts, market, props } = backend.world;
     expect(accountOf(backend, PHONE)).toEqual({ ...account, nickName: "林小" });
-    expect(support.notices.look().map(({ title, userId }) => [title, userId])).toEqual([
-      ["旧", 5],
+    expect(noticesOf(backend, 5).map(({ title, userId }) => [title, userId])).toEqual([
       ["新", 0],
+      ["旧", 5],
     ]);
     expect([chats.chats.get(chat.id), chats.pairs.get("5/6"), chats.messages.look()]).toEqual([
       chat,
@@ -126,5 +177,9 @@ test("a world that an earlier version kept in files is carried over, and its fil
       60_000,
     ]);
     expect(readdirSync(folder).filter((name) => !name.startsWith("data.sqlite"))).toEqual(["uploads"]);
+    // Killed before the old files had gone, it drops them the next time.
+    writeFileSync(join(folder, "world.json"), "{}");
+    facts.set("version", 1);
+    backend.store.commit();
   }
 });

@@ -1,39 +1,54 @@
-import { closeSync, createReadStream, existsSync, mkdirSync, openSync } from "node:fs";
+import { closeSync, createReadStream, existsSync, mkdirSync, openSync, rmSync } from "node:fs";
 import { rename, rm, stat, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { Readable } from "node:stream";
 import { type BackendOptions, createBackend } from "./app.ts";
 import type { FileStore } from "./storage/routes.ts";
 import { Store } from "./store/store.ts";
-import { bringUpToDate } from "./versions.ts";
+import { bringUpToDate, UPLOADS } from "./versions.ts";
 
 /** Encoded, a name is one plain file name: no folders, nowhere to climb to. */
 const pathIn = (folder: string, name: string) => join(folder, encodeURIComponent(name));
 
-const diskFiles = (folder: string): FileStore => ({
-  sizeOf: (key) =>
-    stat(pathIn(folder, key)).then(
-      ({ size }) => size,
-      () => undefined,
-    ),
-  read: (key, start, end) => Readable.toWeb(createReadStream(pathIn(folder, key), { start, end })) as ReadableStream,
-  async write(key, bytes) {
-    const part = `${pathIn(folder, key)}.${crypto.randomUUID()}.part`;
-    await writeFile(part, bytes, { mode: 0o600, flush: true });
-    await rename(part, pathIn(folder, key));
-  },
-  remove: (key) => rm(pathIn(folder, key), { force: true }),
-});
+/** Where files lie until all of them is here. */
+const ARRIVING = "arriving";
+
+/** Frees the room that a killed process has left to half of a file. */
+export const dropHalves = (folder: string) => rmSync(join(folder, UPLOADS, ARRIVING), { recursive: true, force: true });
+
+function diskFiles(folder: string): FileStore {
+  const arriving = join(folder, ARRIVING);
+  mkdirSync(arriving, { recursive: true, mode: 0o700 });
+  return {
+    sizeOf: (key) =>
+      stat(pathIn(folder, key)).then(
+        ({ size }) => size,
+        () => undefined,
+      ),
+    read: (key, start, end) => Readable.toWeb(createReadStream(pathIn(folder, key), { start, end })) as ReadableStream,
+    async receive(bytes) {
+      const part = join(arriving, crypto.randomUUID());
+      const drop = () => rm(part, { force: true });
+      try {
+        await writeFile(part, bytes, { mode: 0o600, flush: true });
+      } catch (error) {
+        await drop(); // a full disk would stay full
+        throw error;
+      }
+      return { size: (await stat(part)).size, keepAs: (key) => rename(part, pathIn(folder, key)), drop };
+    },
+    remove: (key) => rm(pathIn(folder, key), { force: true }),
+  };
+}
 
 /** The back end with its data in a folder: its tables in one file, and the files that people have stored. */
 export function openBackend(folder: string, options: Pick<BackendOptions, "sample" | "standIns"> = {}) {
-  const uploads = join(folder, "uploads");
-  mkdirSync(uploads, { recursive: true, mode: 0o700 });
   const file = join(folder, "data.sqlite");
+  mkdirSync(folder, { recursive: true, mode: 0o700 });
   closeSync(openSync(file, "a", 0o600)); // it holds logins: what SQLite puts beside it is closed to others too
   const store = new Store(file);
   bringUpToDate(store, folder);
-  const backend = createBackend({ store, files: diskFiles(uploads), ...options });
+  const backend = createBackend({ store, files: diskFiles(join(folder, UPLOADS)), ...options });
   return {
     backend,
     /** Whether somebody has deleted the data, to begin anew. */

@@ -93,15 +93,19 @@ export function caller({ world, clock, store }: Backend, c: Context): Caller {
   const { sessions, accounts } = world.account;
   const token = c.req.header("Velmora") ?? "";
   const session = sessions.get(token);
-  const account = session && accounts.get(session.accountId);
   const idle = session ? clock.now() - session.lastUsed : 0;
-  if (!account || idle > LOGIN_LASTS) refuse("登录已过期，请重新登录", 401);
   // Noted now and then only: who just looks around changes nothing that would have to be stored.
-  if (!session.used || Math.abs(idle) > 10 * MINUTE) {
+  if (session && idle <= LOGIN_LASTS && (!session.used || Math.abs(idle) > 10 * MINUTE)) {
     Object.assign(session, { used: true, lastUsed: clock.now() });
     if (session.replaces) sessions.delete(session.replaces);
-    store.commit(); // whatever becomes of the request
+    try {
+      store.commit(); // whatever becomes of the request
+    } catch (error) {
+      console.error(error); // a full disk keeps nobody from looking around
+    }
   }
+  const account = session && accounts.get(session.accountId);
+  if (!account || idle > LOGIN_LASTS) refuse("登录已过期，请重新登录", 401);
   return { account, dignity: session.dignity, token };
 }
 

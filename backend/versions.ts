@@ -8,13 +8,16 @@ import { openWorld, type World } from "./world.ts";
  * What has changed in the way the data is kept, from each version to the next. A data folder of any age goes through the steps
  * that it lacks. New tables, indexes and fields that may be missing need none; a step that has been released stays as it is.
  */
-const STEPS: ((world: World, store: Store, folder: string) => void)[] = [filesIntoTables];
+const STEPS: ((world: World, folder: string) => void)[] = [filesIntoTables, dropFiles];
+
+/** The folder of what people have stored, which has been there from the first version on. */
+export const UPLOADS = "uploads";
 
 export function bringUpToDate(store: Store, folder: string): void {
   const world = openWorld(store);
   const { facts } = world;
   for (let version = facts.get("version") ?? 0; version < STEPS.length; version++) {
-    STEPS[version]!(world, store, folder);
+    STEPS[version]!(world, folder);
     facts.set("version", version + 1);
     store.commit();
   }
@@ -23,9 +26,13 @@ export function bringUpToDate(store: Store, folder: string): void {
 type Records<T = unknown> = Record<string, T>;
 
 /** The first versions kept a whole world in one file, a line for each of its changes behind it, and ledgers beside it. */
-function filesIntoTables(world: World, store: Store, folder: string): void {
+function filesIntoTables(world: World, folder: string): void {
   const file = join(folder, "world.json");
-  if (!existsSync(file)) return;
+  if (!existsSync(file)) {
+    // Beginning anew would hide that people's data has been lost.
+    if (existsSync(join(folder, UPLOADS))) throw new Error("there are uploads, but nothing in data.sqlite");
+    return;
+  }
   const [whole = "", ...saves] = readFileSync(file, "utf8").split("\n");
   const saved = JSON.parse(whole) as Records<Records<Records>>;
   for (const changes of saves.map(readLine)) for (const [path, ...value] of changes) follow(saved, path, value);
@@ -76,10 +83,11 @@ function filesIntoTables(world: World, store: Store, folder: string): void {
   }
   world.facts.set("lastId", Number(lastId));
   world.facts.set("ahead", Number(clock?.ahead ?? 0));
-  // Nothing of somebody who cancels their account stays behind.
-  store.after(() => {
-    for (const path of [file, ledgers]) rmSync(path, { recursive: true, force: true });
-  });
+}
+
+/** Nothing of somebody who cancels their account stays behind. */
+function dropFiles(_: World, folder: string): void {
+  for (const name of ["world.json", "ledgers"]) rmSync(join(folder, name), { recursive: true, force: true });
 }
 
 /** Nothing where its process was killed while it was written. */

@@ -1,7 +1,7 @@
 import { accessSync, constants, mkdirSync } from "node:fs";
 import { resolve } from "node:path";
 import { claim } from "../claim.ts";
-import { openBackend } from "../disk.ts";
+import { dropHalves, openBackend } from "../disk.ts";
 
 export interface DataOptions {
   /** Whether a new world begins with sample people. */
@@ -30,6 +30,7 @@ export async function claimData(folder: string): Promise<void> {
   const owner = await claim(folder);
   if (owner)
     giveUp(`The data in ${folder} is in use by ${owner}: end that one first, or name another folder in LOCAL_DATA.`);
+  dropHalves(folder);
 }
 
 /** The back end of a folder. It is opened when it is first asked for, and anew once its data has been deleted. */

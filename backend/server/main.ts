@@ -37,20 +37,32 @@ async function listen(server: Server): Promise<number> {
   }
 }
 
+/** What helps where the data can't be opened, by the error's code; a damaged file has others. */
+const REMEDIES: Record<string, string> = {
+  ENOSPC: "make room on its disk",
+  SQLITE_FULL: "make room on its disk",
+  EACCES: "its files have to belong to the user who starts the server",
+};
+
+function open(folder: string) {
+  try {
+    const site = openSite(folder, {
+      app: builtApp(join(import.meta.dirname, "app")),
+      sample: SAMPLE !== "none",
+      standIns: isLocal,
+    });
+    site.data.open();
+    return site;
+  } catch (error) {
+    const { code = "" } = error as NodeJS.ErrnoException;
+    const remedy = REMEDIES[code] ?? "put a saved copy in its place, or begin anew in another folder";
+    return giveUp(`The data in ${folder} cannot be opened (${error}): ${remedy}.`);
+  }
+}
+
 const folder = dataFolder();
 await claimData(folder);
-const site = openSite(folder, {
-  app: builtApp(join(import.meta.dirname, "app")),
-  sample: SAMPLE !== "none",
-  standIns: isLocal,
-});
-try {
-  site.data.open();
-} catch (error) {
-  giveUp(
-    `The data in ${folder} cannot be read (${error}): put a saved copy in its place, or begin anew in another folder.`,
-  );
-}
+const site = open(folder);
 saveAtEnd(site.data);
 
 const addresses = isForPhones ? ownAddresses() : [];

@@ -13,13 +13,21 @@ export const storageTables = (store: Store) => ({
   credentials: store.table<{ accountId: number; since: number }>("credentials", ["accountId", "since"]),
 });
 
+interface ReceivedFile {
+  size: number;
+  keepAs(key: string): Promise<void>;
+  /** Does nothing once it is kept. */
+  drop(): Promise<void>;
+}
+
 /** Where the bytes of uploads lie. */
 export interface FileStore {
   /** Nothing when there is no such file. */
   sizeOf(key: string): Promise<number | undefined>;
   /** From one byte to another, both included. */
   read(key: string, from: number, to: number): ReadableStream;
-  write(key: string, bytes: Uint8Array<ArrayBuffer>): Promise<void>;
+  /** Takes a file in, piece by piece. It has its key once all of it is here. */
+  receive(bytes: Uint8Array<ArrayBuffer> | ReadableStream<Uint8Array<ArrayBuffer>>): Promise<ReceivedFile>;
   remove(key: string): Promise<void>;
 }
 
@@ -28,7 +36,10 @@ export function memoryFiles(): FileStore {
   return {
     sizeOf: async (key) => files.get(key)?.length,
     read: (key, from, to) => new Blob([files.get(key)!.subarray(from, to + 1)]).stream(),
-    write: async (key, bytes) => void files.set(key, bytes),
+    async receive(bytes) {
+      const file = new Uint8Array(await new Response(bytes).arrayBuffer());
+      return { size: file.length, keepAs: async (key) => void files.set(key, file), drop: async () => {} };
+    },
     remove: async (key) => void files.delete(key),
   };
 }
@@ -159,19 +170,23 @@ export function storageRoutes(backend: Backend): Hono {
     if (!named || key.length > 200 || !typeOf(key)) return deny("不支持的文件", 400);
     if (isResume(key) && !/\.(pdf|docx?)$/i.test(key)) return deny("不支持的文件", 400);
     if (user !== undefined && Number(user) !== accountId) return deny("无权上传到此处", 403);
-    const bytes = new Uint8Array(await c.req.arrayBuffer());
-    if (bytes.length === 0) return deny("文件为空", 400);
-    if (isResume(key) && bytes.length > LARGEST_RESUME) return tooLarge();
-    if (!credentials.has(token)) return deny("上传凭证已失效，请重试", 403); // cancelled meanwhile
-    // Claimed before it is written: of two uploads at once, one has the key.
-    await store.turn(() => {
-      if (!objects.has(key)) objects.set(key, { owner: accountId });
-      return true;
-    });
-    if (objects.peek(key)?.owner !== accountId) return deny("文件已存在", 409);
-    await files.write(key, bytes);
-    if (!objects.has(key)) await files.remove(key);
-    return ok();
+    const file = await files.receive(c.req.raw.body ?? new Uint8Array());
+    try {
+      if (file.size === 0) return deny("文件为空", 400);
+      if (isResume(key) && file.size > LARGEST_RESUME) return tooLarge();
+      if (!credentials.has(token)) return deny("上传凭证已失效，请重试", 403); // cancelled meanwhile
+      // Claimed before it is kept: of two uploads at once, one has the key.
+      await store.turn(() => {
+        if (!objects.has(key)) objects.set(key, { owner: accountId });
+        return true;
+      });
+      if (objects.peek(key)?.owner !== accountId) return deny("文件已存在", 409);
+      await file.keepAs(key);
+      if (!objects.has(key)) await files.remove(key);
+      return ok();
+    } finally {
+      await file.drop();
+    }
   });
 
   return storage;

@@ -22,6 +22,9 @@ export class Store {
       PRAGMA synchronous = ${isLasting ? "FULL" : "OFF"};
       PRAGMA secure_delete = ON;
     `);
+    if (!isLasting) return;
+    const [found] = this.db.prepare("PRAGMA quick_check(1)").raw().get() as [string];
+    if (found !== "ok") throw new Error("the file is damaged"); // writing into it would damage more
   }
 
   /** The table of that name, with an index of each of these values in its records. */
