@@ -1,4 +1,5 @@
 import "./backend/server/beijing.ts";
+import "./scripts/sample_town.mjs";
 import { defineConfig } from "playwright/test";
 import { findChromium } from "./scripts/chromium.mjs";
 

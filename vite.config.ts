@@ -3,7 +3,7 @@ import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
 import { localBackend } from "./backend/vite_plugin.ts";
-import { compressed, firstPictures, firstStyles, licences, readyOnArrival } from "./scripts/build_steps.ts";
+import { compressed, firstPictures, firstStyles, licences, readyOnArrival, wholeTown } from "./scripts/build_steps.ts";
 
 const baseUi = ["collapsible", "drawer", "menu", "popover", "radio", "radio-group", "slider", "switch", "tabs"];
 
@@ -37,6 +37,7 @@ const groups = [
 
 export default defineConfig({
   plugins: [
+    wholeTown,
     react(),
     tailwindcss(),
     firstPictures,

@@ -1,4 +1,5 @@
 import "./backend/server/beijing.ts";
+import "./scripts/sample_town.mjs";
 import { fileURLToPath } from "node:url";
 import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";

@@ -54,6 +54,19 @@ export const readyOnArrival = (...names: string[]): Plugin => ({
   },
 });
 
+const TOWN = ["VITE_DEFAULT_CITY_NAME", "VITE_DEFAULT_DISTRICT_NAME", "VITE_DEFAULT_PLACE"];
+
+/** With only some of another town's settings, the app would be half in that one and half in the sample's. */
+export const wholeTown: Plugin = {
+  name: "whole-town",
+  configResolved({ env }) {
+    const missing = TOWN.filter((name) => !env[name]);
+    if (missing.length === 0 || missing.length === TOWN.length) return;
+    console.error(`Another town takes ${TOWN.join(", ")} together. Not set: ${missing.join(", ")}.`);
+    process.exit(1);
+  },
+};
+
 /** What the build itself writes into the app. */
 const BUILDERS = ["rolldown", "tailwindcss", "vite"];
 const ASSETS = ["src/assets/chat/faces/LICENSE", "src/assets/digits/LICENSE"];

@@ -42,7 +42,8 @@ const commands = {
   },
   dev: () => tool("vite"),
   build,
-  test() {
+  async test() {
+    await import("./sample_town.mjs");
     if (!findChromium()) installChromium();
     tool("tsc", "--noEmit");
     tool("biome", "check", "--error-on-warnings");

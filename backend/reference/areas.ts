@@ -200,7 +200,7 @@ for (const [place, [provinceName, cities]] of provinces.entries()) {
 let district = 0;
 let street = 0;
 for (const [title, villages] of entries(isSampleTown ? HOME : `# ${served.name}\n${townStreets || served.name}`)) {
-  const [name = "", detail] = title.replace("# ", "").split(" ");
+  const [name = "", detail] = title.replace("# ", "").split(/ (.*)/);
   if (title.startsWith("# ")) {
     district = add(name === served.name ? SERVICE_AREA : Number(detail), name, "DISTRICT", HOME_CITY);
     street = district;

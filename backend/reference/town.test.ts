@@ -18,7 +18,7 @@ test("another town has the streets of its setting, and any point in it is a plac
     DEFAULT_CITY_NAME: "苏州市",
     DEFAULT_DISTRICT_NAME: "昆山市",
     DEFAULT_PLACE: "31.385264,120.980737",
-    TOWN_STREETS: "玉山镇 31.3853,120.9537：亭林社区、玉龙社区\r\n花桥镇 121.0889,31.2986 | 周庄镇",
+    TOWN_STREETS: "玉山镇 31.3853,120.9537：亭林社区、玉龙社区\r\n花桥镇 121.0889， 31.2986 | 周庄镇",
   });
   expect([town.names("STREET"), town.names("VILLAGE")]).toEqual([
     ["玉山镇", "花桥镇", "周庄镇"],

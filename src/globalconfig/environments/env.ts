@@ -25,12 +25,9 @@ function iceServer(text: string): RTCIceServer {
   return username ? { urls, username, credential: credential.join(" ") } : { urls };
 }
 
-/** Whichever comes first: in China a latitude is always the smaller number. */
+/** Two numbers, whatever stands between them and whichever comes first: in China a latitude is always the smaller one. */
 export function placeOf(text: string) {
-  const [latitude = 0, longitude = 0] = text
-    .split(",")
-    .map(Number)
-    .sort((a, b) => a - b);
+  const [latitude = 0, longitude = 0] = (text.match(/[\d.]+/g) ?? []).map(Number).sort((a, b) => a - b);
   return { latitude, longitude };
 }
 
@@ -81,7 +78,7 @@ export class Env {
   /** What the law has the operator say of itself at the foot of the app, a line each; the lines are joined by "|". */
   readonly legalNotices = setting(
     "LEGAL_NOTICES",
-    "汐岚职选（示例）网络科技有限公司 版权所有|联系地址：河北省廊坊市三河市（示例）|人力资源服务许可证编号：本地演示环境不展示|网站备案号：本地演示环境不展示",
+    `汐岚职选（示例）网络科技有限公司 版权所有|联系地址：${this.defaultCity.name}${this.defaultDistrict.name}（示例）|人力资源服务许可证编号：本地演示环境不展示|网站备案号：本地演示环境不展示`,
   ).split("|");
   readonly agreementTitles = agreements.map(([title]) => title);
   readonly agreementUrls = agreements.map(([, path]) => webHost + path);
