@@ -4,6 +4,8 @@ import { createServer as createHttpServer } from "node:http";
 import { createServer, type Server } from "node:net";
 import { networkInterfaces } from "node:os";
 import { join } from "node:path";
+import { createSecureContext } from "node:tls";
+import { giveUp } from "./data.ts";
 
 const DAY = 86_400_000;
 /** Phones take no certificate that holds for longer than 825 days. */
@@ -20,6 +22,11 @@ export const ownAddresses = () =>
 export async function certificateFor(addresses: string[], folder: string): Promise<string> {
   const file = join(folder, "certificate.pem");
   const kept = existsSync(file) ? readFileSync(file, "utf8") : "";
+  try {
+    if (kept) createSecureContext({ key: kept, cert: kept });
+  } catch (error) {
+    giveUp(`${file} has to hold a key and the certificate for it (${error}). Without the file one is made.`);
+  }
   if (kept && Date.parse(new X509Certificate(kept).validTo) > Date.now() + DAY) return kept;
   const { generate } = await import("selfsigned");
   const made = await generate([{ name: "commonName", value: "localhost" }], {
