@@ -9,7 +9,11 @@ export const SplashPage = observer(() => {
   const logic = useLogic(SplashLogic);
   return (
     <div className="relative h-full">
-      <img src={asset("assets/images/launch.png")} alt="汐岚职选" className="size-full bg-(image:--launch) object-cover" />
+      <img
+        src={asset("assets/images/launch.png")}
+        alt="汐岚职选"
+        className="size-full bg-(image:--launch) object-cover"
+      />
       {logic.way && (
         <div className="absolute inset-x-60 bottom-60 animate-rise space-y-12">
           <button
