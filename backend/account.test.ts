@@ -50,6 +50,15 @@ describe("SMS codes", () => {
     expect(await check()).toMatchObject({ code: 500 });
   });
 
+  test("still sign their owner in when a stranger has asked for another", async () => {
+    const { call, check, clock, codeOn } = await requested();
+    const code = codeOn(PHONE);
+    clock.advance(MINUTE);
+    expect((await call("POST", "/login/phone", { dignity: 1, phone: PHONE })).code).toBe(200);
+    expect((await check(codeOn(PHONE))).code).toBe(500);
+    expect((await check(code)).code).toBe(200);
+  });
+
   test("leave their owner's tries alone when a stranger guesses", async () => {
     const { call, codeOn, signIn } = tryOut();
     const [owner, stranger] = [await signIn("13800000002", 1), await signIn("13800000003", 1)];

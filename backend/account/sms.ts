@@ -25,7 +25,9 @@ export function sendCode(backend: Backend, sentPhone: string, purpose: CodePurpo
   if (last && clock.age(last.at) < MINUTE) refuse("验证码发送过于频繁，请稍后再试");
   codes.deleteWhere("sentAt", 0, now - LIFETIME);
   texts.deleteWhere("at", 0, now - DAY);
-  for (const [id, sent] of codes.entriesWhere("phone", phone)) if (sent.purpose === purpose) codes.delete(id);
+  // A sign-in code is good for who has asked for it alone, and stays so when a stranger asks for another.
+  if (purpose !== "login")
+    for (const [id, sent] of codes.entriesWhere("phone", phone)) if (sent.purpose === purpose) codes.delete(id);
   const code = randomDigits(6);
   const id = secret();
   codes.set(id, { phone, purpose, code, sentAt: now, misses: {}, dignity, token: null });
