@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { tryOut } from "./testing.ts";
+import { newBackend, tryOut } from "./testing.ts";
 
 const PHONE = "13800000001";
 
@@ -201,4 +201,13 @@ test("a complaint is decided at the desk, and its maker is told; only upheld one
   expect((await notices(recruiter, recruiterId))[0]).toMatchObject({ title: "举报处理结果", looked: 0 });
   expect((await notices(recruiter, recruiterId))[0]).toMatchObject({ looked: 1 });
   expect((await notices(seeker, seekerId))[0]).toMatchObject({ title: "提醒", content: "请完善简历", looked: 0 });
+});
+
+test("a world without sample people knows of nobody's misdeeds", async () => {
+  const empty = tryOut(newBackend({ sample: false, now: Date.now }));
+  for (const [{ call }, known] of [
+    [tryOut(), 8],
+    [empty, 0],
+  ] as const)
+    expect((await call("GET", "/system/violation/notice")).data).toHaveLength(known);
 });

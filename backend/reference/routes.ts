@@ -10,7 +10,10 @@ import { placeFound, placesAround, placesNamed } from "./places.ts";
 const LEVELS: readonly string[] = ["PROVINCE", "CITY", "DISTRICT", "STREET", "VILLAGE"] satisfies Level[];
 const SUGGESTIONS = 30;
 
-/** The operator's notice board, newest first; of a number only the end is made known. */
+/** There in each world that began with sample people, for no company is ever deleted. */
+const SAMPLE_COMPANY = 1001;
+
+/** The notice board of the sample town, newest first; of a number only the end is made known. */
 const VIOLATIONS = `
 0231 发布虚假职位 永久封禁
 7745 以培训费名义向求职者收费 永久封禁
@@ -29,7 +32,7 @@ const VIOLATIONS = `
   });
 
 /** Lists that never change while the back end runs: open to anyone, also before signing in. */
-export function referenceRoutes(_backend: Backend): Hono {
+export function referenceRoutes({ world }: Backend): Hono {
   const api = new Hono();
 
   api.get("/system/dictionary/list", async (c) => {
@@ -71,7 +74,7 @@ export function referenceRoutes(_backend: Backend): Hono {
     return ok(skillsOf(code, skills).map(({ code, name }) => ({ k: name, v: code })));
   });
 
-  api.get("/system/violation/notice", () => ok(isSampleTown ? VIOLATIONS : []));
+  api.get("/system/violation/notice", () => ok(world.market.companies.has(SAMPLE_COMPANY) ? VIOLATIONS : []));
 
   // Replies in the area service's own shapes: no "data" around the lists.
   api.get("/system/area/list", async (c) => {
