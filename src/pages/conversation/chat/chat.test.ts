@@ -246,10 +246,33 @@ test("one answer closes all requests of its kind, also the other side's own", as
   await hear("custom", ask);
   await chat.request.run(Event.exchangePhoneInitiator, "phone");
   await hear("custom", { customEvent: Event.exchangePhoneAgree, customExts: {} });
-  const requests = () => chat.history.list.rows.filter(({ customEvent }) => customEvent === ask.customEvent);
-  await eventually(() =>
-    expect(requests().map(({ customExtsModel }) => customExtsModel.customMsgStatus)).toEqual(["1", "1", "1"]),
-  );
+  const waiting = () => {
+    const requests = chat.history.list.rows.filter(({ customEvent }) => customEvent === ask.customEvent);
+    return requests.map(chat.isWaiting);
+  };
+  await eventually(() => expect(waiting()).toEqual([false, false, false]));
+
+  // Asked again before this phone knows that its answer has arrived.
+  await hear("custom", ask);
+  await eventually(() => expect(waiting()).toEqual([false, false, false, true]));
+  const release = holdAnswer(SEND);
+  const answered = chat.answer.run(chat.history.list.rows.at(-1)!, true);
+  await eventually(() => expect(backend.world.chat.chats.get(chat.history.sessionId!)?.waiting).toEqual([]));
+  await hear("custom", ask);
+  release();
+  await answered;
+  await settled();
+  expect(waiting()).toEqual([false, false, false, false, true]);
+});
+
+test("an answer that has arrived is no failure, whatever becomes of its card's mark", async () => {
+  const chat = await open();
+  await hear("custom", { customEvent: Event.cardWorkAddress, customExts: { customMsgStatus: 0 } });
+  await eventually(() => expect(chat.history.list.rows.at(-1)?.customEvent).toBe(Event.cardWorkAddress));
+  loseAnswer("updateCustomMsgStatus", 2);
+  VelmoraToast.show("");
+  await chat.answer.run(chat.history.list.rows.at(-1)!, true);
+  expect([texts(chat).at(-1), VelmoraToast.text]).toEqual(["工作地点我可以接受。", ""]);
 });
 
 test("what the same two say in each other's roles belongs to another chat", async () => {

@@ -3,7 +3,7 @@ import { taskSigns } from "@/core/task";
 import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
 import type { ChatSendCallBackModel } from "@/model/chat/chat_session_model";
 import { ApiResponse, granted, NotGranted } from "@/net/api_response";
-import { withKey } from "@/net/http_utils";
+import { newKey, withKey } from "@/net/http_utils";
 import { device } from "@/platform/device/device";
 import { imClient } from "@/platform/im/im_client";
 import { LineRestored } from "@/platform/im/im_events";
@@ -52,7 +52,7 @@ export class ChatOutbox {
     const token = StorageManager.getToken();
     const sent = this.last.then(async () => {
       try {
-        const answer = await this.deliver(key, post, token);
+        const answer = await this.deliver(post, key, token);
         this.history.settle(key, answer.hxMsgId ?? key);
         return answer;
       } catch (error) {
@@ -93,8 +93,8 @@ export class ChatOutbox {
     await this.last;
   }
 
-  /** Whoever has signed in meanwhile has not said it. */
-  private async deliver(key: string, post: Post, token: string | null) {
+  /** Asks until there is an answer. Whoever has signed in meanwhile has not said it. */
+  async deliver<T>(post: () => Promise<ApiResponse<T>>, key = newKey(), token = StorageManager.getToken()): Promise<T> {
     for (let tries = 0; token === StorageManager.getToken(); tries++) {
       const reply = await withKey(key, post);
       if (!reply.isLost) return granted(Promise.resolve(reply));

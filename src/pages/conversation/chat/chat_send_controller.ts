@@ -228,7 +228,6 @@ export class ChatSendController implements Logic {
       if (message.fromId === own) await this.outbox.idle(); // it may be what was just sent from here
       this.history.take(message);
       this.follow(message);
-      this.closeRequests(message.customEvent, this.isMine(message));
     }
   }
 
@@ -328,7 +327,6 @@ export class ChatSendController implements Logic {
     const message = { msgType: "custom", customEvent: event, customExts: JSON.stringify(data) };
     const answer = await this.say(message, (address) => ChatApi.sendCustomMessage(event, data, address));
     void this.status.load();
-    this.closeRequests(event, true);
     return answer;
   }
 
@@ -389,7 +387,7 @@ export class ChatSendController implements Logic {
   readonly answer = new Task(async (_, card: ChatDetailRecordItemModel, isAgreed: boolean) => {
     const { agree, refuse } = cardAnswers[card.customEvent as Event] ?? {};
     const answer = isAgreed ? agree : refuse;
-    if (!answer || card.customExtsModel.customMsgStatus !== "0") return;
+    if (!answer || !this.isWaiting(card)) return;
     const missing = answer.needs && needs[answer.needs](this.userInfo);
     if (missing) return VelmoraToast.show(missing);
     const data = await this.broughtBy(answer, card);
@@ -397,7 +395,7 @@ export class ChatSendController implements Logic {
 
     if (answer.event) await this.sendCustomMessage(answer.event, data);
     else if (!(await this.sendTextMessage(answer.text ?? ""))) return;
-    await this.close(card, isAgreed ? 1 : 2);
+    this.close(card, isAgreed ? 1 : 2);
   });
 
   /** What goes along with an answer; null when the user has chosen no resume. */
@@ -418,25 +416,24 @@ export class ChatSendController implements Logic {
   }
 
   /** The request is answered: nobody can answer it again, here or after a reload. */
-  private async close(card: ChatDetailRecordItemModel, status: number) {
-    this.mark(card, status);
-    const tell = () => ChatApi.updateCustomMsgStatus(card.msgId ?? "", status);
-    const reply = await tell();
-    if (!reply.isSuccess) await granted(tell()); // the same mark twice does no harm
-  }
-
-  /** An answer holds for all that the other side has asked of the kind; when both have asked, agreeing answers both. */
-  private closeRequests(event: string | null, isMine: boolean) {
-    const { request, isAgreed } = answeredBy(event) ?? {};
-    if (!request) return;
-    for (const card of this.history.list.rows) {
-      const waits = card.customEvent === request && card.customExtsModel.customMsgStatus === "0";
-      if (waits && (isAgreed || this.isMine(card) !== isMine)) this.mark(card, isAgreed ? 1 : 2);
-    }
-  }
-
-  private mark({ msgId, customExts }: ChatDetailRecordItemModel, customMsgStatus: number) {
+  private close({ msgId, customExts }: ChatDetailRecordItemModel, customMsgStatus: number) {
     const exts = { ...(JSON.parse(customExts ?? "{}") as Body), customMsgStatus };
     this.history.change(msgId, { customExts: JSON.stringify(exts) });
+    const tell = () => ChatApi.updateCustomMsgStatus(msgId ?? "", customMsgStatus);
+    void this.outbox.deliver(tell).catch(() => {}); // the answer itself has arrived
+  }
+
+  /**
+   * Whether a request has no answer yet. One holds for all that the other side has asked of the kind before it; when both have
+   * asked, agreeing answers both. Which came first is sure only once the server has told it, so this is never written down.
+   */
+  isWaiting(card: ChatDetailRecordItemModel): boolean {
+    const { rows } = this.history.list;
+    const at = rows.findIndex(({ msgId }) => msgId === card.msgId);
+    const answers = (later: ChatDetailRecordItemModel) => {
+      const { request, isAgreed } = answeredBy(later.customEvent) ?? {};
+      return request === card.customEvent && (isAgreed || this.isMine(later) !== this.isMine(card));
+    };
+    return card.customExtsModel.customMsgStatus === "0" && !rows.slice(at + 1).some(answers);
   }
 }

@@ -33,8 +33,8 @@ const ChatListButton = ({ text, color = "grey", enabled = true, onTap }: ButtonP
 /** The answers to a request; once one is given they are grey. */
 export const Answers = observer(
   ({ message, refuse = "拒绝", agree = "同意" }: CellProps & { refuse?: string; agree?: string }) => {
-    const { answer } = useLogic(ChatSendController);
-    const enabled = message.customExtsModel.customMsgStatus === "0";
+    const { answer, isWaiting } = useLogic(ChatSendController);
+    const enabled = isWaiting(message);
     return (
       <div className="flex gap-6">
         <ChatListButton text={refuse} enabled={enabled} onTap={() => answer.run(message, false)} />
