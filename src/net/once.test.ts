@@ -1,10 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { granted } from "./api_response";
 import { ChatApi } from "./apis/chat_api";
 import { ResumeApi } from "./apis/resume_api";
 import { SMSApi } from "./apis/sms_api";
 import { UserApi } from "./apis/user_api";
 import { transport } from "./http_utils";
-import { once } from "./once";
+import { OnceAdded, once } from "./once";
 import { post } from "./operation";
 
 /** The keys of what has gone out. */
@@ -50,6 +51,18 @@ test.each([
   const add = once(() => post("/opinion/add"));
   while (answers.length > 0) await tap(add);
   expect(pattern()).toBe(expected);
+});
+
+test("one tap adds a record though the first answer about the others got lost", async () => {
+  const list = () => Response.json({ code: 200, data: [] });
+  answers = [lost, list, done];
+  const adding = new OnceAdded(async () => {
+    await granted(ChatApi.getChatUsualMsg());
+    return [];
+  });
+  const added = vi.fn(() => ChatApi.addChatUsualMsg("您好"));
+  await tap(() => adding.run(added, async () => null));
+  expect(added).toHaveBeenCalledOnce();
 });
 
 test("a code whose answer got lost is asked for anew once the server would send another", async () => {

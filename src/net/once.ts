@@ -34,7 +34,7 @@ export class OnceAdded<T extends { id: number | null }> {
     change: (id: number | null, added: T) => Promise<ApiResponse<R> | null>,
   ): Promise<ApiResponse<R>> {
     const { known } = this;
-    const list = await this.list();
+    const list = await onceMore(this.list);
     for (const one of list) {
       const changed = known?.includes(one.id) === false && (await change(one.id, one));
       if (changed) return changed;

@@ -1,4 +1,4 @@
-import { ApiResponse } from "./api_response";
+import { ApiResponse, NotGranted } from "./api_response";
 import { HttpError, newKey, withKey } from "./http_utils";
 
 /** A phone that changes networks or comes back from another app loses an answer, and has its connection again soon. */
@@ -11,11 +11,13 @@ const PATIENCE = 5000;
 export async function onceMore<T>(ask: () => Promise<T>, key = newKey()): Promise<T> {
   const start = Date.now();
   const isTooLate = () => Date.now() - start > PATIENCE;
+  const isLost = (error: unknown) =>
+    error instanceof NotGranted ? error.reply.isLost : error instanceof HttpError && error.kind !== "unknown";
   try {
     const reply = await withKey(key, ask);
     if (!(reply instanceof ApiResponse && reply.isLost) || isTooLate()) return reply;
   } catch (error) {
-    if (!(error instanceof HttpError) || error.kind === "unknown" || isTooLate()) throw error;
+    if (!isLost(error) || isTooLate()) throw error;
   }
   await new Promise((resolve) => setTimeout(resolve, MOMENT));
   return withKey(key, ask);
