@@ -7,8 +7,18 @@ import { AMapLocationModel } from "@/model/amap_location_model";
 import { imClient } from "@/platform/im/im_client";
 import { MessagesReceived } from "@/platform/im/im_events";
 import { AMapService, LocationRefused } from "@/service/amap_service";
-import { anotherPhone, goOnline, openLogic, settled, signIn, startApp, type TestBackend } from "@/testing/app";
+import {
+  anotherPhone,
+  goOnline,
+  loseAnswer,
+  openLogic,
+  settled,
+  signIn,
+  startApp,
+  type TestBackend,
+} from "@/testing/app";
 import { eventually } from "@/testing/eventually";
+import { VelmoraToast } from "@/widgets/velmora_toast";
 import type { Interview } from "../../../../backend/interviews/world.ts";
 import { InterviewLogic } from "./interview_logic";
 
@@ -46,6 +56,16 @@ test("a red packet asks for a WeChat account first, and takes no for an answer",
   expect([interview().answer, navigator.top?.name]).toEqual([null, "/jobhunter/me/setting/account_safe"]);
   await answer(logic.acceptInterview.run, false);
   expect([interview().answer?.isYes, logic.status, logic.currentStep]).toEqual([true, Status.WAITE_INTERVIEW, 1]);
+});
+
+test("a yes whose answer got lost can be said again, and is no refusal then", async () => {
+  const { logic, interview } = await open(invited);
+  loseAnswer("/message/messageChatDetail", 2);
+  await answer(logic.acceptInterview.run, false);
+  expect([interview().answer?.isYes, VelmoraToast.text]).toEqual([true, "网络连接失败，请检查网络"]);
+  VelmoraToast.show("");
+  await answer(logic.acceptInterview.run, false);
+  expect(VelmoraToast.text).toBe("");
 });
 
 const METRE = 1 / 111_195; // in degrees of latitude

@@ -15,6 +15,7 @@ import { PostInfoModel } from "@/model/post_info_model";
 import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
 import { InterViewApi } from "@/net/apis/interview_api";
+import { once } from "@/net/once";
 import { device } from "@/platform/device/device";
 import { AppNavigator } from "@/routes/app_navigator";
 import { AMapService, LocationRefused } from "@/service/amap_service";
@@ -52,6 +53,7 @@ export class InterviewLogic implements Logic {
   readonly record = new Loaded(() => granted(InterViewApi.getInterviewRecord(this.page.args.interviewRecordId)), {
     mayEnd: true,
   });
+  private readonly say = once(ChatApi.sendCustomMessage);
 
   constructor() {
     makeAutoObservable(this, { page: false }, { autoBind: true });
@@ -109,7 +111,7 @@ export class InterviewLogic implements Logic {
       publishPostId: this.interview.positionId,
     };
     const address = addressTo({ userId: recruiterId, hxId: recruiterHxUsername }, about);
-    const said = granted(ChatApi.sendCustomMessage(event, { interviewRecordId }, address));
+    const said = granted(this.say(event, { interviewRecordId }, address));
     await VelmoraLoading.during(said.finally(this.record.load));
   }
 

@@ -15,6 +15,7 @@ import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
 import { InterViewApi } from "@/net/apis/interview_api";
 import type { Body } from "@/net/http_utils";
+import { once } from "@/net/once";
 import { device } from "@/platform/device/device";
 import { AppNavigator } from "@/routes/app_navigator";
 import { InvitationType } from "@/routes/page_modes";
@@ -48,6 +49,7 @@ export class RecruitInterviewStatusController implements Logic {
   readonly session = new Loaded(() => granted(ChatApi.getChatSessionStatus(String(this.page.args.chatSessionId))), {
     mayEnd: true,
   });
+  private readonly send = once(ChatApi.sendCustomMessage);
 
   constructor() {
     makeAutoObservable(this, { page: false }, { autoBind: true });
@@ -107,7 +109,7 @@ export class RecruitInterviewStatusController implements Logic {
     const { jobSeekerId, jobSeekerHxUsername, resumeId } = this.seeker;
     const { interviewRecordId } = this.interview;
     const address = addressTo({ userId: jobSeekerId, hxId: jobSeekerHxUsername }, { resumeId });
-    return this.act(granted(ChatApi.sendCustomMessage(event, { interviewRecordId, ...data }, address)));
+    return this.act(granted(this.send(event, { interviewRecordId, ...data }, address)));
   }
 
   /** Only who has accepted is told why. */
