@@ -12,7 +12,7 @@ import { AMapService, PLACE_UNKNOWN } from "@/service/amap_service";
 import { openLogic, settled, signIn, startApp, type TestBackend } from "@/testing/app";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { RecruitmentMapLogic } from "./recruitment_map_logic";
-import { isInSight, stepAside } from "./sight";
+import { cameraAround, isInSight, stepAside } from "./sight";
 
 const HERE = { latitude: 39.9829, longitude: 117.0783 };
 /** Two post categories. */
@@ -88,6 +88,10 @@ test.each([
   await settled();
   const isSeen = logic.markers.some((marker) => isInSight(logic.camera, marker));
   expect([isSeen, VelmoraToast.text, logic.camera]).toMatchObject([said === "", said, here]);
+});
+
+test("where there are no posts the map still shows the streets around the user", () => {
+  expect(cameraAround(HERE, []).zoom).toBeGreaterThan(16);
 });
 
 test("a distance needs a place", async () => {

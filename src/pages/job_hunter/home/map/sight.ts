@@ -23,7 +23,7 @@ export const isLabelInSight = (camera: MapCamera, place: MapPosition) => isInSig
 /** Looks at a place from as high as it takes to see the nearest of what lies around, and what is hardly farther. */
 export function cameraAround(place: MapPosition, others: readonly MapPosition[]): MapCamera {
   const distances = others.map((other) => metresOf(place, other));
-  const nearest = Math.max(HERE, Math.min(...distances));
+  const nearest = distances.length > 0 ? Math.max(HERE, Math.min(...distances)) : HERE;
   const radius = Math.max(nearest, ...distances.filter((distance) => distance < 3 * nearest));
   const zoom = Math.log2(reachAt(place) / radius) - 0.1;
   return { ...place, zoom: Math.min(CLOSEST, Math.max(FARTHEST, zoom)) };
