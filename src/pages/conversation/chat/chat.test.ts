@@ -1,11 +1,13 @@
 import { beforeEach, describe, expect, test } from "vitest";
 import { RoleType } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
+import { text } from "@/core/record";
 import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
 import { ChatArgModel } from "@/model/chat_arg_model";
 import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
 import { transport } from "@/net/http_utils";
+import { preferences } from "@/platform/storage/preferences";
 import {
   anotherPhone,
   answerOnce,
@@ -211,15 +213,24 @@ describe("what is sent", () => {
     expect([(await kept(chat))?.slice(1), drafts.get(recruiter.id)]).toEqual([["一"], "二"]);
   });
 
-  test("is a draft again should the app end before it has arrived", async () => {
+  test("goes out once when the chat is opened again, should the app end before anybody knows whether it has arrived", async () => {
     const chat = await open();
-    const release = holdAnswer(SEND);
+    const release = holdAnswer(SEND, () => Response.json({ code: 500, msg: "" }));
     const sent = ["一", "二"].map(chat.sendTextMessage);
-    drafts.set(recruiter.id, "三");
-    expect(Object.values(StorageManager.getDrafts())).toEqual(["一二三"]);
-    release();
+    const stored = preferences.get("chatOutboxKey", text)!;
+    release(); // the first has not arrived, the second has
     await Promise.all(sent);
-    expect(Object.values(StorageManager.getDrafts())).toEqual(["三"]);
+    chat.page.close();
+    drafts.clear();
+    preferences.set("chatOutboxKey", stored);
+
+    const again = await open();
+    await eventually(() => expect(preferences.get("chatOutboxKey", text)).toBe("{}"));
+    await settled();
+    expect([(await kept(again))?.slice(1), texts(again).slice(1)]).toEqual([
+      ["二", "一"],
+      ["二", "一"],
+    ]);
   });
 });
 

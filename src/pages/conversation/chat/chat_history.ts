@@ -62,8 +62,8 @@ export class ChatHistory {
   }
 
   /** Shows something that only this phone knows of, and returns its key. */
-  addLocal(message: Partial<ChatDetailRecordItemModel>): string {
-    const key = LOCAL + newKey();
+  addLocal(message: Partial<ChatDetailRecordItemModel>, name = newKey()): string {
+    const key = LOCAL + name;
     const msgTimestamp = Math.max(serverNow(), this.list.rows.at(-1)?.msgTimestamp ?? 0);
     this.list.add(new ChatDetailRecordItemModel({ msgTimestamp, ...message, msgId: key }));
     return key;

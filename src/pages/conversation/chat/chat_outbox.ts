@@ -42,9 +42,12 @@ export class ChatOutbox {
 
   constructor(private readonly history: ChatHistory) {}
 
-  /** What the server has made of it. A message that it does not take is taken back, and the reason is thrown. */
-  send(message: Message, post: Post): Promise<ChatSendCallBackModel> {
-    const key = this.history.begin(message);
+  /**
+   * What the server has made of it. A message that it does not take is taken back, and the reason is thrown. One that an earlier
+   * run of the app may have sent goes by the name that it had.
+   */
+  send(message: Message, post: Post, name?: string): Promise<ChatSendCallBackModel> {
+    const key = this.history.begin(message, null, this.history.addLocal(message, name));
     return this.sendShown(key, post, () => this.history.withdraw(key));
   }
 

@@ -22,7 +22,7 @@ import { type ChatAddress, ChatApi } from "@/net/apis/chat_api";
 import { MessageApi } from "@/net/apis/message_api";
 import { PostApi } from "@/net/apis/post_api";
 import { ResumeApi } from "@/net/apis/resume_api";
-import type { Body } from "@/net/http_utils";
+import { type Body, newKey } from "@/net/http_utils";
 import { voicePlayer } from "@/platform/audio/voice_player";
 import type { Voice } from "@/platform/audio/wav";
 import { imClient } from "@/platform/im/im_client";
@@ -40,7 +40,7 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 import { type Answer, answeredBy, cardAnswers, needs } from "./card_answers";
 import { ChatHistory, fromService } from "./chat_history";
 import { ChatOutbox, type Message, unwanted } from "./chat_outbox";
-import { drafts } from "./drafts";
+import { drafts, type TextOnItsWay } from "./drafts";
 import { fileterGreet, jobCard } from "./job_card";
 import { showChooseResumePicker } from "./notices/chat_choose_resume_view";
 import { showNotices } from "./notices/notices";
@@ -169,6 +169,7 @@ export class ChatSendController implements Logic {
     await this.opening.load();
     const first = this.opening.value;
     if (!first || !this.page.isOpen) return;
+    for (const text of drafts.left(this.argModel.targetUserId)) void this.sendText(text);
     void this.contact.load();
     void this.readMessageChatDetail();
     await this.status.load();
@@ -292,9 +293,15 @@ export class ChatSendController implements Logic {
       VelmoraToast.show("请输入新消息");
       return false;
     }
-    const end = drafts.send(this.argModel.targetUserId, text);
+    return this.sendText({ key: newKey(), text, address: this.address });
+  }
+
+  private async sendText(onItsWay: TextOnItsWay): Promise<boolean> {
+    const { key, text, address } = onItsWay;
+    const end = drafts.send(this.argModel.targetUserId, onItsWay);
     try {
-      await this.say({ msgType: "txt", text }, (address) => ChatApi.sendTextMessage(text, address));
+      const message = this.own({ msgType: "txt", text });
+      await this.outbox.send(message, () => ChatApi.sendTextMessage(text, address), key);
       end(true);
       return true;
     } catch (error) {
