@@ -51,7 +51,7 @@ type Said =
 const ASK_AFTER = 15_000;
 /** One that does not answer in this time is taken for dead, whatever the phone believes. */
 const PATIENCE = 10_000;
-const RETRY_AFTER = [500, 1_000, 3_000, 10_000, 30_000];
+const RETRY_AFTER = [500, 1_000, 2_000, 5_000];
 
 /** Stands in for the hosted service's client, on a line to the local back end. */
 export class LineClient implements ImClient {
