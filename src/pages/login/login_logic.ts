@@ -10,6 +10,7 @@ import { LoginApi } from "@/net/apis/login_api";
 import type { Body } from "@/net/http_utils";
 import { requestAppleCredential } from "@/platform/apple/apple_sign_in";
 import { device } from "@/platform/device/device";
+import { isForThisMachine } from "@/platform/stand_in/for_this_machine";
 import type { WechatResponse } from "@/platform/wechat/wechat";
 import { awaitedCode, PhoneCodeForm } from "@/widgets/phone_code/phone_code_form";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
@@ -25,7 +26,7 @@ export class LoginLogic implements Logic {
   readonly form = new PhoneCodeForm("/login", 6);
   selProtocol = false;
   wechatInstalled = false;
-  readonly isIOS = device.isIOS;
+  readonly isIOS = device.isIOS && isForThisMachine;
 
   readonly login = new Task(async (ask) => {
     const { form } = this;

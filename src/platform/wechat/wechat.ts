@@ -1,3 +1,4 @@
+import { isForThisMachine } from "../stand_in/for_this_machine";
 import { saveFile, shareFile } from "./share_file";
 
 /** An answer of WeChat, sent to everybody who listens. */
@@ -36,10 +37,12 @@ const listeners = new Set<(response: WechatResponse) => void>();
 /** In a browser there is no WeChat: a sheet asks what it would answer, and pictures go through the system's own sharing. */
 export const wechat: Wechat = {
   register: async () => true,
-  isInstalled: async () => typeof window !== "undefined",
+  isInstalled: async () => typeof window !== "undefined" && isForThisMachine,
   async authorize() {
     const { askStandIn } = await import("../stand_in/stand_in_sheet");
-    const answer = await askStandIn("微信登录（模拟）", "wx-ok");
+    const answer = isForThisMachine
+      ? await askStandIn("微信登录（模拟）", "wx-ok")
+      : { code: null, error: "微信登录暂未开通" };
     const response: WechatResponse = { kind: "auth", code: answer.code, errCode: answer.code ? 0 : -4, errStr: "" };
     if (answer.error) Object.assign(response, { errCode: -1, errStr: answer.error });
     for (const listener of [...listeners]) listener(response);
