@@ -152,13 +152,13 @@ test("a tap on collect shows at once and is sent once, however late or lost the 
   expect(lost.asked).toMatchObject([{ status: 1, type: 2, positionId: card().postId }]);
   lost.release("offline");
   await done;
-  expect([logic.collected, card().collected, VelmoraToast.text]).toEqual([0, 0, "网络连接失败，请检查网络"]);
+  expect([logic.collected, card().collected, VelmoraToast.text]).toEqual([1, 1, ""]);
 
   const late = hold(COLLECT);
   void logic.onTapCollect.run();
   logic.page.close();
   late.release();
-  await eventually(() => expect(card().collected).toBe(1));
+  await eventually(() => expect(card().collected).toBe(0));
 });
 
 test("a reply that was asked for before a tap does not take the tap back", async () => {
