@@ -17,7 +17,6 @@ import type { ApiResponse } from "@/net/api_response";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { UserApi } from "@/net/apis/user_api";
 import type { Body } from "@/net/http_utils";
-import { onceMore } from "@/net/once_more";
 import { map } from "@/net/operation";
 import { LoginNextStepUtils } from "@/utils/login_next_step_utils";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
@@ -303,7 +302,7 @@ export class ProfileController {
   async getMyResumeNote() {
     const { userId = null, resumeId = null } = this.userInfo ?? {};
     const resume = await this.own(
-      () => this.resumes.of(onceMore(() => ResumeApi.getResumeNote(userId, resumeId))),
+      () => this.resumes.of(ResumeApi.getResumeNote(userId, resumeId)),
       () => this.resumeNoteModel,
     );
     if (resume) this.resumeNoteModel = resume;

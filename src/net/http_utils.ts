@@ -30,6 +30,8 @@ export const httpEvents = {
 
 /** Who answers; tests put the in-process back end here. `onSent` hears which part of a large body has gone out. */
 export const transport = {
+  /** A phone that changes networks or comes back from another app has its connection again soon: so long it waits each time. */
+  pauses: [500, 1500],
   async fetch(request: Request, onSent?: (part: number) => void): Promise<Response> {
     if (!request.keepalive) await nextTask(); // the picture that a tap brings comes first
     return onSent ? fetchWatched(request, onSent) : fetch(request);
@@ -85,23 +87,44 @@ function withQuery(path: string, params: Query): string {
   return `${path}${path.includes("?") ? "&" : "?"}${pairs.join("&")}`;
 }
 
+/** A server that has not answered for so long will not at once: the user decides. */
+const PATIENCE = 5000;
+
+/** Asks again when the answer got lost. */
+export async function persistently<T>(ask: () => Promise<T>): Promise<T> {
+  const start = Date.now();
+  for (const pause of transport.pauses) {
+    try {
+      return await ask();
+    } catch (error) {
+      const isLost = error instanceof HttpError && error.kind !== "unknown";
+      if (!isLost || Date.now() - start > PATIENCE) throw error;
+    }
+    await new Promise((resolve) => setTimeout(resolve, pause));
+  }
+  return ask();
+}
+
 async function send(method: string, path: string, data?: unknown): Promise<Body> {
   const token = protectedStorage.get("tokenKey");
   const headers = new Headers();
   if (token) headers.set("Velmora", token);
   if (method !== "GET") headers.set("Content-Type", "application/json");
-  // Browsers by themselves send again what a dying connection has left without an answer.
+  // What is sent again, by us or by the browser itself, is done once.
   if (method !== "GET" || CHANGING_GETS.test(path)) headers.set("Idempotency-Key", keyOfNext ?? newKey());
-  const request = new Request(EnvConfig.current.apiHost + plainText(path), {
-    method,
-    headers,
-    body: data === undefined ? undefined : writeJson(data),
-    cache: "no-store",
-    keepalive: device.isClosing(),
-    signal: AbortSignal.timeout(TIMEOUT),
-  });
+  const address = EnvConfig.current.apiHost + plainText(path);
+  const said = data === undefined ? undefined : writeJson(data);
+  const request = () =>
+    new Request(address, {
+      method,
+      headers,
+      body: said,
+      cache: "no-store",
+      keepalive: device.isClosing(),
+      signal: AbortSignal.timeout(TIMEOUT),
+    });
 
-  const { status, text } = await answer(request);
+  const { status, text } = await persistently(() => answer(request()));
   const body = parse(text);
   const { code } = Object(body) as Body;
   VelmoraLog.d(method, path.split("?")[0], status, code);

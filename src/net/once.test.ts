@@ -22,6 +22,7 @@ const lost = () => {
 beforeEach(() => {
   vi.useFakeTimers();
   keys = [];
+  transport.pauses = [500];
   transport.fetch = async (request) => {
     keys.push(request.headers.get("Idempotency-Key"));
     return (answers.shift() ?? done)();

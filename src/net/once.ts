@@ -1,6 +1,5 @@
 import { ApiResponse } from "./api_response";
-import { newKey } from "./http_utils";
-import { onceMore } from "./once_more";
+import { newKey, withKey } from "./http_utils";
 
 /**
  * An operation that must not happen twice for one wish of the user's: a message, a payment, a new record. Until it is done,
@@ -12,7 +11,7 @@ export function once<A extends unknown[], R>(ask: (...args: A) => Promise<R>, la
   return async (...args: A): Promise<R> => {
     const now = Date.now();
     if (now >= end) [key, end] = [newKey(), now + lasts];
-    const reply = await onceMore(() => ask(...args), key);
+    const reply = await withKey(key, () => ask(...args));
     if (!(reply instanceof ApiResponse) || reply.isSuccess) end = 0;
     return reply;
   };
@@ -34,7 +33,7 @@ export class OnceAdded<T extends { id: number | null }> {
     change: (id: number | null, added: T) => Promise<ApiResponse<R> | null>,
   ): Promise<ApiResponse<R>> {
     const { known } = this;
-    const list = await onceMore(this.list);
+    const list = await this.list();
     for (const one of list) {
       const changed = known?.includes(one.id) === false && (await change(one.id, one));
       if (changed) return changed;

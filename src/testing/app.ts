@@ -28,6 +28,7 @@ configure({ enforceActions: "never" });
 export function startApp() {
   const backend = newBackend();
   transport.fetch = backend.fetch;
+  transport.pauses = []; // who loses an answer has lost it
   pictures.prepare = async (file) => file; // only a browser can read them
   pictures.sizeOf = async () => ({ width: 300, height: 400 });
   imLine.open = ({ opened, heard, closed }) => {
@@ -125,13 +126,18 @@ export function answerOnce(part: string, reply: Reply) {
   };
 }
 
-/** The server does what it is asked next, but its answer gets lost; some answers are asked for again at once. */
-export function loseAnswer(part: string, times = 1) {
+/** The server does what it is asked next, but its answer gets lost. */
+export function loseAnswer(part: string) {
   answerOnce(part, async (pass) => {
     await pass();
-    if (times > 1) loseAnswer(part, times - 1);
     throw new TypeError("offline");
   });
+}
+
+/** The same on a line that comes back at once, so that the app asks again by itself. */
+export function missAnswer(part: string) {
+  transport.pauses = [0];
+  loseAnswer(part);
 }
 
 /** The next answer is on its way until it is let go; returns what does that. */

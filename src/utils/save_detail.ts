@@ -1,10 +1,9 @@
 import type { ApiResponse } from "@/net/api_response";
-import { onceMore } from "@/net/once_more";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 /** One change of the user's record: what was saved is taken over into the login state, a refusal says why. */
 export async function saveDetail(request: () => Promise<ApiResponse>, takeOver: () => void): Promise<boolean> {
-  const { isSuccess, msg } = await onceMore(request);
+  const { isSuccess, msg } = await request();
   if (isSuccess) takeOver();
   VelmoraToast.show(isSuccess ? "更新成功" : msg || "更新失败");
   return isSuccess;

@@ -2,7 +2,6 @@ import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
 import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
-import { onceMore } from "@/net/once_more";
 import { pickFile } from "@/platform/media/media";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -47,7 +46,7 @@ export async function uploadResumeFile(): Promise<boolean> {
       userName: nickName ?? "",
     };
     unsure.set(mark, url);
-    await granted(onceMore(() => ChatApi.saveResumeFile(record)));
+    await granted(ChatApi.saveResumeFile(record));
     unsure.delete(mark);
     VelmoraToast.show("上传成功");
     return true;

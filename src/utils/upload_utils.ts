@@ -4,8 +4,7 @@ import { ProfileController } from "@/controller/profile_controller";
 import { plainText } from "@/core/json";
 import { find } from "@/core/navigator";
 import { CommonApi } from "@/net/apis/common_api";
-import { HttpError } from "@/net/http_utils";
-import { onceMore } from "@/net/once_more";
+import { HttpError, persistently } from "@/net/http_utils";
 import { putObject, UPLOAD_FAILED } from "@/platform/media/object_storage";
 import { pictures } from "@/platform/media/pictures";
 import { Transfer } from "@/platform/media/transfer";
@@ -36,9 +35,9 @@ async function upload(transfer: Transfer, work: () => Promise<string>): Promise<
 }
 
 async function store(file: File, key: string, transfer: Transfer): Promise<string> {
-  const { responseData, msg } = await onceMore(CommonApi.aliYunOssCredential);
+  const { responseData, msg } = await CommonApi.aliYunOssCredential();
   if (!responseData) throw new HttpError("unknown", msg || UPLOAD_FAILED);
-  return onceMore(() => putObject(file, key, responseData, transfer));
+  return persistently(() => putObject(file, key, responseData, transfer));
 }
 
 /** What a picture's shorter side keeps, in pixels. */

@@ -5,7 +5,6 @@ import { preferences } from "@/platform/storage/preferences";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { type Body, HttpUtils } from "../http_utils";
 import { once } from "../once";
-import { onceMore } from "../once_more";
 import { map, post } from "../operation";
 import { CODE_PAUSE } from "./sms_api";
 import { userId } from "./user_api";
@@ -34,7 +33,7 @@ export const LoginApi = {
 
   /** The whole reply: "data" is the token. A refusal is shown here, so that the caller only goes on or not. */
   async checkCode(encryptedData: string, smscode: string): Promise<Body> {
-    const body = await onceMore(() => HttpUtils.post("/login/checkcode", { encryptedData, smscode }));
+    const body = await HttpUtils.post("/login/checkcode", { encryptedData, smscode });
     if (body.code === 200) loginType.set(LoginType.phone);
     else VelmoraToast.show(anyText.read(body.msg));
     return body;
@@ -65,7 +64,7 @@ export const LoginApi = {
 
 /** The reply says whether the user is signed in ("next" 2) or has to bind a phone first ("next" 1). */
 async function signIn(path: string, proof: Body, type: LoginType) {
-  const reply = await onceMore(() => post(path, { ...proof, client: "app", dignity: dignity() }, map));
+  const reply = await post(path, { ...proof, client: "app", dignity: dignity() }, map);
   if (reply.isSuccess) loginType.set(type);
   return reply;
 }

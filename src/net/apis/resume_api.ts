@@ -8,7 +8,6 @@ import {
   type WorkExperienceModel,
 } from "@/model/resume_note_model";
 import type { Body } from "../http_utils";
-import { onceMore } from "../once_more";
 import { get, post, read, readList } from "../operation";
 
 export const ResumeApi = {
@@ -29,15 +28,15 @@ export const ResumeApi = {
     ),
   addJobExpectation: (expectation: Body) => post("/resume/jobExpectation/add", expectation),
   updateJobExpectation: (expectation: Body) => post("/resume/jobExpectation/update", expectation),
-  removeJobExp: (id: number) => onceMore(() => get("/resume/jobExpectation/removeById", { id })),
+  removeJobExp: (id: number) => get("/resume/jobExpectation/removeById", { id }),
 
   /** An entry without an id is added, any other is changed. */
   saveWorkExperience: (entry: WorkExperienceModel) => post("/resume/workExperience/save", entry.toJson()),
-  removeWorkExperience: (id: number) => onceMore(() => get("/resume/workExperience/removeById", { id })),
+  removeWorkExperience: (id: number) => get("/resume/workExperience/removeById", { id }),
   saveProjectExperience: (entry: ProjectExperienceModel) => post("/resume/projectExperience/save", entry.toJson()),
-  removeProjectExperience: (id: number) => onceMore(() => get("/resume/projectExperience/removeById", { id })),
+  removeProjectExperience: (id: number) => get("/resume/projectExperience/removeById", { id }),
   saveEducateExperience: (entry: EducationExperienceModel) => post("/resume/educationExperience/save", entry.toJson()),
-  removeEducateExperience: (id: number) => onceMore(() => get("/resume/educationExperience/removeById", { id })),
+  removeEducateExperience: (id: number) => get("/resume/educationExperience/removeById", { id }),
 
   /** The talents for a recruiter's post, best first; each is listed for that post unless it says otherwise. */
   async getListByScore(request: ListByScoreRequest) {

@@ -5,7 +5,6 @@ import { DefaultModel } from "@/model/default_model";
 import { JobModel } from "@/model/job_model";
 import { NoticeViolationModel } from "@/model/notice_violation_model";
 import { SortModel } from "@/model/sort_model";
-import { onceMore } from "../once_more";
 import { codeOptional, get, read, readList } from "../operation";
 
 /** The levels below a district: towns, and their villages. */
@@ -16,12 +15,10 @@ export enum AreaType {
 
 export const SystemDictApi = {
   getSchoolOrSpecialty: (isSchool: boolean, key: string) =>
-    onceMore(() =>
-      get(
-        `/system/dictionary/${isSchool ? "school" : "specialty"}`,
-        { key },
-        readList(DefaultModel, { guard: "required" }),
-      ),
+    get(
+      `/system/dictionary/${isSchool ? "school" : "specialty"}`,
+      { key },
+      readList(DefaultModel, { guard: "required" }),
     ),
   getNoticeViolation: () =>
     get("/system/violation/notice", undefined, readList(NoticeViolationModel, { guard: "required" })),

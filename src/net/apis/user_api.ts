@@ -3,7 +3,6 @@ import { StorageManager } from "@/common/storage";
 import { int, text } from "@/core/record";
 import { MyPageInfoModel } from "@/model/my_page_info_model";
 import { type Body, HttpUtils } from "../http_utils";
-import { onceMore } from "../once_more";
 import { get, map, orZero, post, put, read } from "../operation";
 
 const SETTINGS = "/user/jobSeekerPersonalSettings";
@@ -13,8 +12,8 @@ export const userId = () => StorageManager.getUserInfoStorage()?.userId ?? null;
 
 export const UserApi = {
   /** These two hand over the whole reply. What went wrong is shown by the caller, who does so for every failure. */
-  userInfo: () => onceMore(() => HttpUtils.get("/user/info")),
-  logoff: (code: string) => onceMore(() => HttpUtils.get("/user/set/logoff/", { code })),
+  userInfo: () => HttpUtils.get("/user/info"),
+  logoff: (code: string) => HttpUtils.get("/user/set/logoff/", { code }),
 
   /** Brings the token of the user's other identity. */
   switchIdentity: () => get("/user/set/switchIdentity", undefined, read(text, { guard: "if present" })),

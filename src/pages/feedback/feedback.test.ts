@@ -36,7 +36,7 @@ test.each([
 test("feedback whose answer got lost is not sent again", async () => {
   const logic = openLogic(FeedbackLogic);
   logic.content = "很好 "; // which the server trims
-  loseAnswer("/opinion/add", 2);
+  loseAnswer("/opinion/add");
   await logic.submit.run();
   expect(logic.page.isOpen).toBe(true);
   void logic.submit.run();
@@ -47,7 +47,7 @@ test("feedback whose answer got lost is not sent again", async () => {
 test("a picture that is added after a lost answer arrives too", async () => {
   const logic = openLogic(FeedbackLogic);
   logic.content = "很好";
-  loseAnswer("/opinion/add", 2);
+  loseAnswer("/opinion/add");
   await logic.submit.run();
   logic.imageUrls = [PICTURE];
   void logic.submit.run();

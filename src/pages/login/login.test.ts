@@ -12,6 +12,7 @@ import {
   holdAnswer,
   lastCode,
   loseAnswer,
+  missAnswer,
   reach,
   restart,
   settled,
@@ -105,7 +106,7 @@ test("WeChat: a new user binds a phone, a known one goes straight on", async () 
   await eventually(() => expect(pageName()).toBe("/login/bind_phone"));
   const bind = await reach(BindPhoneLogic);
   bind.form.setPhone(PHONE);
-  loseAnswer("/sms/bind", 2);
+  loseAnswer("/sms/bind");
   expect([await bind.onTapVerifyCode(), await bind.onTapVerifyCode()]).toEqual([false, true]);
 
   restart();
@@ -115,13 +116,13 @@ test("WeChat: a new user binds a phone, a known one goes straight on", async () 
   const again = await reach(BindPhoneLogic);
   expect(again.form.phone).toBe(PHONE);
   again.form.setCode(lastCode(backend, PHONE));
-  loseAnswer("/login/bindphone", 2);
+  loseAnswer("/login/bindphone");
   for (let tap = 0; tap < 2; tap++) await again.bind.run();
   expect(navigator.layers.map(({ name }) => name)).toEqual(["/enterprise/certification"]);
 
   find(ProfileController).loginOut();
   await open("/login", LoginLogic);
-  loseAnswer("/login/wx");
+  missAnswer("/login/wx");
   answer("wx-ok-lan");
   await eventually(() => expect(pageName()).toBe("/enterprise/certification"));
 });
@@ -164,7 +165,7 @@ async function typeCode(): Promise<LoginLogic> {
 test.each(["/login/phone", "/login/checkcode", "/user/info"])(
   "a sign-in goes on with its one code after the answer of %s got lost",
   async (part) => {
-    loseAnswer(part);
+    missAnswer(part);
     await (await typeCode()).login.run();
     expect(pageName()).toBe("/jobhunter/personal_info");
     expect(backend.world.account.texts.look()).toHaveLength(1);
@@ -173,7 +174,7 @@ test.each(["/login/phone", "/login/checkcode", "/user/info"])(
 
 test("a login whose user does not come asks for another try, not for another code", async () => {
   const ask = vi.spyOn(VelmoraDialog, "showAlert").mockResolvedValueOnce(true).mockResolvedValueOnce(false);
-  loseAnswer("/user/info", 2);
+  loseAnswer("/user/info");
   await (await typeCode()).login.run();
   expect(ask).toHaveBeenCalledOnce();
   expect(pageName()).toBe("/jobhunter/personal_info");
@@ -281,7 +282,7 @@ test("an identity switch that can't be completed is undone; only a missing ident
   await profile.getUserInfo();
   expect(profile.roleType).toBe(RoleType.Recruitment);
 
-  loseAnswer("/user/info");
+  missAnswer("/user/info");
   await switchIdentity(profile);
   expect(profile.roleType).toBe(RoleType.Jobhunter);
   expect(pageName()).toBe("/jobhunter/personal_info");

@@ -23,7 +23,7 @@ export async function putObject(file: File, key: string, credential: OssModel, t
     signal: transfer.signal,
   });
   const response = await transport.fetch(request, transfer.sent).catch(() => {
-    throw new HttpError("connection", "网络连接失败，请检查网络");
+    throw new HttpError(transfer.isCancelled ? "unknown" : "connection", "网络连接失败，请检查网络");
   });
   if (response.ok) return address;
   const refusal = await response.json().catch(() => null);

@@ -5,7 +5,6 @@ import { Task } from "@/core/task";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { granted } from "@/net/api_response";
 import { CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
-import { onceMore } from "@/net/once_more";
 import { VelmoraBottomSheet } from "../sheets/velmora_bottom_sheet";
 import { VelmoraLoading } from "../velmora_loading";
 
@@ -15,7 +14,7 @@ export const inappropriatePost = (type: InappropriateType, list: Pick<PagedList<
     const reason = await ask(VelmoraBottomSheet.showInAppropriate(postName ?? ""));
     if (!reason) return;
     const about = { positionId, recruiterUserId, reason };
-    const saved = onceMore(() => CorrelationApi.savaInappropriate(1, type, about));
+    const saved = CorrelationApi.savaInappropriate(1, type, about);
     await ask(VelmoraLoading.during(granted(saved)));
     list.update((post) => (post.id === positionId ? null : post));
     if (type === InappropriateType.recruiter) EventBusController.eventBus.fire(new UpdateUnwantedRecruitersEvent());

@@ -5,7 +5,7 @@ import { device } from "@/platform/device/device";
 import { permissions } from "@/platform/permissions/permissions";
 import type { ChannelEvents } from "@/platform/rtc/voice_channel";
 import { ChatCallType } from "@/routes/page_modes";
-import { goOnline, loseAnswer, reach, settled, signIn, startApp, type TestBackend } from "@/testing/app";
+import { goOnline, missAnswer, reach, settled, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import type { Speaker } from "../../../../backend/chat/chats.ts";
 import { Chats } from "../../../../backend/chat/chats.ts";
@@ -122,7 +122,7 @@ describe("a call", () => {
   });
 
   test("goes on when the invitation's answer is lost, and one hung up without a connection ends once that is back", async () => {
-    loseAnswer("/message/messageChatDetail");
+    missAnswer("/message/messageChatDetail");
     const controller = await call();
     await new Promise((resolve) => setTimeout(resolve, 600));
     expect(isOpen()).toBe(true);

@@ -6,7 +6,6 @@ import { find, type PageOf } from "@/core/navigator";
 import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
 import { ChatApi } from "@/net/apis/chat_api";
 import type { Body } from "@/net/http_utils";
-import { onceMore } from "@/net/once_more";
 import { ring } from "@/platform/audio/ring";
 import { device } from "@/platform/device/device";
 import { imClient } from "@/platform/im/im_client";
@@ -227,7 +226,7 @@ export class ChatCallController implements Logic {
     if (ENDS.includes(event) && !device.hasConnection() && !(await isBackBy(Date.now() + PATIENCE))) return false;
     const { targetHxId, targetUserId, publishPostId } = this.arg;
     const address = addressTo({ userId: targetUserId, hxId: targetHxId }, { publishPostId });
-    const reply = await onceMore(() => ChatApi.sendCustomMessage(event, data, address)).catch(() => null);
+    const reply = await ChatApi.sendCustomMessage(event, data, address).catch(() => null);
     if (!reply?.isSuccess && !ENDS.includes(event)) VelmoraToast.show(reply?.msg || "语音通话出错");
     return reply?.isSuccess ?? false;
   }

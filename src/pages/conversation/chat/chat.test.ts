@@ -280,7 +280,7 @@ test("an answer that has arrived is no failure, whatever becomes of its card's m
   const chat = await open();
   await hear("custom", { customEvent: Event.cardWorkAddress, customExts: { customMsgStatus: 0 } });
   await eventually(() => expect(chat.history.list.rows.at(-1)?.customEvent).toBe(Event.cardWorkAddress));
-  loseAnswer("updateCustomMsgStatus", 2);
+  loseAnswer("updateCustomMsgStatus");
   VelmoraToast.show("");
   await chat.answer.run(chat.history.list.rows.at(-1)!, true);
   expect([texts(chat).at(-1), VelmoraToast.text]).toEqual(["工作地点我可以接受。", ""]);

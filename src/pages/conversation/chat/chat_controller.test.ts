@@ -92,7 +92,7 @@ test("phrases are kept, changed and deleted, and the chat offers what is left", 
   answerOnce("/usualMsg/add", () => Response.json({ code: 500, msg: "稍后再试" }));
   await editor.finishEidtUsualMsg.run();
   expect([VelmoraToast.text, editor.page.isOpen]).toEqual(["稍后再试", true]);
-  loseAnswer("/usualMsg/add", 2);
+  loseAnswer("/usualMsg/add");
   await editor.finishEidtUsualMsg.run();
   await editor.finishEidtUsualMsg.run();
   expect(editor.page.isOpen).toBe(false);

@@ -23,7 +23,6 @@ import { MessageApi } from "@/net/apis/message_api";
 import { PostApi } from "@/net/apis/post_api";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { type Body, newKey } from "@/net/http_utils";
-import { onceMore } from "@/net/once_more";
 import { voicePlayer } from "@/platform/audio/voice_player";
 import type { Voice } from "@/platform/audio/wav";
 import { imClient } from "@/platform/im/im_client";
@@ -60,16 +59,14 @@ export class ChatSendController implements Logic {
   readonly post = new Loaded(async () => {
     const { targetUserId, publishPostId } = this.argModel;
     const owner = this.isJobSeeker ? targetUserId : (this.userInfo?.userId ?? "");
-    const { publishPostParam } = await granted(
-      onceMore(() => PostApi.getPublishPost(String(owner), String(publishPostId))),
-    );
+    const { publishPostParam } = await granted(PostApi.getPublishPost(String(owner), String(publishPostId)));
     if (this.isJobSeeker && publishPostParam?.belonger === targetUserId) this.recognise(publishPostParam);
     return publishPostParam ?? new PostInfoModel();
   });
   readonly resume = new Loaded(
     async () => {
       const userId = this.isJobSeeker ? (this.userInfo?.userId ?? null) : this.argModel.targetUserId;
-      const resume = await granted(onceMore(() => ResumeApi.getResumeNote(userId, this.realResumeId)));
+      const resume = await granted(ResumeApi.getResumeNote(userId, this.realResumeId));
       const { nickName: targetName, avatar: targetAvatar } = resume;
       if (!this.isJobSeeker) this.argModel = this.argModel.with({ targetName, targetAvatar });
       return resume;
@@ -78,13 +75,9 @@ export class ChatSendController implements Logic {
   );
   /** What the recruiter has done about it since; their resume may be hidden. */
   collected: number | null = null;
-  readonly contact = new Loaded(() =>
-    granted(onceMore(() => ChatApi.getMessageUserInfo(String(this.argModel.targetUserId)))),
-  );
+  readonly contact = new Loaded(() => granted(ChatApi.getMessageUserInfo(String(this.argModel.targetUserId))));
   /** Asked for after all that is said: a load that fails would look as if that had. */
-  readonly status = new Loaded(() =>
-    granted(onceMore(() => ChatApi.getChatSessionStatus(String(this.history.sessionId)))),
-  );
+  readonly status = new Loaded(() => granted(ChatApi.getChatSessionStatus(String(this.history.sessionId))));
 
   /** Opens the chat, and greets where the two have never talked. Another try goes on from wherever this one has come. */
   readonly opening = new Loaded(async () => {

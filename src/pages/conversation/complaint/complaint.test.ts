@@ -53,7 +53,7 @@ test("a complaint arrives once, though an answer gets lost, and leads back to wh
   answerOnce("/complaintRecord", () => Response.json({ code: 500, msg: "稍后再试" }));
   await logic.submit.run();
   expect([VelmoraToast.text, logic.page.isOpen]).toEqual(["稍后再试", true]);
-  loseAnswer("/complaintRecord", 2);
+  loseAnswer("/complaintRecord");
   await logic.submit.run();
   void logic.submit.run();
   await eventually(() => expect(navigator.top?.kind).toBe("dialog"));
@@ -68,7 +68,7 @@ test("a complaint arrives once, though an answer gets lost, and leads back to wh
 
 test("proof that is added after a lost answer arrives too", async () => {
   logic.description = "深夜发消息";
-  loseAnswer("/complaintRecord", 2);
+  loseAnswer("/complaintRecord");
   await logic.submit.run();
   logic.imgUrls = PICTURES;
   void logic.submit.run();

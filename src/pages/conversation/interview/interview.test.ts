@@ -60,7 +60,7 @@ test("a red packet asks for a WeChat account first, and takes no for an answer",
 
 test("a yes whose answer got lost can be said again, and is no refusal then", async () => {
   const { logic, interview } = await open(invited);
-  loseAnswer("/message/messageChatDetail", 2);
+  loseAnswer("/message/messageChatDetail");
   await answer(logic.acceptInterview.run, false);
   expect([interview().answer?.isYes, VelmoraToast.text]).toEqual([true, "网络连接失败，请检查网络"]);
   VelmoraToast.show("");

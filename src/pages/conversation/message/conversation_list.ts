@@ -12,7 +12,6 @@ import type { MessageChatSessionModelSessionListRecords as Conversation } from "
 import { granted } from "@/net/api_response";
 import { MessageApi, type MessageListFilter, PAGE_SIZE } from "@/net/apis/message_api";
 import { pageOf } from "@/net/list_reply";
-import { onceMore } from "@/net/once_more";
 import { collectTalent } from "@/pages/job_management/talents/collect_talent";
 import { imClient } from "@/platform/im/im_client";
 import { ConversationsUpdated, MessagesRead, MessagesReceived } from "@/platform/im/im_events";
@@ -114,7 +113,7 @@ export class ConversationList {
   readonly messageTop = new Task(
     async (ask, { id, topStatus }: Conversation) => {
       const status = topStatus ? 0 : 1;
-      await ask(granted(onceMore(() => MessageApi.messageTop(id ?? 0, status))));
+      await ask(granted(MessageApi.messageTop(id ?? 0, status)));
       VelmoraToast.show(status === 1 ? "置顶成功" : "取消置顶成功");
       void this.renew();
     },
@@ -139,7 +138,7 @@ export class ConversationList {
 
   private readonly deletion = new Task(
     async (ask, { id, targetUsername }: Conversation) => {
-      await ask(granted(onceMore(() => MessageApi.messageDel(targetUsername ?? ""))));
+      await ask(granted(MessageApi.messageDel(targetUsername ?? "")));
       this.rows.update((row) => (row.id === id ? null : row));
       void this.renew();
     },

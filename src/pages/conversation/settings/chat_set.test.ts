@@ -3,7 +3,7 @@ import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
 import { ChatArgModel } from "@/model/chat_arg_model";
 import { MessageApi } from "@/net/apis/message_api";
-import { answerOnce, goOnline, loseAnswer, openLogic, signIn, startApp, type TestBackend } from "@/testing/app";
+import { answerOnce, goOnline, missAnswer, openLogic, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -39,7 +39,7 @@ test.each([
 ] as const)("%s goes on and off as the server has it", async (option, action, address) => {
   await logic.options.load();
   for (const isOn of [true, false]) {
-    loseAnswer(address);
+    missAnswer(address);
     await logic[action].run();
     expect(logic.options.value?.[option]).toBe(isOn);
     await logic.options.load();

@@ -11,7 +11,6 @@ import { PostInfoModel } from "@/model/post_info_model";
 import { type ApiResponse, granted } from "@/net/api_response";
 import { CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
 import { MessageApi } from "@/net/apis/message_api";
-import { onceMore } from "@/net/once_more";
 import { imClient } from "@/platform/im/im_client";
 import { ConversationsUpdated } from "@/platform/im/im_events";
 import { AppNavigator } from "@/routes/app_navigator";
@@ -55,7 +54,7 @@ export class ChatSetLogic implements Logic {
   readonly messageDel = new Task(async (ask) => {
     const content = "将对方从你的列表中删除，同时删除聊天记录";
     if (!(await ask(VelmoraDialog.showAlert({ content })))) return;
-    const deletion = onceMore(() => MessageApi.messageDel(this.model.targetHxId ?? ""));
+    const deletion = MessageApi.messageDel(this.model.targetHxId ?? "");
     await ask(VelmoraLoading.during(granted(deletion)));
     navigator.backTo("/jobhunter/home");
   });
@@ -84,7 +83,7 @@ export class ChatSetLogic implements Logic {
       async (ask) => {
         const { value } = this.options;
         if (!value) return;
-        await ask(granted(onceMore(() => send(!value[option]))));
+        await ask(granted(send(!value[option])));
         this.options.set({ ...value, [option]: !value[option] });
       },
       { busy: "" },

@@ -29,7 +29,7 @@ test("the companies are those of the chosen area, whichever answer comes last", 
 
 test("where the companies can't be loaded, those of another area do not stand for them", async () => {
   areas.select(0);
-  loseAnswer("/atlas/street/companys", 2);
+  loseAnswer("/atlas/street/companys");
   await areas.companies.load();
   expect([areas.companies.state, areas.companies.value]).toEqual(["failed", null]);
   areas.select(1);

@@ -38,8 +38,10 @@ test.each([
 test("one retry asks again for all that has failed, and for nothing else", async () => {
   const { infoModel, recruitTrends, salaryList, retry } = openLogic(BusinessInfoLogic, { corporationId: ID });
   const parts = [infoModel, recruitTrends, salaryList];
-  loseAnswer("/post/chart/", 2);
-  for (const part of parts) await part.load();
+  for (const part of parts) {
+    loseAnswer("/post/chart/");
+    await part.load();
+  }
   expect(parts.map(({ state }) => state)).toEqual(["ready", "failed", "failed"]);
   retry();
   await eventually(() => expect(parts.map(({ state }) => state)).toEqual(["ready", "ready", "ready"]));

@@ -39,7 +39,7 @@ test.each(["/user/info", "/jobExpectation/add"])("the first expectation is added
   expect([VelmoraToast.text, await listed()]).toEqual(["请选择期望职位", []]);
 
   await pick(JAVA);
-  loseAnswer(path, 2);
+  loseAnswer(path);
   await logic.save.run();
   expect(navigator.page).toBe(logic.page);
   logic.change({ jobType: 1 });
@@ -86,7 +86,7 @@ test("further expectations are added up to the server's limit, changed and delet
     return logic;
   };
   await add();
-  loseAnswer("/jobExpectation/add", 2);
+  loseAnswer("/jobExpectation/add");
   await (await add()).save.run();
   await settled();
   expect(profile.jobExpectationList).toHaveLength(3);

@@ -144,6 +144,7 @@ test.each(["refused", "offline"] as const)(
 
 test("a tap on collect shows at once and is sent once, however late or lost the answer", async () => {
   const logic = await loaded();
+  transport.pauses = [0];
   const lost = hold(COLLECT, { arrives: false });
   const done = logic.onTapCollect.run();
   void logic.onTapCollect.run();

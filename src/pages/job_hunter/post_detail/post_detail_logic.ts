@@ -16,7 +16,6 @@ import { ChatApi } from "@/net/apis/chat_api";
 import { CollectType, CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
 import { PostApi } from "@/net/apis/post_api";
 import { UserApi } from "@/net/apis/user_api";
-import { onceMore } from "@/net/once_more";
 import { imClient } from "@/platform/im/im_client";
 import { ConversationsUpdated } from "@/platform/im/im_events";
 import { AppNavigator } from "@/routes/app_navigator";
@@ -147,9 +146,7 @@ export class PostDetailLogic implements Logic {
     const status = this.collected === 1 ? 0 : 1;
     this.collecting = status;
     try {
-      await granted(
-        onceMore(() => CorrelationApi.saveCollected(status, CollectType.post, { positionId: postId ?? 0 })),
-      );
+      await granted(CorrelationApi.saveCollected(status, CollectType.post, { positionId: postId ?? 0 }));
       this.tell(id ?? 0, { collected: status });
       void find(ProfileController).getMyPageInfo();
     } finally {

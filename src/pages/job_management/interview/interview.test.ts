@@ -95,7 +95,7 @@ describe("an invitation", () => {
 
   test("goes out once, also when its answer got lost", async () => {
     const form = await write();
-    loseAnswer(SAY, 2);
+    loseAnswer(SAY);
     await form.sendInterviewInvite.run();
     expect([sent(form).length, form.page.isOpen]).toEqual([1, true]);
     const { invitedAt } = sent(form)[0]!;
@@ -108,7 +108,7 @@ describe("an invitation", () => {
 
   test("goes out again when its terms have changed since its answer got lost", async () => {
     const form = await write();
-    loseAnswer(SAY, 2);
+    loseAnswer(SAY);
     await form.sendInterviewInvite.run();
     form.address = form.address.with({ details: "3号楼501" });
     void form.sendInterviewInvite.run();
@@ -157,7 +157,7 @@ test("a contact is added once, as it was written last, though the answer got los
   await settled();
   Object.assign(form, { name: "陈静", phone: "13800000001" });
   answerOnce("/user/contact/list", (pass) => {
-    loseAnswer("/user/contact", 2); // of the next request, which adds it
+    loseAnswer("/user/contact"); // of the next request, which adds it
     return pass();
   });
   await form.onSave.run();

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from "vitest";
 import { RoleType } from "@/common/role_type";
 import type { ProfileController } from "@/controller/profile_controller";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
-import { answerOnce, choose, loseAnswer, openLogic, signIn, startApp, type TestBackend } from "@/testing/app";
+import { answerOnce, choose, missAnswer, openLogic, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { EditOutNameLogic } from "./edit_out_name_logic";
@@ -47,7 +47,7 @@ test("the chosen name is shown to talents; a refusal says why, and the page stay
   answerOnce("/updetails", () => Response.json({ code: 500, msg: "请稍后再试" }));
   await logic.onTapDone.run();
   expect([VelmoraToast.text, logic.page.isOpen]).toEqual(["请稍后再试", true]);
-  loseAnswer("/updetails");
+  missAnswer("/updetails");
   await logic.onTapDone.run();
   expect([VelmoraToast.text, logic.page.isOpen]).toEqual(["更新成功", false]);
   await profile.getUserInfo();

@@ -173,7 +173,7 @@ test("a post whose answer is lost is published once, as it was said last", async
   const second = await reach(PublishPostFullLogic);
   await fill(second.form, FULL());
   const before = await own();
-  loseAnswer("publishPost/save", 2);
+  loseAnswer("publishPost/save");
   await second.savePublishPost();
   expect([second.page.isOpen, told]).toEqual([true, 1]);
 
@@ -200,7 +200,7 @@ test("a post of another category takes the place of the one whose answer was los
   const second = await reach(PublishPostFullLogic);
   await fill(form, FULL());
   const before = await own();
-  loseAnswer("publishPost/save", 2);
+  loseAnswer("publishPost/save");
   await second.savePublishPost();
   second.page.close();
 

@@ -4,12 +4,11 @@ import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { granted } from "@/net/api_response";
 import { CollectType, CorrelationApi } from "@/net/apis/correlation_api";
-import { onceMore } from "@/net/once_more";
 
 /** Keeps a talent among the recruiter's favourites (1), or no longer (0), and tells whoever shows them. */
 export async function collectTalent(jobUserId: number, positionId: number | null, status: number) {
   const save = () => CorrelationApi.saveCollected(status, CollectType.talent, { jobUserId, positionId });
-  await granted(onceMore(save));
+  await granted(save());
   EventBusController.eventBus.fire(new UpdateTalentEvent(jobUserId, { collected: status }));
   void find(ProfileController).getMyPageInfo();
 }

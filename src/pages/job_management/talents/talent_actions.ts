@@ -8,7 +8,6 @@ import { ChatArgModel } from "@/model/chat_arg_model";
 import { granted } from "@/net/api_response";
 import { CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
 import { ChatCard, PropApi } from "@/net/apis/prop_api";
-import { onceMore } from "@/net/once_more";
 import { imClient } from "@/platform/im/im_client";
 import { ConversationsUpdated } from "@/platform/im/im_events";
 import { AppNavigator } from "@/routes/app_navigator";
@@ -44,11 +43,11 @@ export const chatByCard = () =>
     const talentId = chat.targetUserId;
     const about = talentId && (await ask(aboutPost(chat)));
     if (!about) return;
-    const card = await ask(VelmoraLoading.during(granted(onceMore(() => PropApi.checkChatActive(talentId)))));
+    const card = await ask(VelmoraLoading.during(granted(PropApi.checkChatActive(talentId))));
     if (card === ChatCard.toActivate) void navigator.open("/job_management/prop_chat_use_select");
     if (card === ChatCard.toBuy) void navigator.open("/job_management/prop/chat");
     if (card !== ChatCard.ready) return;
-    await VelmoraLoading.during(granted(onceMore(() => PropApi.propUse(talentId))));
+    await VelmoraLoading.during(granted(PropApi.propUse(talentId)));
     tell(talentId, { isFirstChat: false });
     await ask(null);
     AppNavigator.toChatDetailPage(about);
@@ -60,7 +59,7 @@ export const inappropriateTalent = ({ saysDone = false } = {}) =>
     const reason = status === 1 ? await ask(showImproperReason()) : "";
     if (reason === null) return;
     const about = { jobUserId, positionId, reason };
-    const saved = onceMore(() => CorrelationApi.savaInappropriate(status, InappropriateType.talent, about));
+    const saved = CorrelationApi.savaInappropriate(status, InappropriateType.talent, about);
     await VelmoraLoading.during(granted(saved)); // the lists are told though this page has closed
     tell(jobUserId, { inappropriate: status, positionId });
     if (saysDone) VelmoraToast.show("设置成功");

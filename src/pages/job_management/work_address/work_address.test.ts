@@ -110,7 +110,7 @@ test("an address is added once, as it was written last, though the answer got lo
   const form = await reach(AddressFormLogic);
   await pick(form, place);
   form.setDoor("3层301");
-  loseAnswer("/company/address/add", 2);
+  loseAnswer("/company/address/add");
   await form.save.run();
   form.setDoor("3层302");
   await form.save.run();

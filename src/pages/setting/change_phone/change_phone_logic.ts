@@ -7,7 +7,6 @@ import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { SMSApi } from "@/net/apis/sms_api";
 import { UserApi } from "@/net/apis/user_api";
-import { onceMore } from "@/net/once_more";
 import { loadedQuota } from "@/utils/quota";
 import { PhoneCodeForm } from "@/widgets/phone_code/phone_code_form";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
@@ -22,7 +21,7 @@ export class ChangePhoneLogic implements Logic {
   readonly save = new Task(async () => {
     const { phone, code } = this.form;
     if (!this.isOther()) return;
-    await granted(VelmoraLoading.during(onceMore(() => UserApi.changePhone(phone, code))));
+    await granted(VelmoraLoading.during(UserApi.changePhone(phone, code)));
     find(ProfileController).updatePhone(phone);
     VelmoraToast.show("修改成功");
     this.page.close();

@@ -9,7 +9,6 @@ import { ChatApi } from "@/net/apis/chat_api";
 import { RecruiterGreetingApi } from "@/net/apis/recruiter_greeting_api";
 import { UserApi, userId } from "@/net/apis/user_api";
 import { wholeList } from "@/net/list_reply";
-import { onceMore } from "@/net/once_more";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
@@ -64,7 +63,7 @@ export class GreetingLogic implements Logic {
     if (isUsed === null) return;
     if (!chosen?.id) return VelmoraToast.show("请选择打招呼语");
     const { id } = chosen;
-    await ask(VelmoraLoading.during(granted(onceMore(() => settings.save(id, isUsed)))));
+    await ask(VelmoraLoading.during(granted(settings.save(id, isUsed))));
     VelmoraToast.show("保存成功");
     if (settings.closesWhenSaved) this.page.close();
   });

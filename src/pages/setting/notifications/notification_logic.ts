@@ -3,7 +3,6 @@ import type { Layer, Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
-import { onceMore } from "@/net/once_more";
 import { permissions } from "@/platform/permissions/permissions";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
@@ -39,7 +38,7 @@ export class NotificationLogic implements Logic {
 
     const change = { [key]: isOn ? 0 : 1 };
     const all = { ...before, ...change };
-    await ask(VelmoraLoading.during(granted(onceMore(() => save(change, all)))));
+    await ask(VelmoraLoading.during(granted(save(change, all))));
     this.switches.set(all);
   });
 

@@ -4,7 +4,6 @@ import { granted } from "@/net/api_response";
 import { LoginApi } from "@/net/apis/login_api";
 import { SMSApi } from "@/net/apis/sms_api";
 import { UserApi } from "@/net/apis/user_api";
-import { onceMore } from "@/net/once_more";
 import { mask } from "@/utils/text_utils";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -29,7 +28,7 @@ export const unBindingWx: Confirmation = {
   phoneText: mask,
   send: SMSApi.bindPhone,
   async confirm(_, code, page) {
-    await granted(VelmoraLoading.during(onceMore(() => UserApi.unBindingWx(code))));
+    await granted(VelmoraLoading.during(UserApi.unBindingWx(code)));
     find(ProfileController).unBindingWechat();
     VelmoraToast.show("解绑成功");
     page.close();

@@ -9,7 +9,6 @@ import { BlockTalentApi } from "@/net/apis/interview_api";
 import { MessageApi } from "@/net/apis/message_api";
 import { userId } from "@/net/apis/user_api";
 import { wholeList } from "@/net/list_reply";
-import { onceMore } from "@/net/once_more";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -30,7 +29,7 @@ export class BlockTalentLogic implements Logic {
     if (!(await ask(VelmoraDialog.showAlert({ title, content, okText: "确认", cancelText: "取消" })))) return;
     const own = find(ProfileController).userInfo?.hxUname;
     if (!own || !hxUserId) return VelmoraToast.show("暂时无法解除拉黑");
-    await ask(VelmoraLoading.during(granted(onceMore(() => MessageApi.setChatBlock(own, hxUserId, "unblock")))));
+    await ask(VelmoraLoading.during(granted(MessageApi.setChatBlock(own, hxUserId, "unblock"))));
     VelmoraToast.show("解除拉黑成功");
     this.talents.update((other) => (other.blockId === blockId ? null : other));
   });

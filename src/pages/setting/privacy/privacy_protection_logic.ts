@@ -4,7 +4,6 @@ import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { RecruiterApi } from "@/net/apis/recruiter_api";
 import { userId } from "@/net/apis/user_api";
-import { onceMore } from "@/net/once_more";
 
 /** What a recruiter keeps from talents. */
 export class PrivacyProtectionLogic implements Logic {
@@ -19,7 +18,7 @@ export class PrivacyProtectionLogic implements Logic {
     async (ask) => {
       const { value } = this.hidden;
       if (value === null) return;
-      await ask(granted(onceMore(() => RecruiterApi.setPrivacyProtectionTalent(value ? 0 : 1, userId() ?? 0))));
+      await ask(granted(RecruiterApi.setPrivacyProtectionTalent(value ? 0 : 1, userId() ?? 0)));
       this.hidden.set(!value);
     },
     { busy: "" },

@@ -5,7 +5,6 @@ import type { CorporationModel } from "@/model/corporation_model";
 import { type ApiResponse, granted } from "@/net/api_response";
 import { CorrelationApi } from "@/net/apis/correlation_api";
 import { wholeList } from "@/net/list_reply";
-import { onceMore } from "@/net/once_more";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 
 export const companiesOf = (ask: () => Promise<ApiResponse<CorporationModel[] | null>>) =>
@@ -23,6 +22,6 @@ export async function findAnew(list: PagedList<CorporationModel>): Promise<void>
 /** Hides the job seeker and some companies from each other, or no longer; what is open elsewhere follows. */
 export async function shieldCompanies(ids: readonly number[], isShielded: boolean): Promise<void> {
   const save = () => CorrelationApi.updateShieldCorporation(ids.join(","), isShielded ? 1 : 0);
-  await VelmoraLoading.during(granted(onceMore(save)));
+  await VelmoraLoading.during(granted(save()));
   EventBusController.eventBus.fire(new ShieldCompaniesEvent(ids, isShielded));
 }

@@ -3,7 +3,6 @@ import { Loaded } from "@/core/loaded";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { UserApi } from "@/net/apis/user_api";
-import { onceMore } from "@/net/once_more";
 
 /** What a job seeker keeps from recruiters. */
 export class BossWatchAuthLogic implements Logic {
@@ -21,7 +20,7 @@ export class BossWatchAuthLogic implements Logic {
       const { value } = this.hidden;
       if (!value) return;
       const change = { [key]: value[key] === 1 ? 0 : 1 };
-      await ask(granted(onceMore(() => UserApi.updateBossWatchAuth(change))));
+      await ask(granted(UserApi.updateBossWatchAuth(change)));
       this.hidden.set({ ...value, ...change });
     },
     { busy: "" },

@@ -77,7 +77,7 @@ test("what was added or deleted without an answer is known when the form is left
   void logic.openForm();
   const form = await reach(JobExpectLogic);
   form.change({ ...JAVA, postId: 10102, postName: "PHP" });
-  loseAnswer("/jobExpectation/add", 2);
+  loseAnswer("/jobExpectation/add");
   await form.save.run();
   expect([form.page.isOpen, logic.jobExpNum]).toEqual([true, 1]);
   form.page.close();
@@ -85,7 +85,7 @@ test("what was added or deleted without an answer is known when the form is left
 
   void logic.openForm(logic.expectations[0]);
   const edited = await reach(JobExpectLogic);
-  loseAnswer("/jobExpectation/removeById", 2);
+  loseAnswer("/jobExpectation/removeById");
   await choose(edited.deleteJobExp.run, true);
   expect([edited.page.isOpen, logic.jobExpNum]).toEqual([true, 2]);
   edited.page.close();
@@ -98,8 +98,7 @@ test("another try of an expectation that never arrived changes none that the app
   void logic.openForm();
   const form = await reach(JobExpectLogic);
   form.change({ ...JAVA, postId: 10102, postName: "PHP" });
-  for (let tries = 0; tries < 2; tries++)
-    answerOnce("/jobExpectation/add", () => Promise.reject(new TypeError("offline")));
+  answerOnce("/jobExpectation/add", () => Promise.reject(new TypeError("offline")));
   await form.save.run();
   await form.save.run();
   const { responseData } = await ResumeApi.getJobExpectation();

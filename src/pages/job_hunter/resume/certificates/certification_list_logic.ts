@@ -9,7 +9,6 @@ import { granted } from "@/net/api_response";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { SystemDictApi } from "@/net/apis/system_dict_api";
 import { userId } from "@/net/apis/user_api";
-import { onceMore } from "@/net/once_more";
 import { AppNavigator } from "@/routes/app_navigator";
 import { choicesOf, MOST_CERTIFICATES, tellMostCertificates } from "@/utils/certificates";
 import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
@@ -31,7 +30,7 @@ export class CertificationListLogic implements Logic {
   readonly save = new Task(
     async () => {
       const certificate = this.selectList.map(({ name }) => name).join(",");
-      await granted(onceMore(() => ResumeApi.saveResumeNotes({ certificate, userId: userId() })));
+      await granted(ResumeApi.saveResumeNotes({ certificate, userId: userId() }));
       find(ProfileController).updateResumeCertification(certificate);
       VelmoraToast.show("保存成功");
       this.page.close();

@@ -11,7 +11,7 @@ import {
 import { ResumeApi } from "@/net/apis/resume_api";
 import { AppNavigator } from "@/routes/app_navigator";
 import { EditEducateExperienceType, EditProjectExceptionType, EditWorkExceptionType } from "@/routes/page_modes";
-import { choose, loseAnswer, openLogic, reach, settled, signIn, startApp } from "@/testing/app";
+import { choose, loseAnswer, missAnswer, openLogic, reach, settled, signIn, startApp } from "@/testing/app";
 import { until } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { JobListLogic } from "../../job_list/job_list_logic";
@@ -120,7 +120,7 @@ test("each kind names the first thing that is missing, in its own order", async 
 test("a new entry is added once though its answer gets lost, and the resume has it at once", async () => {
   const logic = await editor(AppNavigator.toEditWorkExpPage(null, EditWorkExceptionType.ADD));
   logic.change({ ...WORK });
-  loseAnswer("/workExperience/save", 2);
+  loseAnswer("/workExperience/save");
   await save(logic);
   expect(logic.page.isOpen).toBe(true);
   logic.change({ department: "技术部" });
@@ -142,7 +142,7 @@ test("what is left without saving changes nothing, also after a refusal; what is
   expect([logic.page.isOpen, works()]).toEqual([false, [stored]]);
 
   const again = await editor(AppNavigator.toEditWorkExpPage(stored!));
-  loseAnswer("/workExperience/removeById");
+  missAnswer("/workExperience/removeById");
   again.delete();
   await until(() => !again.page.isOpen);
   expect([VelmoraToast.text, works()]).toEqual(["删除成功", []]);
@@ -153,7 +153,7 @@ test("what was saved stands on the resume though that can't be loaded anew", asy
   await profile.getMyResumeNote();
   const logic = await editor(AppNavigator.toEditWorkExpPage(works()![0]!));
   logic.change({ department: "市场部" });
-  loseAnswer("/getResumeNotes", 2);
+  loseAnswer("/getResumeNotes");
   expect(await save(logic)).toBe("保存成功");
   expect(works()).toMatchObject([{ department: "市场部" }]);
 });

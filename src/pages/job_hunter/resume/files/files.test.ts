@@ -35,7 +35,7 @@ test("a file of the phone joins the others, once, and goes again; there is room 
 
   void AppNavigator.toResumeUpload();
   const upload = await reach(ResumeUploadController);
-  loseAnswer("/resumeFile/save", 2);
+  loseAnswer("/resumeFile/save");
   for (let tries = 0; tries < 2; tries++) {
     pick("我的.简历.PDF");
     await upload.uploadFile.run();

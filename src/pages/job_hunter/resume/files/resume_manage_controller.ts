@@ -6,7 +6,6 @@ import { Task } from "@/core/task";
 import type { ChatResumeModel } from "@/model/chat/chat_session_model";
 import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
-import { onceMore } from "@/net/once_more";
 import { AppNavigator } from "@/routes/app_navigator";
 import { CommonUtils } from "@/utils/common_utils";
 import { chooseAction } from "@/widgets/sheets/action_sheet";
@@ -42,7 +41,7 @@ export class ResumeManageController implements Logic {
     ]);
     if (action === "rename") void AppNavigator.toResumeRename(file);
     if (action !== "delete") return;
-    await ask(VelmoraLoading.during(granted(onceMore(() => ChatApi.deleteResume(file.id ?? 0)))));
+    await ask(VelmoraLoading.during(granted(ChatApi.deleteResume(file.id ?? 0))));
     VelmoraToast.show("删除成功");
     await this.files.load();
   });

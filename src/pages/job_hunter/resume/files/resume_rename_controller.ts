@@ -3,7 +3,6 @@ import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { ChatApi } from "@/net/apis/chat_api";
-import { onceMore } from "@/net/once_more";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 /** Renames a file and leaves its kind alone. */
@@ -18,7 +17,7 @@ export class ResumeRenameController implements Logic {
       const name = this.fileName.trim();
       if (name === "") return VelmoraToast.show("请输入附件简历名称");
       const renamed = this.page.args.args.with({ fileName: name + this.extension });
-      const { isSuccess } = await ask(onceMore(() => ChatApi.modifyResumeName(renamed.toJson())));
+      const { isSuccess } = await ask(ChatApi.modifyResumeName(renamed.toJson()));
       VelmoraToast.show(isSuccess ? "修改成功" : "修改失败");
       if (isSuccess) this.page.close();
     },

@@ -7,7 +7,6 @@ import { CompanyAddressSelfListModelRows } from "@/model/recruit_talent/company_
 import { granted } from "@/net/api_response";
 import { CompanyApi } from "@/net/apis/company_api";
 import { OnceAdded } from "@/net/once";
-import { onceMore } from "@/net/once_more";
 import { pointOf } from "@/widgets/places/place_choice";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
@@ -81,7 +80,7 @@ export class AddressFormLogic implements Logic {
     const all = { corporationId, address: details, ...place, beDefault: beDefault ?? 0 };
     const isOnTheWay = this.page.name === "/job_management/address_add";
     const added = isOnTheWay ? { corporationId: Number(corporationId), ...place, community: this.community } : all;
-    const change = (addrId: number | null) => onceMore(() => CompanyApi.updateCompanyAddress({ addrId, ...all }));
+    const change = (addrId: number | null) => CompanyApi.updateCompanyAddress({ addrId, ...all });
     return addrId === null
       ? this.adding.run<unknown>(() => CompanyApi.saveCompanyAddress(added), change)
       : change(addrId);
