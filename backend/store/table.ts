@@ -2,9 +2,16 @@ import type { Statement } from "libsql";
 
 export type Key = number | string;
 
-/** A value in a record by the way to it, such as "recruiter.corporationId". */
-const valueAt = (record: unknown, path: string): unknown =>
-  path.split(".").reduce<unknown>((at, name) => (at as Record<string, unknown> | null | undefined)?.[name], record);
+/** The value in a record at the end of a way such as "recruiter.corporationId". */
+type ValueAt<T, Way> = Way extends `${infer Name}.${infer Rest}`
+  ? ValueAt<NonNullable<T>[Name & keyof NonNullable<T>], Rest>
+  : NonNullable<NonNullable<T>[Way & keyof NonNullable<T>]>;
+
+function valueAt(record: unknown, way: readonly string[]): unknown {
+  let value = record;
+  for (const name of way) value = (value as Record<string, unknown> | null | undefined)?.[name];
+  return value;
+}
 
 /** More records than this are not kept at hand once nobody works with them. */
 const MOST_AT_HAND = 20_000;
@@ -50,13 +57,16 @@ export class Table<T> {
     return this.row(String(key)) !== undefined;
   }
 
-  /** The records with this value, or one between these, in the order in which they were made. The table has an index of it. */
-  where(path: string, from: Key, to: Key = from): T[] {
+  /**
+   * The records with this value, or one between these, by an index of the table. They come in the order in which they were made,
+   * those last that this request has given the value.
+   */
+  where<Way extends string>(path: Way, from: ValueAt<T, Way> & Key, to = from): T[] {
     return this.entriesWhere(path, from, to).map(([, record]) => record);
   }
 
   /** The same with their keys. */
-  entriesWhere(path: string, from: Key, to: Key = from): [key: string, record: T][] {
+  entriesWhere<Way extends string>(path: Way, from: ValueAt<T, Way> & Key, to = from): [key: string, record: T][] {
     const found = this.find(path, from, to);
     for (const [name, record] of found) this.note(name, record);
     return found;
@@ -68,7 +78,7 @@ export class Table<T> {
     return (this.prepare(sql).raw().all(from, to, text) as [string][]).map(([key]) => key);
   }
 
-  deleteWhere(path: string, from: Key, to: Key = from): void {
+  deleteWhere<Way extends string>(path: Way, from: ValueAt<T, Way> & Key, to = from): void {
     for (const [name] of this.find(path, from, to)) this.delete(name);
   }
 
@@ -143,16 +153,16 @@ export class Table<T> {
 
   private find(path: string, from: Key, to: Key): [name: string, record: T][] {
     if (!this.indexes.includes(path)) throw new Error(`${this.name} has no index of ${path}`);
+    const way = path.split(".");
+    const isFound = (name: string) => {
+      const value = valueAt(this.row(name), way) as Key;
+      return typeof value === typeof from && value >= from && value <= to;
+    };
     const sql = `SELECT key FROM "${this.name}" WHERE body ->> '$.${path}' BETWEEN ? AND ? ORDER BY rowid`;
     const names = new Set((this.prepare(sql).raw().all(from, to) as [string][]).map(([name]) => name));
-    for (const name of this.given.keys()) names.add(name); // the index knows nothing yet of what has changed
-    return Array.from(names).flatMap((name) => {
-      const record = this.row(name);
-      const value = valueAt(record, path) as Key;
-      return record !== undefined && typeof value === typeof from && value >= from && value <= to
-        ? [[name, record]]
-        : [];
-    });
+    // The index knows nothing yet of what has changed.
+    for (const name of this.given.keys()) if (isFound(name)) names.add(name);
+    return [...names].filter(isFound).map((name) => [name, this.row(name)!]);
   }
 
   private note(name: string, record: T | undefined): void {
