@@ -1,8 +1,3 @@
-/**
- * The local back end. An area plugs in with two files in its folder: `world.ts` declares its tables (one line in
- * backend/world.ts), `routes.ts` exports a function from `Backend` to a Hono with its operations, paths as the app calls
- * them below "/vl-api" (one line in `areas`).
- */
 import { Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
 import { compress } from "hono/compress";
@@ -22,8 +17,9 @@ import { referenceRoutes } from "./reference/routes.ts";
 import { credentialRoutes, type FileStore, memoryFiles, storageRoutes } from "./storage/routes.ts";
 import type { Store } from "./store/store.ts";
 import { supportRoutes } from "./support/routes.ts";
-import { openWorld, seedWorld } from "./world.ts";
+import { openWorld, seedWorld, type World } from "./world.ts";
 
+/** The operations of each area, their paths as the app calls them below "/vl-api". */
 const areas = [
   accountRoutes,
   credentialRoutes,
@@ -37,6 +33,8 @@ const areas = [
 
 export interface BackendOptions {
   store: Store;
+  /** Its tables, where they have been opened already. */
+  world?: World;
   /** Whether a new world begins with the sample people. */
   sample?: boolean;
   standIns?: boolean;
@@ -53,12 +51,12 @@ const FIRST_ID = 100_001;
 
 export function createBackend({
   store,
+  world = openWorld(store),
   sample = true,
   standIns = false,
   files = memoryFiles(),
   now = Date.now,
 }: BackendOptions): LocalBackend {
-  const world = openWorld(store);
   const { facts } = world;
   const isNew = sample && isSampleTown && !facts.has("lastId");
   if (isNew) seedWorld(world, now());

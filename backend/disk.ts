@@ -6,6 +6,7 @@ import { type BackendOptions, createBackend } from "./app.ts";
 import type { FileStore } from "./storage/routes.ts";
 import { Store } from "./store/store.ts";
 import { bringUpToDate, UPLOADS } from "./versions.ts";
+import { openWorld } from "./world.ts";
 
 /** Encoded, a name is one plain file name: no folders, nowhere to climb to. */
 const pathIn = (folder: string, name: string) => join(folder, encodeURIComponent(name));
@@ -47,8 +48,9 @@ export function openBackend(folder: string, options: Pick<BackendOptions, "sampl
   mkdirSync(folder, { recursive: true, mode: 0o700 });
   closeSync(openSync(file, "a", 0o600)); // it holds logins: what SQLite puts beside it is closed to others too
   const store = new Store(file);
-  bringUpToDate(store, folder);
-  const backend = createBackend({ store, files: diskFiles(join(folder, UPLOADS)), ...options });
+  const world = openWorld(store);
+  bringUpToDate(world, store, folder);
+  const backend = createBackend({ store, world, files: diskFiles(join(folder, UPLOADS)), ...options });
   return {
     backend,
     /** Whether somebody has deleted the data, to begin anew. */

@@ -2,7 +2,7 @@ import { existsSync, readFileSync, rmSync } from "node:fs";
 import { join } from "node:path";
 import type { Store } from "./store/store.ts";
 import type { Table } from "./store/table.ts";
-import { openWorld, type World } from "./world.ts";
+import type { World } from "./world.ts";
 
 /**
  * What has changed in the way the data is kept, from each version to the next. A data folder of any age goes through the steps
@@ -13,8 +13,7 @@ const STEPS: ((world: World, folder: string) => void)[] = [filesIntoTables, drop
 /** The folder of what people have stored, which has been there from the first version on. */
 export const UPLOADS = "uploads";
 
-export function bringUpToDate(store: Store, folder: string): void {
-  const world = openWorld(store);
+export function bringUpToDate(world: World, store: Store, folder: string): void {
   const { facts } = world;
   for (let version = facts.get("version") ?? 0; version < STEPS.length; version++) {
     STEPS[version]!(world, folder);

@@ -27,11 +27,12 @@ export class Store {
     if (found !== "ok") throw new Error("the file is damaged"); // writing into it would damage more
   }
 
-  /** The table of that name, with an index of each of these values in its records. */
+  /** Declares the table of that name, with an index of each of these values in its records. */
   table<T>(name: string, indexes: readonly string[] = []): Table<T> {
-    const known = this.tables.get(name) ?? new Table<T>((sql) => this.prepare(sql), name, indexes);
-    this.tables.set(name, known);
-    return known;
+    if (this.tables.has(name)) throw new Error(`two areas have a table named ${name}`);
+    const table = new Table<T>((sql) => this.prepare(sql), name, indexes);
+    this.tables.set(name, table);
+    return table;
   }
 
   /** Work that changes something, one after the other. It says whether its changes stay; what it throws takes them back. */
