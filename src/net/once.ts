@@ -3,7 +3,8 @@ import { newKey, withKey } from "./http_utils";
 
 /**
  * An operation that must not happen twice for one wish of the user's: a message, a payment, a new record. Until it is done,
- * each try carries the same key, and the server does what is unchanged only once. A wish may end by itself, after `lasts`.
+ * each try carries the same key, and the server does what is unchanged only once. `ask` makes its request at once: behind an
+ * `await`, an upload say, it would have another key each time. A wish may end by itself, after `lasts`.
  */
 export function once<A extends unknown[], R>(ask: (...args: A) => Promise<R>, lasts = Number.POSITIVE_INFINITY) {
   let key = "";
