@@ -136,8 +136,13 @@ export function loseAnswer(part: string) {
 
 /** The same on a line that comes back at once, so that the app asks again by itself. */
 export function missAnswer(part: string) {
-  transport.pauses = [0];
   loseAnswer(part);
+  transport.pauses = [0];
+  const { fetch } = transport;
+  transport.fetch = (request) => {
+    if (request.url.includes(part)) transport.pauses = []; // for the next request
+    return fetch(request);
+  };
 }
 
 /** The next answer is on its way until it is let go; returns what does that. */
