@@ -3,7 +3,15 @@ import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
 import { localBackend } from "./backend/vite_plugin.ts";
-import { compressed, firstPictures, firstStyles, licences, readyOnArrival, wholeTown } from "./scripts/build_steps.ts";
+import {
+  compressed,
+  firstPictures,
+  firstStyles,
+  licences,
+  lostScripts,
+  readyOnArrival,
+  wholeTown,
+} from "./scripts/build_steps.ts";
 
 const baseUi = ["collapsible", "drawer", "menu", "popover", "radio", "radio-group", "slider", "switch", "tabs"];
 
@@ -42,6 +50,7 @@ export default defineConfig({
     tailwindcss(),
     firstPictures,
     firstStyles,
+    lostScripts,
     readyOnArrival("index", "libraries", "home"),
     licences,
     compressed,

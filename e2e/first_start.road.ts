@@ -42,3 +42,15 @@ test("a newcomer goes from the first start to a collected post", async ({ page }
   await feed.getByRole("button", { name: title, exact: true }).first().tap();
   await expect(detail.getByRole("button", { name: "收藏" })).toHaveAttribute("aria-pressed", "true");
 });
+
+test("a page whose script got lost opens with the next tap", async ({ page, context }) => {
+  await context.route(/edit_name_binding/, (route) => route.abort("connectionreset"), { times: 1 });
+  await page.goto("/");
+  await tapText(page, "同意");
+  await signIn(page, "13800138009", "求职端");
+  const editor = page.locator('[data-page="/jobhunter/personal_info/edit_name"]');
+  await expect(async () => {
+    await page.getByRole("button", { name: /姓名/ }).tap({ timeout: 2000 });
+    await expect(editor).toBeVisible({ timeout: 2000 });
+  }).toPass({ timeout: 20_000 });
+});

@@ -54,6 +54,31 @@ export const readyOnArrival = (...names: string[]): Plugin => ({
   },
 });
 
+/**
+ * Chromium asks only once for a script that is imported: one that was lost stays lost until the app is opened anew. So each is
+ * fetched first, as often as it takes, and then imported from the browser's store.
+ */
+export const lostScripts: Plugin = {
+  name: "lost-scripts",
+  apply: "build",
+  transform: {
+    filter: { id: /vite\/preload-helper/ },
+    handler: (code) => `${code.replace("export const __vitePreload", "const preload")};
+      const here = new Set(Array.from(document.querySelectorAll("script[src], link[rel=modulepreload]"), (tag) => tag.src || tag.href));
+      const arrive = async (file) => {
+        const { href } = new URL(assetsURL(file), document.baseURI);
+        if (here.has(href) || href.endsWith(".css")) return;
+        const reply = await fetch(href).catch(() => null);
+        if (!reply?.ok || !(await reply.arrayBuffer().catch(() => null))) throw new Error(file + " did not come");
+        here.add(href);
+      };
+      export const __vitePreload = async (load, files = [], from) => {
+        await Promise.all(files.map(arrive));
+        return preload(load, files, from);
+      };`,
+  },
+};
+
 const TOWN = ["VITE_DEFAULT_CITY_NAME", "VITE_DEFAULT_DISTRICT_NAME", "VITE_DEFAULT_PLACE"];
 
 /** With only some of another town's settings, the app would be half in that one and half in the sample's. */
