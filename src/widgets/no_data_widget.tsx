@@ -1,7 +1,5 @@
 import { type ReactNode, useEffect, useRef } from "react";
-import { device } from "@/platform/device/device";
-import { imClient } from "@/platform/im/im_client";
-import { LineRestored } from "@/platform/im/im_events";
+import { onServerBack } from "@/platform/im/server_back";
 import { unit } from "./unit";
 import { VelmoraImage } from "./velmora_image";
 import { VelmoraToast } from "./velmora_toast";
@@ -83,11 +81,7 @@ export function useFailure(message: string, onRetry: () => void) {
   useEffect(() => {
     if (wasSeen.current) retry.current();
     wasSeen.current = true;
-    const again = () => retry.current();
-    const signs = [device.onConnected(again), imClient.events.on(LineRestored, again)];
-    return () => {
-      for (const forget of signs) forget();
-    };
+    return onServerBack(() => retry.current());
   }, []);
 }
 

@@ -5,8 +5,7 @@ import type { ChatSendCallBackModel } from "@/model/chat/chat_session_model";
 import { ApiResponse, granted, NotGranted } from "@/net/api_response";
 import { newKey, withKey } from "@/net/http_utils";
 import { device } from "@/platform/device/device";
-import { imClient } from "@/platform/im/im_client";
-import { LineRestored } from "@/platform/im/im_events";
+import { onServerBack } from "@/platform/im/server_back";
 import { Transfer } from "@/platform/media/transfer";
 import { UploadUtils } from "@/utils/upload_utils";
 import type { ChatHistory } from "./chat_history";
@@ -23,11 +22,11 @@ const wait = (ms = 0) =>
   new Promise<void>((resolve) => {
     const end = () => {
       clearTimeout(timer);
-      for (const forget of signs) forget();
+      forget();
       resolve();
     };
     const timer = setTimeout(end, ms);
-    const signs = [device.onConnected(end), imClient.events.on(LineRestored, end)];
+    const forget = onServerBack(end);
   });
 
 /** Ends a message that nobody wants to send any more; nothing is shown of it. */

@@ -7,8 +7,7 @@ import { CollectType, CorrelationApi } from "@/net/apis/correlation_api";
 
 /** Keeps a talent among the recruiter's favourites (1), or no longer (0), and tells whoever shows them. */
 export async function collectTalent(jobUserId: number, positionId: number | null, status: number) {
-  const save = () => CorrelationApi.saveCollected(status, CollectType.talent, { jobUserId, positionId });
-  await granted(save());
+  await granted(CorrelationApi.saveCollected(status, CollectType.talent, { jobUserId, positionId }));
   EventBusController.eventBus.fire(new UpdateTalentEvent(jobUserId, { collected: status }));
   void find(ProfileController).getMyPageInfo();
 }

@@ -21,7 +21,7 @@ export async function findAnew(list: PagedList<CorporationModel>): Promise<void>
 
 /** Hides the job seeker and some companies from each other, or no longer; what is open elsewhere follows. */
 export async function shieldCompanies(ids: readonly number[], isShielded: boolean): Promise<void> {
-  const save = () => CorrelationApi.updateShieldCorporation(ids.join(","), isShielded ? 1 : 0);
-  await VelmoraLoading.during(granted(save()));
+  const saved = CorrelationApi.updateShieldCorporation(ids.join(","), isShielded ? 1 : 0);
+  await VelmoraLoading.during(granted(saved));
   EventBusController.eventBus.fire(new ShieldCompaniesEvent(ids, isShielded));
 }
