@@ -1,4 +1,4 @@
-import { readQrCode } from "./qr_picture";
+import decodeQR from "qr/decode.js";
 
 /** The browser's own reader, which some have: it knows every kind of code. */
 interface BarcodeReader {
@@ -12,6 +12,15 @@ const barcodeReader = async () => {
   const formats = await BarcodeDetector.getSupportedFormats().catch(() => []);
   return formats.length > 0 ? new BarcodeDetector() : null;
 };
+
+/** The text of the QR code in a picture, which may be turned, tilted and unevenly lit. */
+export function readQrCode(picture: Pick<ImageData, "data" | "width" | "height">): string | null {
+  try {
+    return decodeQR(picture, { timeLimit: 100 });
+  } catch {
+    return null;
+  }
+}
 
 /** The text of the first code in a frame or photo, drawn at most `longest` pixels wide and high; null when there is none. */
 export async function readCode(source: HTMLVideoElement | ImageBitmap, longest = 800): Promise<string | null> {
