@@ -31,7 +31,7 @@ test("a post is published, found by who looks for its kind, and closed", async (
   const hiring = await start(await browser.newContext(), RECRUITER, "招聘端");
   await expect(seeking.getByRole("article").first()).toBeVisible();
 
-  await hiring.getByRole("button", { name: "职位管理" }).tap();
+  await hiring.getByRole("button", { name: "岗位管理" }).tap();
   await tap(hiring, "发布新职位");
   await row(hiring, "职位类型").tap();
   await hiring.getByPlaceholder("职位类型", { exact: true }).fill(kind);

@@ -33,7 +33,7 @@ export function Notice({ okText = "知道了", okColor = "#037AFF", onOk, childr
 export const AuthenticationTipsDialog = ({ onOk }: { onOk: () => void }) => (
   <Notice onOk={onOk}>
     <p className="px-25 py-30 text-14 leading-21 whitespace-pre-wrap text-ink-soft">
-      {"  请确保此账号为本人验证，平台不支持为他人验证。若他人代认证发生一切法律责任，将由您于实际使用者共同承担。"}
+      {"  请确保此账号为本人验证，平台不支持为他人验证。若他人代认证发生一切法律责任，将由您与实际使用者共同承担。"}
     </p>
   </Notice>
 );

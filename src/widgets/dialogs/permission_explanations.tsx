@@ -18,7 +18,7 @@ export const permissionExplanations: Record<Permission, { name: string; reason: 
   location: { name: "位置信息", reason: <LocationReason /> },
   notifications: {
     name: "通知权限",
-    reason: `接受汐岚职选给您发送的推送通知，若您拒绝授权，将影响上述功能的使用，${HARMLESS}`,
+    reason: `接收汐岚职选给您发送的推送通知，若您拒绝授权，将影响上述功能的使用，${HARMLESS}`,
   },
   microphone: {
     name: "麦克风",
@@ -26,7 +26,7 @@ export const permissionExplanations: Record<Permission, { name: string; reason: 
   },
   calendar: {
     name: "日历",
-    reason: `用于预约/接受面试邀请等申请此特权，若您拒绝授权，将影响上述功能的使用，${HARMLESS}`,
+    reason: `用于预约/接受面试邀请等申请此权限，若您拒绝授权，将影响上述功能的使用，${HARMLESS}`,
   },
 };
 

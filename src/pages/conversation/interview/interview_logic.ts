@@ -122,7 +122,7 @@ export class InterviewLogic implements Logic {
         VelmoraDialog.showAlert({
           title: "提示",
           content:
-            "本岗位为红包岗位，为不影响您的面试收益到账，请您授权微信账号，面试通过后红包将会自动转入您的微信零钱。",
+            "本岗位为红包岗位，为不影响您的面试收益到账，请您授权微信账号，签到并经企业确认后红包将会自动转入您的微信零钱。",
           okText: "去授权",
         }),
       );

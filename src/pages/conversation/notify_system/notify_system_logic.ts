@@ -15,7 +15,7 @@ const noticesOf = (type: number | null) =>
 export class NotifySystemLogic implements Logic {
   page!: Layer;
   readonly tabs = [
-    { title: "所有道具", notices: noticesOf(null) },
+    { title: "全部通知", notices: noticesOf(null) },
     { title: "道具通知", notices: noticesOf(0) },
     { title: "活动通知", notices: noticesOf(1) },
     { title: "系统通知", notices: noticesOf(2) },

@@ -59,7 +59,7 @@ const Switches = observer(() => {
       <SwitchRow title="置顶联系人" isOn={topStatus} onSwitch={setTopStatus.run} />
       <SwitchRow
         title="加入黑名单"
-        subtitle="加入黑名单，您将不再接受对方发送的消息"
+        subtitle="加入黑名单，您将不再接收对方发送的消息"
         isOn={blockStatus}
         onSwitch={setChatBlock.run}
       />

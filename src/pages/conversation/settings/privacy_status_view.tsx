@@ -14,7 +14,7 @@ export const PrivacyStatusPage = observer(() => {
     <PicturePage
       picture="assets/images/bg_privacy_status.svg"
       headline="查看隐私状态"
-      note="检查你的个人隐私信息，了解你的个人信息相当于当前BOSS的公开状态，以展示的是你近期个人信息状况"
+      note="检查你的个人隐私信息，了解你的个人信息相对于当前BOSS的公开状态，以下展示的是你近期个人信息状况"
       className="flex flex-col px-16"
     >
       <div className="-mx-16 mt-16 flex flex-1 flex-col rounded-t-20 bg-white px-24 pt-24 pb-20">
@@ -36,7 +36,7 @@ export const PrivacyStatusPage = observer(() => {
                 与此BOSS交换了手机号，对方可能会与您电话联系
               </Given>
               <Given icon="resume" title="附件简历" time={resume}>
-                与此BOSS发送了附件简历，其中包含（电话、微信、邮箱、信息），对方可能通过上述信息与您直接联系
+                向此BOSS发送了附件简历，其中包含（电话、微信、邮箱、信息），对方可能通过上述信息与您直接联系
               </Given>
               {!wechat && !phone && !resume && <EmptyList />}
             </>
@@ -61,7 +61,7 @@ const Given = ({ icon, title, time, children }: GivenProps) =>
       <div>
         <h3 className="text-16 font-medium">{title}</h3>
         <p className="mt-2 text-12 leading-18 text-ink-soft">
-          您与{time}
+          您于{time}
           {children}
         </p>
       </div>

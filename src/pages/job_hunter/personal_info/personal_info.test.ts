@@ -69,7 +69,7 @@ test.each([
   await startOn(today);
   for (const birthday of later) {
     await choose(info.showChooseBirthday, birthday);
-    expect([profile.userInfo?.birthday, VelmoraToast.text]).toEqual([null, "出生日期需大于十八岁"]);
+    expect([profile.userInfo?.birthday, VelmoraToast.text]).toEqual([null, "须年满18周岁"]);
   }
   await choose(info.showChooseBirthday, latest);
   expect(profile.userInfo?.birthday).toBe(latest.replace(/(\d+)年(\d+)月(\d+)日/, "$1-$2-$3"));

@@ -106,7 +106,7 @@ export class PersonalInfoLogic implements Logic {
     if (!chosen) return;
     const birthday = plainDate(chosen);
     if (dateNumber(birthday) > dateNumber(today.format("YYYY-MM-DD")) - ADULT * 10000)
-      return VelmoraToast.show("出生日期需大于十八岁");
+      return VelmoraToast.show("须年满18周岁");
     await this.save.run({ birthday }, () => this.profile.updateBirthday(birthday));
   }
 

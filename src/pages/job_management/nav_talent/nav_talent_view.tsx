@@ -55,7 +55,7 @@ const Posts = observer(() => {
       <IconButton label="职位排序" className="-mr-4" onTap={RecruiterNavigator.toTalentPositionSort}>
         <ListOrdered className="size-20" strokeWidth={1.8} />
       </IconButton>
-      <IconButton label="职位管理" className="-mr-10" onTap={RecruiterNavigator.toTalentPublishPostList}>
+      <IconButton label="岗位管理" className="-mr-10" onTap={RecruiterNavigator.toTalentPublishPostList}>
         <Plus className="size-22" strokeWidth={1.8} />
       </IconButton>
     </div>

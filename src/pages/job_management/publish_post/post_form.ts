@@ -170,7 +170,7 @@ export class PostForm {
   }
 
   async chooseEducation() {
-    const background = await choose("请选择最高学历", DictionaryEnum.education, this.post.background);
+    const background = await choose("请选择最低学历", DictionaryEnum.education, this.post.background);
     if (background !== null) this.change({ background });
   }
 

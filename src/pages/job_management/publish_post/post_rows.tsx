@@ -65,8 +65,8 @@ export const RequirementRows = observer(({ form }: FormProps) => {
         onTap={form.chooseExperience}
       />
       <Choice
-        title={isNew && !isPartTime ? "学历要求" : "最高学历"}
-        hint="填写最高学历"
+        title={isNew && !isPartTime ? "学历要求" : "最低学历"}
+        hint="填写最低学历"
         value={nameOf(post.background, DictionaryEnum.education)}
         onTap={form.chooseEducation}
       />
@@ -99,7 +99,7 @@ export const RedPacketRows = observer(({ form }: FormProps) => {
       <div className="flex h-48 items-center gap-6 text-16">
         签到红包
         <HelpBubble label="签到红包说明">
-          对方接受面试邀请后，平台锁定对应金额的岚豆；对方到场签到并经您确认后，即可领取红包。未签到的，岚豆会自动退回您的账户。
+          发送面试邀请后，平台锁定对应金额的岚豆；对方到场签到并经您确认后，即可领取红包。未接受邀请或未签到的，岚豆会自动退回您的账户。
         </HelpBubble>
         <span className="-mr-9 ml-auto flex">
           <VelmoraSwitch aria-label="签到红包" value={isOn} onChanged={form.switchRedPacket} />

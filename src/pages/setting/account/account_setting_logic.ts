@@ -61,8 +61,7 @@ export class AccountSettingLogic implements Logic {
   }
 
   async showBindTipsDialog() {
-    const content =
-      "本岗位为红包岗位，为不影响您的面试收益到账，请您授权微信账号，面试通过后红包将会自动转入您的微信零钱。";
+    const content = "绑定后可使用微信快速登录";
     if (await VelmoraDialog.showAlert({ title: "提示", content, okText: "去授权", cancelText: "取消" }))
       await this.bindingWx.run();
   }

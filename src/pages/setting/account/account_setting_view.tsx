@@ -31,7 +31,7 @@ export const AccountSettingPage = observer(() => {
         <NormalListItemWidget
           title="微信登录绑定"
           rightWidget={<span className="truncate">{isBound ? user?.nickName : role.unbound}</span>}
-          note="交换手机号请前往个人信息-微信号修改, 本功能为微信登录授权使用"
+          note="交换微信号请前往个人信息-微信号修改, 本功能为微信登录授权使用"
           onTap={onTapWechat}
         />
         {role.isTipped && !isBound && (

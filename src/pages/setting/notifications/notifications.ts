@@ -57,9 +57,9 @@ const recruiter: Notifications = {
     },
     {
       key: "recommendTalent",
-      caption: "职位推送",
-      title: "向我推荐职位",
-      content: "关闭后将不再向你推送相关职位通知",
+      caption: "人才推送",
+      title: "向我推荐人才",
+      content: "关闭后将不再向你推送相关人才通知",
     },
     {
       key: "seenMyTalent",

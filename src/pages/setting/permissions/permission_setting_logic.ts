@@ -39,7 +39,7 @@ const items: PermissionItem[] = [
     permission: "calendar",
     title: "日历权限",
     icon: "permission_icon_2_calendar",
-    content: "预约/接受面试邀请等申请此特权",
+    content: "预约/接受面试邀请等申请此权限",
     explain: VelmoraDialog.showPermissionCalendar,
   },
   {

@@ -12,7 +12,7 @@ export const PermissionSettingPage = observer(() => {
     <PicturePage
       picture="assets/image_recruit/permission_bg.png"
       headline="权限设置与信息收集"
-      note={"查看管理您的已提供的权限，了解汐岚职选如何收集、\n使用您的信息，以及如何保证您的信息安全"}
+      note={"查看、管理您已提供的权限，了解汐岚职选如何收集、\n使用您的信息，以及如何保证您的信息安全"}
       className="px-16 pb-24"
     >
       <div className="mt-20">

@@ -17,7 +17,7 @@ const PerfectScore = ({ onTap }: { onTap: () => void }) => (
     <img src={picture("4")} alt="" className="absolute top-16 right-36 size-32" />
     <div className="absolute inset-x-16 top-104 bottom-16 flex flex-col items-center justify-end rounded-16 bg-white px-24 pb-22 text-center">
       <LayerTitle className="text-16 leading-26 font-medium text-balance">
-        您的简历完善的太好了，祝您早日找到满意工作
+        您的简历完善得太好了，祝您早日找到满意工作
       </LayerTitle>
       <button type="button" aria-label="去求职" className="mt-24" onClick={() => onTap()}>
         <img src={picture("5")} alt="" className="h-46 w-212" />

@@ -63,7 +63,7 @@ const ITEMS: ResumeScoreModel[] = [
   {
     key: "qzzt",
     name: "求职状态",
-    desc: "求职状态可以直观的让BOSS快速了解您的就职情况",
+    desc: "求职状态可以直观地让BOSS快速了解您的就职情况",
     // None was ever chosen, so that any choice counts.
     open: async () => {
       const code = await JobWantedDialog.show(0);
@@ -85,7 +85,7 @@ const ITEMS: ResumeScoreModel[] = [
   {
     key: "jyjl",
     name: "教育经历",
-    desc: "教育经历可以更直观的让BOSS了解，您受到的教育情况",
+    desc: "教育经历可以更直观地让BOSS了解，您受到的教育情况",
     open: () => AppNavigator.toEditEducateExpPage(null, EditEducateExperienceType.ADD),
   },
   {
@@ -97,7 +97,7 @@ const ITEMS: ResumeScoreModel[] = [
   {
     key: "cjgzsj",
     name: "参加工作时间",
-    desc: "可以更直观的让BOSS了解，您参加工作的时间",
+    desc: "可以更直观地让BOSS了解，您参加工作的时间",
     open: () => AppNavigator.toEditProfileInfoPage(),
   },
 ];

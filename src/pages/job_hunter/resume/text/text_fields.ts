@@ -65,7 +65,7 @@ export const textFields: Record<EditViewPageType | EditShortTextPageType, TextFi
   [EditViewPageType.PROJECT_DESCRIPTION]: long("项目描述", "请描述该项目，向BOSS展示您的项目经验", 1600, {
     minLength: 10,
   }),
-  [EditViewPageType.PROJECT_PERFORMANCE]: long("项目业绩", "请描述该项目业绩，有助于您更多的吸引Boss关注", 1600),
+  [EditViewPageType.PROJECT_PERFORMANCE]: long("项目业绩", "请描述该项目业绩，有助于您更多地吸引Boss关注", 1600),
   [EditViewPageType.SCHOOL_EXP]: long("在校经历", "等待输入内容", 300),
 
   [EditShortTextPageType.COMPANY_NAME]: short("公司名称", 25, { suggest: companies }),

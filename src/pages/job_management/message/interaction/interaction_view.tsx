@@ -16,8 +16,8 @@ export const TabInteractionPage = observer(() => {
     <Tabs>
       <TabRow titles={["对我感兴趣", "看过我"]} fontSize={13} className="px-8" />
       <TabPages swipes>
-        <Talents of={interested} />
-        <Talents of={haveSeen} />
+        <Talents of={interested} reason="收藏了您的职位" />
+        <Talents of={haveSeen} reason="查看了您的职位" />
       </TabPages>
     </Tabs>
   );
@@ -25,17 +25,23 @@ export const TabInteractionPage = observer(() => {
 
 export const InterestedPage = observer(() => (
   <Page title="对我感兴趣" background="#F5F5F5" scrolls={false}>
-    <Talents of={useLogic(InteractionLogic).interested} />
+    <Talents of={useLogic(InteractionLogic).interested} reason="收藏了您的职位" />
   </Page>
 ));
 
 export const HaveSeeYouPage = observer(() => (
   <Page title="看过我" background="#F5F5F5" scrolls={false}>
-    <Talents of={useLogic(InteractionLogic).haveSeen} />
+    <Talents of={useLogic(InteractionLogic).haveSeen} reason="查看了您的职位" />
   </Page>
 ));
 
-const Talents = observer(({ of }: { of: PagedList<Talent> }) => {
+interface TalentsProps {
+  of: PagedList<Talent>;
+  /** What they did, before the post's name. */
+  reason: string;
+}
+
+const Talents = observer(({ of, reason }: TalentsProps) => {
   const logic = useLogic(InteractionLogic);
   return (
     <div className="relative flex min-h-0 flex-1 flex-col">
@@ -48,7 +54,7 @@ const Talents = observer(({ of }: { of: PagedList<Talent> }) => {
               tags={talent.workExperienceList?.[0]?.tag}
               footer={
                 <>
-                  查看了您的职位: <span className="text-brand">{talent.positionName}</span>
+                  {reason}: <span className="text-brand">{talent.positionName}</span>
                 </>
               }
               onTap={() => logic.toTalentPositionInfo(talent)}

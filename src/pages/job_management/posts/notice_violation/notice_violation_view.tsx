@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import type { ReactNode } from "react";
+import { Fragment, type ReactNode } from "react";
 import { useLogic } from "@/core/navigator_view";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Marquee } from "@/widgets/marquee";
@@ -8,7 +8,18 @@ import { NoticeViolationLogic } from "./notice_violation_logic";
 
 const Marked = ({ children }: { children: ReactNode }) => <span className="text-[#6BA6F5]">{children}</span>;
 
-const COLUMNS = "grid grid-cols-3 items-center text-center text-balance *:px-6";
+const COLUMNS = "grid grid-cols-3 items-center text-center text-balance break-keep wrap-anywhere *:px-6";
+
+const words = new Intl.Segmenter("zh", { granularity: "word" });
+
+/** A text whose lines end between words. */
+const Words = ({ children }: { children: string }) =>
+  [...words.segment(children)].map(({ segment, index }) => (
+    <Fragment key={index}>
+      <wbr />
+      {segment}
+    </Fragment>
+  ));
 
 export const NoticeViolationPage = observer(() => {
   const { notices } = useLogic(NoticeViolationLogic);
@@ -29,8 +40,12 @@ export const NoticeViolationPage = observer(() => {
               {list.map(({ phone, reason, result }, at) => (
                 <div key={at} className={`h-60 text-13 ${COLUMNS}`}>
                   <span>尾号{phone}</span>
-                  <span>{reason}</span>
-                  <span className="text-brand">{result}</span>
+                  <span>
+                    <Words>{reason ?? ""}</Words>
+                  </span>
+                  <span className="text-brand">
+                    <Words>{result ?? ""}</Words>
+                  </span>
                 </div>
               ))}
             </Marquee>
