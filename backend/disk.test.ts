@@ -142,7 +142,7 @@ test("a world that an earlier version kept in files is carried over, and its fil
       ],
     },
     chat: { chats: { 100001: chat }, pairs: { "5/6": chat.id } },
-    props: { reached: { "6/5": 7 }, coins: { 5: 20 } },
+    props: { reached: { "6/5": 7 }, coins: { 5: 20, 6: 30 } },
   };
   const saves = [
     [[["account", "accounts", "5"], { ...account, nickName: "林小" }], [["props", "coins", "5"]]],
@@ -159,7 +159,7 @@ test("a world that an earlier version kept in files is carried over, and its fil
 
   for (let starts = 0; starts < 2; starts++) {
     const { backend } = openBackend(folder);
-    const { chat: chats, facts, market, props } = backend.world;
+    const { chat: chats, coins, facts, market, props } = backend.world;
     expect(accountOf(backend, PHONE)).toEqual({ ...account, nickName: "林小" });
     expect(noticesOf(backend, 5).map(({ title, userId }) => [title, userId])).toEqual([
       ["新", 0],
@@ -171,11 +171,8 @@ test("a world that an earlier version kept in files is carried over, and its fil
       [message],
     ]);
     expect(market.visits.entries()).toEqual([["5/post/9", { userId: 5, what: "post/9", at: 8 }]]);
-    expect([props.reached.get("6/5")?.talentId, props.coins.get(5), facts.get("ahead")]).toEqual([
-      5,
-      undefined,
-      60_000,
-    ]);
+    expect([props.reached.get("6/5")?.talentId, facts.get("ahead")]).toEqual([5, 60_000]);
+    expect(coins.movements.look()).toMatchObject([{ purse: "user/6", amount: 30 }]);
     expect(readdirSync(folder).filter((name) => !name.startsWith("data.sqlite"))).toEqual(["uploads"]);
     // Killed before the old files had gone, it drops them the next time.
     writeFileSync(join(folder, "world.json"), "{}");

@@ -8,15 +8,28 @@ import type { World } from "./world.ts";
  * What has changed in the way the data is kept, from each version to the next. A data folder of any age goes through the steps
  * that it lacks. New tables, indexes and fields that may be missing need none; a step that has been released stays as it is.
  */
-const STEPS: ((world: World, folder: string) => void)[] = [filesIntoTables, dropFiles];
+const STEPS: ((world: World, folder: string, old: OldTables) => void)[] = [
+  filesIntoTables,
+  dropFiles,
+  balancesIntoMovements,
+];
+
+/** What only earlier versions filled. */
+const oldTables = (store: Store) => ({
+  /** Balances, by company and by user. */
+  purses: store.table<number>("purses"),
+  coins: store.table<number>("coins"),
+});
+type OldTables = ReturnType<typeof oldTables>;
 
 /** The folder of what people have stored, which has been there from the first version on. */
 export const UPLOADS = "uploads";
 
 export function bringUpToDate(world: World, store: Store, folder: string): void {
   const { facts } = world;
+  const old = oldTables(store);
   for (let version = facts.get("version") ?? 0; version < STEPS.length; version++) {
-    STEPS[version]!(world, folder);
+    STEPS[version]!(world, folder, old);
     facts.set("version", version + 1);
     store.commit();
   }
@@ -25,7 +38,7 @@ export function bringUpToDate(world: World, store: Store, folder: string): void 
 type Records<T = unknown> = Record<string, T>;
 
 /** The first versions kept a whole world in one file, a line for each of its changes behind it, and ledgers beside it. */
-function filesIntoTables(world: World, folder: string): void {
+function filesIntoTables(world: World, folder: string, old: OldTables): void {
   const file = join(folder, "world.json");
   if (!existsSync(file)) {
     // Beginning anew would hide that people's data has been lost.
@@ -58,8 +71,10 @@ function filesIntoTables(world: World, folder: string): void {
     [world.storage, storage, "objects"],
     [world.market, market, "companies", "posts", "resumes", "views", "invitations"],
     [world.chat, chat, "chats", "pairs", "phrases", "searches", "resumeFiles"],
-    [world.interviews, interviews, "interviews", "offers", "contacts", "purses"],
-    [world.props, props, "chatCards", "refreshes", "coins"],
+    [world.interviews, interviews, "interviews", "offers", "contacts"],
+    [old, interviews, "purses"],
+    [world.props, props, "chatCards", "refreshes"],
+    [old, props, "coins"],
   ] as const;
   for (const [tables, area, ...names] of inAreas)
     for (const name of names) take((tables as Records<Table<unknown>>)[name]!, Object.entries(area?.[name] ?? {}));
@@ -87,6 +102,20 @@ function filesIntoTables(world: World, folder: string): void {
 /** Nothing of somebody who cancels their account stays behind. */
 function dropFiles(_: World, folder: string): void {
   for (const name of ["world.json", "ledgers"]) rmSync(join(folder, name), { recursive: true, force: true });
+}
+
+/** A balance became the sum of what has moved. */
+function balancesIntoMovements({ coins, facts }: World, _: string, old: OldTables): void {
+  const take = (table: Table<number>, owner: "user" | "company") => {
+    for (const [key, amount] of table.entries()) {
+      const id = (facts.get("lastId") ?? 0) + 1;
+      facts.set("lastId", id);
+      coins.movements.set(id, { id, purse: `${owner}/${Number(key)}`, amount, cause: "deposit", at: Date.now() });
+      table.delete(key);
+    }
+  };
+  take(old.purses, "company");
+  take(old.coins, "user");
 }
 
 /** Nothing where its process was killed while it was written. */

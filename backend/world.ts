@@ -1,6 +1,7 @@
 import { accountTables } from "./account/world.ts";
 import type { Answer } from "./answers.ts";
 import { chatTables } from "./chat/world.ts";
+import { coinTables, seedCoins } from "./coins/world.ts";
 import { newsTable } from "./im/hub.ts";
 import { interviewTables } from "./interviews/world.ts";
 import { seedMarket } from "./market/sample/world.ts";
@@ -20,6 +21,7 @@ export const openWorld = (store: Store) => ({
   chat: chatTables(store),
   interviews: interviewTables(store),
   props: propTables(store),
+  coins: coinTables(store),
   news: newsTable(store),
   /** What was answered to requests that may be sent again, by their keys. */
   answers: store.table<Answer>("answers", ["accountId", "at"]),
@@ -31,5 +33,5 @@ export type World = ReturnType<typeof openWorld>;
 
 /** The sample people, their companies and what they own; each area builds on those above it. */
 export function seedWorld(world: World, now: number): void {
-  for (const seed of [seedMarket, seedSupport, seedProps]) seed(world, now);
+  for (const seed of [seedMarket, seedSupport, seedProps, seedCoins]) seed(world, now);
 }

@@ -2,6 +2,7 @@ import dayjs from "dayjs";
 import { expect, test } from "vitest";
 import type { Dignity } from "../account/world.ts";
 import { chatBetween } from "../chat/chats.ts";
+import { balanceOf, moveCoins } from "../coins/coins.ts";
 import { Refusal } from "../kit.ts";
 import type { Post } from "../market/world.ts";
 import { accountOf, askOddly, newBackend, oddBodies, tryOut } from "../testing.ts";
@@ -25,10 +26,10 @@ async function twoPeople() {
   const red = posts.set(9_000_001, { ...plain, id: 9_000_001, redPacket: 1, packetMoney: 20 });
   const chat = () => chatBetween(back, from.id, to.id)!;
   Object.assign(chat(), { positionId: plain.id, events: {}, resumes: [] }); // they have talked before
-  const { interviews, contacts, purses } = back.world.interviews;
+  const { interviews, contacts } = back.world.interviews;
   for (const [id] of interviews.entries()) interviews.delete(id);
   contacts.set(to.id, [{ id: 7, name: "王经理", phone: "13800001111", createTime: 0, updateTime: 0 }]);
-  purses.set(companyId, 50);
+  moveCoins(back, `company/${companyId}`, 50 - balanceOf(back, `company/${companyId}`), "deposit");
 
   const say = (dignity: Dignity, event: string, data: Record<string, unknown> = {}) => {
     const sides = dignity === 1 ? { from, to } : { from: to, to: from };

@@ -1,6 +1,7 @@
 import dayjs from "dayjs";
 import type { Account } from "../account/world.ts";
 import type { Chat } from "../chat/world.ts";
+import { balanceOf, moveCoins } from "../coins/coins.ts";
 import { type Backend, type Caller, type Input, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { tell } from "../support/notices.ts";
@@ -90,10 +91,10 @@ export class Interviews {
     return this.data.offers.where("interviewId", interview.id)[0];
   }
 
+  /** What a company can still put into red envelopes. */
   balance(companyId: number): number {
-    const { interviews, purses } = this.data;
-    const held = interviews.where("companyId", companyId).map((interview) => heldBy(interview, this.now));
-    return held.reduce((left, packet) => left - packet, purses.get(companyId) ?? 0);
+    const held = this.data.interviews.where("companyId", companyId).map((interview) => heldBy(interview, this.now));
+    return held.reduce((left, packet) => left - packet, balanceOf(this.backend, `company/${companyId}`));
   }
 
   /** Sent into a chat. An invitation that is still open is asked anew, any other is followed by the next. */
@@ -177,7 +178,7 @@ export class Interviews {
   }
 
   forget({ id }: Account): void {
-    const { interviews, offers, contacts, purses } = this.data;
+    const { interviews, offers, contacts } = this.data;
     contacts.delete(id);
     for (const interview of [...interviews.where("jobSeekerId", id), ...interviews.where("recruiterId", id)]) {
       const { companyId, packet, positionId, from } = interview;
@@ -190,7 +191,8 @@ export class Interviews {
         });
       }
       // What was paid stays paid.
-      if (this.signIn(interview) === SignIn.confirmed) purses.set(companyId, (purses.get(companyId) ?? 0) - packet);
+      if (this.signIn(interview) === SignIn.confirmed && packet > 0)
+        moveCoins(this.backend, `company/${companyId}`, -packet, "envelope");
       offers.deleteWhere("interviewId", interview.id);
       interviews.delete(interview.id);
     }

@@ -13,9 +13,6 @@ import { Interviews } from "./interviews.ts";
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
 
-/** What companies have put in: enough, next to nothing, something. */
-const PURSES = [1000, 5, 300];
-
 /** Whose interviews: days from now, the time, with a red envelope or without, and what came of it. */
 const SAMPLE = {
   13803160001: `
@@ -76,10 +73,7 @@ export function playSample(backend: Backend): void {
   const { market } = interviews;
   const people = world.account.accounts.look();
 
-  const { purses, contacts } = interviews.data;
-  market.data.companies.look().forEach(({ id }, nth) => {
-    purses.set(id, PURSES[nth % PURSES.length]!);
-  });
+  const { contacts } = interviews.data;
   for (const { id, phone, recruiter } of people) {
     if (!recruiter?.corporationId) continue;
     const times = { createTime: now - 30 * DAY, updateTime: now - 30 * DAY };

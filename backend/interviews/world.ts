@@ -5,8 +5,6 @@ export const interviewTables = (store: Store) => ({
   offers: store.table<Offer>("offers", ["interviewId"]),
   /** Whom job seekers may ask for, by recruiter; the first is the one proposed. */
   contacts: store.table<Contact[]>("contacts"),
-  /** 岚豆 that companies have put in, by company. What red envelopes hold or have paid comes off. */
-  purses: store.table<number>("purses"),
 });
 
 /** What was agreed on and done. Everything that follows from the time is worked out in `state.ts`. */

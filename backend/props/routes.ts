@@ -1,6 +1,7 @@
 import { Hono } from "hono";
 import { chatBetween } from "../chat/chats.ts";
 import { stamp } from "../clock.ts";
+import { balanceOf } from "../coins/coins.ts";
 import { type Backend, type Caller, caller, ok, read, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { CardState, chatCardsOf, endOf } from "./chat_cards.ts";
@@ -17,7 +18,7 @@ const REFRESHES = [
 ];
 
 export function propRoutes(backend: Backend): Hono {
-  const { props } = backend.world;
+  const { props, coins } = backend.world;
   const market = new Market(backend);
   const api = new Hono();
 
@@ -69,7 +70,7 @@ export function propRoutes(backend: Backend): Hono {
 
   api.get("/prop/wechat/count", (c) => {
     const { account } = caller(backend, c);
-    return ok({ dou: props.coins.get(account.id) ?? 0, ...refreshCount(backend, account.id) });
+    return ok({ dou: balanceOf(backend, `user/${account.id}`), ...refreshCount(backend, account.id) });
   });
 
   api.get("/prop/checkChatActive/:talentId", (c) => {
@@ -96,7 +97,7 @@ export function propRoutes(backend: Backend): Hono {
     props.reached.deleteWhere("recruiterId", id);
     props.reached.deleteWhere("talentId", id);
     props.refreshes.deleteWhere("userId", id);
-    props.coins.delete(id);
+    coins.movements.deleteWhere("purse", `user/${id}`);
   });
   return api;
 }

@@ -27,8 +27,6 @@ export const propTables = (store: Store) => ({
   /** Whom recruiters have reached by a card, by "recruiter/talent". */
   reached: store.table<{ recruiterId: number; talentId: number; at: number }>("reached", ["recruiterId", "talentId"]),
   refreshes: store.table<Refreshes>("refreshes", ["userId"]),
-  /** What people have of the app's currency, by user. */
-  coins: store.table<number>("coins"),
 });
 
 /** The companies that recruit here already have cards in use; job seekers have refreshes, and some of them use theirs. */
@@ -36,7 +34,6 @@ export function seedProps({ market, props }: World, now: number): void {
   market.resumes.look().forEach(({ userId }, nth) => {
     const refreshes = { id: 80_000 + userId, userId, num: 3, boughtAt: now, activatedAt: nth % 20 === 19 ? now : null };
     props.refreshes.set(refreshes.id, refreshes);
-    props.coins.set(userId, 20);
   });
   for (const { id } of market.companies.look()) {
     const cards = { id: 90_000 + id, companyId: id, times: 100, left: 100, days: 365, activatedAt: now };

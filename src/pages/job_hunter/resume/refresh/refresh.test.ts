@@ -3,6 +3,7 @@ import { navigator } from "@/core/navigator";
 import { answerOnce, openLogic, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { moveCoins } from "../../../../../backend/coins/coins";
 import { ResumeRefreshLogic } from "./resume_refresh_logic";
 
 test("the chosen package goes to the pay page, and what was bought there counts on return", async () => {
@@ -23,7 +24,7 @@ test("the chosen package goes to the pay page, and what was bought there counts 
   logic.toBalancePay();
   expect(navigator.top!.args).toEqual({ model: second, buyNum: 1, propType: 0, postId: null });
 
-  backend.world.props.coins.set(userInfo!.userId!, 5);
+  moveCoins(backend, `user/${userInfo!.userId!}`, 15, "deposit");
   navigator.back();
-  await eventually(() => expect(logic.count.value!.dou).toBe(5));
+  await eventually(() => expect(logic.count.value!.dou).toBe(35));
 });
