@@ -2,8 +2,6 @@ import { beforeEach, expect, test } from "vitest";
 import { UpdatePostDetailActionEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
 import type { ProfileController } from "@/controller/profile_controller";
-import { navigator } from "@/core/navigator";
-import { CompanyAddress, CompanyAlbum, CompanyDetailModel } from "@/model/company_detail_model";
 import { transport } from "@/net/http_utils";
 import { holdAnswer, openLogic, settled, signIn, startApp } from "@/testing/app";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -112,17 +110,6 @@ test("what happens on a post's page shows in the list", async () => {
   expect(logic.posts.rows.map(({ collected }) => collected).slice(0, 3)).toEqual([0, 1, 0]);
 });
 
-test("two quick taps open one sheet", async () => {
-  const logic = await open();
-  for (const sheet of [logic.showWelfares, logic.showBossInfo]) {
-    void sheet.run();
-    void sheet.run();
-    navigator.top?.close();
-    expect(navigator.top).toBe(logic.page);
-    await settled();
-  }
-});
-
 test("a company that could not be loaded is asked for again", async () => {
   const { fetch } = transport;
   transport.fetch = async () => {
@@ -135,25 +122,4 @@ test("a company that could not be loaded is asked for again", async () => {
   transport.fetch = fetch;
   await Promise.all([company.load(), postTypes.load()]);
   expect([logic.detailModel?.corporationId, postTypes.value?.[0]?.name]).toEqual([ID, "全部"]);
-});
-
-test.each([
-  { types: [], shown: [] },
-  { types: [1, 2, 2, 1, 2, 1, 1], shown: [2, 2, 1, 1, 1] },
-  { types: [1, 3, 1], shown: [1, 1] },
-])("of an album $types the page shows $shown", ({ types, shown }) => {
-  const logic = openLogic(CompanyDetailLogic);
-  logic.company.set(new CompanyDetailModel({ album: types.map((type) => new CompanyAlbum({ type })) }));
-  expect(logic.albumPreview.map(({ type }) => type)).toEqual(shown);
-});
-
-test.each([
-  { lat: "39.5", lon: "116.7", opens: "/CompanyAddressPage" },
-  { lat: null, lon: "116.7", opens: "" },
-  { lat: "廊坊", lon: "116.7", opens: "" },
-])("an address at $lat, $lon opens '$opens'", ({ opens, ...place }) => {
-  const logic = openLogic(CompanyDetailLogic);
-  VelmoraToast.text = ""; // of a company that is not there
-  logic.toMapNav(new CompanyAddress({ ...place, mapDetails: "新华路" }));
-  expect([navigator.top?.name, VelmoraToast.text !== ""]).toEqual([opens, opens === ""]);
 });

@@ -7,7 +7,7 @@ import { Loaded } from "@/core/loaded";
 import { find, type PageOf } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
-import type { CompanyAddress, CompanyAlbum, CompanyDetailModel } from "@/model/company_detail_model";
+import type { CompanyDetailModel } from "@/model/company_detail_model";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { PostTypeModel } from "@/model/post_type_model";
 import { granted } from "@/net/api_response";
@@ -15,11 +15,7 @@ import { CompanyApi } from "@/net/apis/company_api";
 import { CollectType, CorrelationApi } from "@/net/apis/correlation_api";
 import { PostApi } from "@/net/apis/post_api";
 import { pageOf } from "@/net/list_reply";
-import { AppNavigator } from "@/routes/app_navigator";
-import { isOnMap } from "@/utils/directions";
 import { followPosts } from "@/widgets/posts/follow_posts";
-import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
-import { VelmoraToast } from "@/widgets/velmora_toast";
 
 export const ALL = new PostTypeModel({ id: 0, name: "全部" });
 
@@ -54,14 +50,6 @@ export class CompanyDetailLogic implements Logic {
     void find(ProfileController).getMyPageInfo();
   });
 
-  /** Tasks, as two quick taps open one sheet. */
-  readonly showWelfares = new Task(async () => {
-    await VelmoraBottomSheet.showWelfares(this.detailModel?.welfares ?? [], this.detailModel);
-  });
-  readonly showBossInfo = new Task(async () => {
-    await VelmoraBottomSheet.showCompanyBossInfo(this.detailModel?.boss ?? []);
-  });
-
   constructor() {
     makeAutoObservable(this, { page: false, filter: observableRef }, { autoBind: true });
   }
@@ -87,13 +75,6 @@ export class CompanyDetailLogic implements Logic {
     return this.company.value;
   }
 
-  /** Two videos at most, then pictures: five in all. */
-  get albumPreview(): CompanyAlbum[] {
-    const album = this.detailModel?.album ?? [];
-    const videos = album.filter(({ type }) => type === 2).slice(0, 2);
-    return [...videos, ...album.filter(({ type }) => type === 1)].slice(0, 5);
-  }
-
   selectType(category: number) {
     void this.postTypes.load();
     this.ask({ ...this.filter, category });
@@ -113,25 +94,6 @@ export class CompanyDetailLogic implements Logic {
 
   onSubmitted(title: string) {
     this.ask({ ...this.filter, title });
-  }
-
-  jumpBusinessInfo() {
-    void AppNavigator.toBusinessDetail(this.corporationId);
-  }
-
-  jumpToPlayMedia({ type, url }: CompanyAlbum) {
-    void (type === 1 ? AppNavigator.toPictureViewer([url ?? ""]) : AppNavigator.toVideoPlayer(url ?? ""));
-  }
-
-  toAlbum() {
-    void AppNavigator.toCompanyAlbumPage(this.detailModel?.album ?? []);
-  }
-
-  toMapNav({ mapDetails, lat, lon }: CompanyAddress) {
-    const place = { latitude: Number(lat), longitude: Number(lon) };
-    if (!isOnMap(place)) return VelmoraToast.show("暂无位置信息，无法导航");
-    const corporationName = this.detailModel?.abbreviation ?? "";
-    void AppNavigator.toCompanyAddress({ address: mapDetails ?? "", corporationName, ...place });
   }
 
   private ask(filter: typeof this.filter) {

@@ -1,13 +1,13 @@
-import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { useLogic } from "@/core/navigator_view";
+import { navigator } from "@/core/navigator";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { CompanyDetailModel } from "@/model/company_detail_model";
 import { FoldedText } from "@/widgets/folded_text";
 import { Arrow } from "@/widgets/row";
 import { companyWorkTimeInfo, getCompanyShortInfo } from "@/widgets/sheets/company_info_widget";
+import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
 import { SourceType, VelmoraImage } from "@/widgets/velmora_image";
-import { CompanyDetailLogic } from "./company_detail_logic";
+import { albumPreview, showAlbumItem, showOnMap } from "./company_places";
 
 interface BlockProps {
   company: CompanyDetailModel;
@@ -26,7 +26,7 @@ export const CompanyProfile = ({ company }: BlockProps) => (
         </div>
       </Block>
     )}
-    {!!company.album?.length && <Album />}
+    {!!company.album?.length && <Album company={company} />}
     {!!company.boss?.length && <Bosses company={company} />}
     {company.business && <Business company={company} />}
   </div>
@@ -80,27 +80,22 @@ const CompanyName = ({ company }: BlockProps) => {
   );
 };
 
-const WorkTimeAndWelfares = observer(({ company }: BlockProps) => {
-  const { showWelfares } = useLogic(CompanyDetailLogic);
+const WorkTimeAndWelfares = ({ company }: BlockProps) => {
   const { breakStatusStr, overtimeStr, workEnd, workStart, welfares } = company;
+  const showWelfares = () => void VelmoraBottomSheet.showWelfares(welfares ?? [], company);
   return (
     <div className="space-y-16">
       <button
         type="button"
         className="relative flex w-full items-center gap-8 px-20 text-left before:absolute before:inset-x-0 before:-inset-y-10"
-        onClick={() => void showWelfares.run()}
+        onClick={showWelfares}
       >
         <span className="min-w-0 flex-1">{companyWorkTimeInfo(breakStatusStr, overtimeStr, workEnd, workStart)}</span>
         <Arrow className="text-white" />
       </button>
       {!!welfares?.length && (
         <SidewaysList>
-          <button
-            type="button"
-            aria-label="员工福利"
-            className="flex shrink-0 gap-10 pr-20"
-            onClick={() => void showWelfares.run()}
-          >
+          <button type="button" aria-label="员工福利" className="flex shrink-0 gap-10 pr-20" onClick={showWelfares}>
             {welfares.slice(0, 5).map(({ id, iconW, label }) => (
               <span
                 key={id}
@@ -120,10 +115,9 @@ const WorkTimeAndWelfares = observer(({ company }: BlockProps) => {
       )}
     </div>
   );
-});
+};
 
-const Addresses = observer(({ company }: BlockProps) => {
-  const { toMapNav } = useLogic(CompanyDetailLogic);
+const Addresses = ({ company }: BlockProps) => {
   const address = company.address?.[0];
   return (
     <Block title="公司地址">
@@ -133,7 +127,7 @@ const Addresses = observer(({ company }: BlockProps) => {
           <button
             type="button"
             className="relative flex h-28 shrink-0 items-center gap-4 rounded-28 bg-white/15 px-12 text-12 before:absolute before:-inset-8"
-            onClick={() => toMapNav(address)}
+            onClick={() => showOnMap(address, company)}
           >
             <VelmoraImage source="assets/images/address_nav.svg" width={12} height={12} />
             导航
@@ -144,20 +138,20 @@ const Addresses = observer(({ company }: BlockProps) => {
       )}
     </Block>
   );
-});
+};
 
-const Album = observer(() => {
-  const { albumPreview, toAlbum, jumpToPlayMedia } = useLogic(CompanyDetailLogic);
+const Album = ({ company }: BlockProps) => {
+  const toAlbum = () => void navigator.open("/CompanyAlbumPage", { album: company.album ?? [] });
   return (
     <Block title="公司相册" more="查看全部" onMore={toAlbum}>
       <SidewaysList>
-        {albumPreview.map((item, index) => (
+        {albumPreview(company).map((item, index) => (
           <button
             key={index}
             type="button"
             aria-label={item.type === 2 ? "播放视频" : "查看图片"}
             className="relative flex shrink-0"
-            onClick={() => jumpToPlayMedia(item)}
+            onClick={() => showAlbumItem(item)}
           >
             <VelmoraImage
               source={item.url}
@@ -178,10 +172,10 @@ const Album = observer(() => {
       </SidewaysList>
     </Block>
   );
-});
+};
 
-const Bosses = observer(({ company }: BlockProps) => {
-  const { showBossInfo } = useLogic(CompanyDetailLogic);
+const Bosses = ({ company }: BlockProps) => {
+  const showBosses = () => void VelmoraBottomSheet.showCompanyBossInfo(company.boss ?? []);
   return (
     <Block title="公司高管">
       <SidewaysList>
@@ -190,7 +184,7 @@ const Bosses = observer(({ company }: BlockProps) => {
             key={index}
             type="button"
             className="flex h-100 w-76 shrink-0 flex-col items-center"
-            onClick={() => void showBossInfo.run()}
+            onClick={showBosses}
           >
             {VelmoraImage.userAvatar(avatar, { width: 50, height: 50 })}
             <span className="mt-8 max-w-full truncate text-13">{bossName}</span>
@@ -200,10 +194,10 @@ const Bosses = observer(({ company }: BlockProps) => {
       </SidewaysList>
     </Block>
   );
-});
+};
 
-const Business = observer(({ company }: BlockProps) => {
-  const { jumpBusinessInfo } = useLogic(CompanyDetailLogic);
+const Business = ({ company }: BlockProps) => {
+  const toBusiness = () => void navigator.open("/BusinessInfoPage", { corporationId: company.corporationId ?? 0 });
   const { name, legalPersonName, regCapital, estiblishTime, regStatus, creditCode } = company.business!;
   const facts = {
     公司全称: name,
@@ -214,7 +208,7 @@ const Business = observer(({ company }: BlockProps) => {
     统一信用代码: creditCode,
   };
   return (
-    <Block title="工商信息" more="企业详情" onMore={jumpBusinessInfo}>
+    <Block title="工商信息" more="企业详情" onMore={toBusiness}>
       <dl className="grid grid-cols-[auto_1fr] gap-x-24 gap-y-10 px-20 text-13">
         {Object.entries(facts).map(([title, content]) => (
           <div key={title} className="contents">
@@ -225,4 +219,4 @@ const Business = observer(({ company }: BlockProps) => {
       </dl>
     </Block>
   );
-});
+};

@@ -1,0 +1,31 @@
+import {
+  CompanyAddress,
+  CompanyAlbum,
+  CompanyBossInfo,
+  CompanyBusinessModel,
+  CompanyDetailModel,
+} from "@/model/company_detail_model";
+import { CompanyProfile } from "./company_profile";
+
+export const title = "公司";
+
+const company = new CompanyDetailModel({
+  abbreviation: "凌云大药房",
+  financeStage: 2,
+  scale: 3,
+  workStart: "09:00",
+  workEnd: "18:00",
+  breakStatusStr: "双休",
+  overtimeStr: "偶尔加班",
+  introduction: "凌云大药房是燕郊的连锁药房，二十年来为街坊配药、送药、讲解用药，现有十二家门店。".repeat(3),
+  address: [new CompanyAddress({ mapDetails: "燕郊大厦3层", lat: "39.98", lon: "116.80" })],
+  album: [new CompanyAlbum({ type: 1, url: "/storage/drawn/album/1.svg" })],
+  boss: [new CompanyBossInfo({ bossName: "萧浩然", post: "总经理", avatar: "/storage/drawn/avatar/f12.svg" })],
+  business: new CompanyBusinessModel({ name: "廊坊凌云大药房有限公司", legalPersonName: "萧浩然" }),
+});
+
+export default () => (
+  <div className="-mx-16 flex h-500 flex-col bg-black">
+    <CompanyProfile company={company} />
+  </div>
+);
