@@ -72,9 +72,11 @@ export const Config = {
     httpEvents.unknownError = VelmoraToast.show;
     httpEvents.loginExpired = () => {
       if (navigator.page?.name === "/login") return;
-      find(ProfileController).loginOut();
+      const profile = find(ProfileController);
+      const news = profile.mayBeCancelled ? "注销成功" : "请重新登录";
+      profile.loginOut();
       // The last word: whoever asked may show the server's refusal first.
-      setTimeout(() => VelmoraToast.show("请重新登录"));
+      setTimeout(() => VelmoraToast.show(news));
     };
   },
 };

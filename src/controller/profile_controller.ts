@@ -16,7 +16,7 @@ import { UserInfo } from "@/model/user_info";
 import type { ApiResponse } from "@/net/api_response";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { UserApi } from "@/net/apis/user_api";
-import type { Body } from "@/net/http_utils";
+import { type Body, HttpError } from "@/net/http_utils";
 import { map } from "@/net/operation";
 import { LoginNextStepUtils } from "@/utils/login_next_step_utils";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
@@ -30,6 +30,10 @@ const NO_IDENTITY = "身份不存在";
 const roleName = (role: RoleType) => (role === RoleType.Recruitment ? "招聘者" : "求职者");
 /** A change of identity takes long enough to be seen. */
 const noticeable = () => new Promise((done) => setTimeout(done, 1000));
+const ifLost = (error: unknown) => {
+  if (error instanceof HttpError) return null;
+  throw error;
+};
 
 /** The login state of the running app; what must outlive it is stored as it is set. */
 export class ProfileController {
@@ -53,6 +57,8 @@ export class ProfileController {
   /** The last fix of the location service. */
   location: AMapLocationModel | null = null;
   userAddress = new UserAddressModel();
+  /** The answer to a cancellation got lost: a login that the server no longer knows has gone with its account. */
+  mayBeCancelled = false;
 
   constructor() {
     makeAutoObservable(this, { jobExpectationList: observableRef, location: observableRef }, { autoBind: true });
@@ -159,6 +165,7 @@ export class ProfileController {
     this.jobExpectationList = [];
     this.userAddress = new UserAddressModel();
     this.stored.hideResume = false;
+    this.mayBeCancelled = false;
     StorageManager.clearHideResumeStorage();
     StorageManager.clearSentCode();
   }
@@ -226,17 +233,21 @@ export class ProfileController {
   }
 
   /** Cancels the account with the code that was sent to its phone. */
-  readonly loginOff = new Task(
-    async (_, code: string) => {
-      const token = this.token;
-      const body = await UserApi.logoff(code);
-      if (token !== this.token) return;
-      if (body.code !== 200) return VelmoraToast.show(anyText.read(body.msg));
-      this.loginOut();
-      VelmoraToast.show("注销成功");
-    },
-    { busy: "" },
-  ).run;
+  readonly loginOff = new Task(async (_, code: string) => {
+    const { token } = this;
+    const ask = async () => {
+      const body = await VelmoraLoading.during(UserApi.logoff(code)).catch(ifLost);
+      this.mayBeCancelled = !body;
+      return body;
+    };
+    const question = { content: "网络连接中断，还不知道账号是否已经注销", okText: "重试", cancelText: "取消" };
+    let body = await ask();
+    while (!body && token === this.token && (await VelmoraDialog.showAlert(question))) body = await ask();
+    if (!body || token !== this.token) return;
+    if (body.code !== 200) return VelmoraToast.show(anyText.read(body.msg));
+    this.loginOut();
+    VelmoraToast.show("注销成功");
+  }).run;
 
   /** Asks, then goes over to this user's other identity. Who has yet to sign in will do so with the other role. */
   readonly switchIdentity = new Task(async () => {

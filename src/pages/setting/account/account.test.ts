@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { ProfileController } from "@/controller/profile_controller";
 import { navigator } from "@/core/navigator";
-import { answerOnce, lastCode, reach, settled, signIn, startApp, type TestBackend } from "@/testing/app";
+import { UserApi } from "@/net/apis/user_api";
+import { answerOnce, lastCode, loseAnswer, reach, settled, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -112,6 +113,21 @@ test("a cancelled account ends at the sign-in, with one code though the page was
   expect(lastCode(backend, PHONE)).toBe(code);
   await confirmByCode();
   expect([VelmoraToast.text, navigator.top?.name, profile.isLogin]).toEqual(["注销成功", "/login", false]);
+});
+
+test.each([
+  ["at another try", () => navigator.top?.close(true)],
+  ["when something else is asked", UserApi.getMyPageInfo],
+])("an account whose cancellation was done without an answer is known to be gone %s", async (_, goOn) => {
+  void navigator.open("/jobhunter/me/setting/account_safe/remove_account_verify");
+  const logic = await codePage();
+  logic.code = lastCode(backend, PHONE);
+  loseAnswer("/user/set/logoff");
+  const done = logic.confirm.run();
+  await eventually(() => expect(navigator.top?.kind).toBe("dialog"));
+  await goOn();
+  await done;
+  await eventually(() => expect([VelmoraToast.text, navigator.top?.name]).toEqual(["注销成功", "/login"]));
 });
 
 test("who has no phone number is told so, and no code is asked for", async () => {
