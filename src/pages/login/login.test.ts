@@ -63,6 +63,12 @@ test("a phone number, its code and the agreement lead to the page of the login s
   expect(logic.form.errorString).toBe("请输入正确手机号");
 
   logic.form.setPhone(PHONE);
+  answerOnce("/login/phone", json({ code: 200, msg: "操作成功", data: {} }));
+  expect([await logic.onTapVerifyCode(), logic.form.sent, VelmoraToast.text]).toEqual([
+    false,
+    null,
+    "验证码发送失败，请稍后再试",
+  ]);
   expect(await logic.onTapVerifyCode()).toBe(true);
   logic.form.setCode("12345");
   await logic.login.run();

@@ -83,9 +83,10 @@ export class LoginLogic implements Logic {
   async onTapVerifyCode(): Promise<boolean> {
     if (!this.form.checkPhone()) return false;
     const { code, data, msg } = await VelmoraLoading.during(LoginApi.phone(this.form.phone));
-    if (code === 200) this.form.waitForCode(String((data as Body | null)?.v ?? ""));
-    else VelmoraToast.show(anyText.read(msg));
-    return code === 200;
+    const { v } = Object(data) as Body; // without it no code can be checked
+    if (code === 200 && v) this.form.waitForCode(String(v));
+    else VelmoraToast.show((code !== 200 && anyText.read(msg)) || "验证码发送失败，请稍后再试");
+    return code === 200 && !!v;
   }
 
   onTapReadProtocol() {
