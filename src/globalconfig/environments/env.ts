@@ -71,8 +71,8 @@ export class Env {
   readonly townStreets = setting("TOWN_STREETS", "");
   /** Address pattern of map tiles ("https://…/{z}/{x}/{y}.png"); without one the map draws its own streets. */
   readonly mapTiles = setting("MAP_TILES", "");
-  readonly mapPrivacyUrl = setting("MAP_PRIVACY_URL", `${webHost}/static/gxqd.html`);
-  readonly faceAgreementUrl = setting("FACE_AGREEMENT_URL", `${webHost}/static/gxqd.html`);
+  readonly mapPrivacyUrl = setting("MAP_PRIVACY_URL", `${webHost}/static/dtys.html`);
+  readonly faceAgreementUrl = setting("FACE_AGREEMENT_URL", `${webHost}/static/rlyz.html`);
   /** The customer service's number while the server names no other. */
   readonly servicePhone = setting("SERVICE_PHONE", "400-000-0316");
   /** What the law has the operator say of itself at the foot of the app, a line each; the lines are joined by "|". */
