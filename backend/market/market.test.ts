@@ -119,21 +119,21 @@ describe("posts for a job seeker", () => {
     expect((await find(none)).total).toBe((await find({})).total);
   });
 
-  const metres = ({ distance }: Row) => Number.parseFloat(distance) * (distance.endsWith("km") ? 1000 : 1);
-  test.for<[string, object, (post: Row) => number]>([
-    ["nearest", { ...HERE, nearBy: true }, metres],
-    ["red", { red: true }, (post) => -post.urgent],
-  ])("of the category asked for come first, then its kin, either the %s first", async ([, wishes, place]) => {
+  test("of the category asked for come first, then its kin, and the nearest before all others where that is asked for", async () => {
     const { find } = await reader;
     const category = tradeOf(70300)!.posts.find(({ name }) => name === "知识产权专员")!;
-    const { list } = await find({ ...wishes, postId: category.code });
+    const { list } = await find({ red: true, postId: category.code });
     const own = list.filter(({ postName }: Row) => postName === category.name);
     const kin = list.slice(own.length);
     expect(list).toEqual([...own, ...kin]);
     expect(kin.length).toBeGreaterThan(0);
     for (const { postName } of kin) expect(tradeOf(70300)!.posts.map(({ name }) => name)).toContain(postName);
-    for (const part of [own.map(place), kin.map(place)])
-      expect(part).toEqual(part.toSorted((a: number, b: number) => a - b));
+    for (const part of [own, kin]) expect(part).toEqual(part.toSorted((a: Row, b: Row) => b.urgent - a.urgent));
+
+    const near = (await find({ ...HERE, nearBy: true, postId: category.code })).list;
+    const metres = ({ distance }: Row) => Number.parseFloat(distance) * (distance.endsWith("km") ? 1000 : 1);
+    expect(near).toEqual(near.toSorted((a: Row, b: Row) => metres(a) - metres(b)));
+    expect(new Set(near.map(({ postName }: Row) => postName)).size).toBeGreaterThan(1);
   });
 
   test("are found by several words, and so are their companies, though not by somebody's mail address", async () => {

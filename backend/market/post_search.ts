@@ -49,8 +49,8 @@ interface Found {
 }
 
 /**
- * The open posts that a job seeker's list, map or search asks for. What answers best comes first, then the very
- * category asked for before its kin, and either in the order asked for. The newest of all come first without regard to kin.
+ * The open posts that a job seeker's list, map or search asks for. What answers best comes first, then the very category
+ * asked for before its kin. The nearest and the newest come first without regard to kin.
  */
 export function findPosts(market: Market, me: Caller, input: Input): Found[] {
   const wishes = readWishes(input);
@@ -77,10 +77,9 @@ export function findPosts(market: Market, me: Caller, input: Input): Found[] {
   const newest = (a: Found, b: Found) => b.post.createTime - a.post.createTime || b.post.id - a.post.id;
   const nearest = (a: Found, b: Found) => a.metres - b.metres || newest(a, b);
   const urgent = (a: Found, b: Found) => b.post.urgent - a.post.urgent || newest(a, b);
-  const isNearBy = input.raw("nearBy") === true && from !== null;
-  if (!isNearBy && input.raw("latest") === true) return found.sort((a, b) => b.answer - a.answer || newest(a, b));
-  const order = isNearBy ? nearest : urgent;
-  return found.sort((a, b) => b.answer - a.answer || b.kin - a.kin || order(a, b));
+  const kin = (a: Found, b: Found) => b.kin - a.kin || urgent(a, b);
+  const order = input.raw("nearBy") === true && from !== null ? nearest : input.raw("latest") === true ? newest : kin;
+  return found.sort((a, b) => b.answer - a.answer || order(a, b));
 }
 
 /** Full-time or part-time, as the caller's own expectations for the category say; both when none does. */
