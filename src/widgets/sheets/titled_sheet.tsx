@@ -34,7 +34,7 @@ export const TitledSheet = ({
   children,
 }: TitledSheetProps) => (
   <SheetPanel height={height}>
-    <header className={`relative shrink-0 px-24 pt-20 pb-8 ${isLeft ? "" : "text-center"}`}>
+    <header className={`relative min-h-52 shrink-0 px-24 pt-20 pb-8 ${isLeft ? "" : "text-center"}`}>
       <LayerTitle className={`leading-24 font-semibold ${isLeft ? "pr-24 text-20" : "px-24 text-18"}`}>
         {title}
       </LayerTitle>
