@@ -219,6 +219,14 @@ describe("how an interview stands", () => {
     await cancel("面试官临时有事");
     expect([VelmoraToast.text, status.status]).toEqual(["当前面试不能取消", Status.CANCEL]);
   });
+
+  test("a tap sends what came of it, and the choice is gone", async () => {
+    const status = await open(({ endedAt, result }) => endedAt !== null && result === null);
+    await ready(status);
+    expect(status.awaitsResult).toBe(true);
+    await status.sendInterviewResult.run(1);
+    expect([interviewOf(status).result, status.awaitsResult]).toMatchObject([1, false]);
+  });
 });
 
 test("a result moves an interview on to the next list, and a sign-in is confirmed once", async () => {

@@ -72,6 +72,7 @@ export class PostForm {
   get pay(): string {
     const { lowestMoney, maximumMoney, type, settlementUnit } = this.post;
     if (lowestMoney === null) return "";
+    if (!this.isNew && !type && maximumMoney) return `${lowestMoney}K~${maximumMoney}K`;
     return VelmoraUtils.getExpSalaryString(maximumMoney, lowestMoney, null, { type, settlementUnit });
   }
 

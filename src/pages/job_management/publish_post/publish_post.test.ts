@@ -339,6 +339,7 @@ test.each([0, 1] as const)("a saved post of type %i goes back as it came, and th
   const { chooseAddress: _, ...choices } = type ? PART() : FULL();
   await fill(form, { writeDuty: DUTY, ...choices });
   form.switchRedPacket(false);
+  expect(form.pay).toBe(type ? "150-200元/天" : "8K~12K");
   await savePublishPost.run();
   expect(update.mock.calls[1]).toEqual([
     { ...SAID(), ...kept, redPacket: 0, ...(type ? { ...PAID_DAILY, ...HOURS } : PAID_MONTHLY) },

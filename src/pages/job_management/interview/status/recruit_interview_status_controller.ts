@@ -24,7 +24,6 @@ import { addressTo } from "@/utils/address_to";
 import { CommonUtils } from "@/utils/common_utils";
 import { DateTimeUtils } from "@/utils/date_time_utils";
 import { followInterviews } from "@/widgets/interviews/follow_interviews";
-import { resultLooks } from "@/widgets/interviews/interview_result";
 import { interviewTitle } from "@/widgets/interviews/interview_texts";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
@@ -132,12 +131,9 @@ export class RecruitInterviewStatusController implements Logic {
     this.act(granted(InterViewApi.endInterviewRecord(this.interview.interviewRecordId ?? 0))),
   );
 
-  /** It can't be taken back. */
-  readonly sendInterviewResult = new Task(async (ask, interviewResult: ChatInterviewResultType) => {
-    const question = { title: "将面试结果发送给对方", content: resultLooks[interviewResult].text };
-    if (!(await ask(VelmoraDialog.showNormalAlert(question)))) return;
-    await this.say(Event.interviewSendResult, { interviewResult });
-  });
+  readonly sendInterviewResult = new Task((_, interviewResult: ChatInterviewResultType) =>
+    this.say(Event.interviewSendResult, { interviewResult }),
+  );
 
   readonly callPhone = new Task(
     async (ask) => {
