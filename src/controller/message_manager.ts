@@ -2,6 +2,7 @@ import { UnreadMsgNumEvent } from "@/common/event_model";
 import { StorageManager } from "@/common/storage";
 import { imClient } from "@/platform/im/im_client";
 import { ConversationsUpdated, MessagesReceived } from "@/platform/im/im_events";
+import { drafts } from "./drafts";
 import { EventBusController } from "./event_bus_controller";
 import { takeCalls } from "./incoming_calls";
 
@@ -25,10 +26,15 @@ export const MessageManager = {
     ownName = name;
     const isIn = await inOrder(() => imClient.login(name, password));
     void MessageManager.getUnReadCount();
+    if (drafts.left().length > 0) void import("./delivery").then(({ sendLeftTexts }) => sendLeftTexts());
     return isIn;
   },
 
-  loginOutHX: (): Promise<void> => inOrder(() => imClient.logout()),
+  loginOutHX(): Promise<void> {
+    // Whoever has the phone next reads nothing that was typed. A change of identity also comes by here, with a login.
+    queueMicrotask(() => StorageManager.getToken() || drafts.clear());
+    return inOrder(() => imClient.logout());
+  },
 
   /** Messages come in crowds: what arrives during one question is counted by the next. */
   async getUnReadCount() {

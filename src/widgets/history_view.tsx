@@ -1,16 +1,21 @@
+import { ArrowDown } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
+import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import { Virtualizer, type VirtualizerHandle } from "virtua";
 import type { PagedList } from "@/core/paged_list";
 import { FailedLine, FailedList } from "./no_data_widget";
 import { unitPixels } from "./unit";
 import { Spinner } from "./velmora_loading";
 
-interface HistoryViewProps<T> {
+export interface HistoryViewProps<T> {
   /** One that grows up. */
   list: PagedList<T>;
   /** New rows that are shown also to who reads further up: their own. */
   isOwn?: (row: T) => boolean;
+  /** How many of the newest rows nobody has seen: who reads further up is told, and comes to them by a tap. */
+  unread?: number;
+  /** Told when the reader comes to the newest row, and when they leave it. */
+  onEnd?: (isAtEnd: boolean) => void;
   className?: string;
   children: (row: T, index: number) => ReactNode;
 }
@@ -25,11 +30,12 @@ const NEAR = 40;
  * keeps the place, whatever comes above or below. What takes room below it (a keyboard, a panel) moves the rows up.
  */
 export const HistoryView = observer(
-  <T,>({ list, isOwn = () => false, className = "", children }: HistoryViewProps<T>) => {
+  <T,>({ list, isOwn = () => false, unread = 0, onEnd, className = "", children }: HistoryViewProps<T>) => {
     const { rows, state } = list;
     const scroller = useRef<HTMLDivElement>(null);
     const virtualizer = useRef<VirtualizerHandle>(null);
     const place = useRef({ isAtEnd: true, isPulled: false, top: 0, height: 0, content: 0 }).current;
+    const [isAtEnd, setAtEnd] = useState(true);
     const before = useRef(rows);
     const hasMoreAbove =
       before.current.length > 0 && rows[0] !== before.current[0] && rows.at(-1) === before.current.at(-1);
@@ -42,6 +48,14 @@ export const HistoryView = observer(
       scroller.current!.scrollTop = scroller.current!.scrollHeight;
     };
 
+    /** Whoever has to know hears of each change. */
+    const stand = useEffectEvent((isThere: boolean) => {
+      place.isAtEnd = isThere;
+      if (isThere === isAtEnd) return;
+      setAtEnd(isThere);
+      onEnd?.(isThere);
+    });
+
     useEffect(() => {
       if (state === "idle") void list.refresh();
     }, [list, state]);
@@ -49,7 +63,7 @@ export const HistoryView = observer(
     useLayoutEffect(() => {
       const [old, last] = [before.current.at(-1), rows.at(-1)];
       const isNew = last !== undefined && (old === undefined || list.keyOf(last) !== list.keyOf(old));
-      if (isNew && isOwn(last)) place.isAtEnd = true;
+      if (isNew && isOwn(last)) stand(true);
       before.current = rows;
       if (!place.isAtEnd || rows.length === 0) return;
       place.isPulled = false;
@@ -94,34 +108,52 @@ export const HistoryView = observer(
       // Rows that have just been measured move the end away; only the reader leaves it.
       const isMeasured = scrollHeight === place.content || place.isPulled;
       if (clientHeight === place.height && isMeasured)
-        place.isAtEnd = scrollHeight - scrollTop - clientHeight < NEAR * unitPixels();
+        stand(scrollHeight - scrollTop - clientHeight < NEAR * unitPixels());
       loadAhead();
     };
 
+    const read = () => {
+      place.isPulled = false;
+      toEnd();
+      stand(true);
+    };
+
     return (
-      <div
-        ref={scroller}
-        className={`min-h-0 flex-1 scrolls-y ${className}`}
-        onScroll={follow}
-        onTouchMove={pull}
-        onWheel={pull}
-      >
-        <div>
-          {rows.length > 0 && <Head list={list} />}
-          {rows.length > 0 && (
-            <Virtualizer
-              ref={virtualizer}
-              data={rows}
-              scrollRef={scroller}
-              startMargin={HEAD * unitPixels()}
-              shift={hasMoreAbove}
-              bufferSize={800}
-            >
-              {(row, index) => <Row key={String(list.keyOf(row))} row={row} index={index} draw={children} />}
-            </Virtualizer>
-          )}
-          {state === "failed" && <FailedList message={list.message} onRetry={list.refresh} />}
+      <div className="relative flex min-h-0 flex-1 flex-col">
+        <div
+          ref={scroller}
+          className={`min-h-0 flex-1 scrolls-y ${className}`}
+          onScroll={follow}
+          onTouchMove={pull}
+          onWheel={pull}
+        >
+          <div>
+            {rows.length > 0 && <Head list={list} />}
+            {rows.length > 0 && (
+              <Virtualizer
+                ref={virtualizer}
+                data={rows}
+                scrollRef={scroller}
+                startMargin={HEAD * unitPixels()}
+                shift={hasMoreAbove}
+                bufferSize={800}
+              >
+                {(row, index) => <Row key={String(list.keyOf(row))} row={row} index={index} draw={children} />}
+              </Virtualizer>
+            )}
+            {state === "failed" && <FailedList message={list.message} onRetry={list.refresh} />}
+          </div>
         </div>
+        {!isAtEnd && unread > 0 && (
+          <button
+            type="button"
+            className="absolute right-14 bottom-14 flex h-34 items-center gap-4 rounded-full bg-white pr-14 pl-10 text-13 text-brand shadow-[0_2px_8px_rgb(0_0_0/0.12)]"
+            onClick={read}
+          >
+            <ArrowDown className="size-16" strokeWidth={1.8} />
+            {unread}条新消息
+          </button>
+        )}
       </div>
     );
   },

@@ -17,6 +17,14 @@ export const device = {
     window_?.addEventListener("online", listener);
     return () => window_?.removeEventListener("online", listener);
   },
+  /** The user has the app before them, not another one. */
+  isInSight: (): boolean => !window_?.document.hidden,
+  /** Calls when the app is back in sight; returns what ends that. */
+  onInSight(listener: () => void): () => void {
+    const look = () => device.isInSight() && listener();
+    window_?.document.addEventListener("visibilitychange", look);
+    return () => window_?.document.removeEventListener("visibilitychange", look);
+  },
   /** The app is being closed or loaded anew: what it says now has to outlive it. */
   isClosing: (): boolean => isClosing,
   onClosing(listener: () => void): () => void {

@@ -1,6 +1,9 @@
 import { beforeEach, describe, expect, test } from "vitest";
 import { RoleType } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
+import { drafts } from "@/controller/drafts";
+import { ProfileController } from "@/controller/profile_controller";
+import { find } from "@/core/navigator";
 import { text } from "@/core/record";
 import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
 import { ChatArgModel } from "@/model/chat_arg_model";
@@ -27,7 +30,6 @@ import type { Account } from "../../../../backend/account/world.ts";
 import { Chats } from "../../../../backend/chat/chats.ts";
 import { accountOf } from "../../../../backend/testing.ts";
 import { ChatSendController } from "./chat_send_controller";
-import { drafts } from "./drafts";
 
 const SEND = "/message/messageChatDetail";
 let backend: TestBackend;
@@ -225,13 +227,74 @@ describe("what is sent", () => {
     preferences.set("chatOutboxKey", stored);
 
     const again = await open();
-    await eventually(() => expect(preferences.get("chatOutboxKey", text)).toBe("{}"));
+    await eventually(() => expect(preferences.get("chatOutboxKey", text)).toBeNull());
     await settled();
     expect([(await kept(again))?.slice(1), texts(again).slice(1)]).toEqual([
       ["二", "一"],
       ["二", "一"],
     ]);
   });
+
+  test("goes out with the next start of the app, also when its chat stays closed, and is gone with the login", async () => {
+    const chat = await open();
+    const release = holdAnswer(SEND, () => Response.json({ code: 500, msg: "" }));
+    const sent = chat.sendTextMessage("一");
+    const stored = preferences.get("chatOutboxKey", text)!;
+    release();
+    await sent;
+    drafts.clear();
+    preferences.set("chatOutboxKey", stored);
+    await goOnline();
+    await eventually(async () => expect((await kept(chat))?.slice(1)).toEqual(["一"]));
+    await eventually(() =>
+      expect([preferences.get("chatOutboxKey", text), texts(chat).slice(1)]).toEqual([null, ["一"]]),
+    );
+
+    drafts.set(recruiter.id, "身份证号是");
+    holdAnswer(SEND);
+    void chat.sendTextMessage("二");
+    expect([preferences.get("chatDraftsKey", text), preferences.get("chatOutboxKey", text)]).not.toContain(null);
+    find(ProfileController).loginOut();
+    await settled();
+    expect([preferences.get("chatDraftsKey", text), preferences.get("chatOutboxKey", text)]).toEqual([null, null]);
+  });
+});
+
+test("what the other side says is there at once and in the server's order, whatever still waits to go out", async () => {
+  const chat = await open();
+  const release = holdAnswer(SEND, () => Promise.reject(new TypeError("offline")));
+  const sent = ["一", "二"].map(chat.sendTextMessage);
+  for (const msg of ["三", "四"]) await hear("txt", { msg });
+  await eventually(() => expect(texts(chat).slice(1)).toEqual(["三", "四", "一", "二"]));
+  release();
+  await Promise.all(sent);
+  await settled();
+  expect([texts(chat).slice(1), texts(chat)]).toEqual([["三", "四", "一", "二"], await kept(chat)]);
+});
+
+test("a burst is read in one go and one's own words never, but only once the newest message is in sight", async () => {
+  const chat = await open();
+  const { fetch } = transport;
+  let reads = 0;
+  transport.fetch = (request) => {
+    if (request.method === "PUT") reads++;
+    return fetch(request);
+  };
+  const pause = () => new Promise((resolve) => setTimeout(resolve, 600));
+  const isUnread = () => backend.world.chat.chats.get(chat.history.sessionId!)!.sides[1].unread > 0;
+  await chat.sendTextMessage("在吗");
+  await pause();
+  expect(reads).toBe(0);
+  for (const msg of ["在", "您说"]) await hear("txt", { msg });
+  await pause();
+  expect([reads, isUnread(), chat.unread]).toEqual([1, false, []]);
+
+  chat.follows(false);
+  await hear("txt", { msg: "还在吗" });
+  await pause();
+  expect([reads, isUnread(), chat.unread.map(({ text }) => text)]).toEqual([1, true, ["还在吗"]]);
+  chat.follows(true);
+  await eventually(() => expect([reads, isUnread()]).toEqual([2, false]));
 });
 
 test("a request is answered once, and its answer stays after another opening", async () => {

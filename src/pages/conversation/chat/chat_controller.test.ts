@@ -82,7 +82,7 @@ describe("numbers are exchanged", () => {
 test("phrases are kept, changed and deleted, and the chat offers what is left", async () => {
   await open();
   const phrases = () => chat.phrases.rows.map(({ content }) => content);
-  await eventually(() => expect(chat.phrases.isRefreshing).toBe(false));
+  await eventually(() => expect(chat.phrases.state).toBe("ready"));
   const before = phrases();
 
   const editor = openLogic(ChatAddUsualMsgController, { msg: null });

@@ -1,5 +1,7 @@
-import { makeAutoObservable } from "mobx";
+import { makeAutoObservable, when } from "mobx";
 import { InterviewStatus } from "@/common/interview_status";
+import { StorageManager } from "@/common/storage";
+import { drafts } from "@/controller/drafts";
 import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
@@ -22,7 +24,6 @@ import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { ChatSendController } from "./chat_send_controller";
-import { drafts } from "./drafts";
 import { ChatKeyboardType, PanelRoom } from "./input/panel_room";
 import { showInterviewResult, showSendInterviewResult } from "./notices/interview_results";
 
@@ -41,23 +42,49 @@ const exchanges = {
   },
 } as const;
 
+/** What the user keeps for their chats: asked for by the first of a login, and known to the next. */
+const phraseBook = {
+  login: null as string | null,
+  phrases: null as PagedList<ChatUsualMsgModel> | null,
+  open(): PagedList<ChatUsualMsgModel> {
+    const login = StorageManager.getToken();
+    if (login !== phraseBook.login) phraseBook.phrases = null;
+    phraseBook.login = login;
+    phraseBook.phrases ??= new PagedList<ChatUsualMsgModel>(
+      () => wholeList(ChatApi.getChatUsualMsg()),
+      ({ usualMsgId }) => usualMsgId,
+    );
+    return phraseBook.phrases;
+  },
+};
+
+/** Once the phone has nothing else to do. */
+const whenIdle = (step: () => void) =>
+  typeof requestIdleCallback === "function" ? requestIdleCallback(step, { timeout: 2000 }) : setTimeout(step, 300);
+
 /** What the chat's page does beside talking: the input, the panels below it, and the ways to other pages. */
 export class ChatController implements Logic {
   page!: PageOf<"/jobhunter/chat/chat_view">;
   readonly room = new PanelRoom();
   /** The recorder covers what else can be added. */
   showRecord = false;
-  readonly phrases = new PagedList<ChatUsualMsgModel>(
-    () => wholeList(ChatApi.getChatUsualMsg()),
-    ({ usualMsgId }) => usualMsgId,
-  );
+  /** The panels are made once the messages are there, or with the first tap that opens one. */
+  hasPanels = false;
+  readonly phrases = phraseBook.open();
 
   constructor() {
     makeAutoObservable(this, { page: false, room: false, phrases: false }, { autoBind: true });
   }
 
   onInit() {
-    void this.phrases.refresh();
+    const { opening } = this.send;
+    const isThere = () => opening.state === "ready" || opening.state === "failed";
+    this.page.whileOpen(when(isThere, () => void whenIdle(this.makePanels)));
+  }
+
+  private makePanels() {
+    this.hasPanels = true;
+    if (this.phrases.state === "idle") void this.phrases.refresh();
   }
 
   get send(): ChatSendController {
@@ -90,6 +117,7 @@ export class ChatController implements Logic {
   }
 
   toggle(panel: ChatKeyboardType) {
+    this.hasPanels = true;
     this.room.toggle(panel);
     if (this.room.open !== ChatKeyboardType.none) this.showRecord = false;
     if (this.room.open === ChatKeyboardType.phrase) void this.phrases.refresh();
@@ -177,7 +205,7 @@ export class ChatController implements Logic {
 
   readonly audioCall = new Task(async (ask) => {
     const { argModel, history } = this.send;
-    if (history.sessionId === null) return VelmoraToast.show("请稍候再拨打");
+    if (history.sessionId === null) return VelmoraToast.show("请稍后再拨打");
     if ((await ask(permissions.request("microphone"))) !== "granted") return VelmoraToast.show("请打开麦克风权限");
     AppNavigator.toChatAudioCallPage({
       callType: ChatCallType.call,

@@ -13,6 +13,8 @@ import type { Transfer } from "@/platform/media/transfer";
 const PAUSE = 5 * 60_000;
 
 const LOCAL = "own-";
+/** For a message that this phone makes. */
+export const localKey = () => LOCAL + newKey();
 
 /** The messages of one chat: each once, whichever way it comes first, and the newest last. */
 export class ChatHistory {
@@ -62,8 +64,7 @@ export class ChatHistory {
   }
 
   /** Shows something that only this phone knows of, and returns its key. */
-  addLocal(message: Partial<ChatDetailRecordItemModel>, name = newKey()): string {
-    const key = LOCAL + name;
+  addLocal(message: Partial<ChatDetailRecordItemModel>, key = localKey()): string {
     const msgTimestamp = Math.max(serverNow(), this.list.rows.at(-1)?.msgTimestamp ?? 0);
     this.list.add(new ChatDetailRecordItemModel({ msgTimestamp, ...message, msgId: key }));
     return key;
@@ -82,6 +83,7 @@ export class ChatHistory {
   ): string {
     this.failed.delete(key);
     this.sending.set(key, transfer);
+    this.sort();
     return key;
   }
 
@@ -91,8 +93,11 @@ export class ChatHistory {
     const copy = this.list.rows.find((message) => message.msgId === msgId); // it may have come first
     if (copy) this.list.update((message) => (message === copy ? null : message));
     this.keys.set(msgId, key);
-    this.change(key, { msgId });
-    if (copy) this.place(copy);
+    // Until its copy tells the time, it is the last that the server has taken.
+    const newest = this.list.rows.findLast((message) => !this.isSending(message))?.msgTimestamp ?? 0;
+    const msgTimestamp = copy?.msgTimestamp ?? Math.max(serverNow(), newest);
+    this.change(key, { msgId, msgTimestamp });
+    this.sort();
   }
 
   /** The message has not been sent, and stays for another try. */
@@ -107,28 +112,40 @@ export class ChatHistory {
     this.list.update((message) => (message.msgId === key ? null : message));
   }
 
-  take(message: ChatDetailRecordItemModel) {
-    const { msgId, customEvent, customExts, customExtsModel } = message;
-    // A place of work is answered in plain words, and then comes again.
-    const isAnswered = customEvent === Event.cardWorkAddress && customExtsModel.customMsgStatus !== "0";
-    if (isAnswered) this.change(msgId, { customExts });
-    else if (this.keys.has(msgId ?? "")) this.place(message);
-    else if (!hiddenEvents.includes(customEvent ?? "")) this.list.add(message);
+  take(messages: readonly ChatDetailRecordItemModel[]) {
+    for (const message of messages) {
+      const { msgId, msgTimestamp, customEvent, customExts, customExtsModel } = message;
+      // A place of work is answered in plain words, and then comes again.
+      const isAnswered = customEvent === Event.cardWorkAddress && customExtsModel.customMsgStatus !== "0";
+      if (isAnswered) this.change(msgId, { customExts });
+      else if (this.keys.has(msgId ?? "")) this.change(msgId, { msgTimestamp });
+      else if (!hiddenEvents.includes(customEvent ?? "")) this.list.add(message);
+    }
+    this.sort();
   }
 
-  /** When both write at the same moment, both read it in the order in which the server took it. */
-  private place({ msgId, msgTimestamp }: ChatDetailRecordItemModel) {
-    this.change(msgId, { msgTimestamp });
-    this.list.sort((a, b) => (a.msgTimestamp ?? 0) - (b.msgTimestamp ?? 0));
+  /** Takes in what has come while nobody told of it. */
+  async catchUp() {
+    await this.list.catchUp();
+    this.sort();
+  }
+
+  /** Both sides read the messages in the order in which the server took them. What it has yet to take comes last. */
+  private sort() {
+    this.list.sort((a, b) => this.timeOf(a) - this.timeOf(b) || 0);
+  }
+
+  private timeOf(message: ChatDetailRecordItemModel): number {
+    return this.isSending(message) ? Number.POSITIVE_INFINITY : (message.msgTimestamp ?? 0);
   }
 
   change(msgId: string | null, changes: Partial<ChatDetailRecordItemModel>) {
     this.list.update((message) => (message.msgId === msgId ? message.with(changes) : message));
   }
 
-  /** The other side may read hundreds at once. */
-  markRead(ids: readonly string[]) {
-    const read = new Set<string | null>(ids);
+  /** One side may read hundreds at once. */
+  markRead(ids: readonly (string | null)[]) {
+    const read = new Set(ids);
     this.list.update((message) => (read.has(message.msgId) ? message.with({ isAckRead: 1 }) : message));
   }
 

@@ -1,11 +1,10 @@
 import { StorageManager } from "@/common/storage";
+import { deliver, wait } from "@/controller/delivery";
 import { taskSigns } from "@/core/task";
 import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
 import type { ChatSendCallBackModel } from "@/model/chat/chat_session_model";
-import { ApiResponse, granted, NotGranted } from "@/net/api_response";
-import { newKey, withKey } from "@/net/http_utils";
+import type { ApiResponse } from "@/net/api_response";
 import { device } from "@/platform/device/device";
-import { onServerBack } from "@/platform/im/server_back";
 import { Transfer } from "@/platform/media/transfer";
 import { UploadUtils } from "@/utils/upload_utils";
 import type { ChatHistory } from "./chat_history";
@@ -13,24 +12,6 @@ import type { ChatHistory } from "./chat_history";
 export type Message = Partial<ChatDetailRecordItemModel>;
 
 type Post = () => Promise<ApiResponse<ChatSendCallBackModel>>;
-
-/** How long after a lost answer a message goes out again; the last holds for all further times. */
-const PAUSES = [500, 2_000, 5_000, 10_000];
-
-/** Until it is time, or a lost connection is back. */
-const wait = (ms = 0) =>
-  new Promise<void>((resolve) => {
-    const end = () => {
-      clearTimeout(timer);
-      forget();
-      resolve();
-    };
-    const timer = setTimeout(end, ms);
-    const forget = onServerBack(end);
-  });
-
-/** Ends a message that nobody wants to send any more; nothing is shown of it. */
-export const unwanted = () => new NotGranted(Object.assign(new ApiResponse(), { isTold: true }));
 
 /**
  * Sends what is said in one chat, one after the other, so that it arrives in the order in which it was said. Each message is
@@ -43,10 +24,10 @@ export class ChatOutbox {
 
   /**
    * What the server has made of it. A message that it does not take is taken back, and the reason is thrown. One that an earlier
-   * run of the app may have sent goes by the name that it had.
+   * run of the app may have sent goes by the key that it had.
    */
-  send(message: Message, post: Post, name?: string): Promise<ChatSendCallBackModel> {
-    const key = this.history.begin(message, null, this.history.addLocal(message, name));
+  send(message: Message, post: Post, known?: string): Promise<ChatSendCallBackModel> {
+    const key = this.history.begin(message, null, this.history.addLocal(message, known));
     return this.sendShown(key, post, () => this.history.withdraw(key));
   }
 
@@ -54,7 +35,7 @@ export class ChatOutbox {
     const token = StorageManager.getToken();
     const sent = this.last.then(async () => {
       try {
-        const answer = await this.deliver(post, key, token);
+        const answer = await deliver(post, { key, token });
         this.history.settle(key, answer.hxMsgId ?? key);
         return answer;
       } catch (error) {
@@ -93,15 +74,5 @@ export class ChatOutbox {
   /** Resolves once everything that was being sent has its end. */
   async idle() {
     await this.last;
-  }
-
-  /** Asks until there is an answer. Whoever has signed in meanwhile has not said it. */
-  async deliver<T>(post: () => Promise<ApiResponse<T>>, key = newKey(), token = StorageManager.getToken()): Promise<T> {
-    for (let tries = 0; token === StorageManager.getToken(); tries++) {
-      const reply = await withKey(key, post);
-      if (!reply.isLost) return granted(Promise.resolve(reply));
-      await wait(PAUSES[Math.min(tries, PAUSES.length - 1)]);
-    }
-    throw unwanted();
   }
 }

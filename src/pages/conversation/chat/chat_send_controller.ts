@@ -1,6 +1,8 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { UpdateTalentEvent } from "@/common/event_model";
 import type { ChatInterviewResultType } from "@/common/interview_status";
+import { deliver, unwanted } from "@/controller/delivery";
+import { drafts, type TextOnItsWay } from "@/controller/drafts";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";
@@ -22,9 +24,10 @@ import { type ChatAddress, ChatApi } from "@/net/apis/chat_api";
 import { MessageApi } from "@/net/apis/message_api";
 import { PostApi } from "@/net/apis/post_api";
 import { ResumeApi } from "@/net/apis/resume_api";
-import { type Body, newKey } from "@/net/http_utils";
+import type { Body } from "@/net/http_utils";
 import { voicePlayer } from "@/platform/audio/voice_player";
 import type { Voice } from "@/platform/audio/wav";
+import { device } from "@/platform/device/device";
 import { imClient } from "@/platform/im/im_client";
 import {
   ChatGone,
@@ -38,12 +41,14 @@ import { pictures } from "@/platform/media/pictures";
 import { addressTo } from "@/utils/address_to";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { type Answer, answeredBy, cardAnswers, needs } from "./card_answers";
-import { ChatHistory, fromService } from "./chat_history";
-import { ChatOutbox, type Message, unwanted } from "./chat_outbox";
-import { drafts, type TextOnItsWay } from "./drafts";
+import { ChatHistory, fromService, localKey } from "./chat_history";
+import { ChatOutbox, type Message } from "./chat_outbox";
 import { fileterGreet, jobCard } from "./job_card";
 import { showChooseResumePicker } from "./notices/chat_choose_resume_view";
 import { showNotices } from "./notices/notices";
+
+/** What the other side says in this time is read in one go. */
+const READING = 500;
 
 const fileName = (url: string) => url.slice(url.lastIndexOf("/") + 1);
 
@@ -65,6 +70,8 @@ export class ChatSendController implements Logic {
   });
   readonly resume = new Loaded(
     async () => {
+      const own = this.isJobSeeker ? find(ProfileController).resumeNoteModel : null;
+      if (own) return own;
       const userId = this.isJobSeeker ? (this.userInfo?.userId ?? null) : this.argModel.targetUserId;
       const resume = await granted(ResumeApi.getResumeNote(userId, this.realResumeId));
       const { nickName: targetName, avatar: targetAvatar } = resume;
@@ -75,9 +82,13 @@ export class ChatSendController implements Logic {
   );
   /** What the recruiter has done about it since; their resume may be hidden. */
   collected: number | null = null;
+  /** How to reach the other side: asked for by the cards that show it. */
   readonly contact = new Loaded(() => granted(ChatApi.getMessageUserInfo(String(this.argModel.targetUserId))));
   /** Asked for after all that is said: a load that fails would look as if that had. */
   readonly status = new Loaded(() => granted(ChatApi.getChatSessionStatus(String(this.history.sessionId))));
+  /** The newest messages are in sight, not those of earlier on. */
+  isAtEnd = true;
+  private isReading = false;
 
   /** Opens the chat, and greets where the two have never talked. Another try goes on from wherever this one has come. */
   readonly opening = new Loaded(async () => {
@@ -112,16 +123,17 @@ export class ChatSendController implements Logic {
       imClient.events.on(ConversationsUpdated, this.followPartner),
       imClient.events.on(ChatGone, ({ sessionId }) => sessionId === this.history.sessionId && this.leave()),
       EventBusController.eventBus.on(UpdateTalentEvent, this.followTalent),
+      device.onInSight(() => void this.readMessageChatDetail()),
       voicePlayer.stop,
     );
     void this.post.load();
-    void this.resume.load();
+    if (!this.isJobSeeker) void this.resume.load();
     void this.open();
   }
 
   /** On top again, whatever has come meanwhile is read now. */
   onUncovered() {
-    if (this.history.sessionId !== null) void this.readMessageChatDetail();
+    void this.readMessageChatDetail();
     this.loadStatus(); // an interview may have been changed or ended above
   }
 
@@ -171,7 +183,6 @@ export class ChatSendController implements Logic {
     const first = this.opening.value;
     if (!first || !this.page.isOpen) return;
     for (const text of drafts.left(this.argModel.targetUserId)) void this.sendText(text);
-    void this.contact.load();
     void this.readMessageChatDetail();
     await this.status.load();
     if (this.isJobSeeker && !first.isFirstChat) await showNotices(this, first);
@@ -208,12 +219,35 @@ export class ChatSendController implements Logic {
     return this.isJobSeeker ? (this.userInfo?.resumeId ?? null) : this.argModel.resumeId;
   }
 
-  /** Marks as read what is on the screen; a covered chat waits until it is seen again. */
+  /** What the other side has said since the user has looked. */
+  get unread(): readonly ChatDetailRecordItemModel[] {
+    const { rows } = this.history.list;
+    const isRead = (message: ChatDetailRecordItemModel) => !this.isMine(message) && message.isAckRead === 1;
+    return rows.slice(rows.findLastIndex(isRead) + 1).filter((message) => !this.isMine(message));
+  }
+
+  /** Marks as read what is on the screen: neither a covered chat, nor who reads further up, has seen what is new. */
   async readMessageChatDetail() {
+    const { unread, isAtEnd, page } = this;
     const [own, peer] = [this.userInfo?.hxUname, this.argModel.targetHxId];
-    if (!own || !peer || navigator.page !== this.page) return;
-    await MessageApi.readMessageChatDetail(own, peer).catch(() => {});
+    if (!own || !peer || unread.length === 0 || !isAtEnd || navigator.page !== page || !device.isInSight()) return;
+    const reply = await MessageApi.readMessageChatDetail(own, peer).catch(() => null);
+    if (reply?.isSuccess) this.history.markRead(unread.map(({ msgId }) => msgId));
     void MessageManager.getUnReadCount();
+  }
+
+  /** The user has come to the newest messages, or has left them for earlier ones. */
+  follows(isAtEnd: boolean) {
+    this.isAtEnd = isAtEnd;
+    void this.readMessageChatDetail();
+  }
+
+  private async readSoon() {
+    if (this.isReading) return;
+    this.isReading = true;
+    await new Promise((resolve) => setTimeout(resolve, READING));
+    this.isReading = false;
+    await this.readMessageChatDetail();
   }
 
   private async receive({ messages }: MessagesReceived) {
@@ -224,28 +258,37 @@ export class ChatSendController implements Logic {
       .map(fromService)
       // The same two may have another chat, in each other's roles.
       .filter((message) => this.isMine(message) === (message.fromId === own));
-    if (ofChat.length === 0) return;
-    void this.readMessageChatDetail();
-    for (const message of ofChat) {
-      if (message.fromId === own) await this.outbox.idle(); // it may be what was just sent from here
-      this.history.take(message);
-      this.follow(message);
+    const theirs = ofChat.filter(({ fromId }) => fromId !== own);
+    if (theirs.length > 0) {
+      this.take(theirs);
+      void this.readSoon();
     }
+    if (theirs.length === ofChat.length) return;
+    await this.outbox.idle(); // it may be what was just sent from here
+    this.take(ofChat.filter(({ fromId }) => fromId === own));
+  }
+
+  private take(messages: ChatDetailRecordItemModel[]) {
+    this.history.take(messages);
+    this.follow(messages.filter(({ msgType }) => msgType === "custom"));
   }
 
   private async catchUp() {
     if (this.opening.state === "failed") return this.open();
     await this.outbox.idle(); // what has arrived without an answer is known by then
-    await this.history.list.catchUp();
+    await this.history.catchUp();
+    void this.readMessageChatDetail();
     this.loadStatus();
   }
 
-  /** What an event changes about the chat itself. */
-  private follow({ msgType, customEvent, customExtsModel }: ChatDetailRecordItemModel) {
-    if (msgType !== "custom") return;
+  /** What events change about the chat itself. */
+  private follow(events: ChatDetailRecordItemModel[]) {
+    if (events.length === 0) return;
+    const last = (...names: string[]) => events.findLast(({ customEvent }) => names.includes(customEvent ?? ""));
     this.loadStatus();
-    if (customEvent === Event.exchangePhoneAgree || customEvent === Event.exchangeWechatAgree) void this.contact.load();
-    if (customEvent === Event.changeJob) void this.takePost(idIn(customExtsModel.jobId));
+    if (last(Event.exchangePhoneAgree, Event.exchangeWechatAgree)) void this.contact.load();
+    const change = last(Event.changeJob);
+    if (change) void this.takePost(idIn(change.customExtsModel.jobId));
   }
 
   /** The chat is about this post. */
@@ -294,19 +337,19 @@ export class ChatSendController implements Logic {
       VelmoraToast.show("请输入新消息");
       return false;
     }
-    return this.sendText({ key: newKey(), text, address: this.address });
+    return this.sendText({ key: localKey(), text, address: this.address });
   }
 
   private async sendText(onItsWay: TextOnItsWay): Promise<boolean> {
     const { key, text, address } = onItsWay;
-    const end = drafts.send(this.argModel.targetUserId, onItsWay);
+    drafts.send(this.argModel.targetUserId, onItsWay);
     try {
       const message = this.own({ msgType: "txt", text });
       await this.outbox.send(message, () => ChatApi.sendTextMessage(text, address), key);
-      end(true);
+      drafts.end(onItsWay, true);
       return true;
     } catch (error) {
-      end(false);
+      drafts.end(onItsWay, false);
       taskSigns.failed(error);
       return false;
     }
@@ -356,6 +399,7 @@ export class ChatSendController implements Logic {
 
   /** From then on the chat is about this post. */
   async sendChangeJobMessage(post: PostInfoModel) {
+    await this.resume.known();
     const card = jobCard(post, this.resumeNoteModel);
     await this.sendCustomMessage(Event.changeJob, card);
     await this.takePost(post.id ?? 0);
@@ -381,6 +425,7 @@ export class ChatSendController implements Logic {
       fromId: targetHxId,
       fromUserId: String(targetUserId),
       ext: JSON.stringify(ext),
+      isAckRead: 1,
     });
   }
 
@@ -428,7 +473,7 @@ export class ChatSendController implements Logic {
     const exts = { ...(JSON.parse(customExts ?? "{}") as Body), customMsgStatus };
     this.history.change(msgId, { customExts: JSON.stringify(exts) });
     const tell = () => ChatApi.updateCustomMsgStatus(msgId ?? "", customMsgStatus);
-    void this.outbox.deliver(tell).catch(() => {}); // the answer itself has arrived
+    void deliver(tell).catch(() => {}); // the answer itself has arrived
   }
 
   /**

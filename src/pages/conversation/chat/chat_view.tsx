@@ -39,7 +39,7 @@ export const ChatView = observer(() => {
 });
 
 const Messages = observer(() => {
-  const { history } = useLogic(ChatSendController);
+  const { history, unread, follows } = useLogic(ChatSendController);
   const { hideAllKeyBoard, hasResultButton } = useLogic(ChatController);
   return (
     // biome-ignore lint/a11y: a tap beside everything else
@@ -50,6 +50,8 @@ const Messages = observer(() => {
       <MessageList
         history={history}
         isOwn={(message) => history.isFromHere(message)}
+        unread={unread.length}
+        onEnd={follows}
         className={hasResultButton ? "pb-36" : ""}
       />
     </div>

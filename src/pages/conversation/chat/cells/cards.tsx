@@ -1,6 +1,6 @@
 import { Contact, FileUser } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import type { ReactNode } from "react";
+import { type ReactNode, useEffect } from "react";
 import { useLogic } from "@/core/navigator_view";
 import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
 import { device } from "@/platform/device/device";
@@ -88,6 +88,9 @@ const told = (
 ) =>
   observer(({ message }: CellProps) => {
     const { contact, argModel } = useLogic(ChatSendController);
+    useEffect(() => {
+      if (contact.state === "idle") void contact.load();
+    }, [contact]);
     const value = contact.value?.[key];
     const title = `${contact.value?.name ?? argModel.targetName ?? ""}的${name}\n${value ?? "…"}`;
     return (

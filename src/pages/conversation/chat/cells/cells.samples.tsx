@@ -49,7 +49,7 @@ function chatOf(dignity: number): Layer {
   chat.contact.set(
     new ChatUserInfoModel({ name: chat.argModel.targetName, phone: "13800138000", wechat: "xilan_2026" }),
   );
-  for (const message of messages) chat.history.take(message);
+  chat.history.take(messages);
   const sending = { msgType: "img", url: scene("garden"), width: 600, height: 400 };
   const transfer = new Transfer();
   chat.history.begin(say(dignity, sending), transfer);

@@ -16,9 +16,9 @@ beforeEach(async () => {
   await eventually(() => expect(buttons("查看图片").length).toBeGreaterThan(0));
 });
 
-test("a picture takes its room before it has come; a very long one is cut", () => {
+test("a picture takes its room before it has come, as high as its proportions make it", () => {
   const rooms = buttons("查看图片").map(({ offsetWidth, offsetHeight }) => `${offsetWidth}x${offsetHeight}`);
-  expect(rooms.slice(0, 3)).toEqual(["150x100", "150x100", "150x300"]);
+  expect(rooms.slice(0, 3)).toEqual(["150x100", "150x100", "150x400"]);
 });
 
 test("only a request that waits can be answered, and only by the other side", () => {

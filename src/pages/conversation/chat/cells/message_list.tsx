@@ -1,20 +1,18 @@
 import dayjs from "dayjs";
 import { observer } from "mobx-react-lite";
 import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
-import { HistoryView } from "@/widgets/history_view";
+import { HistoryView, type HistoryViewProps } from "@/widgets/history_view";
 import type { ChatHistory } from "../chat_history";
 import { ChatListHintView } from "./cell";
 import { CellFor } from "./cell_for";
 
-interface MessageListProps {
+interface MessageListProps extends Omit<HistoryViewProps<ChatDetailRecordItemModel>, "list" | "children"> {
   history: ChatHistory;
-  isOwn?: (message: ChatDetailRecordItemModel) => boolean;
-  className?: string;
 }
 
 /** What has been said, with the time above it after a pause. */
-export const MessageList = observer(({ history, isOwn, className }: MessageListProps) => (
-  <HistoryView list={history.list} isOwn={isOwn} className={className}>
+export const MessageList = observer(({ history, ...rest }: MessageListProps) => (
+  <HistoryView list={history.list} {...rest}>
     {(message, index) => {
       const time = history.timeAbove(index);
       return (

@@ -15,14 +15,14 @@ const panels: [ChatKeyboardType, ComponentType][] = [
 
 /** The panels below the input; where none is open, room for the phone's keyboard. */
 export const ChatPanels = observer(() => {
-  const { room } = useLogic(ChatController);
+  const { room, hasPanels } = useLogic(ChatController);
   return (
     <div
       className={`shrink-0 overflow-hidden bg-white ${room.slides ? "transition-[height] duration-200 ease-out" : ""}`}
       style={{ height: room.height }}
       inert={room.open === ChatKeyboardType.none}
     >
-      {panels.map(([type, Panel]) => (
+      {(hasPanels ? panels : []).map(([type, Panel]) => (
         <Activity key={type} mode={type === room.shown ? "visible" : "hidden"}>
           <div
             // Gone once it has slid away: what the phone's own bar covers stays in sight.

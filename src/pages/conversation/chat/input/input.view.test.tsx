@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test } from "vitest";
 import { cdp, page, userEvent } from "vitest/browser";
+import { drafts } from "@/controller/drafts";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator, put } from "@/core/navigator";
 import { ChatArgModel } from "@/model/chat_arg_model";
@@ -12,7 +13,6 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 import { ChatViewBinding } from "../chat_binding";
 import { ChatController } from "../chat_controller";
 import { ChatSendController } from "../chat_send_controller";
-import { drafts } from "../drafts";
 import { ChatKeyboardType } from "./panel_room";
 
 let said: string[];

@@ -1,0 +1,72 @@
+import { observable } from "mobx";
+import { StorageManager } from "@/common/storage";
+import type { ChatAddress } from "@/net/apis/chat_api";
+import { preferences } from "@/platform/storage/preferences";
+
+/** A text on its way. The server knows it again by its key, if it says the same to the same. */
+export interface TextOnItsWay {
+  key: string;
+  text: string;
+  address: ChatAddress;
+}
+
+/** What has been typed in each chat and not been sent: it outlives the chat's page and the app, but not the login. */
+const texts = observable.map<string, string>(StorageManager.getDrafts());
+/** Those that an open chat is sending, by their keys. */
+const sending = new Set<string>();
+
+/** A chat of the user's in this role, by the other side's user id. */
+function chatWith(userId: unknown): string {
+  const { userId: own, dignity } = StorageManager.getUserInfoStorage() ?? {};
+  return `${own}/${dignity}/${userId}`;
+}
+
+const store = () => StorageManager.saveDrafts(Object.fromEntries([...texts].filter(([, text]) => text !== "")));
+
+/** The texts on their way in all chats, as they outlive this run of the app. */
+const outbox = {
+  read: (): Record<string, TextOnItsWay[]> =>
+    preferences.get("chatOutboxKey", { read: (json) => JSON.parse(json as string) }) ?? {},
+  change(chat: string, change: (texts: TextOnItsWay[]) => TextOnItsWay[]) {
+    const { [chat]: texts = [], ...others } = outbox.read();
+    const left = change(texts);
+    if (left.length > 0) others[chat] = left;
+    if (Object.keys(others).length > 0) preferences.set("chatOutboxKey", JSON.stringify(others));
+    else preferences.remove("chatOutboxKey");
+  },
+};
+
+export const drafts = {
+  get: (userId: unknown): string => texts.get(chatWith(userId)) ?? "",
+  set(userId: unknown, text: string) {
+    texts.set(chatWith(userId), text);
+    store();
+  },
+  /** What an earlier run of the app has sent without hearing of its end, to one person or to all, in the order of each chat. */
+  left(userId?: unknown): TextOnItsWay[] {
+    const chat = chatWith(userId ?? "");
+    const all = Object.entries(outbox.read()).filter(([key]) => (userId ? key === chat : key.startsWith(chat)));
+    return all.flatMap(([, texts]) => texts).filter(({ key }) => !sending.has(key));
+  },
+  /** An open chat sends a text. */
+  send(userId: unknown, text: TextOnItsWay) {
+    sending.add(text.key);
+    outbox.change(chatWith(userId), (all) => [...all.filter(({ key }) => key !== text.key), text]);
+  },
+  /** A text has its end. One that was not sent stands before whatever has been typed since, unless the login has ended. */
+  end({ key, text }: TextOnItsWay, isSent: boolean) {
+    sending.delete(key);
+    const [chat] = Object.entries(outbox.read()).find(([, texts]) => texts.some((one) => one.key === key)) ?? [];
+    if (!chat) return;
+    outbox.change(chat, (all) => all.filter((one) => one.key !== key));
+    if (isSent) return;
+    texts.set(chat, text + (texts.get(chat) ?? ""));
+    store();
+  },
+  clear() {
+    texts.clear();
+    sending.clear();
+    preferences.remove("chatDraftsKey");
+    preferences.remove("chatOutboxKey");
+  },
+};
