@@ -77,6 +77,7 @@ export function interests(chats: Chats, me: Caller) {
                 "post",
                 ownPosts().map((post) => post.id),
               )
+              .filter(({ isSecret }) => !isSecret)
               .map((one) => ({ ...one, postId: one.id })),
       ),
     collectors: () => {

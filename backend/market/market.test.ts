@@ -1,5 +1,5 @@
 import { describe, expect, test } from "vitest";
-import { cancelAccount } from "../account/accounts.ts";
+import { cancelAccount, openSession } from "../account/accounts.ts";
 import { stamp } from "../clock.ts";
 import { areaAbove, SERVICE_AREA } from "../reference/areas.ts";
 import { posts as categories, tradeOf } from "../reference/occupations.ts";
@@ -26,7 +26,7 @@ async function asSeeker(phone = SEEKER) {
   const world = tryOut();
   const { call } = await world.phoneOf(phone, 1);
   const find = async (wishes: object) => (await call("POST", HOME, { pageNum: 1, pageSize: 100, ...wishes })).data;
-  return { ...world, call, find };
+  return { ...world, call, callAs: world.call, find, userId: accountOf(world, phone).id };
 }
 
 async function asRecruiter(phone = ADMINISTRATOR) {
@@ -195,6 +195,30 @@ describe("posts for a job seeker", () => {
     const looksBefore = world.market.posts.get(third.id)!.looks;
     await call("POST", "/post/publishPost/getPublishPost", { postId: String(third.id) });
     expect(world.market.posts.get(third.id)!.looks).toBe(looksBefore); // nor does the company learn of a look
+  });
+
+  test("of a former employer, whom somebody keeps away from by its short name, stand in one's own records alone", async () => {
+    const seeker = await asSeeker("13903160001");
+    const { call, find, world, userId } = seeker;
+    const [{ id, belonger, corporationId }] = (await find({})).list;
+    const { resumes } = world.market;
+    const [anywhere] = resumes.look().flatMap(({ works }) => works);
+    const { abbreviation } = world.market.companies.get(corporationId)!;
+    resumes.get(userId)!.works = [{ ...anywhere!, corporationName: abbreviation, shieldCorporation: 1 }];
+    const look = () => call("POST", "/post/publishPost/getPublishPost", { postId: String(id) });
+    await look();
+    const records = await call("GET", "/interview/interviewRecord/jobSeekerJobRecord?pageNum=1&pageSize=10&type=0");
+    expect(records.data.postInfos.records[0]).toMatchObject({ id });
+
+    const token = openSession(seeker, belonger, 2);
+    const lookers = async () =>
+      (await seeker.callAs("GET", "/alternately/look/getLookList?pageNum=1&pageSize=100", undefined, token)).data
+        .resumeNotesCO.list;
+    const isKnown = async () => (await lookers()).some((talent: Row) => talent.userId === userId);
+    resumes.get(userId)!.works = [];
+    expect(await isKnown()).toBe(false);
+    await look();
+    expect(await isKnown()).toBe(true);
   });
 
   test("a new one lights the mark, and stands first among the newest, unless it is of a type that nobody asked for", async () => {

@@ -6,7 +6,7 @@ import { postOf } from "../reference/occupations.ts";
 import { metresBetween } from "../reference/places.ts";
 import type { World } from "../world.ts";
 import { isAdministrator } from "./membership.ts";
-import { type Company, noViews, type Post, type Resume, type Views } from "./world.ts";
+import { type Company, noViews, type Post, type Resume, type Views, type Visit } from "./world.ts";
 
 type Visited = "post" | "talent" | "newest";
 
@@ -89,9 +89,9 @@ export class Market {
   }
 
   /** Who has looked at these, and when. */
-  visitsTo(kind: Visited, ids: readonly number[]): { userId: number; id: number; at: number }[] {
+  visitsTo(kind: Visited, ids: readonly number[]): (Omit<Visit, "what"> & { id: number })[] {
     return ids.flatMap((id) =>
-      this.data.visits.where("what", `${kind}/${id}`).map(({ userId, at }) => ({ userId, id, at })),
+      this.data.visits.where("what", `${kind}/${id}`).map(({ what: _, ...visit }) => ({ ...visit, id })),
     );
   }
 
@@ -101,6 +101,12 @@ export class Market {
     this.data.visits.set(`${userId}/${what}`, { userId, what, at });
     const seen = kind === "talent" ? id : kind === "post" ? this.post(id).belonger : null;
     if (seen !== null) this.backend.im.pushChats(this.account(seen)?.hxUname ?? "");
+  }
+
+  /** Stands in one's own records only. */
+  visitSecretly(userId: number, kind: Visited, id: number): void {
+    const what = `${kind}/${id}`;
+    this.data.visits.set(`${userId}/${what}`, { userId, what, at: this.now, isSecret: true });
   }
 
   /** These people see at once that something about a person is no longer what it was. */
@@ -201,7 +207,11 @@ export class Market {
   /** Whether a job seeker keeps away from a company, as one they shielded or as a former employer. */
   isShielded(resume: Pick<Resume, "userId" | "works">, company: Company): boolean {
     if (own(this.views(resume.userId).shielded, company.id)) return true;
-    return resume.works.some((work) => work.shieldCorporation === 1 && work.corporationName === company.name);
+    const names = [company.name, company.abbreviation].map((name) => name.toLowerCase());
+    return resume.works.some(
+      ({ shieldCorporation, corporationName }) =>
+        shieldCorporation === 1 && names.includes(corporationName.toLowerCase()),
+    );
   }
 
   /** Whether a company's recruiters may open a job seeker's resume. */

@@ -48,8 +48,9 @@ export function postRoutes(backend: Backend): Hono {
     const me = caller(backend, c);
     const post = market.post((await read(c)).int("postId"));
     const seeker = market.resume(me.account.id) ?? { userId: me.account.id, works: [] };
-    // A company that somebody keeps away from does not learn of their looks, later either.
-    if (me.dignity === 1 && !market.isShielded(seeker, market.company(post.companyId))) {
+    if (me.dignity === 1 && market.isShielded(seeker, market.company(post.companyId)))
+      market.visitSecretly(me.account.id, "post", post.id);
+    else if (me.dignity === 1) {
       const isKnown = market.lastVisit(me.account.id, "post", post.id) !== undefined;
       if (!isKnown) post.looks += 1;
       // A chat asks for its post whenever it is opened, which is no new interest.

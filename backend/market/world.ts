@@ -22,6 +22,8 @@ export interface Visit {
   /** Its kind and its id, such as "post/1234". */
   what: string;
   at: number;
+  /** Whoever was looked at is not told, later either. */
+  isSecret?: true;
 }
 
 export interface Company {
