@@ -84,6 +84,15 @@ test.each([
   expect(BANDS[logic.scoreFlag]!.label).toBe(label);
 });
 
+test("a score that can't be read is none", async () => {
+  answerOnce(SCORE, () => Response.json({ code: 500, msg: "系统繁忙" }));
+  void AppNavigator.toResumeScore();
+  const logic = await reach(ResumeScoreLogic);
+  await eventually(() => expect([logic.points.state, logic.scoreFlag]).toEqual(["failed", -1]));
+  await logic.points.load();
+  expect(logic.scoreFlag).toBe(0);
+});
+
 test("the score is counted up, anew for another one, and no longer once the page has closed", async () => {
   const logic = await open();
   vi.useFakeTimers();

@@ -166,8 +166,9 @@ export class ResumeScoreLogic implements Logic {
     return ITEMS.filter(({ key }) => this.pointsOf(key) === 0);
   }
 
-  /** The band of the score, by its place in the table. */
+  /** The band of the score, by its place in the table; -1 when the score could not be read. */
   get scoreFlag(): number {
+    if (this.points.state === "failed" && !this.points.value) return -1;
     return BANDS.findLastIndex(({ from }) => this.score >= from);
   }
 

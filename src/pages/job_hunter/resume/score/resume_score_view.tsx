@@ -33,7 +33,7 @@ const Score = observer(() => {
   const { points, displayScore, counts, scoreFlag } = useLogic(ResumeScoreLogic);
   return (
     <div className="mt-auto text-center text-12">
-      <h1>
+      <h1 className={scoreFlag < 0 ? "invisible" : ""}>
         <span key={counts} className="drops-in inline-block font-digits text-42 leading-48 tabular-nums">
           {displayScore}
         </span>
