@@ -66,7 +66,7 @@ test("what the pickers hand back is shown and sent; going back from them changes
   await choose(logic.onTapChooseSalary, { lowest: 0, highest: 0 });
   expect([logic.exploreMoney, logic.form.expectedMoneyStatus]).toEqual([null, 0]);
   await choose(logic.onTapChooseBusiness, []);
-  expect(logic.form).toMatchObject({ business: "", businessName: "" });
+  expect(logic.form).toMatchObject({ business: "", businessName: "", businessStatus: 0 });
 
   await pick({ code: null, name: null });
   await logic.save.run();

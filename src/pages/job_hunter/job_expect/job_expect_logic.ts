@@ -127,7 +127,7 @@ export class JobExpectLogic implements Logic {
     this.change({
       business: chosen.map(({ code }) => code).join(","),
       businessName: chosen.map(({ name }) => name).join(","),
-      businessStatus: 1,
+      businessStatus: chosen.length > 0 ? 1 : 0,
     });
   }
 
