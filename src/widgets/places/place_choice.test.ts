@@ -8,7 +8,7 @@ import { AMapService, LocationRefused } from "@/service/amap_service";
 import { answerOnce, holdAnswer, openLogic, settled, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "../velmora_toast";
-import { PlaceChoice } from "./place_choice";
+import { forWork, PlaceChoice } from "./place_choice";
 
 const HOME = { latitude: 39.9829, longitude: 117.0783 };
 const AROUND = "/job/map/around";
@@ -149,6 +149,29 @@ describe("places near the pin", () => {
     await rest(choice);
     expect([VelmoraToast.text, choice.nearby.rows, choice.selected]).toEqual(["系统繁忙", rows, null]);
   });
+});
+
+test("for a place of work the server is asked once the map and the keyboard are at rest", async () => {
+  const { choice, page } = openLogic(
+    class {
+      readonly choice = new PlaceChoice(forWork);
+    },
+  );
+  choice.open(HOME);
+  await eventually(() => expect(choice.nearby.state).toBe("ready"));
+  for (let times = 0; times < 3; times++) drag(choice);
+  const taken = choice.take();
+  expect([choice.selected, asked]).toEqual([null, ["around 1000"]]);
+  expect((await taken)?.place).toBe(choice.nearby.rows[0]);
+  choice.mapSearch("小");
+  await search(choice, "小区");
+  expect(asked).toEqual(["around 1000", "around 1000", "search 小区"]);
+  choice.mapSearch("小");
+  choice.mapSearch("");
+  drag(choice);
+  page.close();
+  await new Promise((resolve) => setTimeout(resolve, 1100));
+  expect(asked).toHaveLength(3);
 });
 
 describe("search by name", () => {

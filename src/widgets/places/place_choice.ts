@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef, reaction, when } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
+import { Latest } from "@/core/latest";
 import { Layer } from "@/core/layer";
 import { find } from "@/core/navigator";
 import { PagedList, type PageReply } from "@/core/paged_list";
@@ -17,6 +18,25 @@ const PLACE_ZOOM = 18;
 const MAX_LENGTH = 20;
 /** Degrees, some fifty metres: what two fixes of a phone at rest can differ by. */
 const SAME_FIX = 0.0005;
+
+interface PlaceOptions {
+  /** Metres around the pin; the next one when there is nothing within the first. */
+  radii?: readonly number[];
+  /** For so long the map and the keyboard are at rest before the server is asked. */
+  rest?: { map: number; typing: number };
+  /** Takes what was found by its name into a list of the page's own: nothing is looked for near the pin. */
+  onPicked?: (result: MapSearchModel) => void;
+}
+
+/** For a place that somebody is to come to. */
+export const forWork: PlaceOptions = { radii: [1000], rest: { map: 1000, typing: 500 } };
+
+/** False when the user has gone on meanwhile. */
+async function isAtRest(wishes: Latest, time = 0): Promise<boolean> {
+  wishes.drop();
+  return time === 0 || !!(await wishes.of(new Promise<object>((resolve) => setTimeout(resolve, time, {}))));
+}
+const OVERTAKEN = { failed: "" };
 
 /**
  * One of the places near the pin, which stands in the middle of a map: what a `PlacePicker` shows. The map is moved by hand,
@@ -38,9 +58,17 @@ export class PlaceChoice {
     (place) => place.id ?? place,
   );
 
-  /** Who takes what was found by its name chooses from a list of their own: nothing is looked for near the pin. */
-  constructor(private readonly onPicked?: (result: MapSearchModel) => void) {
-    makeAutoObservable<this, "onPicked">(this, { camera: observableRef, onPicked: false }, { autoBind: true });
+  private readonly moves = new Latest();
+  private readonly words = new Latest();
+  /** Before the next search near the pin. */
+  private rest = 0;
+
+  constructor(private readonly options: PlaceOptions = {}) {
+    makeAutoObservable<this, "options" | "moves" | "words" | "rest">(
+      this,
+      { camera: observableRef, options: false, moves: false, words: false, rest: false },
+      { autoBind: true },
+    );
     const ends = [this.nearby, this.results].map((list) => {
       // A list without rows says it in their place.
       const failure = () => (list.rows.length > 0 ? list.message : "");
@@ -48,6 +76,8 @@ export class PlaceChoice {
     });
     Layer.making?.whileOpen(
       reaction(() => this.nearby.rows, this.onListed),
+      () => this.moves.drop(),
+      () => this.words.drop(),
       ...ends,
     );
   }
@@ -88,9 +118,10 @@ export class PlaceChoice {
   }
 
   /** What is near the pin, now that it stands elsewhere. */
-  private getPerimeter() {
-    if (this.onPicked) return;
+  private getPerimeter(rest = 0) {
+    if (this.options.onPicked) return;
     this.selected = null;
+    this.rest = rest;
     void this.nearby.refresh();
   }
 
@@ -107,20 +138,23 @@ export class PlaceChoice {
   onCameraSettled(camera: MapCamera) {
     const hasMoved = !isNear(this.camera, camera, 2 * pixelAt(camera.zoom)); // it stops on whole pixels
     this.camera = camera;
-    if (hasMoved) this.getPerimeter();
+    if (hasMoved) this.getPerimeter(this.options.rest?.map);
   }
 
   /** Around the pin. A place that was chosen before stays, on top of the others. */
   private async loadNearby(): Promise<PageReply<MapAroundDatum>> {
-    const { selected, camera } = this;
+    const { selected, camera, rest } = this;
+    const { radii = [500, 1000] } = this.options;
+    this.rest = 0;
+    if (!(await isAtRest(this.moves, rest))) return OVERTAKEN;
     const location = `${camera.latitude},${camera.longitude}`;
     const around = async (radius: number) =>
       placesIn(
         await enterpriseApiGet("/job/map/around", { location, radius }),
         (data) => MapAroundModel.fromJson(data).data,
       );
-    let reply = await around(500);
-    if ("rows" in reply && reply.rows.length === 0 && !selected) reply = await around(1000);
+    let reply = await around(radii[0]!);
+    if ("rows" in reply && reply.rows.length === 0 && !selected && radii[1]) reply = await around(radii[1]);
     if (this.selected !== selected) return { rows: this.nearby.rows, last: true }; // the user has chosen meanwhile
     if (!selected || "failed" in reply || reply.rows[0]?.location === selected.location) return reply;
     return { rows: [selected, ...reply.rows], last: true };
@@ -144,11 +178,15 @@ export class PlaceChoice {
   mapSearch(text: string) {
     this.text = [...text].slice(0, MAX_LENGTH).join("");
     if (this.text) void this.results.refresh();
-    else this.results.clear();
+    else {
+      this.words.drop();
+      this.results.clear();
+    }
   }
 
   private async loadResults() {
     const query = { key: this.text, adcode: EnvConfig.current.defaultCity.id, page: 1 };
+    if (!(await isAtRest(this.words, this.options.rest?.typing))) return OVERTAKEN;
     return placesIn(await enterpriseApiGet("/job/map/search", query), (data) => MapSearchModelList.fromJson(data).data);
   }
 
@@ -163,7 +201,8 @@ export class PlaceChoice {
   /** Can be taken at once; what is near it follows. */
   pick(result: MapSearchModel) {
     this.endSearch();
-    if (this.onPicked) return this.onPicked(result);
+    const { onPicked } = this.options;
+    if (onPicked) return onPicked(result);
     const place = MapAroundDatum.fromJson(result.toJson());
     this.nearby.clear();
     Object.assign(this.nearby, { rows: [place], state: "ready" }); // until it is known what is near it

@@ -12,7 +12,7 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 /** A place of work for the chat: one of the company's, or one that was found by its name. */
 export class ChatSendLocationController implements Logic {
   page!: PageOf<"/jobhunter/conversation/sendLocationList">;
-  readonly places = new PlaceChoice((result) => this.chooseSearchMapAddress(result));
+  readonly places = new PlaceChoice({ onPicked: (result) => this.chooseSearchMapAddress(result) });
   readonly companyLocationList = new PagedList<ChatSendLocationModel>(
     () => wholeList(CompanyApi.getSelfCompanyLocationList()),
     ({ addrId }) => addrId,

@@ -7,12 +7,12 @@ import { MapAroundDatum } from "@/model/map_around_model";
 import { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";
 import { CompanyApi } from "@/net/apis/company_api";
 import { wholeList } from "@/net/list_reply";
-import { PlaceChoice } from "@/widgets/places/place_choice";
+import { forWork, PlaceChoice } from "@/widgets/places/place_choice";
 
 /** A place for an interview: near the pin, found by its name, or one of the company's own. */
 export class RecruitInterviewLocationController implements Logic {
   page!: PageOf<"/job_management/interviewLocationPage">;
-  readonly places = new PlaceChoice();
+  readonly places = new PlaceChoice(forWork);
   readonly companyAddresses = new PagedList<ChatSendLocationModel>(
     () => wholeList(CompanyApi.getSelfCompanyLocationList()),
     ({ addrId }) => addrId,

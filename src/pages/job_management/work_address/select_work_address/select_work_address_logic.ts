@@ -2,12 +2,12 @@ import { makeAutoObservable } from "mobx";
 import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
-import { PlaceChoice } from "@/widgets/places/place_choice";
+import { forWork, PlaceChoice } from "@/widgets/places/place_choice";
 
 /** A place of work on the map. */
 export class SelectWorkAddressLogic implements Logic {
   page!: PageOf<"/job_management/select_work_address">;
-  readonly places = new PlaceChoice();
+  readonly places = new PlaceChoice(forWork);
 
   constructor() {
     makeAutoObservable(this, { page: false, places: false }, { autoBind: true });
