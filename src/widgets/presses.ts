@@ -64,6 +64,10 @@ export function skipSecondTaps() {
   follow("pointerdown", ({ timeStamp, x, y }) => {
     isSecond = timeStamp - first.time < DOUBLE_TAP && Math.hypot(x - first.x, y - first.y) < SAME_PLACE;
   });
+  // A tap on what has just come falls through it, and would take the focus from a field there.
+  follow("mousedown", (event) => {
+    if (document.querySelector(".takes-no-taps")) event.preventDefault();
+  });
   for (const type of ["mousedown", "click", "dblclick"]) {
     follow(type, (event) => {
       if (event.detail === 0) return; // from a key or a screen reader

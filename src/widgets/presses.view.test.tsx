@@ -142,7 +142,7 @@ test("a double tap that closes a page does nothing on the one below; a tap elsew
   expect(onTap).toHaveBeenCalledOnce();
 });
 
-test("a double tap that opens a page with a field leaves it the keyboard; one tap beside the field closes it", async () => {
+test("quick taps on a page that opens with a field leave it the keyboard; a later one beside the field closes it", async () => {
   const Search = binding(() => (
     <Page>
       <TextLine autoFocus value="" onChange={() => {}} />
@@ -158,8 +158,8 @@ test("a double tap that opens a page with a field leaves it the keyboard; one ta
   skipSecondTaps();
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] }); // the second tap comes as soon on a busy machine
   const start = Date.now();
-  const tap = async (time: number) => {
-    await touch("touchStart", [[100, 300]], time);
+  const tap = async (time: number, y = 300) => {
+    await touch("touchStart", [[100, y]], time);
     await touch("touchEnd", [], time + 50);
   };
   const field = page.getByRole("textbox");
@@ -167,6 +167,8 @@ test("a double tap that opens a page with a field leaves it the keyboard; one ta
   await drawn(() => document.activeElement === field.query());
   await tap(start + 250);
   await still();
+  await expect.element(field).toHaveFocus();
+  await tap(start + 400, field.element().getBoundingClientRect().y + 20);
   await expect.element(field).toHaveFocus();
   vi.runAllTimers();
   vi.useRealTimers();
