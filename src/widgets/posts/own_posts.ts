@@ -39,8 +39,11 @@ async function chooseOwnPost(
 
 /** One of the recruiter's open posts, to look for talents by it. */
 export const PostListBottomSheet = {
-  show: (currentId: number | null, title = "选择职位") =>
-    chooseOwnPost(title, currentId, (post) => `${post.postName ?? ""} ${ownPostPay(post)}`),
+  show: (currentId: number | null) =>
+    chooseOwnPost("选择职位", currentId, (post) => (post.postName ?? "") + ownPostPay(post)),
+  /** To sift a list by it. */
+  filter: (currentId: number | null) =>
+    chooseOwnPost("职位筛选", currentId, (post) => `${post.postName ?? ""} ${ownPostPay(post)}`),
 };
 
 /** The same for a chat or an interview. */

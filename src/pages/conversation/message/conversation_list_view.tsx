@@ -16,7 +16,8 @@ interface Props {
 export const ConversationListView = observer(({ of: list, redFrom, onSpecial }: Props) => {
   const lastPinned = list.rows.rows.findLastIndex(({ topStatus }) => topStatus === 1);
   return (
-    <PagedListView list={list.rows}>
+    // What the special rows tell may have changed meanwhile: notices have been seen, say.
+    <PagedListView list={list.rows} isLive>
       {(row, index) => (
         <div className={index === lastPinned ? "border-b-10 border-ground" : ""}>
           {isChat(row) ? (

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef, reaction } from "mobx";
+import { makeAutoObservable, observableRef } from "mobx";
 import type { Layer, Logic } from "@/core/layer";
 import type { MessageChatSessionScreenModel } from "@/model/message/message_chat_session_model";
 import { AppNavigator } from "@/routes/app_navigator";
@@ -29,22 +29,6 @@ export class MessageLogic implements Logic {
       { page: false, screens: false, screen: observableRef, allList: false, list: false },
       { autoBind: true },
     );
-  }
-
-  onInit() {
-    const conversation = this.page.use(ConversationLogic);
-    this.page.whileOpen(
-      reaction(
-        () => conversation.tab === ConversationTab.message,
-        (isInSight) => isInSight && this.onUncovered(),
-      ),
-    );
-  }
-
-  /** What the special rows tell may have changed: notices have been seen, say. */
-  onUncovered() {
-    void this.allList.renew();
-    void this.list.renew();
   }
 
   toggleScreen() {

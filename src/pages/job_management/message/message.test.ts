@@ -1,8 +1,11 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { RoleType } from "@/common/role_type";
+import { granted } from "@/net/api_response";
+import { PostApi } from "@/net/apis/post_api";
 import { isChat } from "@/pages/conversation/message/conversation_list";
 import { choose, openLogic, settled, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
+import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
 import { InteractionLogic } from "./interaction/interaction_logic";
 import { MessageNotFitLogic } from "./not_fit/message_not_fit_logic";
 import { TabMessageLogic } from "./tab_message_logic";
@@ -14,7 +17,11 @@ test("conversations are sifted by post, and by what was said in them", async () 
   const { rows } = logic.list;
   await rows.refresh();
   const { positionId } = rows.rows.find(isChat)!;
+  const offered = vi.spyOn(VelmoraBottomSheet, "showPositionFilter");
   await choose(logic.showPositionFilter.run, { id: positionId });
+  const own = await granted(PostApi.getListByUserIdSort());
+  const named = own.map(({ id, postName }) => expect.objectContaining({ id, postName }));
+  expect(offered.mock.lastCall?.[0]).toEqual(expect.arrayContaining(named));
   await eventually(() => expect(rows.state).toBe("ready"));
   expect(new Set(rows.rows.map((row) => row.positionId))).toEqual(new Set([positionId]));
   expect([logic.isPostChosen, logic.isSifted]).toEqual([true, false]);

@@ -26,11 +26,6 @@ export class TabMessageLogic implements Logic {
     makeAutoObservable(this, { page: false, list: false }, { autoBind: true });
   }
 
-  /** What the special rows tell may have changed: notices have been seen, say. */
-  onUncovered() {
-    void this.list.renew();
-  }
-
   get isPostChosen(): boolean {
     return !!this.list.filter.postId;
   }
@@ -44,7 +39,8 @@ export class TabMessageLogic implements Logic {
     async (ask) => {
       const { filter } = this.list;
       const posts = await ask(granted(MessageApi.getPositionFilter()));
-      const post = await ask(VelmoraBottomSheet.showPositionFilter([anyPost, ...posts], filter.postId ?? null));
+      const named = posts.map((post) => post.with({ postName: post.title || post.postName })); // the other is its category
+      const post = await ask(VelmoraBottomSheet.showPositionFilter([anyPost, ...named], filter.postId ?? null));
       if (post) this.list.sift({ ...filter, postId: post.id });
     },
     { busy: "" },

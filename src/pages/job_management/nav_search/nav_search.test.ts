@@ -17,7 +17,6 @@ beforeEach(async () => {
 test("the search begins with the first post, goes on with a chosen one, and with another once that is closed", async () => {
   const logic = openLogic(NavSearchLogic);
   const { feed } = logic;
-  logic.onShown();
   await eventually(() => expect(feed.talents.state).toBe("ready"));
   const first = feed.post;
   expect(first.id).toBeGreaterThan(0);

@@ -1,6 +1,4 @@
-import { makeAutoObservable } from "mobx";
-import { UpdateOwnPostsEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
+import { makeAutoObservable, reaction } from "mobx";
 import type { Layer, Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { navigator } from "@/core/navigator";
@@ -8,7 +6,7 @@ import type { HotPostListModel } from "@/model/post_list_model";
 import { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
 import { granted } from "@/net/api_response";
 import { DictionaryApi } from "@/net/apis/dictionary_api";
-import { PostApi } from "@/net/apis/post_api";
+import { OwnPosts } from "../talents/own_posts";
 import { followResumes, followTalents } from "../talents/talent_actions";
 import { TalentFeed } from "../talents/talent_feed";
 
@@ -28,27 +26,22 @@ export class NavSearchLogic implements Logic {
   }
 
   onInit() {
+    const posts = this.page.use(OwnPosts).list;
     this.page.whileOpen(
       followTalents(this.feed.talents),
       followResumes(() => [this.feed.talents]),
-      EventBusController.eventBus.on(UpdateOwnPostsEvent, this.getPositionList),
+      reaction(() => posts.value, this.follow),
     );
-  }
-
-  /** Whenever the tab comes to sight. */
-  onShown() {
-    void this.getPositionList();
+    const begin = () => this.follow(posts.value);
+    posts.known().then(begin, begin); // without them, talents for any post
   }
 
   /** The chosen post stays as long as it is open; then the first one takes its place. */
-  private async getPositionList() {
-    const reply = await PostApi.getListByUserIdSort().catch(() => null);
-    const isSuccess = reply?.isSuccess ?? false;
+  private follow(posts: readonly ListByUserIdSort[] | null) {
     const { feed } = this;
-    const posts = reply?.responseData ?? [];
-    const post = posts.find(({ id }) => id === feed.post.id) ?? posts[0] ?? anyPost;
-    if (feed.talents.state === "idle" || (isSuccess && post.id !== feed.post.id)) await feed.askFor(post);
-    else if (isSuccess) feed.post = post;
+    const post = posts?.find(({ id }) => id === feed.post.id) ?? posts?.[0] ?? anyPost;
+    if (feed.talents.state === "idle" || post.id !== feed.post.id) void feed.askFor(post);
+    else feed.post = post;
   }
 
   search = (key = "") => {

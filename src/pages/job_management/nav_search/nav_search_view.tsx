@@ -1,6 +1,5 @@
 import { RefreshCw } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { useEffect } from "react";
 import { useLogic } from "@/core/navigator_view";
 import type { HotPostModel } from "@/model/post_list_model";
 import { LoadedView } from "@/widgets/loaded_view";
@@ -11,8 +10,7 @@ import { SearchHeader, TalentSearchBox } from "./talent_search_box";
 
 /** The recruiter's second tab. */
 export const NavSearchPage = observer(() => {
-  const { feed, search, onShown } = useLogic(NavSearchLogic);
-  useEffect(onShown, [onShown]);
+  const { feed, search } = useLogic(NavSearchLogic);
   return (
     <SystemStateBar color={SystemColor.black}>
       <div className="flex h-full flex-col bg-ground">
@@ -35,7 +33,7 @@ export const NavSearchPage = observer(() => {
             />
           </div>
         </SearchHeader>
-        <TalentList of={feed} refreshOnStart={false} isLive isMasked isSearchPage header={<HotKeywords />} />
+        <TalentList of={feed} refreshOnStart={false} isMasked isSearchPage header={<HotKeywords />} />
       </div>
     </SystemStateBar>
   );

@@ -6,8 +6,9 @@ import { EventBusController } from "@/controller/event_bus_controller";
 import { DefaultModel } from "@/model/default_model";
 import { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
-import { answerOnce, choose, holdAnswer, openLogic, settled, signIn, startApp } from "@/testing/app";
+import { answerOnce, choose, holdAnswer, openLogic, reach, settled, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
+import { PositionSortLogic } from "../posts/position_sort/position_sort_logic";
 import { NavTalentLogic } from "./nav_talent_logic";
 
 const POSTS = "getListByUserIdSort";
@@ -31,23 +32,19 @@ async function open() {
   return { logic, ids: logic.feeds.map(({ post }) => post.id!) as [number, number, number, ...number[]] };
 }
 
-test("a post keeps its talents, order and filter wherever it stands, and stays the one that is looked at", async () => {
+test("a post keeps its talents and order wherever it stands, and stays the one that is looked at", async () => {
   const { logic, ids } = await open();
   const [first, second, third] = ids;
   logic.index = 1;
   const feed = logic.current!;
   await feed.ask({ latest: true });
-  const education = new DefaultModel({ code: 5, name: "本科" });
-  await choose(feed.showFilter, new PostFilterSelectModel({ education }));
   const { rows } = feed.talents;
   expect(rows.length).toBeGreaterThan(0);
-  expect(rows.filter(({ maxBackground }) => maxBackground !== 5)).toEqual([]);
-  expect(logic.feeds[0]).toMatchObject({ wishes: {}, filter: { education: null } });
 
   for (const posts of [[third, first, second], [999, third, second, first], [second]]) {
     await publish(logic, ...posts);
     expect([logic.current, logic.index]).toEqual([feed, posts.indexOf(second)]);
-    expect([feed.talents.rows, feed.wishes.latest, feed.filter.education]).toEqual([rows, true, education]);
+    expect([feed.talents.rows, feed.wishes.latest]).toEqual([rows, true]);
   }
   await publish(logic, first, second, third);
   await publish(logic, first, third);
@@ -58,12 +55,42 @@ test("a post keeps its talents, order and filter wherever it stands, and stays t
   expect(logic.current?.post.id).toBe(first);
 });
 
+test("one filter holds for every post, and another post begins in the usual order", async () => {
+  const { logic } = await open();
+  const [feed, other] = logic.feeds as [NavTalentLogic["feeds"][0], NavTalentLogic["feeds"][0]];
+  await other.talents.refresh();
+  const education = new DefaultModel({ code: 5, name: "本科" });
+  await choose(logic.showFilter, new PostFilterSelectModel({ education }));
+  for (const { talents } of [feed, other]) {
+    if (talents.state === "idle") await talents.refresh(); // as its view does
+    expect(talents.rows.length).toBeGreaterThan(0);
+    expect(talents.rows.filter(({ maxBackground }) => maxBackground !== 5)).toEqual([]);
+  }
+  await feed.ask({ latest: true });
+  logic.index = 1;
+  expect(logic.current!.wishes.latest).toBeFalsy();
+  logic.index = 0;
+  expect([logic.current, feed.wishes.latest, feed.talents.state]).toEqual([feed, false, "loading"]);
+});
+
+test("a new order of the posts begins with its first one", async () => {
+  const { logic, ids } = await open();
+  logic.index = 2;
+  const sorting = logic.sortPosts();
+  const { posts, move, savePostSort } = await reach(PositionSortLogic);
+  await posts.load();
+  move(1, 0);
+  await savePostSort.run();
+  await sorting;
+  expect([logic.current!.post.id, logic.index]).toEqual([ids[1], 0]);
+});
+
 test("a filter that is not confirmed changes nothing, nor does a reply that a newer choice has overtaken", async () => {
   const { logic } = await open();
   const feed = logic.current!;
   await feed.talents.refresh();
   const { rows } = feed.talents;
-  await choose(feed.showFilter, null);
+  await choose(logic.showFilter, null);
   expect(feed.talents.rows).toBe(rows);
 
   const release = holdAnswer(TALENTS);

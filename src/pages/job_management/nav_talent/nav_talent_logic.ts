@@ -1,30 +1,33 @@
 import { makeAutoObservable, observableRef, reaction, when } from "mobx";
-import { UpdateOwnPostsEvent } from "@/common/event_model";
 import { StorageManager } from "@/common/storage";
-import { EventBusController } from "@/controller/event_bus_controller";
 import type { Layer, Logic } from "@/core/layer";
-import { Loaded } from "@/core/loaded";
 import { navigator } from "@/core/navigator";
+import { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import type { ListByScoreModelList } from "@/model/recruit_talent/list_by_score_model";
 import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
-import { granted } from "@/net/api_response";
-import { PostApi } from "@/net/apis/post_api";
 import { SystemDictApi } from "@/net/apis/system_dict_api";
+import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { OwnPosts } from "../talents/own_posts";
 import { followResumes, followTalents } from "../talents/talent_actions";
-import { TalentFeed } from "../talents/talent_feed";
+import { chooseFilter, TalentFeed } from "../talents/talent_feed";
 
 /** The recruiter's first tab: the talents for each of their open posts, and the post that is looked at. */
 export class NavTalentLogic implements Logic {
   page!: Layer;
-  readonly posts = new Loaded(() => granted(PostApi.getListByUserIdSort()));
   /** In the order of the posts. */
   feeds: readonly TalentFeed[] = [];
   current: TalentFeed | null = null;
+  /** One for all posts. */
+  filter = new PostFilterSelectModel();
   /** What has been done about violations lately; empty when there is nothing, or nobody wants to know. */
   noticeText = "";
 
   constructor() {
-    makeAutoObservable(this, { page: false, feeds: observableRef, current: observableRef }, { autoBind: true });
+    makeAutoObservable(
+      this,
+      { page: false, posts: false, feeds: observableRef, current: observableRef, filter: observableRef },
+      { autoBind: true },
+    );
   }
 
   onInit() {
@@ -32,8 +35,7 @@ export class NavTalentLogic implements Logic {
       for (const { talents } of this.feeds) talents.update(change);
     };
     this.page.whileOpen(
-      reaction(() => this.posts.value, this.follow),
-      EventBusController.eventBus.on(UpdateOwnPostsEvent, this.posts.load),
+      reaction(() => this.posts.value, this.follow, { fireImmediately: true }),
       followTalents({ update }),
       followResumes(() => this.feeds.map(({ talents }) => talents)),
       when(
@@ -44,12 +46,38 @@ export class NavTalentLogic implements Logic {
     if (StorageManager.isShowNoticeViolation()) void this.getNoticeViolation();
   }
 
-  /** Position of the chosen post. */
+  get posts() {
+    return this.page.use(OwnPosts).list;
+  }
+
+  /** Position of the chosen post. Another one begins with its talents in the usual order. */
   get index(): number {
     return this.current ? this.feeds.indexOf(this.current) : 0;
   }
   set index(index: number) {
-    this.current = this.feeds[index] ?? null;
+    const feed = this.feeds[index] ?? null;
+    if (feed === this.current) return;
+    this.current = feed;
+    if (feed?.wishes.latest) void feed.ask({ latest: false });
+  }
+
+  async showFilter() {
+    const filter = await chooseFilter(this.filter);
+    if (!filter) return;
+    this.filter = filter;
+    for (const feed of this.feeds) {
+      feed.filter = filter;
+      feed.talents.clear(); // asked for anew once it comes to sight
+    }
+    await this.current?.talents.refresh();
+  }
+
+  /** The new order begins with its first post. */
+  async sortPosts() {
+    const sorted = await RecruiterNavigator.toTalentPositionSort();
+    if (!sorted?.isRefreshTabData) return;
+    await when(() => this.posts.state !== "loading");
+    this.index = 0;
   }
 
   closeMarqueeView() {
@@ -60,12 +88,13 @@ export class NavTalentLogic implements Logic {
   jumpToCityList = () => void navigator.open("/city_list", true);
   publish = () => void navigator.open("/job_management/publish_post", 2);
 
-  /** A feed belongs to its post: it keeps its rows, order and filter wherever that one stands now, and goes with it. */
+  /** A feed belongs to its post: it keeps its rows and order wherever that one stands now, and goes with it. */
   private follow(posts: readonly ListByUserIdSort[] | null) {
     const { index } = this;
     this.feeds = (posts ?? []).map((post) => {
       const feed = this.feeds.find((known) => known.post.id === post.id) ?? new TalentFeed(post);
       feed.post = post;
+      feed.filter = this.filter;
       return feed;
     });
     if (!this.current || !this.feeds.includes(this.current)) this.index = Math.min(index, this.feeds.length - 1);

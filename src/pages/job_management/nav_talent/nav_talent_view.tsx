@@ -44,7 +44,7 @@ export const NavTalentPage = observer(() => {
 });
 
 const Posts = observer(() => {
-  const { feeds } = useLogic(NavTalentLogic);
+  const { feeds, sortPosts } = useLogic(NavTalentLogic);
   return (
     <div className="flex h-44 shrink-0 items-center">
       <TabRow
@@ -52,7 +52,7 @@ const Posts = observer(() => {
         look="heading"
         className="-ml-10 min-w-0 flex-1 mask-r-from-94% pr-10"
       />
-      <IconButton label="职位排序" className="-mr-4" onTap={RecruiterNavigator.toTalentPositionSort}>
+      <IconButton label="职位排序" className="-mr-4" onTap={sortPosts}>
         <ListOrdered className="size-20" strokeWidth={1.8} />
       </IconButton>
       <IconButton label="岗位管理" className="-mr-10" onTap={RecruiterNavigator.toTalentPublishPostList}>
@@ -66,7 +66,7 @@ const CHIP =
   "relative h-24 max-w-120 overflow-x-clip text-ellipsis whitespace-nowrap rounded-24 bg-[#FFE9E9] px-12 text-12 text-brand before:absolute before:inset-x-0 before:-inset-y-10";
 
 const Sifting = observer(() => {
-  const { posts, current, jumpToCityList } = useLogic(NavTalentLogic);
+  const { posts, current, showFilter, jumpToCityList } = useLogic(NavTalentLogic);
   const city = find(ProfileController).homeSelectArea.at(-1)?.name;
   return (
     <div
@@ -80,7 +80,7 @@ const Sifting = observer(() => {
           {city}
         </button>
       )}
-      <button type="button" className={CHIP} onClick={() => current?.showFilter()}>
+      <button type="button" className={CHIP} onClick={showFilter}>
         {current?.filterTitle ?? S.current.filter}
       </button>
     </div>
@@ -109,14 +109,14 @@ const Notices = observer(() => {
 });
 
 const Talents = observer(() => {
-  const { posts, feeds, current, publish } = useLogic(NavTalentLogic);
+  const { posts, feeds, publish } = useLogic(NavTalentLogic);
   return (
-    <LoadedView of={posts} isLive waiting={<ComingTalents />}>
+    <LoadedView of={posts} waiting={<ComingTalents />}>
       {() =>
         feeds.length > 0 ? (
           <TabPages swipes>
             {feeds.map((feed) => (
-              <TalentList key={feed.post.id} of={feed} isLive={feed === current} />
+              <TalentList key={feed.post.id} of={feed} />
             ))}
           </TabPages>
         ) : (

@@ -15,6 +15,9 @@ import { PostListBottomSheet } from "@/widgets/posts/own_posts";
 
 const GROUPS: FilterField[] = ["experience", "education", "salary", "jobWantedStatus"];
 
+/** What talents are sifted by; null when nothing was chosen. */
+export const chooseFilter = (filter: PostFilterSelectModel) => showFilter(filter, GROUPS);
+
 type Wishes = Partial<Pick<ListByScoreRequest, "search" | "key" | "latest" | "activity">>;
 
 /** The talents found for one of the recruiter's posts, and what they were asked for with. */
@@ -63,7 +66,7 @@ export class TalentFeed {
   }
 
   async showFilter() {
-    const filter = await showFilter(this.filter, GROUPS);
+    const filter = await chooseFilter(this.filter);
     if (!filter) return;
     this.filter = filter;
     await this.talents.restart();

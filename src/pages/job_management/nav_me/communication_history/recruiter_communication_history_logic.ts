@@ -48,7 +48,7 @@ export class RecruiterCommunicationHistoryLogic implements Logic {
 
   readonly choosePost = new Task(async (ask) => {
     const { positionId } = this.request;
-    const post = await ask(PostListBottomSheet.show(positionId, "职位筛选"));
+    const post = await ask(PostListBottomSheet.filter(positionId));
     if (!post) return;
     VelmoraToast.show(post.postName);
     if (post.id !== positionId) this.sift({ positionId: post.id });

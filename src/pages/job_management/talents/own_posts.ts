@@ -1,0 +1,16 @@
+import { UpdateOwnPostsEvent } from "@/common/event_model";
+import { EventBusController } from "@/controller/event_bus_controller";
+import type { Layer, Logic } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
+import { granted } from "@/net/api_response";
+import { PostApi } from "@/net/apis/post_api";
+
+/** The recruiter's open posts in the order that they gave them: one list for all tabs of a page. */
+export class OwnPosts implements Logic {
+  page!: Layer;
+  readonly list = new Loaded(() => granted(PostApi.getListByUserIdSort()));
+
+  onInit() {
+    this.page.whileOpen(EventBusController.eventBus.on(UpdateOwnPostsEvent, this.list.load));
+  }
+}
