@@ -1,9 +1,23 @@
 import { expect, test } from "playwright/test";
+import { createBackend } from "../backend/app.ts";
+import { Store } from "../backend/store/store.ts";
 import { introduce, lookForJava, start, tap } from "./people";
 
 const NAME = "欧阳初晴";
-/** Their first post is for Java, as what the newcomer looks for. */
-const RECRUITER = "13803160003";
+
+/** Somebody whose first post is for Java, as what the newcomer looks for; the other roads have the first two. */
+function recruiter(): string {
+  const { account, market } = createBackend({ store: new Store(":memory:") }).world;
+  const isForJava = ({ id }: { id: number }) => {
+    const open = market.posts.where("belonger", id).filter(({ status }) => status === 1);
+    return open.sort((a, b) => b.createTime - a.createTime)[0]?.title.startsWith("Java");
+  };
+  return account.accounts
+    .look()
+    .filter(isForJava)
+    .map(({ phone }) => phone)
+    .find((phone) => phone > "13803160002")!;
+}
 
 test("a newcomer's resume grows before the eyes of a recruiter who has it open", async ({ browser }) => {
   const seeking = await start(await browser.newContext(), "13800138001", "求职端");
@@ -15,7 +29,7 @@ test("a newcomer's resume grows before the eyes of a recruiter who has it open",
   await seeking.getByRole("tab", { name: "我的" }).tap();
   await seeking.getByText(/简历评分 0 分/).tap();
 
-  const hiring = await start(await browser.newContext(), RECRUITER, "招聘端");
+  const hiring = await start(await browser.newContext(), recruiter(), "招聘端");
   await tap(hiring, NAME);
   const resume = hiring.locator('[data-page="/job_management/talent/position_info"]');
   await expect(resume.getByText("牛人暂未添加简历")).toBeVisible();

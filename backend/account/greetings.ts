@@ -4,7 +4,7 @@ import type { Dignity, Greeting, GreetingChoice } from "./world.ts";
 /** Phrases that open a chat, by the identity that says them. */
 const TEMPLATES: [Dignity, string][] = [
   [1, "您好，我对贵公司的${position}很感兴趣，希望能和您进一步沟通。"],
-  [1, "您好，我有${experience}的相关经验，应聘${position}，方便聊聊吗？"],
+  [1, "您好，我想应聘${position}（${experience}），方便聊聊吗？"],
   [1, "您好，看到${company}正在招聘${position}，请问这个职位还在招人吗？"],
   [1, "${title}您好，我目前在${cityName}，可以尽快到岗，期待您的回复。"],
   [2, "${geekName}您好，我是${company}的${title}，您的经历很符合${position}的要求，想和您聊聊。"],

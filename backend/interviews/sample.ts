@@ -93,7 +93,7 @@ export function playSample(backend: Backend): void {
           (one.recruiter ? post.belonger === one.id : !met.has(post.companyId)) &&
           market.isOpen(post),
       );
-    for (const nearness of [3, 2, 1, 0]) {
+    for (const nearness of [3, 2, 1]) {
       for (const post of posts) {
         const isNear = ({ id }: Account) =>
           market.resume(id)?.expectations.some(({ postId }) => kinship(post.category, postId) >= nearness);

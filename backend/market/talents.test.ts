@@ -63,7 +63,7 @@ test("a talent stands in the list of a post for that post, and is no stranger on
   const [post, other] = posts as [Row, Row];
   const { list } = await find({ postId: post.id });
   expect(new Set(list.map(({ positionId }: Row) => positionId))).toEqual(new Set([post.id]));
-  const { userId } = list.find(({ isFirstChat }: Row) => isFirstChat);
+  const { userId } = list.find((talent: Row) => talent.isFirstChat && works(talent).includes("三河"));
   await call("POST", "/prop/use", { contacts: userId, type: "CHAT" });
   const seen = async (postId: number) =>
     (await find({ postId, key: "三河" })).list.find((talent: Row) => talent.userId === userId)?.isFirstChat;

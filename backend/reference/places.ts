@@ -3,6 +3,7 @@
  * search finds. Stands in for a map vendor's places, and covers nothing else. Of another town than the sample's only the
  * streets are known: there any point is a place, called after the street whose middle is nearest.
  */
+import { besideStreet } from "../../src/platform/map/street_plan.ts";
 import { Random } from "../random.ts";
 import { type Area, areaAbove, areaOf, areasBelow, isSampleTown, SERVICE_AREA } from "./areas.ts";
 
@@ -45,6 +46,8 @@ const WORDS =
   );
 
 const RADIANS = Math.PI / 180;
+/** How wide the drawn map of the world is, in its own measure. */
+const WORLD = 256 * 2 ** 17;
 
 export type PlaceKind = keyof typeof KINDS;
 
@@ -97,13 +100,14 @@ function layOut(random: Random): Place[] {
       // Buildings stand some way off the road, odd numbers on one side and even ones on the other.
       const side = nth % 2 === 0 ? 0.0004 : -0.0004;
       const kind = random.pick([...kinds]) as PlaceKind;
+      const [lat, lon] = freeSpot(laid, lat1 + (lat2 - lat1) * along + side, lon1 + (lon2 - lon1) * along + side);
       laid.push({
         id: `B0${String(laid.length + 1).padStart(8, "0")}`,
         name: freshName(random, kind, taken),
         kind,
         address: `${road}${nth * 12 + (nth % 2 === 0 ? 1 : 2)}号`,
-        lat: round(lat1 + (lat2 - lat1) * along + side),
-        lon: round(lon1 + (lon2 - lon1) * along + side),
+        lat: round(lat),
+        lon: round(lon),
         village: villages[Math.floor((nth / count) * villages.length)]!,
         street,
         district,
@@ -111,6 +115,25 @@ function layOut(random: Random): Place[] {
     }
   }
   return laid;
+}
+
+/** A place in the measure of the map that is drawn when there are no tiles. */
+export function mapPoint(lat: number, lon: number): [x: number, y: number] {
+  const north = Math.asinh(Math.tan(lat * RADIANS)) / (2 * Math.PI);
+  return [(lon / 360 + 0.5) * WORLD, (0.5 - north) * WORLD];
+}
+
+/** That map has streets of its own: where a building stands beside one. */
+function onMap(lat: number, lon: number): [lat: number, lon: number] {
+  const [x, y] = besideStreet(...mapPoint(lat, lon));
+  return [Math.atan(Math.sinh((0.5 - y / WORLD) * 2 * Math.PI)) / RADIANS, (x / WORLD - 0.5) * 360];
+}
+
+/** Beside a street of the map, and where nothing stands yet. */
+function freeSpot(laid: readonly Place[], lat: number, lon: number): [lat: number, lon: number] {
+  const spot = onMap(lat, lon);
+  const isTaken = laid.some((place) => metresBetween(place.lat, place.lon, ...spot) < 25);
+  return isTaken ? freeSpot(laid, lat, lon + 0.0004) : spot;
 }
 
 function freshName(random: Random, kind: PlaceKind, taken: Set<string>): string {

@@ -1,18 +1,19 @@
 import { drawnPicture } from "../market/pictures.ts";
 import { drawQrCode } from "./qr_code.ts";
+import { videoStill } from "./videos.ts";
 
 /** The platform's recommended avatars, by number. */
 const PLATFORM_AVATARS = ["f12", "m7", "f31", "m24"];
 
-/** The picture of the operator's own, or of the sample data, that is drawn for a storage key. */
+/** The picture of the operator's own, or of the sample data, that is drawn for a storage key; of a video its first frame. */
 export function operatorPicture(key: string): string | null {
   if (key === "resource/service_qr.svg") return drawQrCode("汐岚职选企业客服");
   const [, number] = /^resource\/wechat\/baseimages\/avatar([1-4])\.png$/.exec(key) ?? [];
-  return drawnPicture(number ? `drawn/avatar/${PLATFORM_AVATARS[Number(number) - 1]}.svg` : key);
+  return drawnPicture(number ? `drawn/avatar/${PLATFORM_AVATARS[Number(number) - 1]}.svg` : key) ?? videoStill(key);
 }
 
-/** Stands for the frame of any video. */
+/** Stands for the frame of any other video. Players and albums lay a sign of their own over it. */
 export const VIDEO_POSTER =
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 600 400" width="600" height="400">` +
-  `<rect width="600" height="400" fill="#2e3440"/><circle cx="300" cy="200" r="54" fill="#fff" opacity=".9"/>` +
-  `<path d="M284 172l46 28-46 28z" fill="#2e3440"/></svg>`;
+  `<rect width="600" height="400" fill="#2e3440"/><circle cx="450" cy="110" r="34" fill="#566078"/>` +
+  `<path d="M0 320l150-110 120 70 150-130 180 140v110H0z" fill="#3b4354"/></svg>`;

@@ -5,6 +5,7 @@ import { secret } from "../secret.ts";
 import type { Store } from "../store/store.ts";
 import { keyIn } from "./addresses.ts";
 import { operatorPicture, VIDEO_POSTER } from "./pictures.ts";
+import { sampleVideos } from "./videos.ts";
 
 export const storageTables = (store: Store) => ({
   /** Who uploaded what, by key. */
@@ -123,7 +124,11 @@ const drawing = (svg: string) => new Response(svg, { headers: { ...HEADERS, "Con
 const keyOf = (c: Context) => keyIn(c.req.url);
 
 /** Players ask for a video or sound piece by piece. */
-async function answerRange(files: FileStore, key: string, range: string | undefined): Promise<Response | null> {
+async function answerRange(
+  files: Pick<FileStore, "sizeOf" | "read">,
+  key: string,
+  range: string | undefined,
+): Promise<Response | null> {
   const size = await files.sizeOf(key);
   if (size === undefined) return null;
   const type = typeOf(key) ?? "application/octet-stream";
@@ -150,10 +155,12 @@ export function storageRoutes(backend: Backend): Hono {
 
   storage.get("/*", async (c) => {
     const key = keyOf(c);
-    const drawn = operatorPicture(key);
-    if (drawn) return drawing(drawn);
     // Pictures are small enough to be served whole where a smaller one is asked for.
     const isStill = c.req.query("x-oss-process")?.startsWith("video/snapshot");
+    const video = isStill ? null : await answerRange(sampleVideos, key, c.req.header("range"));
+    if (video) return video;
+    const drawn = operatorPicture(key);
+    if (drawn) return drawing(drawn);
     const file =
       objects.has(key) && (isStill ? drawing(VIDEO_POSTER) : await answerRange(files, key, c.req.header("range")));
     return file || reply({ code: 404, msg: "文件不存在", data: null }, 404);

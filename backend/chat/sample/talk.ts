@@ -13,6 +13,13 @@ import { type Line, SCENES } from "./scenes.ts";
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
 
+/** What a recruiter says about the company's overtime, by its code, and about its meals, by the welfare. */
+const OVERTIME = ["", "不加班，到点就走", "偶尔忙的时候会，可以调休", "时间比较弹性，把事情做完就行"];
+const MEALS: [number, string][] = [
+  [10, "管饭，有工作餐"],
+  [12, "不管饭，每天有餐补"],
+];
+
 /** One chat, told from its first day to its last. */
 export class Talk {
   private readonly company;
@@ -27,8 +34,9 @@ export class Talk {
   }
 
   /** The later its place in the list, the longer ago it ended. */
-  run(names: readonly string[], place: number): void {
+  run(plan: readonly string[], place: number): void {
     const { random, chats, people } = this;
+    const names = plan.filter((name) => name !== "other" || this.otherPost());
     const { now } = chats.market;
     // A scene that comes again goes another way.
     const scenes = names.map((name, nth) => {
@@ -77,7 +85,7 @@ export class Talk {
       return say({ type: "txt", body: { msg: this.fill(text) } });
     }
     if (text === "picture") {
-      const { url } = random.pick(this.company.album);
+      const { url } = random.pick(this.company.album.filter(({ type }) => type === 1));
       return say({ type: "img", body: { filename: "公司环境.svg", size: { width: 600, height: 400 }, url } });
     }
     if (text !== "call" && text !== "missed") return event(text, this.dataOf(text));
@@ -90,7 +98,7 @@ export class Talk {
   private dataOf(event: string): Record<string, unknown> {
     const [jobSeeker, { addresses }] = [this.people[1], this.company];
     if (event === "greet_job_info") return this.card(this.post);
-    if (event === "change_job") return this.card(this.otherPost());
+    if (event === "change_job") return this.card(this.otherPost()!);
     if (event === "card_work_address") {
       const address = addresses.find(({ id }) => id === this.post.addressId) ?? addresses[0];
       return { address: address?.mapDetails, latitude: address?.lat, longitude: address?.lon };
@@ -100,10 +108,15 @@ export class Talk {
       : {};
   }
 
-  private otherPost(): Post {
+  /** The recruiter's open post that comes nearest to this one. */
+  private otherPost(): Post | undefined {
+    const { market } = this.chats;
     const { belonger, id, category } = this.post;
-    const others = this.chats.market.data.posts.where("belonger", belonger).filter((post) => post.id !== id);
-    return others.sort((a, b) => kinship(b.category, category) - kinship(a.category, category))[0] ?? this.post;
+    const nearness = (post: Post) => kinship(post.category, category);
+    return market.data.posts
+      .where("belonger", belonger)
+      .filter((post) => post.id !== id && nearness(post) > 0 && market.isOpen(post))
+      .sort((a, b) => nearness(b) - nearness(a))[0];
   }
 
   /** As the app puts it together. */
@@ -139,13 +152,17 @@ export class Talk {
     const address = company.addresses.find(({ id }) => id === post.addressId);
     const words: Record<string, string> = {
       company: company.abbreviation,
-      post: post.title,
+      post: post.title.replace(/（.*）/, ""),
       pay: payOf(post),
       place: address?.mapDetails ?? company.abbreviation,
       start: company.workStart,
       end: company.workEnd,
       seeker: people[1].nickName ?? "",
       job: people[2].recruiter?.outPost ?? "",
+      status: people[1].jobSeeker?.jobWantedStatus ? "目前在职，一个月内可以到岗" : "已经离职，随时可以到岗",
+      rest: nameOf(Category.restTime, company.breakStatus),
+      overtime: OVERTIME[company.overtime] ?? "",
+      food: MEALS.find(([id]) => company.welfares.includes(id))?.[1] ?? "可以自己带饭，有微波炉",
     };
     return text.replace(/\{(\w+)\}/g, (_, name: string) => words[name] ?? "");
   }

@@ -45,19 +45,21 @@ export function letPeopleTalk(chats: Chats): void {
   const random = new Random();
   const accounts = backend.world.account.accounts.look();
   const phones = new Map(accounts.map((account) => [account.phone, account]));
-  const jobSeekers = Array.from({ length: 60 }, (_, nth) => phones.get(String(13903160001 + nth))).filter(
-    (one) => one !== undefined,
-  );
-  const [first] = jobSeekers;
+  const first = phones.get("13903160001");
   const recruiter = phones.get("13803160001");
   if (!first || !recruiter) return;
 
-  const posts = market.data.posts.look().filter((post) => market.isOpen(post));
-  /** Those that suit somebody best come first. */
+  const posts = market.data.posts
+    .look()
+    .filter((post) => post.type === 0 && post.maximumMoney > 0 && market.isOpen(post));
+  /** Those that suit somebody, the best first. */
   const suited = (jobSeeker: Account, among: readonly Post[]) => {
     const wishes = market.resume(jobSeeker.id)?.expectations ?? [];
     const fit = ({ category }: Post) => Math.max(0, ...wishes.map(({ postId }) => kinship(category, postId)));
-    return among.map((post) => ({ jobSeeker, post, fit: fit(post) })).sort((a, b) => b.fit - a.fit);
+    return among
+      .map((post) => ({ jobSeeker, post, fit: fit(post) }))
+      .filter(({ fit }) => fit > 0)
+      .sort((a, b) => b.fit - a.fit);
   };
   /** With another recruiter each. */
   const talksOf = (jobSeeker: Account, count: number) => {
@@ -67,15 +69,14 @@ export function letPeopleTalk(chats: Chats): void {
       .slice(0, count);
   };
   const ownPosts = posts.filter(({ belonger }) => belonger === recruiter.id);
-  const matches = jobSeekers.flatMap((jobSeeker) => suited(jobSeeker, ownPosts).slice(0, 1));
+  // Who has never worked has little to say.
+  const others = accounts.filter((one) => one !== first && one.jobSeeker && one.startWorkDate);
+  const matches = others.flatMap((jobSeeker) => suited(jobSeeker, ownPosts).slice(0, 1));
   const talks = [
     ...talksOf(first, MOST_TALKS.jobSeeker),
-    ...matches.slice(0, 1),
-    ...matches
-      .slice(1)
-      .sort((a, b) => b.fit - a.fit)
-      .slice(0, MOST_TALKS.recruiter - 1),
-    ...jobSeekers.slice(1, 1 + OTHERS).flatMap((jobSeeker) => talksOf(jobSeeker, 2)),
+    ...suited(first, ownPosts).slice(0, 1),
+    ...matches.sort((a, b) => b.fit - a.fit).slice(0, MOST_TALKS.recruiter - 1),
+    ...others.slice(0, OTHERS).flatMap((jobSeeker) => talksOf(jobSeeker, 2)),
   ];
 
   talks.forEach(({ jobSeeker, post }, nth) => {
@@ -102,7 +103,9 @@ function takeInterest(chats: Chats, random: Random, first: Account, recruiter: A
 
   mine.forEach(({ recruiterId, positionId }, nth) => {
     market.visit(recruiterId, "talent", first.id, at(nth));
-    if (nth % 2 === 0) market.viewsToChange(recruiterId).collected.talents[first.id] = { at: at(nth), positionId };
+    // The two whom the README names have yet to decide about each other.
+    if (nth % 2 === 0 && recruiterId !== recruiter.id)
+      market.viewsToChange(recruiterId).collected.talents[first.id] = { at: at(nth), positionId };
   });
   const posts = market.data.posts.where("belonger", recruiter.id).filter((post) => market.isOpen(post));
   const visitors = accounts.look().filter(({ jobSeeker }) => jobSeeker);

@@ -3,17 +3,16 @@ import type { Account } from "../../account/world.ts";
 import { day } from "../../clock.ts";
 import { joinCompany } from "../membership.ts";
 import type { Company } from "../world.ts";
-import { DAY, personName, type Sampler } from "./sampler.ts";
+import type { Life } from "./lives.ts";
+import { DAY, month, personName, type Sampler, two } from "./sampler.ts";
 
 /** Sample people sign in like anyone else: with a code sent to these numbers, counted up from 0001. */
 const RECRUITER_PHONES = 13803160000;
 const JOB_SEEKER_PHONES = 13903160000;
 
-function person(sampler: Sampler, phone: number, bornBetween: [number, number]): Account {
-  const { random, id, now } = sampler;
+function person({ random, id }: Sampler, phone: number, birthday: string): Account {
   const sex = random.chance(0.5) ? 1 : 0;
   const userId = id();
-  const [youngest, oldest] = bornBetween;
   return {
     id: userId,
     status: 1,
@@ -24,7 +23,7 @@ function person(sampler: Sampler, phone: number, bornBetween: [number, number]):
     hxPass: crypto.randomUUID(),
     nickName: personName(random, sex),
     sex,
-    birthday: day(now - random.int(youngest * 365, oldest * 365) * DAY),
+    birthday,
     startWorkDate: null,
     email: null,
     wechat: `wx_${userId}`,
@@ -35,14 +34,19 @@ function person(sampler: Sampler, phone: number, bornBetween: [number, number]):
   };
 }
 
+const bornBetween = ({ random, now }: Sampler, youngest: number, oldest: number) =>
+  day(now - random.int(youngest * 365, oldest * 365) * DAY);
+
 const avatarOf = ({ id, sex }: Account) => `/storage/drawn/avatar/${sex === 1 ? "f" : "m"}${id}.svg`;
 
 const POSTS = ["人事经理", "招聘专员", "人事专员", "部门经理", "行政主管"];
 
+/** The first company has a team, so that its administrator, whom the README names, has colleagues. */
 export function sampleRecruiters(sampler: Sampler, company: Company, phoneFrom: number): Account[] {
   const { random } = sampler;
-  return Array.from({ length: Math.min(4, random.int(1, 1 + company.scale)) }, (_, nth) => {
-    const account = person(sampler, RECRUITER_PHONES + phoneFrom + nth, [26, 50]);
+  const length = phoneFrom === 1 ? 3 : Math.min(4, random.int(1, 1 + company.scale));
+  return Array.from({ length }, (_, nth) => {
+    const account = person(sampler, RECRUITER_PHONES + phoneFrom + nth, bornBetween(sampler, 26, 50));
     addIdentity(account, 2);
     account.recruiter!.step = 0;
     joinCompany(account, company, nth === 0 ? "人事经理" : random.pick(POSTS), nth === 0);
@@ -53,25 +57,21 @@ export function sampleRecruiters(sampler: Sampler, company: Company, phoneFrom: 
 
 /** A recruiter whom a colleague has invited, and who has yet to answer. */
 export function sampleInvited(sampler: Sampler, code: string): Account {
-  const account = person(sampler, RECRUITER_PHONES + 9000, [24, 40]);
+  const account = person(sampler, RECRUITER_PHONES + 9000, bornBetween(sampler, 24, 40));
   addIdentity(account, 2);
   Object.assign(account.recruiter!, { step: 17, invitedBy: code });
   return account;
 }
 
-export function sampleJobSeeker(sampler: Sampler, nth: number): Account {
-  const { random, today } = sampler;
-  const account = person(sampler, JOB_SEEKER_PHONES + nth, [19, 48]);
+export function sampleJobSeeker(sampler: Sampler, nth: number, life: Life): Account {
+  const { random } = sampler;
+  const account = person(sampler, JOB_SEEKER_PHONES + nth, `${month(life.born)}-${two(random.int(1, 28))}`);
   addIdentity(account, 1);
-  const year = Number(today.slice(0, 4));
-  const birthday = account.birthday!;
-  const age = year - Number(birthday.slice(0, 4)) - (today.slice(5) < birthday.slice(5) ? 1 : 0);
-  const worked = Math.max(0, age - random.int(18, 23));
-  account.startWorkDate = worked === 0 ? "" : `${year - worked}${today.slice(4, 7)}`;
+  account.startWorkDate = life.jobs[0] ? month(life.jobs[0].from) : "";
   Object.assign(account.jobSeeker!, {
     step: 0,
     avatar: avatarOf(account),
-    jobWantedStatus: random.pick([0, 0, 0, 1, 1, 2, 2, 3]),
+    jobWantedStatus: life.jobs.at(-1)?.until === null ? random.pick([1, 1, 2, 2, 3]) : 0,
   });
   return account;
 }

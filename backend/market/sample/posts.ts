@@ -1,16 +1,15 @@
 import type { Account } from "../../account/world.ts";
 import { day } from "../../clock.ts";
 import type { Random } from "../../random.ts";
-import { Category, nameOf } from "../../reference/dictionaries.ts";
-import { type Occupation, type Trade, trades } from "../../reference/occupations.ts";
+import { bandOf, Category, nameOf } from "../../reference/dictionaries.ts";
+import { type Occupation, posts, type Trade, tradeOf, trades } from "../../reference/occupations.ts";
 import { welfaresOf } from "../welfares.ts";
 import type { Company, Post } from "../world.ts";
+import { EXPERIENCE, educationIn, payFrom, rankOf } from "./demands.ts";
 import { dutiesOf } from "./duties.ts";
+import type { Line } from "./lines.ts";
 import { DAY, type Sampler } from "./sampler.ts";
 import { ATTITUDES } from "./texts.ts";
-
-/** What every company hires for, beside its own trades. */
-const OFFICE = new Set(["人力资源", "行政", "会计", "销售", "高级管理"]);
 
 /** Trades in which many work by the hour, the day or the job; in the others a few do. */
 const PART_TIME = new Set(
@@ -19,79 +18,148 @@ const PART_TIME = new Set(
   ),
 );
 
-/** Fields that ask for hands rather than for degrees. */
-const HANDS = new Set(["生产制造", "物流/仓储/司机", "餐饮/酒店/旅游", "零售/生活服务", "农林/环保"]);
+/** What titles add where it is true; most add nothing. */
+const ADDITIONS = ["", "", "", "", "双休", "包吃住", "五险一金", "急聘", "提供培训"];
+const PART_TIME_ADDITIONS = ["", "", "时间自由", "周末班"];
 
-/** Most titles carry none. */
-const ADDITIONS = ["", "", "", "", ..."（双休） （包吃住） （五险一金） （急聘） （提供培训） （就近安排）".split(" ")];
-const PART_TIME_ADDITIONS = ["兼职", "（时间自由）", "（周末班）"];
+type Terms = Pick<
+  Post,
+  | "type"
+  | "experience"
+  | "lowestMoney"
+  | "maximumMoney"
+  | "monthMoney"
+  | "settlementMethod"
+  | "settlementUnit"
+  | "workDays"
+  | "endTime"
+  | "workTimeMode"
+  | "workTimes"
+>;
+
+/** Which of the company's welfares a word in a title or among the keywords promises. */
+const WELFARES: [RegExp, number[]][] = [
+  [/包吃住|包食宿/, [10, 11]],
+  [/五险一金/, [1]],
+  [/培训/, [21]],
+];
+
+/** Part-timers get these of the company's welfares. */
+const FOR_ALL = new Set([10, 12, 13, 15, 16, 21]);
+const SHIFTS = 4;
+
+/** What else such a word says about the hours, the pay or whom they look for; what is in no row is true everywhere. */
+const CLAIMS: [RegExp, (terms: Terms, company: Company) => boolean][] = [
+  [/双休/, ({ type }, { breakStatus }) => type === 0 && breakStatus === 1],
+  [/两班倒|轮班|早晚班|夜班|月休四天/, ({ type }, { breakStatus }) => type === 0 && breakStatus === SHIFTS],
+  [/长白班/, ({ type }, { breakStatus }) => type === 0 && breakStatus !== SHIFTS],
+  [/排班灵活/, ({ type }, { breakStatus }) => type === 1 || breakStatus === SHIFTS],
+  [/时间自由|接单自由/, ({ workTimeMode }) => workTimeMode === 2],
+  [/周末班/, ({ workDays }) => workDays === "6,7"],
+  [/底薪|寒暑假/, ({ type }) => type === 0],
+  [/按工结算/, ({ settlementMethod }) => settlementMethod === 4],
+  [/经验丰富|带团经验|驾龄|客户资源|行业资源/, ({ experience }) => experience > 2],
+];
+
+/** What each word means, looked up once. */
+const meanings = new Map<string, { welfares: number[]; claims: (typeof CLAIMS)[number][1][] }>();
+function meaningOf(word: string) {
+  const known = meanings.get(word);
+  if (known) return known;
+  const meaning = {
+    welfares: WELFARES.flatMap(([pattern, ids]) => (pattern.test(word) ? ids : [])),
+    claims: CLAIMS.flatMap(([pattern, holds]) => (pattern.test(word) ? [holds] : [])),
+  };
+  meanings.set(word, meaning);
+  return meaning;
+}
+
+function isTrue(word: string, terms: Terms, company: Company): boolean {
+  const { welfares, claims } = meaningOf(word);
+  const offers = (id: number) => company.welfares.includes(id) && (terms.type === 0 || FOR_ALL.has(id));
+  return welfares.every(offers) && claims.every((holds) => holds(terms, company));
+}
 
 export interface Employer {
   company: Company;
-  /** Names of the trades that it hires for. */
-  trades: readonly string[];
+  line: Line;
   recruiters: readonly Account[];
 }
 
 /** A few posts of every category, so that nobody looks in vain; large companies have more of them. */
-export function samplePosts(sampler: Sampler, employers: readonly Employer[]): Post[] {
+export function samplePosts(sampler: Sampler, leaders: readonly Employer[], firms: readonly Employer[]): Post[] {
   const { random } = sampler;
-  return trades.flatMap((trade) => {
-    const hiring = employers
-      .filter((one) => OFFICE.has(trade.name) || one.trades.includes(trade.name))
-      .flatMap((one) => Array<Employer>(one.company.scale ** 2).fill(one));
-    return trade.posts.flatMap((category) => {
-      const turns = [...new Set(random.sample(hiring, 10))];
-      return Array.from({ length: random.int(4, 7) }, (_, nth) =>
-        samplePost(sampler, turns[nth % turns.length]!, trade, category, nth),
-      );
-    });
+  const weighed = (employers: readonly Employer[]) =>
+    employers.flatMap((one) => Array<Employer>(one.company.scale ** 2).fill(one));
+  const [large, small] = [weighed(leaders), weighed(firms)];
+  return posts.flatMap((category) => {
+    const hires = ({ line }: Employer) => line.jobs.has(category.code);
+    const hiring = large.some(hires) ? large.filter(hires) : small.filter(hires);
+    const turns = [...new Set(random.sample(hiring, 10))];
+    return Array.from({ length: random.int(4, 7) }, (_, nth) =>
+      samplePost(sampler, turns[nth % turns.length]!, category, nth),
+    );
   });
+}
+
+/** One post in each of the trades of a smaller firm, up to four. */
+export function sampleFirmPosts(sampler: Sampler, firm: Employer): Post[] {
+  const { random } = sampler;
+  const wanted = trades
+    .map(({ posts }) => posts.filter(({ code }) => firm.line.own.has(code)))
+    .filter(({ length }) => length > 0);
+  return random.sample(wanted, 4).map((posts) => samplePost(sampler, firm, random.pick(posts), 1));
 }
 
 /** The first of a category is open, full-time and has a red envelope; the others have what chance gives them. */
 export function samplePost(
   sampler: Sampler,
   { company, recruiters }: Employer,
-  trade: Trade,
   category: Occupation,
   nth: number,
 ): Post {
   const { random, id, daysAgo, now } = sampler;
-  const isPartTime = nth > 0 && random.chance(PART_TIME.has(trade.name) ? 0.55 : 0.08);
+  const trade = tradeOf(category.code)!;
+  const rank = rankOf(category);
+  const isPartTime = nth > 0 && rank < 2 && random.chance(PART_TIME.has(trade.name) ? 0.55 : 0.08);
   const isRed = nth === 0 || random.chance(0.05);
   const status = nth === 0 ? 1 : random.chance(0.06) ? 0 : random.chance(0.02) ? 2 : 1;
-  const experience = isPartTime ? 0 : random.pick([0, 0, 1, 2, 3, 3, 3, 4, 4, 5]);
-  const background = random.pick(
-    HANDS.has(trade.field) ? [0, 0, 0, 1, 2, 3] : trade.pay[1] > 15 ? [4, 5, 5, 5, 6] : [0, 3, 4, 4, 4, 5],
-  );
-  const skills = random.sample(trade.skills, random.int(2, 3));
+  const experience = isPartTime ? 0 : random.pick(EXPERIENCE[rank]!);
+  const background = random.pick(educationIn(trade).asked);
   const createTime = daysAgo(Math.floor(330 * random.next() ** 1.9));
   const looks = random.int(5, 60) + Math.round((now - createTime) / DAY);
-  const addition = random.pick(isPartTime ? PART_TIME_ADDITIONS : ADDITIONS);
+  const terms: Terms = isPartTime
+    ? { type: 1, experience, ...partTimePay(random, trade), ...partTimeHours(random, now) }
+    : { type: 0, experience, ...fullTimePay(random, trade, category, experience), ...FULL_TIME };
+  const holds = (words: string) => isTrue(words, terms, company);
+  const addition = random.pick((isPartTime ? PART_TIME_ADDITIONS : ADDITIONS).filter(holds));
+  const keywords = random.sample(trade.skills.filter(holds), random.int(2, 3));
   // A language or a tool is a category, but no job title.
-  const title = (/^[ -~]+$/.test(category.name) ? `${category.name}工程师` : category.name) + addition;
-  const pay = isPartTime ? partTimePay(random) : fullTimePay(random, trade, experience);
+  const name = /^[ -~]+$/.test(category.name) ? `${category.name}工程师` : category.name;
   return {
     id: id(),
     companyId: company.id,
     belonger: random.pick(recruiters).id,
     category: category.code,
-    title,
-    type: isPartTime ? 1 : 0,
-    ...pay,
-    experience,
+    title: addition ? `${name}（${addition}）` : name,
+    ...terms,
     background,
-    tag: skills.join(","),
-    duty: dutyText(random, company, trade, category.name, experience, background),
+    tag: keywords.join(","),
+    duty: [
+      "岗位职责：",
+      listed(dutiesOf(trade.name)),
+      "",
+      "任职要求：",
+      listed([demandOf(category, experience, background), ...random.sample(ATTITUDES, 3)]),
+      "",
+      ...offersOf(random, company, terms, [addition, ...keywords]),
+    ].join("\n"),
     redPacket: isRed ? 1 : 0,
     packetMoney: isRed ? random.pick([10, 20, 30, 50, 88]) : 0,
-    urgent: addition === "（急聘）" ? 1 : 0,
+    urgent: addition === "急聘" ? 1 : 0,
     status,
     addressId: random.pick(company.addresses).id,
     industry: String(company.trade),
-    workTimes: [],
-    ...(isPartTime ? partTimeHours(random, now, addition) : { workDays: null, endTime: null, workTimeMode: null }),
     createTime,
     updateTime: createTime,
     sort: 0,
@@ -100,35 +168,36 @@ export function samplePost(
   };
 }
 
-/** More experience, more pay; one post in twenty leaves it open. */
-function fullTimePay(random: Random, trade: Trade, experience: number) {
+const FULL_TIME = { workDays: null, endTime: null, workTimeMode: null, workTimes: [] };
+
+/** More experience and a higher rank, more pay; one post in twenty leaves it open. */
+function fullTimePay(random: Random, trade: Trade, category: Occupation, experience: number) {
   const months = {
     monthMoney: random.pick([12, 12, 12, 12, 13, 13, 14]),
     settlementMethod: null,
     settlementUnit: null,
   };
   if (random.chance(0.05)) return { lowestMoney: 0, maximumMoney: 0, ...months };
-  const [low, high] = trade.pay;
-  const seniority = Math.max(0, experience - 1) / 5;
-  const lowestMoney = Math.max(2, Math.round(low + (high - low) * (seniority * 0.6 + random.next() * 0.2)));
+  const years = bandOf(nameOf(Category.experience, experience)).from;
+  const lowestMoney = payFrom(trade, category, years, random.next());
   const maximumMoney = Math.max(lowestMoney + 1, Math.round(lowestMoney * (1.3 + random.next() * 0.4)));
   return { lowestMoney, maximumMoney, ...months };
 }
 
-/** Settlement method, unit, range of the lowest pay, its step. */
+/** Settlement method, unit, how many of these earn a month's pay, step between two amounts. */
 const PART_TIME_PAY = [
-  [1, 1, 15, 35, 5],
-  [1, 2, 120, 260, 20],
-  [2, 1, 18, 40, 5],
-  [2, 3, 800, 1500, 100],
-  [3, 2, 130, 240, 10],
-  [3, 4, 1500, 4000, 500],
-  [4, 2, 150, 300, 50],
+  [1, 1, 176, 5],
+  [1, 2, 22, 20],
+  [2, 1, 176, 5],
+  [2, 3, 8, 100],
+  [3, 2, 22, 10],
+  [3, 4, 2, 500],
+  [4, 2, 22, 50],
 ] as const;
 
-function partTimePay(random: Random) {
-  const [settlementMethod, settlementUnit, from, to, step] = random.pick(PART_TIME_PAY);
-  const lowestMoney = Math.round(random.int(from, to) / step) * step;
+function partTimePay(random: Random, { pay }: Trade) {
+  const [settlementMethod, settlementUnit, units, step] = random.pick(PART_TIME_PAY);
+  const lowestMoney = Math.ceil((pay[0] * 1000) / units / step) * step;
   return {
     settlementMethod,
     settlementUnit,
@@ -138,48 +207,55 @@ function partTimePay(random: Random) {
   };
 }
 
-/** As the title says, where it says anything. */
-function partTimeHours(random: Random, now: number, addition: string) {
-  const free = random.chance(0.4) || addition === "（时间自由）";
-  const workDays = random.pick(["0", "6,7", "1,2,3,4,5", "5,6,7"]);
+const DAYS: Record<string, string> = {
+  "0": "每天均可",
+  "6,7": "周六、周日",
+  "1,2,3,4,5": "周一至周五",
+  "5,6,7": "周五至周日",
+};
+
+function partTimeHours(random: Random, now: number) {
+  const endTime = day(now + random.int(20, 120) * DAY);
+  if (random.chance(0.4)) return { workDays: "0", endTime, workTimeMode: 2, workTimes: [] };
+  const [startTime = "", end = ""] = random.pick(["09:00-17:00", "17:30-21:30"]).split("-");
   return {
-    workDays: addition === "（周末班）" ? "6,7" : workDays,
-    endTime: day(now + random.int(20, 120) * DAY),
-    workTimeMode: free ? 2 : 1,
-    workTimes: free
-      ? []
-      : [
-          random.pick([
-            { startTime: "09:00", endTime: "17:00" },
-            { startTime: "17:30", endTime: "21:30" },
-          ]),
-        ],
+    workDays: random.pick(Object.keys(DAYS)),
+    endTime,
+    workTimeMode: 1,
+    workTimes: [{ startTime, endTime: end }],
   };
 }
 
 const listed = (lines: readonly string[]) => `${lines.map((line, nth) => `${nth + 1}、${line}`).join("；\n")}。`;
 
-function dutyText(
-  random: Random,
-  company: Company,
-  trade: Trade,
-  post: string,
-  experience: number,
-  background: number,
-): string {
+function demandOf({ name }: Occupation, experience: number, background: number): string {
   const schooling = background === 0 ? "学历不限" : `${nameOf(Category.education, background)}及以上学历`;
   const years =
-    experience < 2 ? "有无经验均可，欢迎应届生" : `${nameOf(Category.experience, experience)}${post}相关工作经验`;
-  const demands = [`${schooling}，${years}`, ...random.sample(ATTITUDES, 3)];
-  const offers = random.sample(welfaresOf(company.welfares), 4).map(({ label }) => label);
-  return [
-    "岗位职责：",
-    listed(dutiesOf(trade.name)),
-    "",
-    "任职要求：",
-    listed(demands),
-    "",
-    `福利待遇：${offers.join("、")}。`,
-    `工作时间：${company.workStart}-${company.workEnd}，${nameOf(Category.restTime, company.breakStatus)}。`,
-  ].join("\n");
+    experience < 2 ? "有无经验均可，欢迎应届生" : `${nameOf(Category.experience, experience)}${name}相关工作经验`;
+  return `${schooling}，${years}`;
 }
+
+/** The welfares that were promised come first. */
+function offersOf(random: Random, company: Company, terms: Terms, promises: readonly string[]): string[] {
+  if (terms.type === 0) {
+    const offered = [
+      ...new Set([...promises.flatMap((word) => meaningOf(word).welfares), ...random.sample(company.welfares, 4)]),
+    ].slice(0, 5);
+    return [
+      `福利待遇：${labelsOf(offered)}。`,
+      `工作时间：${company.workStart}-${company.workEnd}，${nameOf(Category.restTime, company.breakStatus)}。`,
+    ];
+  }
+  const [time] = terms.workTimes;
+  const offered = company.welfares.filter((id) => FOR_ALL.has(id));
+  return [
+    ...(offered.length > 0 ? [`福利待遇：${labelsOf(offered)}。`] : []),
+    `工作时间：${time ? `${DAYS[terms.workDays!]}，${time.startTime}-${time.endTime}` : "时间自由，提前约定即可"}。`,
+    `结算方式：${nameOf(Category.settlementMethod, terms.settlementMethod)}。`,
+  ];
+}
+
+const labelsOf = (ids: readonly number[]) =>
+  welfaresOf(ids)
+    .map(({ label }) => label)
+    .join("、");

@@ -16,3 +16,9 @@ export interface Sampler {
 export const DAY = 86_400_000;
 
 export const personName = (random: Random, sex: 0 | 1) => random.pick(SURNAMES) + random.pick(GIVEN[sex]);
+
+export const two = (number: number) => String(number).padStart(2, "0");
+
+/** Months are counted through, so that periods are plain sums. */
+export const monthsTo = (date: string) => Number(date.slice(0, 4)) * 12 + Number(date.slice(5, 7)) - 1;
+export const month = (count: number) => `${Math.floor(count / 12)}-${two((count % 12) + 1)}`;

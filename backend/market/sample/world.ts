@@ -1,10 +1,14 @@
 import { day } from "../../clock.ts";
 import { Random } from "../../random.ts";
+import { tradeOf, trades } from "../../reference/occupations.ts";
 import type { World } from "../../world.ts";
-import { type SampleCompany, sampleCompanies } from "./companies.ts";
-import { sampleFirmPosts, sampleFirms } from "./firms.ts";
+import type { Company } from "../world.ts";
+import { sampleLeaders } from "./companies.ts";
+import { sampleFirms } from "./firms.ts";
+import { lineOf } from "./lines.ts";
+import { openingsAt, sampleLife } from "./lives.ts";
 import { sampleInvited, sampleJobSeeker, sampleRecruiters } from "./people.ts";
-import { samplePosts } from "./posts.ts";
+import { type Employer, sampleFirmPosts, samplePosts } from "./posts.ts";
 import { sampleResume } from "./resumes.ts";
 import { DAY, type Sampler } from "./sampler.ts";
 
@@ -24,38 +28,43 @@ export function seedMarket({ account, market }: World, now: number): void {
   };
 
   let phone = 1;
-  const open = ({ company, trades }: SampleCompany) => {
+  const open = (company: Company): Employer => {
     const recruiters = sampleRecruiters(sampler, company, phone);
     phone += recruiters.length;
     for (const recruiter of recruiters) account.accounts.set(recruiter.id, recruiter);
     for (const senior of company.seniors) senior.createBy = recruiters[0]!.nickName ?? "";
     market.companies.set(company.id, company);
-    return { company, trades, recruiters };
+    return { company, line: lineOf(company.trade), recruiters };
   };
-  const employers = sampleCompanies(sampler).map(open);
-  for (const post of samplePosts(sampler, employers)) market.posts.set(post.id, post);
+  const leaders = sampleLeaders(sampler).map(open);
+  const firms = sampleFirms(sampler, market.companies.look()).map(open);
+  const posts = samplePosts(sampler, leaders, firms);
+  for (const post of [...posts, ...firms.flatMap((firm) => sampleFirmPosts(sampler, firm))]) {
+    market.posts.set(post.id, post);
+  }
 
-  const companies = market.companies.look();
-  const inviting = companies[0]!;
-  const inviter = account.accounts.where("recruiter.corporationId", String(inviting.id))[0]!;
+  const { company: inviting, recruiters } = leaders[0]!;
+  const [inviter] = recruiters;
   const code = String(sampler.id());
   const invited = sampleInvited(sampler, code);
   account.accounts.set(invited.id, invited);
   market.invitations.set(code, {
     companyId: inviting.id,
-    inviterId: inviter.id,
+    inviterId: inviter!.id,
     innerPost: "招聘专员",
     state: "pending",
   });
 
+  const openings = openingsAt(market.companies.look());
+  // The two whom the README names have something to talk about.
+  const wanted = tradeOf(posts.find(({ belonger }) => belonger === inviter!.id)!.category)!;
   for (let nth = 1; nth <= JOB_SEEKERS; nth++) {
-    const seeker = sampleJobSeeker(sampler, nth);
-    const resume = sampleResume(sampler, seeker, companies);
+    const life =
+      nth === 1 ? sampleLife(sampler, wanted, openings, 5) : sampleLife(sampler, random.pick(trades), openings);
+    const seeker = sampleJobSeeker(sampler, nth, life);
+    const resume = sampleResume(sampler, seeker, life);
     seeker.jobSeeker!.resumeId = resume.id;
     account.accounts.set(seeker.id, seeker);
     market.resumes.set(seeker.id, resume);
-  }
-  for (const firm of sampleFirms(sampler, companies).map(open)) {
-    for (const post of sampleFirmPosts(sampler, firm)) market.posts.set(post.id, post);
   }
 }

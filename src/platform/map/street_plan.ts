@@ -68,6 +68,37 @@ const rankOf = (index: number): number => {
 };
 
 const isWoods = (column: number, row: number) => chance(Math.floor(column / 4), Math.floor(row / 4), 3) < 0.05;
+const isPark = (column: number, row: number) => chance(column, row, 4) < 0.07;
+
+/** Between a street's middle and the houses. */
+const PAVEMENT = 16;
+const around = [-2, -1, 0, 1, 2];
+
+/** The nearest place to one of the map at which a house may stand: at a street, and in no park, wood or river. */
+export function besideStreet(x: number, y: number): Point {
+  const [u, v] = planOf(x, y);
+  const spots = around.flatMap((right) =>
+    around.flatMap((down): Point[] => {
+      const [column, row] = [Math.floor(u / BLOCK) + right, Math.floor(v / BLOCK) + down];
+      const [[left, top], [end, bottom]] = [corner(column, row), corner(column + 1, row + 1)];
+      const block: Point[] = [
+        [left, top],
+        [end, top],
+        [end, bottom],
+        [left, bottom],
+      ];
+      if (isWoods(column, row) || isPark(column, row) || isWet(block)) return [];
+      const within = (at: number, from: number, to: number) => Math.min(Math.max(at, from + PAVEMENT), to - PAVEMENT);
+      const spots: Point[] = [];
+      if (rankOf(row) > 0 || chance(column, row, 5) > 0.2) spots.push([within(u, left, end), top + PAVEMENT]);
+      if (rankOf(column) > 0 || chance(column, row, 6) > 0.2) spots.push([left + PAVEMENT, within(v, top, bottom)]);
+      return spots;
+    }),
+  );
+  const way = ([toU, toV]: Point) => Math.hypot(toU - u, toV - v);
+  const [first, ...others] = spots;
+  return first ? place(...others.reduce((best, spot) => (way(spot) < way(best) ? spot : best), first)) : [x, y];
+}
 
 export interface Tile {
   x: number;
@@ -112,7 +143,7 @@ export function drawStreets(context: OffscreenCanvasRenderingContext2D, tile: Ti
           continue;
         }
         if (isWet(block)) continue;
-        if (chance(column, row, 4) < 0.07) parks.push(block);
+        if (isPark(column, row)) parks.push(block);
         else if (shown(0) >= 70) buildings.push(...buildingsOn(block as [Point, Point, Point, Point], column, row));
         // Here and there a street is left out, and two blocks are one.
         if (step === 1 && chance(column, row, 5) > 0.2) sideStreets.push([block[0]!, block[1]!]);
