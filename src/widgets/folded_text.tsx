@@ -13,7 +13,7 @@ export function FoldedText({ text, lines = 3 }: { text: string; lines?: number }
   const link = (
     <button
       type="button"
-      className={`relative text-[#B5B7C0] before:absolute before:-inset-10 ${isOpen ? "ml-6" : "float-right clear-both ml-6"}`}
+      className="relative ml-6 text-[#B5B7C0] before:absolute before:-inset-10"
       onClick={() => setOpen(!isOpen)}
     >
       {isOpen ? "收起" : "查看更多"}
@@ -27,15 +27,21 @@ export function FoldedText({ text, lines = 3 }: { text: string; lines?: number }
       </p>
     );
   }
-  // An invisible post keeps the link on the last line. Empty lines would leave little to be read.
+  // An invisible post keeps the link on the last line, and the text flows around both: `line-clamp` would do less, as WebKit
+  // lets nothing float in it. Empty lines would leave little to be read.
   const post = "before:float-right before:h-[calc((var(--lines)-0.98)*1lh)] before:content-['']";
   return (
     <p
       ref={paragraph}
-      className={`line-clamp-(--lines) leading-22 whitespace-pre-line ${isLong ? post : ""}`}
+      className={`max-h-[calc(var(--lines)*1lh)] overflow-hidden leading-22 text-wrap whitespace-pre-line ${isLong ? post : ""}`}
       style={{ "--lines": lines } as CSSProperties}
     >
-      {isLong && link}
+      {isLong && (
+        <span className="float-right clear-both">
+          <span aria-hidden="true">…</span>
+          {link}
+        </span>
+      )}
       {text.replace(/\n\s+/g, "\n")}
     </p>
   );
