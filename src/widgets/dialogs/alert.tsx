@@ -33,14 +33,14 @@ export function Alert({
 }: AlertOptions) {
   const layer = useLayer();
   return (
-    <div className="relative w-300 [translate:0_calc(15%-15dvh)]">
+    <div className="relative w-300 [translate:0_calc(15%-15*var(--seen))]">
       {/* Takes the taps beside the box, which would close any dialog. */}
       <div
         className="absolute -inset-[100dvh]"
         aria-hidden="true"
         onClick={() => dismissOnTouchOutside && layer.close()}
       />
-      <div className="relative flex max-h-[90dvh] flex-col overflow-hidden rounded-12 bg-white text-center">
+      <div className="relative flex max-h-[calc(90*var(--seen))] flex-col overflow-hidden rounded-12 bg-white text-center">
         {title && (
           <LayerTitle
             className="border-b border-[#979797]/40 px-20 py-14 text-18 font-semibold whitespace-pre-line"
@@ -51,9 +51,9 @@ export function Alert({
         )}
         <div
           id={title ? undefined : titleOf(layer)}
-          className="min-h-0 scrolls-y px-20 py-20 text-14 leading-21 text-balance break-keep text-ink-soft"
+          className={`min-h-0 scrolls-y px-20 py-20 text-14 leading-21 text-ink-soft ${contentWidget ? "text-balance" : lookOf(content)}`}
         >
-          {contentWidget ?? content}
+          {contentWidget ?? inPhrases(content)}
         </div>
         <div className="flex h-46 shrink-0 border-t border-[#979797]/40 text-14">
           {isShowCancel && (
@@ -80,7 +80,24 @@ export function Alert({
   );
 }
 
+/** In characters. */
+const LINE = 18;
+const SHORT = 3 * LINE;
+
+const phrasesOf = (text: string) => text.split(/(?<=[，。；：！？,])/);
+
+/** WebKit takes punctuation for a part of the word that it would not break. */
+const inPhrases = (text: string) => phrasesOf(text).flatMap((phrase, at) => [at > 0 && <wbr key={at} />, phrase]);
+
+const PRINT = "text-justify text-wrap";
+
+/** A question stands in lines of one length, broken between its phrases where they fit; a long text runs like print. */
+function lookOf(text: string) {
+  if (text.length > SHORT) return PRINT;
+  return phrasesOf(text).every(({ length }) => length <= LINE) ? "text-balance break-keep" : "text-balance";
+}
+
 /** The grey text of an explanation; it scrolls when it does not fit. */
 export const Explanation = ({ children }: { children: ReactNode }) => (
-  <div className="max-h-320 scrolls-y text-left text-14 leading-21 whitespace-pre-wrap text-ink-faint">{children}</div>
+  <div className={`max-h-320 scrolls-y text-14 leading-21 whitespace-pre-wrap text-ink-faint ${PRINT}`}>{children}</div>
 );
