@@ -13,7 +13,7 @@ function InputReason() {
   const [reason, setReason] = useState("");
   return (
     // Beside a keyboard on a small screen the field gives way, and the buttons stay in reach.
-    <div className="flex max-h-[98dvh] w-327 flex-col rounded-20 bg-white p-20">
+    <div className="flex max-h-[calc(98*var(--seen))] w-327 flex-col rounded-20 bg-white p-20">
       <LayerTitle className="text-20 font-medium">输入不合适理由</LayerTitle>
       <TextBox
         className="mt-16 h-211 min-h-44"

@@ -26,7 +26,7 @@ const Screen = observer(({ children }: { children: ReactNode }) => {
     // biome-ignore lint/a11y/useKeyWithClickEvents: as above
     <div
       ref={screen}
-      className="h-dvh w-375 overflow-hidden"
+      className="h-[calc(100*var(--seen))] w-375 overflow-hidden"
       onClick={({ target, currentTarget }) => target === currentTarget && layer.close()}
     >
       {children}

@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { S } from "@/generated/l10n";
 import { TitledSheet } from "../sheets/titled_sheet";
+import { percentSeen } from "../unit";
 import { quietLook, VelmoraLongButton } from "../velmora_long_button";
 
 interface FilterSheetProps {
@@ -14,7 +15,7 @@ interface FilterSheetProps {
 }
 
 /** The frame of every filter: groups that scroll, and below them "重置" and "确定" with the number of what is chosen. */
-export const FilterSheet = ({ count, onReset, onConfirm, height = "80dvh", children }: FilterSheetProps) => (
+export const FilterSheet = ({ count, onReset, onConfirm, height = percentSeen(80), children }: FilterSheetProps) => (
   <TitledSheet
     title={S.current.filter}
     height={height}

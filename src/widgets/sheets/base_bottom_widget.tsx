@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { CloseButton } from "../icon_button";
-import { unit } from "../unit";
+import { percentSeen, unit } from "../unit";
 import { VelmoraImage } from "../velmora_image";
 import "./sheet_panel.css";
 
@@ -15,7 +15,7 @@ interface PanelProps {
 /** The white ground of a sheet. Its shadow fills the gap below when a thumb pulls it up. */
 export const SheetPanel = ({ height, radius = 24, className = "", children }: PanelProps) => (
   <div
-    className={`sheet-panel relative flex max-h-[92dvh] flex-col overflow-hidden bg-white shadow-[0_100px_white] pb-[env(safe-area-inset-bottom,0px)] text-ink ${className}`}
+    className={`sheet-panel relative flex max-h-[calc(92*var(--seen))] flex-col overflow-hidden bg-white shadow-[0_100px_white] pb-[env(safe-area-inset-bottom,0px)] text-ink ${className}`}
     style={{
       height: typeof height === "number" ? unit(height) : height,
       borderTopLeftRadius: unit(radius),
@@ -27,7 +27,7 @@ export const SheetPanel = ({ height, radius = 24, className = "", children }: Pa
 );
 
 /** What a sheet covers of the screen unless it says otherwise; on a phone held sideways that would be too little. */
-export const USUAL_HEIGHT = `max(56.25dvh, ${unit(300)})`;
+export const USUAL_HEIGHT = `max(${percentSeen(56.25)}, ${unit(300)})`;
 
 interface FrameProps {
   maxHeight?: number | string;

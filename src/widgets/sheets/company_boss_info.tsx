@@ -2,6 +2,7 @@ import { useState } from "react";
 import { LayerTitle } from "@/core/navigator_view";
 import type { CompanyBossInfo } from "@/model/company_detail_model";
 import { SwipePages } from "../tabs/swipe_pages";
+import { percentSeen } from "../unit";
 import { NetImageDefaultStyle, SourceType, VelmoraImage } from "../velmora_image";
 import { BaseBottomWidget } from "./base_bottom_widget";
 
@@ -9,7 +10,7 @@ import { BaseBottomWidget } from "./base_bottom_widget";
 export function CompanyBossPager({ bosses }: { bosses: CompanyBossInfo[] }) {
   const [page, setPage] = useState(0);
   return (
-    <BaseBottomWidget maxHeight="70dvh">
+    <BaseBottomWidget maxHeight={percentSeen(70)}>
       <LayerTitle className="sr-only">公司高管</LayerTitle>
       <SwipePages index={page} onChanged={setPage}>
         {bosses.map((boss, index) => (

@@ -37,7 +37,13 @@ export function RowSheet<T>({
   const list = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => showChosen(list.current!), []);
   return (
-    <TitledSheet ref={list} title={title} note={note} canClose={showCancelIcon} className="max-h-[60dvh] pb-16">
+    <TitledSheet
+      ref={list}
+      title={title}
+      note={note}
+      canClose={showCancelIcon}
+      className="max-h-[calc(60*var(--seen))] pb-16"
+    >
       {rows.map((row, index) => (
         <Row
           key={index}

@@ -5,6 +5,7 @@ import { CompanyBossInfo, CompanyDetailModel, CompanyWelfares } from "@/model/co
 import { DefaultModel } from "@/model/default_model";
 import { ImageMultiWidget } from "../photos/image_multi_widget";
 import { SampleButtons } from "../sample_buttons";
+import { percentSeen } from "../unit";
 import { quietLook, VelmoraLongButton } from "../velmora_long_button";
 import { VelmoraToast } from "../velmora_toast";
 import { chooseAction } from "./action_sheet";
@@ -44,7 +45,7 @@ const days = Array.from({ length: 31 }, (_, day) => `2026-05-${String(31 - day).
 const ownContent = (
   <TitledSheet
     title="使用说明"
-    height="60dvh"
+    height={percentSeen(60)}
     footer={
       <>
         <VelmoraLongButton title="以后再说" {...quietLook} onPressed={navigator.back} />

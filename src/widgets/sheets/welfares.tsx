@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { CompanyDetailModel, CompanyWelfares } from "@/model/company_detail_model";
+import { percentSeen } from "../unit";
 import { SourceType, VelmoraImage } from "../velmora_image";
 import { companyWorkTimeInfo } from "./company_info_widget";
 import { TitledSheet } from "./titled_sheet";
@@ -10,7 +11,7 @@ const Heading = ({ children }: { children: ReactNode }) => <h3 className="mt-30 
 export function Welfares({ welfares, company }: { welfares: CompanyWelfares[]; company: CompanyDetailModel | null }) {
   const { workStart = null, workEnd = null, breakStatusStr = null, overtimeStr = null } = company ?? {};
   return (
-    <TitledSheet title="工作时间与福利待遇" isLeft height="70dvh" className="pt-8 pb-24">
+    <TitledSheet title="工作时间与福利待遇" isLeft height={percentSeen(70)} className="pt-8 pb-24">
       <p className="text-15 leading-22">岗位信息由公司提供，可能根据实际岗位有所不同，具体岗位可以与BOSS或HR确认</p>
       <Heading>工作时间</Heading>
       <div className="mt-12">

@@ -10,6 +10,7 @@ import { ChoiceRows } from "../choice_rows";
 import { LoadedView } from "../loaded_view";
 import { TitledSheet } from "../sheets/titled_sheet";
 import { TextBox } from "../text_box";
+import { percentSeen } from "../unit";
 import { quietLook, VelmoraLongButton } from "../velmora_long_button";
 import { VelmoraToast } from "../velmora_toast";
 
@@ -37,7 +38,7 @@ function ImproperFilterWidget() {
     <TitledSheet
       title="哪方面觉着不合适，为您优化推荐"
       isLeft
-      height="60dvh"
+      height={percentSeen(60)}
       footer={<VelmoraLongButton title={S.current.confirm} onPressed={confirm} />}
     >
       <LoadedView of={reasons}>

@@ -55,7 +55,7 @@ export const PostsPanel = observer(() => {
       <div className="snap-start" style={{ height: `calc(100% - ${CLOSED})` }} />
       <section
         className="pointer-events-auto flex snap-end flex-col overflow-hidden rounded-t-20 bg-white"
-        style={{ height: "calc(60dvh + 126 * var(--spacing))" }}
+        style={{ height: "calc(60 * var(--seen) + 126 * var(--spacing))" }}
         aria-label="正在招聘职位"
       >
         <header className="h-126 shrink-0">
