@@ -63,6 +63,9 @@ const looks = {
     "isolate mr-8 px-14 before:absolute before:inset-x-0 before:inset-y-9 before:-z-1 before:rounded-13 before:border before:border-ground before:bg-ground data-active:text-brand data-active:before:border-brand data-active:before:bg-brand/10",
 };
 
+/** Beside anything else, such as a dot at its corner, Firefox would cut the text too. */
+const isText = (title: ReactNode) => typeof title === "string";
+
 interface TabRowProps {
   /** Texts, or views that hold more than a text. */
   titles: readonly ReactNode[];
@@ -116,7 +119,7 @@ export function TabRow({
         <Base.Tab
           key={at}
           value={at}
-          className={`relative min-h-44 max-w-full shrink-0 overflow-x-clip text-ellipsis whitespace-nowrap outline-none focus-visible:bg-black/5 ${isStretched ? "flex-1" : ""} ${looks[look]}`}
+          className={`relative min-h-44 max-w-full shrink-0 overflow-x-clip whitespace-nowrap outline-none focus-visible:bg-black/5 ${isText(title) ? "text-ellipsis" : ""} ${isStretched ? "flex-1" : ""} ${looks[look]}`}
           onClick={() => at === index && onTapAgain?.(at)}
         >
           {title}
