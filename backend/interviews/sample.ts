@@ -83,7 +83,7 @@ export function playSample(backend: Backend): void {
   const met = new Set<number>();
   /** Two who have not met yet, about a post as near as can be to what the job seeker looks for. */
   const pairFor = (one: Account, isRed: boolean) => {
-    const seekers = one.recruiter ? people.filter(({ id, jobSeeker }) => jobSeeker && !met.has(id)) : [one];
+    const seekers = one.recruiter ? people.filter(({ id, startWorkDate }) => startWorkDate && !met.has(id)) : [one];
     const posts = market.data.posts
       .look()
       .filter(

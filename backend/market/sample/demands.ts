@@ -49,8 +49,8 @@ export function educationIn({ name }: Trade): { asked: readonly number[]; had: r
 
 /** Monthly pay in thousands that a trade begins with for somebody of such rank and years. */
 export function payFrom({ pay: [low, high] }: Trade, post: Occupation, years: number, luck: number) {
-  const seniority = Math.min(1, 0.2 * rankOf(post) + years / 15);
-  return Math.max(2, Math.round(low + (high - low) * (seniority * 0.6 + luck * 0.2)));
+  const seniority = Math.min(1, 0.15 * rankOf(post) + years / 12);
+  return Math.max(2, Math.round(low + (high - low) * (seniority * 0.7 + luck * 0.1)));
 }
 
 /** Keywords that say what a post offers, not what somebody can do. */

@@ -102,7 +102,7 @@ function sampleWork(sampler: Sampler, job: Job, at: number): WorkEntry {
 /** In the middle of a job. */
 const sampleProject = ({ random, id }: Sampler, { post, from }: Job, at: number): ProjectEntry => ({
   id: id(),
-  name: random.pick(["年度重点项目", "工作流程改进", "服务质量提升计划", "新员工带教计划"]),
+  name: random.pick(["年度重点项目", "工作流程改进", "服务质量提升计划", "客户满意度提升"]),
   role: rankOf(post) > 1 ? "负责人" : random.pick(["核心成员", "执行"]),
   startTime: month(from + 3),
   endTime: month(from + 6),

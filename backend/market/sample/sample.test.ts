@@ -134,11 +134,11 @@ const RULES: Record<string, () => unknown[]> = {
         const [nearX, nearY] = besideStreet(x, y);
         return Math.hypot(nearX - x, nearY - y) > 3;
       }),
-  "people talk about posts that fit them": () =>
+  "people talk about posts that fit them, and of the work that they have done": () =>
     talks.filter(({ jobSeekerId, positionId }) => {
-      const { expectations } = market.resumes.peek(jobSeekerId)!;
+      const { expectations, works } = market.resumes.peek(jobSeekerId)!;
       const { category } = market.posts.peek(positionId!)!;
-      return !expectations.some(({ postId }) => kinship(postId, category) > 0);
+      return works.length === 0 || !expectations.some(({ postId }) => kinship(postId, category) > 0);
     }),
   "nobody says what nobody would": () => [
     ...GREETINGS.map(({ template }) => template.replace(/\$\{experience\}/, "暂无经验")).filter((text) =>

@@ -46,14 +46,10 @@ export const certificatesFor = (field: string, background: number) =>
   studiesOf(field).certificates.filter((name) => background >= 4 || !ACADEMIC.test(name));
 
 /** Where people with an education of each code have got it; whoever heals has learnt it at a school for that. */
-const SCHOOLS = [/^$/, /中学/, /学校$/, /中学/, /职业.*学院$/, /./, /大学$/, /大学$/];
-const COLLEGE = /职业.*学院$/;
+const DEGREE = /大学$|^(?!.*职业).*学院$/;
+const SCHOOLS = [/^$/, /中学/, /学校$/, /中学/, /职业.*学院$/, DEGREE, /大学$/, /大学$/];
 const MEDICAL = /卫生|医科|华北理工/;
 export const schoolsFor = (field: string, background: number) =>
   schools.filter(
-    ({ name }) =>
-      SCHOOLS[background]!.test(name) &&
-      (background < 5 || !/中学|学校$/.test(name)) &&
-      (background < 5 || !COLLEGE.test(name)) &&
-      (background < 4 || MEDICAL.test(name) === (field === "医疗健康")),
+    ({ name }) => SCHOOLS[background]!.test(name) && (background < 4 || MEDICAL.test(name) === (field === "医疗健康")),
   );
