@@ -1,11 +1,13 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { RoleType } from "@/common/role_type";
+import { navigator } from "@/core/navigator";
 import { granted } from "@/net/api_response";
 import { PostApi } from "@/net/apis/post_api";
 import { isChat } from "@/pages/conversation/message/conversation_list";
-import { choose, openLogic, settled, signIn, startApp } from "@/testing/app";
+import { answerOnce, choose, openLogic, settled, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
+import { VelmoraToast } from "@/widgets/velmora_toast";
 import { InteractionLogic } from "./interaction/interaction_logic";
 import { MessageNotFitLogic } from "./not_fit/message_not_fit_logic";
 import { TabMessageLogic } from "./tab_message_logic";
@@ -31,6 +33,10 @@ test("conversations are sifted by post, and by what was said in them", async () 
   await eventually(() => expect(rows.state).toBe("ready"));
   expect(rows.rows.every(({ unReadNum }) => unReadNum)).toBe(true);
   expect([logic.isPostChosen, logic.isSifted]).toEqual([false, true]);
+
+  answerOnce("getCommunicateTabLabelApp", () => Response.json({ code: 200, data: { data: [] } }));
+  await logic.showScreenFilter.run();
+  expect([VelmoraToast.text, navigator.top]).toEqual(["加载失败，请稍后再试", logic.page]);
 });
 
 test("a talent who does not suit leaves the lists, and comes back with the mark taken away", async () => {

@@ -10,6 +10,7 @@ import { AppNavigator } from "@/routes/app_navigator";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { showOptionFilter } from "@/widgets/filter/option_filter";
 import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
+import { VelmoraToast } from "@/widgets/velmora_toast";
 
 const ALL = "all";
 const anyPost = new PostInfoModel({ postName: "全部沟通过的职位" });
@@ -50,12 +51,12 @@ export class TabMessageLogic implements Logic {
     async (ask) => {
       const { filter } = this.list;
       const labels = await ask(granted(MessageApi.getMessageTabLabelApp()));
+      const shown = { msgType: groupOf(labels, "msgType"), talentMark: groupOf(labels, "talentMark") };
+      if (Object.values(shown).some(({ options }) => options.length === 0))
+        return VelmoraToast.show("加载失败，请稍后再试");
       const { msgType, talentMark } = filter;
       const chosen = await ask(
-        showOptionFilter(
-          { msgType: groupOf(labels, "msgType"), talentMark: groupOf(labels, "talentMark") },
-          { msgType: chosenIn(msgType), talentMark: chosenIn(talentMark) },
-        ),
+        showOptionFilter(shown, { msgType: chosenIn(msgType), talentMark: chosenIn(talentMark) }),
       );
       if (chosen) this.list.sift({ ...filter, msgType: chosen.msgType[0], talentMark: chosen.talentMark[0] });
     },
