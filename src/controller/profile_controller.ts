@@ -287,7 +287,7 @@ export class ProfileController {
 
   async getMyPageInfo() {
     if (!this.isLogin) return;
-    const info = await this.own(() => this.pageInfos.of(UserApi.getMyPageInfo()));
+    const info = await this.own(() => this.pageInfos.of(UserApi.getMyPageInfo));
     if (info) this.myPageInfo = info;
   }
 
@@ -304,7 +304,7 @@ export class ProfileController {
       return answer;
     };
     const list = await this.own(
-      () => this.expectations.of(ask()),
+      () => this.expectations.of(ask),
       () => this.jobExpectationList,
     );
     if (list) this.jobExpectationList = list;
@@ -313,7 +313,7 @@ export class ProfileController {
   async getMyResumeNote() {
     const { userId = null, resumeId = null } = this.userInfo ?? {};
     const resume = await this.own(
-      () => this.resumes.of(ResumeApi.getResumeNote(userId, resumeId)),
+      () => this.resumes.of(() => ResumeApi.getResumeNote(userId, resumeId)),
       () => this.resumeNoteModel,
     );
     if (resume) this.resumeNoteModel = resume;

@@ -78,12 +78,12 @@ describe("Latest", () => {
   it("uses only the newest reply, whatever becomes of the older ones", async () => {
     const latest = new Latest();
     const [first, second, third] = [later<string[]>(), later<string[]>(), later<string[]>()];
-    const replies = [latest.of(first.promise), latest.of(second.promise), latest.of(third.promise)];
+    const replies = [first, second, third].map(({ promise }) => latest.of(() => promise));
     third.resolve(["new"]);
     second.reject(new Error("late"));
     first.resolve(["old"]);
     expect(await Promise.all(replies)).toEqual([undefined, undefined, ["new"]]);
-    await expect(latest.of(Promise.reject(new Error("now")))).rejects.toThrow("now");
+    await expect(latest.of(() => Promise.reject(new Error("now")))).rejects.toThrow("now");
   });
 });
 

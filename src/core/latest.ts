@@ -1,20 +1,39 @@
 /** For suggestions, searches, filters and map moves: only the newest request's reply is used. */
 export class Latest {
+  /** Of the request that is being made right now: nobody waits for its reply any more, so that it needs no further try. */
+  static isOvertaken = () => false;
+
   private turn = 0;
 
-  /** The reply, or undefined when a newer request (or `drop`) has overtaken it. */
-  async of<T extends object>(reply: Promise<T>): Promise<T | undefined> {
+  /**
+   * The reply, or undefined when a newer request (or `drop`) has overtaken it. With a `rest` it is only made once so many
+   * milliseconds have gone by without a newer one.
+   */
+  async of<T extends object>(ask: () => Promise<T>, rest = 0): Promise<T | undefined> {
     const turn = ++this.turn;
+    const isOvertaken = () => turn !== this.turn;
+    if (rest > 0) await new Promise((resolve) => setTimeout(resolve, rest));
+    if (isOvertaken()) return undefined;
     try {
-      const value = await reply;
-      return turn === this.turn ? value : undefined;
+      const reply = await during(isOvertaken, ask);
+      return isOvertaken() ? undefined : reply;
     } catch (error) {
-      if (turn === this.turn) throw error;
+      if (!isOvertaken()) throw error;
       return undefined;
     }
   }
 
   drop() {
     this.turn++;
+  }
+}
+
+function during<T>(isOvertaken: () => boolean, ask: () => T): T {
+  const outer = Latest.isOvertaken;
+  Latest.isOvertaken = isOvertaken;
+  try {
+    return ask();
+  } finally {
+    Latest.isOvertaken = outer;
   }
 }

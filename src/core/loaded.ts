@@ -32,7 +32,7 @@ export class Loaded<T> {
     this.state = "loading";
     this.message = "";
     try {
-      const answer = await this.latest.of((async () => ({ value: await this.ask() }))());
+      const answer = await this.latest.of(async () => ({ value: await this.ask() }));
       if (answer) Object.assign(this, { ...answer, state: "ready" });
     } catch (error) {
       this.state = "failed";

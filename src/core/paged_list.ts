@@ -123,8 +123,8 @@ export class PagedList<T> {
     }
     const count = Math.min(atMost, this.page);
     const before = this.rows;
-    const asked = Array.from({ length: count }, async (_, at) => this.load(at + 1));
-    const replies = await this.renewals.of(Promise.all(asked)).catch(() => null);
+    const ask = () => Promise.all(Array.from({ length: count }, async (_, at) => this.load(at + 1)));
+    const replies = await this.renewals.of(ask).catch(() => null);
     if (!replies) return replies === undefined; // overtaken
     const pages = replies.filter((reply) => "rows" in reply);
     if (pages.length < count) return false;
@@ -223,7 +223,7 @@ export class PagedList<T> {
   private async fetch(page: number): Promise<PageReply<T> | undefined> {
     this.message = "";
     try {
-      const reply = await this.latest.of((async () => this.load(page))());
+      const reply = await this.latest.of(async () => this.load(page));
       if (reply && "failed" in reply) this.message = reply.failed;
       return reply;
     } catch (error) {

@@ -1,4 +1,5 @@
 import { plainText, readJson, writeJson } from "@/core/json";
+import { Latest } from "@/core/latest";
 import { hearServerTime } from "@/core/server_time";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { device } from "@/platform/device/device";
@@ -90,8 +91,9 @@ function withQuery(path: string, params: Query): string {
 /** A server that has not answered for so long will not at once: the user decides. */
 const PATIENCE = 5000;
 
-/** Asks again when the answer got lost. */
+/** Asks again when the answer got lost, as long as somebody waits for it. */
 export async function persistently<T>(ask: () => Promise<T>): Promise<T> {
+  const { isOvertaken } = Latest;
   const start = Date.now();
   for (const pause of transport.pauses) {
     try {
@@ -99,8 +101,9 @@ export async function persistently<T>(ask: () => Promise<T>): Promise<T> {
     } catch (error) {
       const isLost = error instanceof HttpError && error.kind !== "unknown";
       if (!isLost || Date.now() - start > PATIENCE) throw error;
+      await new Promise((resolve) => setTimeout(resolve, pause));
+      if (isOvertaken()) throw error;
     }
-    await new Promise((resolve) => setTimeout(resolve, pause));
   }
   return ask();
 }

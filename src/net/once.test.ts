@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { Latest } from "@/core/latest";
 import { granted } from "./api_response";
 import { ChatApi } from "./apis/chat_api";
 import { ResumeApi } from "./apis/resume_api";
@@ -6,7 +7,7 @@ import { SMSApi } from "./apis/sms_api";
 import { UserApi } from "./apis/user_api";
 import { transport } from "./http_utils";
 import { OnceAdded, once } from "./once";
-import { post } from "./operation";
+import { get, post } from "./operation";
 
 /** The keys of what has gone out. */
 let keys: (string | null)[];
@@ -82,4 +83,13 @@ test("whatever changes something has a key, also where it is a GET", async () =>
   expect(new Set(keys.filter(Boolean)).size).toBe(7);
   await UserApi.getBossWatchAuth();
   expect(keys.at(-1)).toBeNull();
+});
+
+test("on a dead line only what was typed last is looked for again", async () => {
+  answers = Array.from({ length: 9 }, () => lost);
+  const latest = new Latest();
+  const searches = [..."Java"].map((_, at) => latest.of(() => get("/search", { text: "Java".slice(0, at + 1) })));
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(await Promise.all(searches)).toMatchObject([undefined, undefined, undefined, { isLost: true }]);
+  expect(keys).toHaveLength(4 + 1);
 });

@@ -31,11 +31,7 @@ interface PlaceOptions {
 /** For a place that somebody is to come to. */
 export const forWork: PlaceOptions = { radii: [1000], rest: { map: 1000, typing: 500 } };
 
-/** False when the user has gone on meanwhile. */
-async function isAtRest(wishes: Latest, time = 0): Promise<boolean> {
-  wishes.drop();
-  return time === 0 || !!(await wishes.of(new Promise<object>((resolve) => setTimeout(resolve, time, {}))));
-}
+/** The user has gone on meanwhile. */
 const OVERTAKEN = { failed: "" };
 
 /**
@@ -146,15 +142,18 @@ export class PlaceChoice {
     const { selected, camera, rest } = this;
     const { radii = [500, 1000] } = this.options;
     this.rest = 0;
-    if (!(await isAtRest(this.moves, rest))) return OVERTAKEN;
     const location = `${camera.latitude},${camera.longitude}`;
     const around = async (radius: number) =>
       placesIn(
         await enterpriseApiGet("/job/map/around", { location, radius }),
         (data) => MapAroundModel.fromJson(data).data,
       );
-    let reply = await around(radii[0]!);
-    if ("rows" in reply && reply.rows.length === 0 && !selected && radii[1]) reply = await around(radii[1]);
+    const reply = await this.moves.of(async () => {
+      const near = await around(radii[0]!);
+      const isEnough = "failed" in near || near.rows.length > 0 || !!selected;
+      return isEnough || !radii[1] ? near : around(radii[1]);
+    }, rest);
+    if (!reply) return OVERTAKEN;
     if (this.selected !== selected) return { rows: this.nearby.rows, last: true }; // the user has chosen meanwhile
     if (!selected || "failed" in reply || reply.rows[0]?.location === selected.location) return reply;
     return { rows: [selected, ...reply.rows], last: true };
@@ -186,8 +185,9 @@ export class PlaceChoice {
 
   private async loadResults() {
     const query = { key: this.text, adcode: EnvConfig.current.defaultCity.id, page: 1 };
-    if (!(await isAtRest(this.words, this.options.rest?.typing))) return OVERTAKEN;
-    return placesIn(await enterpriseApiGet("/job/map/search", query), (data) => MapSearchModelList.fromJson(data).data);
+    const ask = () => enterpriseApiGet("/job/map/search", query);
+    const found = await this.words.of(ask, this.options.rest?.typing);
+    return found ? placesIn(found, (data) => MapSearchModelList.fromJson(data).data) : OVERTAKEN;
   }
 
   /** True when there was a search to end. */

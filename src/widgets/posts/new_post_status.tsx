@@ -13,7 +13,7 @@ export class NewPostStatusLogic {
   }
 
   async getNewStatus(postId: number) {
-    const reply = await this.latest.of(PostApi.getLatestMark(postId)).catch(() => null);
+    const reply = await this.latest.of(() => PostApi.getLatestMark(postId)).catch(() => null);
     if (reply?.isSuccess) this.hasNew = reply.responseData ?? false;
   }
 }

@@ -115,8 +115,8 @@ export class PostDetailLogic implements Logic {
   async getAddressDistance() {
     const { post } = this;
     if (!isOnMap(post)) return;
-    const asked = UserApi.getUserAddressDistance(post.latitude, post.longitude);
-    const reply = await this.distances.of(asked).catch(() => null);
+    const ask = () => UserApi.getUserAddressDistance(post.latitude, post.longitude);
+    const reply = await this.distances.of(ask).catch(() => null);
     if (reply === undefined) return;
     const distance = reply?.responseData?.distance;
     if (reply?.isSuccess) this.addressDistance = typeof distance === "number" ? distance : null;

@@ -17,7 +17,7 @@ export class Suggestions {
   async getSearchList(text: string) {
     this.text = text;
     if (text === "") return this.clear();
-    const reply = await this.latest.of(CompanyApi.getPostOrBusiness(text)).catch(() => undefined);
+    const reply = await this.latest.of(() => CompanyApi.getPostOrBusiness(text)).catch(() => undefined);
     if (!reply?.isSuccess) return;
     this.searchList = (reply.responseData ?? []).map((item) => SearchResultModel.from(item, text, item.name ?? ""));
   }

@@ -65,7 +65,7 @@ export class TextEditorLogic implements Logic {
     // What was found last stays in sight when a name is emptied that need not be chosen.
     if (text === "" && !isChosen) return this.latest.drop();
     try {
-      const found = await this.latest.of(suggest(text.trim()));
+      const found = await this.latest.of(() => suggest(text.trim()));
       if (found) this.hits = found.map((item) => SearchResultModel.from(item, text.trim(), item.name ?? ""));
     } catch (error) {
       if (!isChosen) return;

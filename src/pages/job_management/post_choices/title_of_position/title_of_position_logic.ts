@@ -41,7 +41,7 @@ export class TitleOfPositionLogic implements Logic {
       return;
     }
     try {
-      const found = await this.latest.of(granted(DictionaryApi.getPostDicts(title)));
+      const found = await this.latest.of(() => granted(DictionaryApi.getPostDicts(title)));
       if (found) this.postDicts = found.data ?? [];
     } catch (error) {
       this.postDicts = null; // what is there was found for another text
