@@ -2,6 +2,7 @@ import {
   Browser,
   Control,
   DomUtil,
+  type GridLayer,
   LatLng,
   Map as LeafletMap,
   TileLayer,
@@ -28,6 +29,8 @@ const credits = [
 
 /** A move of the camera takes 250 ms; the library gives a change of zoom the same. */
 const MOVE_SECONDS = 0.25;
+/** Nothing waits longer for streets that are slow or lost. */
+const PATIENCE = 1000;
 /** A leap over more screens than this is no movement to the eye. */
 const FAR = 10;
 
@@ -69,8 +72,8 @@ export class DrawnMap {
     const credit = credits.find(([source]) => mapTiles.includes(source))?.[1];
     if (credit) new Control.Attribution({ prefix: credit, position: "bottomleft" }).addTo(this.map);
     const ways = { updateWhenIdle: false, updateWhenZooming: false, keepBuffer: 2 };
-    if (mapTiles) new TileLayer(mapTiles, { ...ways, maxZoom: 19 }).addTo(this.map);
-    else new StreetLayer(ways).addTo(this.map);
+    const streets = mapTiles ? new TileLayer(mapTiles, { ...ways, maxZoom: 19 }) : new StreetLayer(ways);
+    this.showWhole(streets, this.map.getPane(mapTiles ? "markerPane" : "mapPane")!);
 
     this.map.on("movestart", () => this.events().onMoveStart?.()); // `look` moves without it
     this.map.on("moveend", () => this.isLooking || this.events().onCameraSettled?.(this.camera));
@@ -83,6 +86,14 @@ export class DrawnMap {
     this.map.on("zoomanim", this.animatePins);
     // After a pinch nothing is left to animate, and the next touch need not wait for it.
     this.map.on("zoomanim", ({ zoom }) => zoom === this.map.getZoom() && queueMicrotask(() => this.endZoom()));
+  }
+
+  /** Markers come once there are streets below them, and streets that are drawn here come in one piece. */
+  private showWhole(streets: GridLayer, pane: HTMLElement) {
+    const show = () => pane.style.removeProperty("visibility");
+    pane.style.visibility = "hidden";
+    streets.once("load", show).addTo(this.map);
+    setTimeout(show, PATIENCE);
   }
 
   private get camera(): MapCamera {

@@ -13,6 +13,8 @@ interface Props {
 
 /** How near to the middle a card counts as there, as a share of its width: the map need not wait for the last pixel. */
 const NEARLY = 0.04;
+/** Cards farther from the shown one than this are still to be drawn. */
+const AHEAD = 2;
 
 /** The posts' cards side by side, one at a time. */
 export function CardPager({ posts, selectedId, isShown, onShown, onCollect }: Props) {
@@ -38,11 +40,13 @@ export function CardPager({ posts, selectedId, isShown, onShown, onCollect }: Pr
       className={`pointer-events-auto flex h-200 w-full snap-x snap-mandatory scrolls-x transition-opacity duration-250 ${isShown ? "" : "opacity-0"}`}
       onScroll={follow}
     >
-      {posts.map((post) => (
+      {posts.map((post, at) => (
         <div key={post.id} className="w-full shrink-0 snap-center snap-always px-18">
-          <div className="overflow-hidden rounded-7 bg-white shadow-md">
-            <PostItemWidget post={post} showButtons onCollect={() => onCollect(post)} />
-          </div>
+          {selected >= 0 && Math.abs(at - selected) <= AHEAD && (
+            <div className="overflow-hidden rounded-7 bg-white shadow-md">
+              <PostItemWidget post={post} showButtons onCollect={() => onCollect(post)} />
+            </div>
+          )}
         </div>
       ))}
     </div>

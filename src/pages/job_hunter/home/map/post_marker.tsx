@@ -4,6 +4,8 @@ import { asset } from "@/assets";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { salaryOf } from "@/widgets/posts/post_texts";
 
+/** Its ends keep their shape, however long the label is. */
+const LABEL = `url("${asset("assets/images/icon_map_marker_bg.png")}") 0 30 fill / 0 calc(30 * var(--spacing))`;
 const SMALL = "?x-oss-process=image/resize,w_100/quality,q_50";
 
 interface Props {
@@ -17,12 +19,13 @@ interface Props {
 export const PostMarker = observer(({ post, isSelected, aside }: Props) =>
   isSelected ? (
     <div className="flex animate-rise flex-col items-center">
-      {/* The pin stands left of the label's middle. */}
+      {/* The pin stands left of the label's middle. The pay is told whole, the name as far as there is room. */}
       <div
-        className="h-50 w-150 translate-x-17 truncate bg-size-[100%_100%] px-12 text-center text-14 leading-48 text-white"
-        style={{ backgroundImage: `url("${asset("assets/images/icon_map_marker_bg.png")}")` }}
+        className="flex h-50 max-w-190 min-w-150 translate-x-17 justify-center gap-4 px-12 text-14 leading-48 whitespace-nowrap text-white"
+        style={{ borderImage: LABEL }}
       >
-        {`${post.corporationName ?? ""} ${salaryOf(post)}`}
+        <span className="truncate">{post.corporationName}</span>
+        {salaryOf(post)}
       </div>
       <img src={asset("assets/images/location.svg")} alt="" className="-mt-2 h-25 w-15 object-contain object-bottom" />
     </div>

@@ -68,6 +68,21 @@ test("the map opens with the posts of the first expectation, the nearest first, 
   expect([logic.selectPost, logic.isShowCard]).toEqual([null, false]);
 });
 
+test("the map is drawn once it knows where to look, and stays there", async () => {
+  let release = () => {};
+  answer = async (body) => {
+    await new Promise<void>((resolve) => (release = resolve));
+    return body;
+  };
+  const logic = openLogic(RecruitmentMapLogic);
+  logic.onShown();
+  await expect.poll(() => asked.length).toBe(1);
+  expect(logic.isOpen).toBe(false);
+  release();
+  await expect.poll(() => logic.isOpen).toBe(true);
+  expect(logic.camera.zoom).toBeLessThan(17);
+});
+
 test("a map that was opened before the first fix follows it", async () => {
   const profile = find(ProfileController);
   profile.location = null;
@@ -163,8 +178,9 @@ describe("one selection", () => {
     logic.onMoveStart();
     logic.onCameraSettled({ ...HERE, zoom: 12.3 });
     expect([logic.isShowCard, logic.selectPost?.id, logic.camera.zoom]).toEqual([false, first, 12.3]);
+    logic.showBottomDialog();
     logic.onTapMarker(first);
-    expect(logic.isShowCard).toBe(true);
+    expect([logic.isShowCard, logic.isShowList]).toEqual([true, false]);
   });
 
   test("nothing of it outlives a new filter", async () => {

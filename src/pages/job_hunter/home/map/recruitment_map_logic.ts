@@ -23,6 +23,8 @@ import { cameraAround, isInSight, isLabelInSight } from "./sight";
 
 const PAGE_SIZE = 20;
 const FIRST_ZOOM = 17;
+/** Longer than this nobody waits for streets, whatever becomes of the posts. */
+const PATIENCE = 1500;
 const NONE_NEAR = "周边暂无职位";
 
 /**
@@ -36,7 +38,9 @@ export class RecruitmentMapLogic implements Logic {
     (post) => post.id,
   );
   selectedId: number | null = null;
+  /** Where the map looks; it opens there once the first posts have told how much is to be seen. */
   camera: MapCamera;
+  isOpen = false;
 
   private areCardsWanted = false;
   isShowList = false;
@@ -64,8 +68,14 @@ export class RecruitmentMapLogic implements Logic {
         (isEmpty) => isEmpty && VelmoraToast.show(NONE_NEAR),
       ),
     );
+    const late = setTimeout(this.open, PATIENCE);
+    this.page.whileOpen(() => clearTimeout(late));
     // The first fix can take longer than the way to the map.
     if (!profile.location) this.page.whileOpen(when(() => profile.location !== null, this.onFirstFix));
+  }
+
+  private open() {
+    this.isOpen = true;
   }
 
   /** The map has come to sight, for the first time or again. */
@@ -120,7 +130,9 @@ export class RecruitmentMapLogic implements Logic {
   async getPostList() {
     this.selectedId = null;
     await this.posts.restart();
+    if (this.posts.isRefreshing) return; // overtaken
     this.bringIntoSight();
+    this.open();
   }
 
   /** Posts that all lie beyond the edges would be as good as none. */
@@ -151,6 +163,7 @@ export class RecruitmentMapLogic implements Logic {
   }
 
   onTapMarker(id: number | null) {
+    this.hideBottomDialog(); // its card comes instead
     this.selectedId = id;
     this.areCardsWanted = true;
     const post = this.selectPost;

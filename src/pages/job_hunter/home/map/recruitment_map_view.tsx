@@ -20,8 +20,8 @@ export const RecruitmentMapPage = observer(() => {
   useBackStep(logic.closePanel);
   useEffect(() => logic.onShown(), [logic]); // also each time when its tab is opened again
   return (
-    <div className="relative isolate h-full overflow-hidden">
-      <PostMap />
+    <div className="relative isolate h-full overflow-hidden bg-[#F4F2EE]">
+      {logic.isOpen && <PostMap />}
       <LoadSign />
       {!logic.isShowList && <Controls />}
       <AroundPostList logic={logic} />
@@ -32,7 +32,8 @@ export const RecruitmentMapPage = observer(() => {
 
 const PostMap = observer(() => {
   const logic = useLogic(RecruitmentMapLogic);
-  const { selectPost: selected, camera } = logic;
+  const { camera } = logic;
+  const selected = logic.isShowList ? null : logic.selectPost; // its label would stand out from under the list
   // Of several companies at one address the first stands in front.
   const markers = [...logic.markers].reverse().map((post) => ({
     id: post.id ?? 0,
@@ -49,7 +50,7 @@ const PostMap = observer(() => {
   }));
   return (
     <MapView
-      camera={logic.camera}
+      camera={camera}
       markers={markers}
       ownPosition={logic.ownPosition}
       onMoveStart={logic.onMoveStart}

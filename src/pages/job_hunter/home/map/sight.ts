@@ -3,7 +3,7 @@ import { LocationUtils } from "@/utils/location_utils";
 
 /** How far from its middle the map is surely to be seen, in pixels. */
 const REACH = 150;
-const LABEL_REACH = 90;
+const LABEL_REACH = 75;
 const [FARTHEST, CLOSEST] = [9, 18];
 /** Metres; what lies nearer than this lies here. */
 const HERE = 200;
@@ -30,7 +30,7 @@ export function cameraAround(place: MapPosition, others: readonly MapPosition[])
 }
 
 /** The label of the selected post and its pin, measured from the foot of the pin; a logo's size. With some air. */
-const LABEL = { left: -66, right: 104, top: -84, bottom: -25 };
+const LABEL = { left: -86, right: 124, top: -84, bottom: -25 };
 const LOGO = 46;
 
 /** How far down a logo steps, or up, so that the label of the selected post does not cover it. */
