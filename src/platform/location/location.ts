@@ -6,10 +6,11 @@ export interface Place {
 }
 
 const TIMEOUT = 10_000;
-/** An older fix would keep telling somebody who has just arrived that they are still on the way. */
-const OLDEST = 5000;
 
-/** One fix; null when the phone can't tell where it is. */
+/**
+ * Where the phone is now; null when it can't tell. An earlier fix would keep telling somebody who has just arrived that
+ * they are still on the way.
+ */
 export async function locate(): Promise<Place | null> {
   // In China a browser's position lies half a kilometre beside the one on the map.
   const [coords, grids] = await Promise.all([fix(), import("gcoord").catch(() => null)]);
@@ -27,7 +28,7 @@ function fix(): Promise<GeolocationCoordinates | null> {
     window.navigator.geolocation.getCurrentPosition(
       ({ coords }) => resolve(coords),
       () => resolve(null),
-      { enableHighAccuracy: true, timeout: TIMEOUT, maximumAge: OLDEST },
+      { enableHighAccuracy: true, timeout: TIMEOUT, maximumAge: 0 },
     );
   });
 }
