@@ -210,7 +210,7 @@ test("a call leaves one record, which tells how long it was; the chat turns to a
   clock.advance(10_000);
   await event(recruiter, "send_call_accept");
   clock.advance(75_000);
-  const ends = [await event(seeker, "send_call_over", { voiceTime: 9 }), await event(recruiter, "send_call_over")];
+  const ends = [await event(seeker, "send_call_over", { voiceTime: 900 }), await event(recruiter, "send_call_over")];
   expect(ends.map(({ code }) => code)).toEqual([200, 500]);
   expect(seeker.messages()).toHaveLength(4);
   const { records } = await history(seeker, chatSessionId);

@@ -102,9 +102,14 @@ export function chatEvents(chats: Chats): Backend["said"] {
     send_call_refuse: hangUp,
     send_call_cancel: hangUp,
     send_call_unaccept: hangUp,
+    // The phones know how long the two have heard each other; the word may come late, when a line is back.
     send_call_over: (saying) => {
+      if (saying.chat.call?.since === null) refuse("通话已结束"); // an earlier one
       const { since } = hangUp(saying);
-      saying.data.voiceTime = since === null ? 0 : Math.round((saying.at - since) / 1000);
+      const most = Math.round((saying.at - (since ?? saying.at)) / 1000);
+      const { voiceTime = most } = saying.data;
+      const seconds = Math.min(most, Math.floor(Number(voiceTime)) || 0);
+      saying.data.voiceTime = seconds > 0 ? seconds : null;
     },
   };
 }

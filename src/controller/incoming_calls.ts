@@ -12,10 +12,19 @@ class Invitation extends record({ channelId: id, contactId: id, name: anyText, a
 /** By then the one who calls has given up. */
 const PATIENCE = 60_000;
 
+const isAboutCall = ({ body }: ImMessage) => String(body.customEvent).startsWith("send_call_");
+
+/** What has been said about calls since one was opened: it may have ended before its page was there. */
+let heard: ImMessage[] = [];
+export const heardSinceRing = (): readonly ImMessage[] => heard;
+
 /** Whoever is called sees it on any screen; during a call nobody else comes through. */
 export function takeCalls(messages: readonly ImMessage[], me: string | null, now = serverNow()): void {
-  if (navigator.layers.some(({ name }) => name === "/jobhunter/chat/chat_call_view")) return;
-  const last = messages.findLast(({ body }) => String(body.customEvent).startsWith("send_call_"));
+  if (navigator.layers.some(({ name }) => name === "/jobhunter/chat/chat_call_view")) {
+    heard.push(...messages.filter(isAboutCall));
+    return;
+  }
+  const last = messages.findLast(isAboutCall);
   if (last?.body.customEvent !== Event.sendCallInitiator || last.to !== me || now - last.time > PATIENCE) return;
   // The two of a chat have different roles: this one calls the user in the role that is not signed in.
   if (last.ext.fromUserDignity === StorageManager.getUserInfoStorage()?.dignity) return;
@@ -30,5 +39,6 @@ export function takeCalls(messages: readonly ImMessage[], me: string | null, now
     targetUserId: contactId,
     publishPostId: 0,
   };
+  heard = [];
   void navigator.open("/jobhunter/chat/chat_call_view", { arg });
 }

@@ -1,6 +1,7 @@
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { imClient } from "../im/im_client";
 import { Signalled } from "../im/im_events";
+import { Speaker } from "./speaker";
 
 /** What the app asks of the hosted voice service: the two of a chat hear each other in a channel of its name. */
 export interface VoiceChannel {
@@ -37,19 +38,18 @@ export async function joinVoiceChannel(
   isFirst: boolean,
   events: ChannelEvents,
 ): Promise<VoiceChannel> {
-  const microphone = await navigator.mediaDevices.getUserMedia({
-    audio: { echoCancellation: true, noiseSuppression: true, autoGainControl: true },
+  const peer = new RTCPeerConnection({ iceServers: EnvConfig.current.iceServers }); // who has none needs no microphone
+  const audio = { echoCancellation: true, noiseSuppression: true, autoGainControl: true };
+  const microphone = await navigator.mediaDevices.getUserMedia({ audio }).catch((error) => {
+    peer.close();
+    throw error;
   });
-  const peer = new RTCPeerConnection({ iceServers: EnvConfig.current.iceServers });
-  const sound = new Audio();
-  sound.autoplay = true;
+  const speaker = new Speaker();
   const say = (signal: Signal) => imClient.signal(channel, signal);
   let tunnel: ReturnType<typeof setTimeout> | undefined;
 
   for (const track of microphone.getTracks()) peer.addTrack(track, microphone);
-  peer.ontrack = ({ streams }) => {
-    sound.srcObject = streams[0] ?? null;
-  };
+  peer.ontrack = ({ streams }) => speaker.play(streams[0] ?? null);
   peer.onicecandidate = ({ candidate }) => candidate && say({ candidate: candidate.toJSON() });
   peer.onconnectionstatechange = () => {
     clearTimeout(tunnel);
@@ -88,7 +88,7 @@ export async function joinVoiceChannel(
       for (const track of microphone.getTracks()) track.enabled = isOn;
     },
     setSpeaker(isOn) {
-      sound.volume = isOn ? 1 : AT_THE_EAR;
+      speaker.turn(isOn ? 1 : AT_THE_EAR);
     },
     leave() {
       clearInterval(knocking);
@@ -98,7 +98,7 @@ export async function joinVoiceChannel(
       peer.onconnectionstatechange = null;
       peer.close();
       for (const track of microphone.getTracks()) track.stop();
-      sound.srcObject = null;
+      speaker.off();
     },
   };
 }

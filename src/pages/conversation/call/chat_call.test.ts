@@ -1,11 +1,20 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { navigator } from "@/core/navigator";
 import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
-import { device } from "@/platform/device/device";
 import { permissions } from "@/platform/permissions/permissions";
 import type { ChannelEvents } from "@/platform/rtc/voice_channel";
 import { ChatCallType } from "@/routes/page_modes";
-import { goOnline, missAnswer, reach, settled, signIn, startApp, type TestBackend } from "@/testing/app";
+import {
+  answerOnce,
+  goOnline,
+  holdAnswer,
+  missAnswer,
+  reach,
+  settled,
+  signIn,
+  startApp,
+  type TestBackend,
+} from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import type { Speaker } from "../../../../backend/chat/chats.ts";
 import { Chats } from "../../../../backend/chat/chats.ts";
@@ -22,7 +31,14 @@ vi.mock("@/platform/rtc/voice_channel", () => ({
     return channel;
   },
 }));
-vi.mock("@/platform/audio/ring", () => ({ ring: () => () => {} }));
+const ringing = vi.hoisted(() => new Set<object>());
+vi.mock("@/platform/audio/ring", () => ({
+  ring() {
+    const sound = {};
+    ringing.add(sound);
+    return () => void ringing.delete(sound);
+  },
+}));
 
 let backend: TestBackend;
 let chats: Chats;
@@ -32,7 +48,7 @@ let stranger: Speaker;
 let chat: number;
 
 const tell = (by: Speaker, said: Said) => {
-  const { chat } = chats.say(by, me.account, said);
+  const { chat } = chats.say(by, (by === me ? recruiter : me).account, said);
   backend.store.commit();
   return chat.id;
 };
@@ -70,6 +86,7 @@ beforeEach(async () => {
   backend = startApp();
   chats = new Chats(backend);
   channels.clear();
+  ringing.clear();
   vi.spyOn(permissions, "request").mockResolvedValue("granted");
   await signIn(backend, "13900000001");
   await goOnline();
@@ -127,14 +144,27 @@ describe("a call", () => {
     await new Promise((resolve) => setTimeout(resolve, 600));
     expect(isOpen()).toBe(true);
 
-    vi.spyOn(device, "hasConnection").mockReturnValueOnce(false);
-    const onConnected = vi.spyOn(device, "onConnected");
+    answerOnce("/message/messageChatDetail", () => Promise.reject(new TypeError("offline")));
     controller.resumeOhterCallAudio();
-    await eventually(() => expect(onConnected).toHaveBeenCalled());
     await settled();
     expect([isOpen(), records()]).toEqual([false, []]);
-    onConnected.mock.lastCall![0]();
     await eventually(() => expect(records()).toEqual([Event.sendCallCancel]));
+  });
+
+  test("is as long as the two have heard each other, also when its end is told much later", async () => {
+    const controller = await call();
+    say(recruiter, Event.sendCallAccept);
+    const [channel] = channels.values();
+    stored().call!.since! -= 100_000; // it took them that long
+    channel!.events.joined();
+    await eventually(() => expect(controller.seconds).toBeGreaterThan(0));
+    channel!.events.lost();
+    answerOnce("/message/messageChatDetail", () => Promise.reject(new TypeError("offline")));
+    controller.resumeOhterCallAudio();
+    await eventually(() => expect(records()).toEqual([Event.sendCallOver]));
+    expect(chats.message(stored(), stored().count - 1)!.body.customExts).toMatchObject({
+      voiceTime: controller.seconds,
+    });
   });
 
   test("is given way to the other's when both call: exactly one of the two is the first in the channel", async () => {
@@ -156,9 +186,29 @@ test("whoever is called sees it on any page, unless it is over by then, and take
     ChatCallType.accept,
     { length: 2 },
   ]);
-  await controller.acceptOtherCallAudio();
+  const answer = holdAnswer("/message/messageChatDetail");
+  const accepted = controller.acceptOtherCallAudio();
+  expect([ringing.size, controller.callStatusText]).toEqual([0, "正在接通..."]);
+  answer();
+  await accepted;
   await settled();
   expect([isOpen(), [...channels.values()].map(({ isFirst }) => isFirst)]).toEqual([true, [false]]);
+});
+
+test.each<[string, () => void]>([
+  ["their call is taken there", () => say(me, Event.sendCallAccept)],
+  ["they have called each other", () => say(me, Event.sendCallInitiator)],
+  ["the other one takes the call that was made there", () => say(recruiter, Event.sendCallAccept)],
+])("a second phone stops ringing when %s, be its page there yet or not", async (_, happen) => {
+  invite();
+  happen();
+  await settled();
+  await eventually(() => expect(isOpen()).toBe(false));
+  invite();
+  await reach(ChatCallController);
+  await eventually(() => expect(ringing.size).toBe(1));
+  happen();
+  await eventually(() => expect([isOpen(), ringing.size]).toEqual([false, 0]));
 });
 
 test("a call to the role in which one is not signed in does not ring here", async () => {

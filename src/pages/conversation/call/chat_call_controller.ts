@@ -1,5 +1,7 @@
 import { makeAutoObservable } from "mobx";
 import { asset } from "@/assets";
+import { deliver } from "@/controller/delivery";
+import { heardSinceRing } from "@/controller/incoming_calls";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { find, type PageOf } from "@/core/navigator";
@@ -9,7 +11,7 @@ import type { Body } from "@/net/http_utils";
 import { ring } from "@/platform/audio/ring";
 import { device } from "@/platform/device/device";
 import { imClient } from "@/platform/im/im_client";
-import { MessagesReceived } from "@/platform/im/im_events";
+import { type ImMessage, MessagesReceived } from "@/platform/im/im_events";
 import { permissions } from "@/platform/permissions/permissions";
 import { joinVoiceChannel, type VoiceChannel } from "@/platform/rtc/voice_channel";
 import { ChatCallType } from "@/routes/page_modes";
@@ -28,42 +30,47 @@ const ENDS: readonly unknown[] = [
   Event.sendCallOver,
 ];
 
-const isBackBy = (end: number) =>
-  new Promise<boolean>((answer) => {
-    const forget = device.onConnected(() => {
-      forget();
-      answer(Date.now() < end);
-    });
-  });
-
 /** One call, from the first ring to the end, which comes once: with the microphone off and the page gone, on both phones. */
 export class ChatCallController implements Logic {
   page!: PageOf<"/jobhunter/chat/chat_call_view">;
   callType = ChatCallType.call;
   miantiStatus = true;
   microphoneStatus = true;
-  /** Seconds that the two have talked. */
+  /** Seconds that the two have heard each other. */
   seconds = 0;
+  /** Whoever was called has taken it: it no longer rings, and the two are about to hear each other. */
+  isTaken = false;
   /** The two don't hear each other for now. */
   private isCut = false;
   private readonly userInfo = find(ProfileController).userInfo;
   private channel: VoiceChannel | null = null;
-  private isTaken = false;
   private isOver = false;
   private silence = () => {};
+  private patience: ReturnType<typeof setTimeout> | undefined;
+  private clock: ReturnType<typeof setInterval> | undefined;
   private last: Promise<unknown> = Promise.resolve();
 
   constructor() {
-    makeAutoObservable<this, "userInfo" | "channel" | "isTaken" | "isOver" | "silence" | "last">(
+    makeAutoObservable<this, "userInfo" | "channel" | "isOver" | "silence" | "patience" | "clock" | "last">(
       this,
-      { page: false, userInfo: false, channel: false, isTaken: false, isOver: false, silence: false, last: false },
+      {
+        page: false,
+        userInfo: false,
+        channel: false,
+        isOver: false,
+        silence: false,
+        patience: false,
+        clock: false,
+        last: false,
+      },
       { autoBind: true },
     );
   }
 
   onInit() {
     this.callType = this.arg.callType;
-    this.page.whileOpen(imClient.events.on(MessagesReceived, this.hear), device.onClosing(this.leave));
+    const hear = ({ messages }: MessagesReceived) => this.hear(messages);
+    this.page.whileOpen(imClient.events.on(MessagesReceived, hear), device.onClosing(this.leave));
     void this.start();
   }
 
@@ -72,6 +79,7 @@ export class ChatCallController implements Logic {
   }
 
   get callStatusText(): string {
+    if (this.isTaken && this.callType !== ChatCallType.calling) return "正在接通...";
     if (this.callType === ChatCallType.call) return "等待对方接受邀请...";
     if (this.callType === ChatCallType.accept) return "邀请你语音通话...";
     if (this.isCut) return "连接中断，正在恢复...";
@@ -83,13 +91,24 @@ export class ChatCallController implements Logic {
       VelmoraToast.show("请打开麦克风权限");
       return this.end(this.callType === ChatCallType.accept ? Event.sendCallRefuse : null);
     }
+    if (this.callType === ChatCallType.accept) this.hear(heardSinceRing());
     if (this.isOver) return;
-    this.silence = ring(asset("assets/chat/music.mp3"));
-    const patience = setTimeout(() => {
-      if (this.callType !== ChatCallType.calling) void this.end(Event.sendCallUnaccept);
-    }, PATIENCE);
-    this.page.whileOpen(() => clearTimeout(patience));
+    if (!this.isTaken) this.silence = ring(asset("assets/chat/music.mp3"));
+    this.expect(Event.sendCallUnaccept);
     if (this.callType === ChatCallType.call) await this.invite();
+  }
+
+  /** Ends the call with these words unless it has gone on by then. */
+  private expect(otherwise: Event) {
+    clearTimeout(this.patience);
+    this.patience = setTimeout(() => void this.end(otherwise), PATIENCE);
+  }
+
+  /** The other one has been found, or is: nothing rings from the tap on. */
+  private take() {
+    this.isTaken = true;
+    this.silence();
+    this.expect(Event.sendCallOver);
   }
 
   private async invite() {
@@ -109,7 +128,7 @@ export class ChatCallController implements Logic {
   /** Takes the call. */
   async acceptOtherCallAudio() {
     if (this.callType !== ChatCallType.accept || this.isTaken) return;
-    this.isTaken = true;
+    this.take();
     if (!(await this.send(Event.sendCallAccept))) return this.end(Event.sendCallRefuse);
     await this.join(false);
   }
@@ -119,6 +138,7 @@ export class ChatCallController implements Logic {
     const left = () => void this.end(Event.sendCallOver);
     const lost = () => {
       this.isCut = true;
+      clearInterval(this.clock);
     };
     try {
       const channel = await joinVoiceChannel(String(this.arg.channelId), isFirst, { joined: this.talk, lost, left });
@@ -127,31 +147,33 @@ export class ChatCallController implements Logic {
       else this.channel = channel;
     } catch {
       VelmoraToast.show("语音通话出错");
-      await this.end(isFirst ? null : Event.sendCallRefuse);
+      await this.end(isFirst ? null : Event.sendCallOver);
     }
   }
 
   private talk() {
+    this.take();
+    clearTimeout(this.patience);
     this.isCut = false;
-    if (this.callType === ChatCallType.calling) return; // the line was gone for a moment
     this.callType = ChatCallType.calling;
-    this.silence();
-    const since = Date.now();
-    const clock = setInterval(() => {
+    const since = Date.now() - 1000 * this.seconds; // the line may have been gone for a moment
+    clearInterval(this.clock);
+    this.clock = setInterval(() => {
       this.seconds = Math.floor((Date.now() - since) / 1000);
     }, 1000);
-    this.page.whileOpen(() => clearInterval(clock));
   }
 
-  private hear({ messages }: MessagesReceived) {
+  private hear(messages: readonly ImMessage[]) {
     const { targetHxId } = this.arg;
+    const isRinging = () => this.callType === ChatCallType.accept && !this.isTaken;
     for (const { from, to, body } of messages) {
       const isFromPeer = from === targetHxId;
       if (isFromPeer && ENDS.includes(body.customEvent)) return void this.end(null);
-      // Taken or refused on another phone of one's own.
-      const isOwn = to === targetHxId && this.callType === ChatCallType.accept && !this.isTaken;
-      if (isOwn && (body.customEvent === Event.sendCallAccept || ENDS.includes(body.customEvent)))
-        return void this.end(null);
+      // Taken or refused on another phone of one's own, or the two have called each other there.
+      const isAccepted = body.customEvent === Event.sendCallAccept;
+      const isOwnWord = isAccepted || body.customEvent === Event.sendCallInitiator || ENDS.includes(body.customEvent);
+      if (isRinging() && ((to === targetHxId && isOwnWord) || (isFromPeer && isAccepted))) return void this.end(null);
+      if (isFromPeer && isAccepted && this.callType === ChatCallType.call) this.take();
       // Both have called each other: one of them takes the other's call.
       const isCrossed =
         isFromPeer && body.customEvent === Event.sendCallInitiator && this.callType === ChatCallType.call;
@@ -162,6 +184,7 @@ export class ChatCallController implements Logic {
   private async give() {
     this.channel?.leave();
     this.channel = null;
+    this.isTaken = false;
     this.callType = ChatCallType.accept;
     await this.acceptOtherCallAudio();
   }
@@ -179,12 +202,8 @@ export class ChatCallController implements Logic {
 
   /** Refuses, gives up, or hangs up. */
   resumeOhterCallAudio() {
-    const says = {
-      [ChatCallType.call]: Event.sendCallCancel,
-      [ChatCallType.accept]: Event.sendCallRefuse,
-      [ChatCallType.calling]: Event.sendCallOver,
-    };
-    void this.end(says[this.callType]);
+    if (this.isTaken) return void this.end(Event.sendCallOver);
+    void this.end(this.callType === ChatCallType.call ? Event.sendCallCancel : Event.sendCallRefuse);
   }
 
   /** The app closes in the middle. One that only rings does so again when the app is back. */
@@ -200,6 +219,8 @@ export class ChatCallController implements Logic {
   /** However the page goes, nothing goes on sounding or listening. */
   onClose() {
     this.isOver = true;
+    clearTimeout(this.patience);
+    clearInterval(this.clock);
     this.silence();
     this.channel?.leave();
     this.channel = null;
@@ -208,7 +229,7 @@ export class ChatCallController implements Logic {
   private async end(says: Event | null) {
     if (this.isOver) return;
     this.page.close();
-    if (says) await this.send(says);
+    if (says) await this.send(says, says === Event.sendCallOver ? { voiceTime: this.seconds } : {});
   }
 
   /**
@@ -222,12 +243,19 @@ export class ChatCallController implements Logic {
   }
 
   private async tell(event: Event, data: Body): Promise<boolean> {
-    // Hung up without a connection: the other phone hears of it as soon as it can, unless it has given up by then.
-    if (ENDS.includes(event) && !device.hasConnection() && !(await isBackBy(Date.now() + PATIENCE))) return false;
     const { targetHxId, targetUserId, publishPostId } = this.arg;
     const address = addressTo({ userId: targetUserId, hxId: targetHxId }, { publishPostId });
-    const reply = await ChatApi.sendCustomMessage(event, data, address).catch(() => null);
-    if (!reply?.isSuccess && !ENDS.includes(event)) VelmoraToast.show(reply?.msg || "语音通话出错");
+    const say = () => ChatApi.sendCustomMessage(event, data, address);
+    if (ENDS.includes(event)) {
+      // Hung up without a connection: the other phone hears of it as soon as it can. One that only rings gives up by itself.
+      const until = event === Event.sendCallOver ? undefined : Date.now() + PATIENCE;
+      return deliver(say, { until }).then(
+        () => true,
+        () => false,
+      );
+    }
+    const reply = await say().catch(() => null);
+    if (!reply?.isSuccess) VelmoraToast.show(reply?.msg || "语音通话出错");
     return reply?.isSuccess ?? false;
   }
 }

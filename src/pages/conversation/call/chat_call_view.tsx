@@ -8,7 +8,7 @@ import { VelmoraImage } from "@/widgets/velmora_image";
 import { ChatCallController } from "./chat_call_controller";
 
 export const ChatCallView = observer(() => {
-  const { page, callStatusText, callType } = useLogic(ChatCallController);
+  const { page, callStatusText, callType, isTaken } = useLogic(ChatCallController);
   const { avatar, name } = page.args.arg;
   return (
     <SystemStateBar color={SystemColor.white} behind="#242424">
@@ -21,7 +21,7 @@ export const ChatCallView = observer(() => {
           {callStatusText}
         </p>
         <div className="flex w-full justify-evenly">
-          {callType === ChatCallType.accept ? <AcceptButtons /> : <CallButtons />}
+          {callType === ChatCallType.accept && !isTaken ? <AcceptButtons /> : <CallButtons />}
         </div>
       </div>
     </SystemStateBar>
