@@ -3,7 +3,7 @@ import type { Duplex } from "node:stream";
 import { type WebSocket, WebSocketServer } from "ws";
 import type { Data } from "./data.ts";
 
-/** A phone asks every 15 seconds, or once a minute in the background, whether its line still holds. */
+/** A phone asks after a minute, or up to two in the background, whether its line still holds. */
 const SILENCE_ENDS_AFTER = 150_000;
 
 function serveLine(client: WebSocket, data: Data): void {

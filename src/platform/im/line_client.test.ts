@@ -90,7 +90,7 @@ test("a line that dies without a word is noticed, and everybody who listens is t
   push("2");
   backend.im.pushRead(name, ["mine"]);
   backend.store.commit();
-  await vi.advanceTimersByTimeAsync(MINUTE);
+  await vi.advanceTimersByTimeAsync(2 * MINUTE);
   expect([heard, read, about]).toEqual([["1", "2"], ["mine"], [true]]);
   expect([told, alsoTold].map((listener) => listener.mock.calls.length)).toEqual([1, 1]);
 
@@ -98,6 +98,6 @@ test("a line that dies without a word is noticed, and everybody who listens is t
   air.breaks = 1;
   push("3");
   air.breaks = 0;
-  await vi.advanceTimersByTimeAsync(MINUTE);
+  await vi.advanceTimersByTimeAsync(2 * MINUTE);
   expect([told, alsoTold].map((listener) => listener.mock.calls.length)).toEqual([2, 1]);
 });

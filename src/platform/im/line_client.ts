@@ -47,8 +47,13 @@ type Said =
   | { type: "news"; news: News[] }
   | { type: "chats"; read: string | null; changed: string | null };
 
-/** A line on which nothing was heard for this long is asked whether it still holds. */
-const ASK_AFTER = 15_000;
+/**
+ * A line on which nothing was heard for this long is asked whether it still holds. Each time wakes the phone's radio, but a line
+ * that says nothing for much longer is ended by the server, and no call would ring while the app is behind another one.
+ */
+const ASK_AFTER = 60_000;
+/** The same when the screen is touched: the radio is awake, and somebody waits for what comes. */
+const ASK_IN_USE_AFTER = 15_000;
 /** One that does not answer in this time is taken for dead, whatever the phone believes. */
 const PATIENCE = 10_000;
 const RETRY_AFTER = [500, 1_000, 2_000, 5_000];
@@ -62,6 +67,8 @@ export class LineClient implements ImClient {
   private listener = "";
   private line: Line | null = null;
   private isIn = false;
+  private isAsked = false;
+  private heardAt = 0;
   private failures = 0;
   /** Who waits for the outcome of a login. */
   private asker: ((isIn: boolean) => void) | null = null;
@@ -69,9 +76,12 @@ export class LineClient implements ImClient {
 
   constructor() {
     if (typeof window === "undefined") return;
-    // Out of the tunnel, or back from another app: now, not when it is next due.
+    // Out of the tunnel, on another network, or back from another app: now, not when it is next due.
     window.addEventListener("online", this.hurry);
+    (window.navigator as { connection?: EventTarget }).connection?.addEventListener("change", this.hurry);
     document.addEventListener("visibilitychange", () => document.hidden || this.hurry());
+    const touch = () => Date.now() - this.heardAt > ASK_IN_USE_AFTER && this.hurry();
+    window.addEventListener("pointerdown", touch, { capture: true, passive: true });
   }
 
   login(name: string, password: string): Promise<boolean> {
@@ -105,6 +115,8 @@ export class LineClient implements ImClient {
   };
 
   private readonly ask = () => {
+    if (this.isAsked) return;
+    this.isAsked = true;
     this.unlessHeard(this.retry, PATIENCE);
     this.say({ type: "ping" });
   };
@@ -120,6 +132,8 @@ export class LineClient implements ImClient {
   };
 
   private hear(said: Said) {
+    this.isAsked = false;
+    this.heardAt = Date.now();
     this.unlessHeard(this.ask, ASK_AFTER);
     if (said.type === "ready") {
       this.isIn = true;
@@ -166,6 +180,7 @@ export class LineClient implements ImClient {
     const { line } = this;
     this.line = null;
     this.isIn = false;
+    this.isAsked = false;
     line?.close();
     this.settle(false);
   }
