@@ -2,7 +2,7 @@ import { configure } from "mobx";
 import { createRoot } from "react-dom/client";
 import { MyApp } from "./app";
 import { fetchDrawings } from "./assets";
-import { Config } from "./common/config";
+import { Config } from "./config";
 import { navigator } from "./core/navigator";
 import { keyboard } from "./platform/device/keyboard";
 import { showPresses, skipSecondTaps, tapBesideFlungLists } from "./widgets/presses";

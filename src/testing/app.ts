@@ -1,6 +1,6 @@
 import { configure } from "mobx";
-import { Config } from "@/common/config";
 import { RoleType } from "@/common/role_type";
+import { Config } from "@/config";
 import { AppController } from "@/controller/app_controller";
 import { CommonDataService } from "@/controller/common_data_service";
 import { DictionaryController } from "@/controller/dictionary_controller";

@@ -81,7 +81,13 @@ export const Config = {
   },
 };
 
-/** While a page is being built, nothing may lead to it yet. */
-function openWhenHome(name: string) {
-  void when(() => navigator.top?.name === "/jobhunter/home").then(() => navigator.open(name as "/login"));
+/** While a page is being built, nothing may lead to it yet: "/CompanyDetailPage?corporationId=500001" opens it with that. */
+function openWhenHome(address: string) {
+  const [name, query] = address.split("?");
+  const args = [...new URLSearchParams(query)].map(([key, text]) => [
+    key,
+    Number.isNaN(Number(text)) ? text : Number(text),
+  ]);
+  const pages = navigator as { open(name: string, args: object): unknown };
+  void when(() => navigator.top?.name === "/jobhunter/home").then(() => pages.open(name!, Object.fromEntries(args)));
 }
