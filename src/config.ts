@@ -81,7 +81,7 @@ export const Config = {
   },
 };
 
-/** While a page is being built, nothing may lead to it yet: "/CompanyDetailPage?corporationId=500001" opens it with that. */
+/** While a page is being built, nothing may lead to it yet: "/CompanyDetailPage?corporationId=1001" opens it with that. */
 function openWhenHome(address: string) {
   const [name, query] = address.split("?");
   const args = [...new URLSearchParams(query)].map(([key, text]) => [
