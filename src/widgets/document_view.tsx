@@ -9,15 +9,18 @@ export const isDocument = (url: string) => /\.(pdf|docx?)(?=[?#]|$)/i.test(url);
 /** The browser would say of anything else, in its own words, that it is broken. */
 const isPdf = (bytes: ArrayBuffer) => new TextDecoder("latin1").decode(bytes.slice(0, 1024)).includes("%PDF-");
 
+/** An iPhone, the only one that knows this property, shows nothing but the first page in a frame. */
+const drawsPdfs = () => navigator.pdfViewerEnabled && !CSS.supports("-webkit-touch-callout", "none");
+
 interface DocumentProps {
   url: string;
   title: string;
   onRetry: () => void;
 }
 
-/** A PDF is shown where the browser can draw one; any other document is left to an app that knows it. */
+/** A PDF is shown where the browser draws all of it; any other document is left to an app that knows it. */
 export function DocumentView({ url, title, onRetry }: DocumentProps) {
-  const isDrawn = /\.pdf(?=[?#]|$)/i.test(url) && navigator.pdfViewerEnabled;
+  const isDrawn = /\.pdf(?=[?#]|$)/i.test(url) && drawsPdfs();
   const [state, setState] = useState<"loading" | "failed" | "foreign" | { address: string }>(
     isDrawn ? "loading" : "foreign",
   );

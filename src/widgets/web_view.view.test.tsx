@@ -11,9 +11,15 @@ test("a PDF is shown outside the sandbox, where browsers draw one, as nothing bu
   await expect.element(page.getByTitle("简历")).toHaveAttribute("src", expect.stringContaining("blob:"));
   expect(page.getByTitle("简历").element()).not.toHaveAttribute("sandbox");
 
-  draw(<WebView url="https://files.example/resume/1.docx" title="简历" />);
-  await page.getByRole("button", { name: "用其他应用打开" }).click();
-  expect(open.mock.calls[0]![0]).toBe("https://files.example/resume/1.docx");
+  const isHandedOn = async (name: string) => {
+    draw(<WebView url={`https://files.example/resume/${name}`} title="简历" />);
+    await page.getByRole("button", { name: "用其他应用打开" }).click();
+    expect(open.mock.lastCall![0]).toBe(`https://files.example/resume/${name}`);
+  };
+  await isHandedOn("1.docx");
+  const iPhone = vi.spyOn(CSS, "supports").mockImplementation((name) => name === "-webkit-touch-callout");
+  await isHandedOn("1.pdf");
+  iPhone.mockRestore();
 });
 
 test("a PDF that cannot be reached is asked for again; what only has its name is handed on", async () => {
