@@ -210,12 +210,13 @@ export class PagedList<T> {
       this.rows = [...this.rows].sort(compare);
   }
 
-  /** Puts a row where the newest stand, unless it is already listed. A list that nobody has asked for is still to be loaded. */
-  add(row: T) {
-    this.gone.delete(this.keyOf(row));
-    if (this.fresh(this.rows, [row]).length === 0) return;
-    this.rows = this.joined([row], this.rows);
-    if (this.isRefreshing || this.state === "idle") this.late.add(this.keyOf(row));
+  /** Puts rows where the newest stand, but for those already listed. A list that nobody has asked for is still to be loaded. */
+  add(...rows: T[]) {
+    for (const row of rows) this.gone.delete(this.keyOf(row));
+    const fresh = this.fresh(this.rows, rows);
+    if (fresh.length === 0) return;
+    this.rows = this.joined(fresh, this.rows);
+    if (this.isRefreshing || this.state === "idle") for (const row of fresh) this.late.add(this.keyOf(row));
     if (this.state !== "idle") this.state = "ready";
   }
 

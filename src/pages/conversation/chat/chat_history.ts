@@ -41,7 +41,7 @@ export class ChatHistory {
 
   /** All messages, or those of one kind. */
   constructor(private readonly wish: { msgType?: string; pageSize?: number } = {}) {
-    makeAutoObservable<this, "keys" | "wish">(this, { keys: false, list: false, wish: false });
+    makeAutoObservable<this, "keys" | "wish">(this, { keys: false, keyOf: false, list: false, wish: false });
   }
 
   keyOf({ msgId, id }: ChatDetailRecordItemModel): string {
@@ -113,14 +113,15 @@ export class ChatHistory {
   }
 
   take(messages: readonly ChatDetailRecordItemModel[]) {
-    for (const message of messages) {
-      const { msgId, msgTimestamp, customEvent, customExts, customExtsModel } = message;
+    const fresh = messages.filter(({ msgId, msgTimestamp, customEvent, customExts, customExtsModel }) => {
       // A place of work is answered in plain words, and then comes again.
       const isAnswered = customEvent === Event.cardWorkAddress && customExtsModel.customMsgStatus !== "0";
+      const isShown = this.keys.has(msgId ?? "");
       if (isAnswered) this.change(msgId, { customExts });
-      else if (this.keys.has(msgId ?? "")) this.change(msgId, { msgTimestamp });
-      else if (!hiddenEvents.includes(customEvent ?? "")) this.list.add(message);
-    }
+      else if (isShown) this.change(msgId, { msgTimestamp });
+      return !isAnswered && !isShown && !hiddenEvents.includes(customEvent ?? "");
+    });
+    this.list.add(...fresh);
     this.sort();
   }
 
@@ -132,11 +133,10 @@ export class ChatHistory {
 
   /** Both sides read the messages in the order in which the server took them. What it has yet to take comes last. */
   private sort() {
-    this.list.sort((a, b) => this.timeOf(a) - this.timeOf(b) || 0);
-  }
-
-  private timeOf(message: ChatDetailRecordItemModel): number {
-    return this.isSending(message) ? Number.POSITIVE_INFINITY : (message.msgTimestamp ?? 0);
+    const waiting = new Set(this.sending.keys());
+    const timeOf = (message: ChatDetailRecordItemModel) =>
+      waiting.size > 0 && waiting.has(this.keyOf(message)) ? Number.POSITIVE_INFINITY : (message.msgTimestamp ?? 0);
+    this.list.sort((a, b) => timeOf(a) - timeOf(b) || 0);
   }
 
   change(msgId: string | null, changes: Partial<ChatDetailRecordItemModel>) {

@@ -222,7 +222,7 @@ export class ChatSendController implements Logic {
   /** What the other side has said since the user has looked. */
   get unread(): readonly ChatDetailRecordItemModel[] {
     const { rows } = this.history.list;
-    const isRead = (message: ChatDetailRecordItemModel) => !this.isMine(message) && message.isAckRead === 1;
+    const isRead = (message: ChatDetailRecordItemModel) => message.isAckRead === 1 && !this.isMine(message);
     return rows.slice(rows.findLastIndex(isRead) + 1).filter((message) => !this.isMine(message));
   }
 
