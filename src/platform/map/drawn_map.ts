@@ -31,8 +31,8 @@ const credits = [
 const MOVE_SECONDS = 0.25;
 /** Nothing waits longer for streets that are slow or lost. */
 const PATIENCE = 1000;
-/** A leap over more screens than this is no movement to the eye. */
-const FAR = 10;
+/** A leap over more screens than this is no movement to the eye, and one up by more levels would show bare ground. */
+const [FAR, HIGH] = [10, 1];
 
 // The third dimension would give every tile and marker a layer of its own; the stylesheet says which there are.
 Object.assign(Browser, { ie3d: true });
@@ -40,6 +40,7 @@ Object.assign(Browser, { ie3d: true });
 /** The map library, as far as the app needs it. */
 export class DrawnMap {
   private readonly map: LeafletMap;
+  private readonly streets: GridLayer;
   private readonly pins = new Map<HTMLElement, LatLng>();
   private isLooking = false;
   /** The press that is ending has moved the map, and is no tap. */
@@ -72,8 +73,9 @@ export class DrawnMap {
     const credit = credits.find(([source]) => mapTiles.includes(source))?.[1];
     if (credit) new Control.Attribution({ prefix: credit, position: "bottomleft" }).addTo(this.map);
     const ways = { updateWhenIdle: false, updateWhenZooming: false, keepBuffer: 2 };
-    const streets = mapTiles ? new TileLayer(mapTiles, { ...ways, maxZoom: 19 }) : new StreetLayer(ways);
-    this.showWhole(streets, this.map.getPane(mapTiles ? "markerPane" : "mapPane")!);
+    this.streets = mapTiles ? new TileLayer(mapTiles, { ...ways, maxZoom: 19 }) : new StreetLayer(ways);
+    this.hideUntilDrawn();
+    this.streets.addTo(this.map);
 
     this.map.on("movestart", () => this.events().onMoveStart?.()); // `look` moves without it
     this.map.on("moveend", () => this.isLooking || this.events().onCameraSettled?.(this.camera));
@@ -89,10 +91,11 @@ export class DrawnMap {
   }
 
   /** Markers come once there are streets below them, and streets that are drawn here come in one piece. */
-  private showWhole(streets: GridLayer, pane: HTMLElement) {
-    const show = () => pane.style.removeProperty("visibility");
-    pane.style.visibility = "hidden";
-    streets.once("load", show).addTo(this.map);
+  private hideUntilDrawn() {
+    const { style } = this.map.getPane(this.streets instanceof StreetLayer ? "mapPane" : "markerPane")!;
+    const show = () => style.removeProperty("visibility");
+    style.visibility = "hidden";
+    this.streets.once("load", show);
     setTimeout(show, PATIENCE);
   }
 
@@ -105,12 +108,15 @@ export class DrawnMap {
     const size = this.map.getSize();
     const way = this.map.latLngToContainerPoint([latitude, longitude]).distanceTo(size.divideBy(2));
     if (way < 1 && Math.abs(zoom - this.map.getZoom()) < 0.01) return;
-    const animate = way < FAR * size.y;
+    const animate = way < FAR * size.y && this.map.getZoom() - zoom <= HIGH;
     const how = { animate, duration: MOVE_SECONDS, noMoveStart: true };
     this.isLooking = true; // what it breaks off has not come to rest
     this.endZoom();
     this.map.setView([latitude, longitude], zoom, { pan: how, zoom: how } as ZoomPanOptions);
     this.isLooking = false;
+    if (animate) return;
+    this.hideUntilDrawn();
+    this.events().onCameraSettled?.(this.camera);
   }
 
   /** A change of zoom that is under way would swallow the next one. */

@@ -53,10 +53,13 @@ test("the map goes where it is told, without taking that for the user's hand", a
   draw({ ...EAST, zoom: 17 });
   await expect.poll(() => told.onCameraSettled.mock.calls.length).toBe(1);
   expect(told.onCameraSettled.mock.lastCall![0].longitude).toBeCloseTo(EAST.longitude, 4);
-  draw({ ...EAST, zoom: 15 });
-  draw({ ...HERE, zoom: 16 }); // overtakes a change of zoom
-  await expect.poll(() => told.onCameraSettled.mock.lastCall![0].zoom).toBe(16);
+  draw({ ...EAST, zoom: 16 });
+  draw({ ...HERE, zoom: 18 }); // overtakes a change of zoom
+  await expect.poll(() => told.onCameraSettled.mock.lastCall![0].zoom).toBe(18);
   expectInMiddle();
+  draw({ ...HERE, zoom: 11 }); // a leap
+  await expect.poll(() => told.onCameraSettled.mock.lastCall![0].zoom).toBe(11);
+  await expect.element(marker()).toBeVisible();
   expect(told.onMoveStart).not.toHaveBeenCalled();
 });
 

@@ -89,8 +89,8 @@ test("a map that was opened before the first fix follows it", async () => {
   const logic = await openMap();
   const beijing = { latitude: 39.9, longitude: 116.4 };
   profile.location = new AMapLocationModel(beijing);
-  expect(logic.camera).toMatchObject(beijing);
-  await expect.poll(() => logic.posts.state).toBe("ready");
+  await expect.poll(() => logic.camera).toMatchObject(beijing);
+  expect(logic.posts.state).toBe("ready");
   expect(asked).toMatchObject([{ latitude: null, longitude: null }, beijing]);
 });
 

@@ -83,9 +83,11 @@ export class RecruitmentMapLogic implements Logic {
     void find(ProfileController).getJobExpectationList();
   }
 
-  private onFirstFix() {
+  /** Another place has other posts; the map goes there with them. */
+  private async onFirstFix() {
+    if (this.posts.state !== "idle") await this.posts.restart();
     this.camera = { ...this.here, zoom: FIRST_ZOOM };
-    if (this.posts.state !== "idle") void this.getPostList();
+    this.bringIntoSight();
   }
 
   /** What lies open over the map goes before the page does, the topmost first; true when something did. */
