@@ -67,7 +67,7 @@ export const Config = {
     };
     taskSigns.failed = (error) => {
       const isTold = error instanceof NotGranted && error.reply.isTold;
-      if (!isTold) VelmoraToast.show(taskSigns.reason(error) || "操作失败，请稍后再试");
+      if (!isTold) VelmoraToast.failed(taskSigns.reason(error));
     };
     httpEvents.unknownError = VelmoraToast.show;
     httpEvents.loginExpired = () => {

@@ -184,7 +184,7 @@ export class ProfileController {
         this.takeUser(map(body).value as Body, how.isToNextPage);
         return true;
       }
-      VelmoraToast.show(anyText.read(body.msg));
+      VelmoraToast.failed(anyText.read(body.msg));
       const step = how.isRestored && body.code !== 500 ? this.userSettingStep : null;
       if (step !== null) LoginNextStepUtils.toNextPage(step);
     } catch (error) {
@@ -244,7 +244,7 @@ export class ProfileController {
     let body = await ask();
     while (!body && token === this.token && (await VelmoraDialog.showAlert(question))) body = await ask();
     if (!body || token !== this.token) return;
-    if (body.code !== 200) return VelmoraToast.show(anyText.read(body.msg));
+    if (body.code !== 200) return VelmoraToast.failed(anyText.read(body.msg));
     this.loginOut();
     VelmoraToast.show("注销成功");
   }).run;

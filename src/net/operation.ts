@@ -146,7 +146,7 @@ async function operate<T>(
   if (!toastFailure) response.msg = msg;
   else {
     response.isTold = true;
-    VelmoraToast.show(msg);
+    VelmoraToast.failed(msg);
   }
   return response;
 }

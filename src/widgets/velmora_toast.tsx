@@ -20,7 +20,12 @@ class Toast {
     this.tell("", message ?? "", SHORT);
   }
 
-  /** The same under a title, at the top of the screen. */
+  /** Why something has failed: in the server's words, or in ours where it has none. */
+  failed(reason: string | null | undefined) {
+    this.show(reason || "操作失败，请稍后再试");
+  }
+
+  /** A message under a title, at the top of the screen. */
   notice(title: string, message: string) {
     this.tell(title, message, LONG);
   }

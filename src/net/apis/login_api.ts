@@ -35,7 +35,7 @@ export const LoginApi = {
   async checkCode(encryptedData: string, smscode: string): Promise<Body> {
     const body = await HttpUtils.post("/login/checkcode", { encryptedData, smscode });
     if (body.code === 200) loginType.set(LoginType.phone);
-    else VelmoraToast.show(anyText.read(body.msg));
+    else VelmoraToast.failed(anyText.read(body.msg));
     return body;
   },
 

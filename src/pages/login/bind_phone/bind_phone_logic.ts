@@ -44,7 +44,7 @@ export class BindPhoneLogic implements Logic {
     if (!this.form.checkPhone()) return false;
     const reply = await VelmoraLoading.during(SMSApi.bindPhone(this.form.phone), "", { dismissOnTap: true });
     if (reply.isSuccess) this.form.waitForCode(this.wxEncryptedData);
-    else VelmoraToast.show(reply.msg);
+    else VelmoraToast.failed(reply.msg);
     return reply.isSuccess;
   }
 }

@@ -60,7 +60,7 @@ export class ChangePhoneLogic implements Logic {
       dismissOnTap: true,
     });
     if (isSuccess) this.form.waitForCode("");
-    else VelmoraToast.show(msg);
+    else VelmoraToast.failed(msg);
     return isSuccess;
   }
 }

@@ -70,7 +70,7 @@ export const ownCode = (kind: Confirmation) =>
       }
       const { isSuccess, msg } = await VelmoraLoading.during(kind.send(this.phone), "", { dismissOnTap: true });
       if (isSuccess) this.sentAt = awaitCode(this.page.name, this.phone).sentAt;
-      else VelmoraToast.show(msg);
+      else VelmoraToast.failed(msg);
       return isSuccess;
     }
   };

@@ -91,6 +91,6 @@ export class NavMeInterviewManageLogic implements Logic {
   readonly onConfirmSignIn = new Task(async (_, { redId }: Interview) => {
     const sure = granted(RecruiterInterviewManageApi.confirmSignIn(redId ?? 0));
     const { code, msg } = await VelmoraLoading.during(sure.finally(this.refresh));
-    VelmoraToast.show(code === 0 ? "签到成功" : String(msg ?? "签到失败"));
+    VelmoraToast.show(code === 0 ? "签到成功" : String(msg || "签到失败"));
   });
 }
