@@ -210,7 +210,7 @@ export class Navigator<P = AnyPages> {
     const layer = new Layer(this, { kind: "page", name, arguments: args, parameters });
     const page = this.ready.get(name);
     if (page) layer.start(page);
-    else void this.load(layer);
+    else queueMicrotask(() => this.load(layer)); // it is on the stack by then: the sign of waiting is its own
     return layer;
   }
 

@@ -1,4 +1,5 @@
 import { expect, it, vi } from "vitest";
+import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { taskSigns } from "@/core/task";
 import { VelmoraLoading } from "./velmora_loading";
@@ -15,6 +16,16 @@ it("a tap takes away what stands for a load, but not as the second half of a dou
   end();
   hide();
   expect(VelmoraLoading.shown).toEqual([]);
+});
+
+it("stays with the page that waits when another one opens above it", () => {
+  void navigator.openPage(binding(() => null));
+  const hide = VelmoraLoading.show("提交中...");
+  void navigator.openPage(binding(() => null));
+  expect(VelmoraLoading.visible).toEqual([]);
+  navigator.back();
+  expect(VelmoraLoading.status).toBe("提交中...");
+  hide();
 });
 
 it("is to be seen while the script of a sheet is on its way", () => {

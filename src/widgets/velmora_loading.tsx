@@ -59,13 +59,12 @@ class Loading {
     if (Date.now() - this.since >= TAP_AFTER) this.shown = this.shown.filter(({ dismissOnTap }) => !dismissOnTap);
   }
 
-  /** What the user is asked meanwhile stands above it. */
+  /** Stays with what waits: a question, or a call that comes in meanwhile, opens above it. */
   get visible() {
     const { top } = navigator;
-    const isAsked = !!top && top.kind !== "page";
     return this.shown.filter(({ under, dismissOnTap }) => {
-      if (dismissOnTap && under && !under.isOpen) return false;
-      return !isAsked || (under && under.id >= top.id);
+      if (!top || !under) return true;
+      return under.isOpen ? under === top : !dismissOnTap && top.kind === "page";
     });
   }
 
@@ -74,7 +73,7 @@ class Loading {
   }
 
   get transfer(): Transfer | undefined {
-    return this.shown.findLast(({ transfer }) => transfer && transfer.share < 1)?.transfer;
+    return this.visible.findLast(({ transfer }) => transfer && transfer.share < 1)?.transfer;
   }
 }
 
