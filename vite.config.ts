@@ -34,13 +34,22 @@ export const prepared = [
 
 /**
  * Scripts in the order in which a user needs them. Each takes along what its modules import and no earlier one has, so
- * that a page finds nearly everything there, and no phone fetches a hundred small files.
+ * that a page finds nearly everything there, and no phone fetches a hundred small files. From "details" on they are what
+ * home fetches once it stands; any other page has a script of its own, and shares the last one.
  */
 const groups = [
   { name: "libraries", test: /node_modules/, tags: ["$initial" as const] },
   { name: "start", tags: ["$initial" as const] },
-  { name: "home", test: /pages\/home\/home_binding|routes\/later_pages/ },
+  { name: "home", test: /pages\/home\/(home_binding|first_rows)|routes\/later_pages|apis\/message_api/ },
+  { name: "details", test: /\/(post_detail|position_info)_binding/ },
   { name: "sheets", test: /core\/sheet_frame|widgets\/(sheets|wheels|filter)\// },
+  { name: "chats", test: /\/(chat|conversation|nav_message)_binding/ },
+  {
+    name: "job_seeker",
+    test: /\/(job_company_search|job_expect_manager|city_list|recruitment_map|rsume_online|resume_score)_binding|job_hunter\/me\/me_view/,
+  },
+  { name: "recruiter", test: /\/(nav_search|nav_me|publish_post_list)_binding/ },
+  { name: "shared", test: /src\/|lucide/, minShareCount: 3, maxModuleSize: 5000 },
 ];
 
 export default defineConfig({

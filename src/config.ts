@@ -17,7 +17,7 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 import { offerNewVersion } from "./new_version";
 
 /** For so long the picture in index.html, which is that of the splash page, stands for the page itself. */
-const PICTURE_TIME = 500;
+const PICTURE_TIME = 1500;
 /** What browsers say of a script that did not come; any other error is the script's own. */
 const LOST_SCRIPT = /did not come|module script|dynamically imported module|preload/i;
 const isLostScript = (error: unknown) => LOST_SCRIPT.test(String(error));
@@ -36,7 +36,7 @@ export const Config = {
       navigator.openPage((await import("@/pages/kit/kit_binding")).KitBinding);
     else void navigator.reset("/splash");
     if (import.meta.env.DEV && location.hash.startsWith("#/")) openWhenHome(location.hash.slice(1));
-    await when(() => hasNews(navigator.top), { timeout: PICTURE_TIME }).catch(() =>
+    await when(() => hasNews(navigator.top) || VelmoraToast.isShown, { timeout: PICTURE_TIME }).catch(() =>
       when(() => canBeDrawn(navigator.top)),
     );
     startUi();

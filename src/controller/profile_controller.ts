@@ -1,6 +1,7 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { RoleType } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
+import { answerOf, forgetAnswers } from "@/core/ahead";
 import { Latest } from "@/core/latest";
 import { navigator } from "@/core/navigator";
 import { anyText } from "@/core/record";
@@ -49,8 +50,6 @@ export class ProfileController {
   };
   jobExpectationList: JobExpectationModel[] = [];
   private readonly expectations = new Latest();
-  /** The answer to `expectExpectations`, for the first who asks. */
-  private expected: ReturnType<typeof ResumeApi.getJobExpectation> | null = null;
   private readonly resumes = new Latest();
   private readonly pageInfos = new Latest();
   resumeNoteModel: ResumeNoteModel | null = null;
@@ -75,7 +74,7 @@ export class ProfileController {
   }
   /** An empty token is no login. */
   set token(token: string | null) {
-    this.expected = null;
+    forgetAnswers();
     this.stored.token = token || null;
     if (token) StorageManager.saveToken(token);
     else StorageManager.clearToken();
@@ -177,7 +176,7 @@ export class ProfileController {
   async getUserInfo(how: { isToNextPage?: boolean; isRestored?: boolean } = {}): Promise<boolean> {
     const { token, userInfo } = this;
     try {
-      const body = await UserApi.userInfo();
+      const body = await answerOf(UserApi.userInfo);
       if (token !== this.token) return false; // the login that asked has ended
       if (body.code === 200) {
         if (userInfo !== this.userInfo) return this.getUserInfo(how); // the answer may be older than what was saved
@@ -291,20 +290,9 @@ export class ProfileController {
     if (info) this.myPageInfo = info;
   }
 
-  /** Asks the server before somebody needs to know. */
-  expectExpectations() {
-    this.expected = ResumeApi.getJobExpectation();
-    this.expected.catch(() => {}); // whoever needs the answer sees what went wrong
-  }
-
   async getJobExpectationList() {
-    const ask = () => {
-      const answer = this.expected ?? ResumeApi.getJobExpectation();
-      this.expected = null;
-      return answer;
-    };
     const list = await this.own(
-      () => this.expectations.of(ask),
+      () => this.expectations.of(() => answerOf(ResumeApi.getJobExpectation)),
       () => this.jobExpectationList,
     );
     if (list) this.jobExpectationList = list;

@@ -9,7 +9,6 @@ import type { ReportRecordListModelRecords } from "@/model/message/report_record
 import type { PostInfoModel } from "@/model/post_info_model";
 import type { BoughtProp, PropPayInfoModel } from "@/model/prop_pay_info_model";
 import type { EducationExperienceModel, ProjectExperienceModel, WorkExperienceModel } from "@/model/resume_note_model";
-import { HomeLogic } from "@/pages/home/home_logic";
 import {
   BusinessListType,
   type ChatAddUsualMsgLastPageTag,
@@ -71,9 +70,6 @@ export const AppNavigator = {
   toEditMyAddress: to("/jobhunter/edit_my_address", ""),
 
   toHome: () => void navigator.reset("/jobhunter/home"),
-  switchHomeTab() {
-    find(HomeLogic).navIndex = 0;
-  },
 
   toChatDetailPage: (arg: ChatArgModel) => void navigator.open("/jobhunter/chat/chat_view", { arg }),
   toChatAudioCallPage: (arg: ChatCallArg) => void navigator.open("/jobhunter/chat/chat_call_view", { arg }),

@@ -1,9 +1,41 @@
 import { expect, test } from "vitest";
+import { RoleType } from "@/common/role_type";
+import { StorageManager } from "@/common/storage";
+import { find, navigator } from "@/core/navigator";
+import { transport } from "@/net/http_utils";
 import { RecruitmentListLogic } from "@/pages/job_hunter/home/recruitment_list/recruitment_list_logic";
 import { ResumeManageController } from "@/pages/job_hunter/resume/files/resume_manage_controller";
-import { anotherPhone, goOnline, openLogic, signIn, startApp } from "@/testing/app";
+import { NavTalentLogic } from "@/pages/job_management/nav_talent/nav_talent_logic";
+import { anotherPhone, goOnline, openLogic, reach, restart, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { HomeLogic } from "./home_logic";
+
+test.each([
+  { role: RoleType.Jobhunter, phone: "13903160001", asked: ["getJobExpectationList", "getListByHome"] },
+  { role: RoleType.Recruitment, phone: "13803160001", asked: ["getListByUserIdSort", "getListByScore"] },
+])(
+  "whoever is signed in finds $role's first rows at home, each thing asked for once",
+  async ({ role, phone, asked }) => {
+    await signIn(startApp(), phone, role);
+    restart();
+    StorageManager.saveIsFirstLogin(false);
+    const { fetch } = transport;
+    const requests: string[] = [];
+    transport.fetch = (request) => {
+      requests.push(request.url);
+      return fetch(request);
+    };
+    void navigator.reset("/splash");
+    await reach(HomeLogic);
+    const rows = () =>
+      role === RoleType.Jobhunter
+        ? find(RecruitmentListLogic).current?.posts.rows
+        : find(NavTalentLogic).current?.talents.rows;
+    await eventually(() => expect(rows()?.length).toBeGreaterThan(0));
+    for (const path of ["/user/info", ...asked])
+      expect([path, requests.filter((url) => url.includes(path)).length]).toEqual([path, 1]);
+  },
+);
 
 test("what the user changes of themselves on another phone shows here", async () => {
   const backend = startApp();

@@ -5,9 +5,10 @@ import { EventBusController } from "@/controller/event_bus_controller";
 import { followOwnRecord } from "@/controller/follow_own_record";
 import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Layer, Logic } from "@/core/layer";
+import { Layer, type Logic } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
 import { RecruitmentListLogic } from "@/pages/job_hunter/home/recruitment_list/recruitment_list_logic";
+import { NavTalentLogic } from "@/pages/job_management/nav_talent/nav_talent_logic";
 import { permissions } from "@/platform/permissions/permissions";
 import { AMapService } from "@/service/amap_service";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -30,10 +31,10 @@ export class HomeLogic implements Logic {
 
   constructor() {
     makeAutoObservable<this, "renewal">(this, { page: false, renewal: false }, { autoBind: true });
+    Layer.making?.use<object>(this.isRecruiter ? NavTalentLogic : RecruitmentListLogic); // their rows come before the page is drawn
   }
 
   onInit() {
-    if (!this.isRecruiter) this.page.use(RecruitmentListLogic); // the posts are on their way before the page is drawn
     this.page.whileOpen(
       EventBusController.eventBus.on(UnreadMsgNumEvent, ({ count }) => {
         this.unreadCount = count;
@@ -50,10 +51,8 @@ export class HomeLogic implements Logic {
     void this.locate();
   }
 
-  /** Once the first screen stands: the user record anew, and the scripts of what can be opened from here. */
+  /** Once the first screen stands: the scripts of what can be opened from here. */
   private prepare() {
-    const { getUserInfo, getMyResumeNote } = find(ProfileController);
-    void getUserInfo();
     if (this.isRecruiter)
       return navigator.prepare(
         "/job_management/talent/position_info",
@@ -63,7 +62,7 @@ export class HomeLogic implements Logic {
         "/enterprise/me",
         "/job_management/talent/publish_post_list",
       );
-    void getMyResumeNote();
+    void find(ProfileController).getMyResumeNote();
     void import("@/pages/job_hunter/me/me_view").catch(() => {});
     navigator.prepare(
       "/PostDetailPage",

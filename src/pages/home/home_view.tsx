@@ -5,6 +5,7 @@ import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
 import { S } from "@/generated/l10n";
 import { RecruitmentListPage } from "@/pages/job_hunter/home/recruitment_list/recruitment_list_view";
+import { NavTalentPage } from "@/pages/job_management/nav_talent/nav_talent_view";
 import { Badge } from "@/widgets/badge";
 import { late } from "@/widgets/loaded_view";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
@@ -24,9 +25,6 @@ const conversations = late(() => import("@/pages/conversation/conversation_view"
 const recruiterConversations = late(() =>
   import("@/pages/job_management/message/nav_message_view").then((tab) => tab.NavMessagePage),
 );
-const talents = late(() =>
-  import("@/pages/job_management/nav_talent/nav_talent_view").then((tab) => tab.NavTalentPage),
-);
 const talentSearch = late(() =>
   import("@/pages/job_management/nav_search/nav_search_view").then((tab) => tab.NavSearchPage),
 );
@@ -43,7 +41,7 @@ const jobhunterTabs: Tab[] = [
   { ...me, page: jobSeekerMe },
 ];
 const recruiterTabs: Tab[] = [
-  { label: "人才", icon: "assets/image_recruit/tab_talent", page: talents },
+  { label: "人才", icon: "assets/image_recruit/tab_talent", page: NavTalentPage },
   { label: "搜索", icon: "assets/image_recruit/tab_search", page: talentSearch },
   { ...message, page: recruiterConversations },
   { ...me, page: recruiterMe },

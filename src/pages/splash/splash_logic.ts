@@ -4,9 +4,11 @@ import { StorageManager } from "@/common/storage";
 import { AppController } from "@/controller/app_controller";
 import { CommonDataService } from "@/controller/common_data_service";
 import { ProfileController } from "@/controller/profile_controller";
+import { ahead } from "@/core/ahead";
 import type { Layer, Logic } from "@/core/layer";
 import { find, navigator, put } from "@/core/navigator";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
+import { ResumeApi } from "@/net/apis/resume_api";
 import { UserApi } from "@/net/apis/user_api";
 import { device } from "@/platform/device/device";
 import { AMapService } from "@/service/amap_service";
@@ -21,6 +23,9 @@ const replaced = {
   mapKeyIos: "aMapIOSKey",
   wxProtoId: "wechatMiniName",
 } as const;
+
+/** For so long home waits for its first rows once it could be there. */
+const PATIENCE = 300;
 
 export class SplashLogic implements Logic {
   page!: Layer;
@@ -70,13 +75,21 @@ export class SplashLogic implements Logic {
     const profile = find(ProfileController);
     if (profile.roleType === RoleType.UnKnown) return void navigator.reset("/choose_role");
     if (!profile.isLogin || !device.hasConnection()) return void navigator.reset("/login");
-    if (profile.userSettingStep === 0) {
-      // Most likely the way leads home: what is needed there comes together with the user record.
-      navigator.prepare("/jobhunter/home");
-      if (profile.roleType === RoleType.Jobhunter) profile.expectExpectations();
-    }
-    await VelmoraLoading.during(profile.getUserInfo({ isToNextPage: true, isRestored: true }));
+    await VelmoraLoading.during(this.restoreLogin(profile));
     if (this.page.isOpen) this.way = "reload";
+  }
+
+  /** Most likely the way leads home, which is then drawn once, with its first rows in it, unless these take long. */
+  private async restoreLogin(profile: ProfileController) {
+    if (profile.userSettingStep === 0) {
+      const user = ahead(UserApi.userInfo).catch(() => {});
+      if (profile.roleType === RoleType.Jobhunter) ahead(ResumeApi.getJobExpectation).catch(() => {});
+      const rows = import("@/pages/home/first_rows").then(({ askForFirstRows }) => askForFirstRows(profile.roleType));
+      navigator.prepare("/jobhunter/home");
+      await user;
+      await Promise.race([rows.catch(() => {}), new Promise((late) => setTimeout(late, PATIENCE))]);
+    }
+    await profile.getUserInfo({ isToNextPage: true, isRestored: true });
   }
 
   toLogin() {

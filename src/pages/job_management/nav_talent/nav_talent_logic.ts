@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef, reaction, when } from "mobx";
 import { StorageManager } from "@/common/storage";
+import { answerOf } from "@/core/ahead";
 import type { Layer, Logic } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { PostFilterSelectModel } from "@/model/post_filter_select_model";
@@ -43,6 +44,7 @@ export class NavTalentLogic implements Logic {
         () => navigator.prepare("/job_management/talent/position_info"), // now it can be tapped
       ),
     );
+    if (this.posts.state === "idle") void this.posts.load();
     if (StorageManager.isShowNoticeViolation()) void this.getNoticeViolation();
   }
 
@@ -59,6 +61,7 @@ export class NavTalentLogic implements Logic {
     if (feed === this.current) return;
     this.current = feed;
     if (feed?.wishes.latest) void feed.ask({ latest: false });
+    else if (feed?.talents.state === "idle") void feed.talents.refresh();
   }
 
   async showFilter() {
@@ -101,7 +104,7 @@ export class NavTalentLogic implements Logic {
   }
 
   private async getNoticeViolation() {
-    const reply = await SystemDictApi.getNoticeViolation().catch(() => null);
+    const reply = await answerOf(SystemDictApi.getNoticeViolation).catch(() => null);
     this.noticeText = (reply?.responseData ?? [])
       .map(({ phone, reason, result }) => `尾号 ${phone ?? ""} 因 ${reason ?? ""} 被 ${result ?? ""}     `)
       .join("");

@@ -1,5 +1,6 @@
 import { UpdateOwnPostsEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
+import { answerOf } from "@/core/ahead";
 import type { Layer, Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { granted } from "@/net/api_response";
@@ -8,7 +9,7 @@ import { PostApi } from "@/net/apis/post_api";
 /** The recruiter's open posts in the order that they gave them: one list for all tabs of a page. */
 export class OwnPosts implements Logic {
   page!: Layer;
-  readonly list = new Loaded(() => granted(PostApi.getListByUserIdSort()));
+  readonly list = new Loaded(() => granted(answerOf(PostApi.getListByUserIdSort)));
 
   onInit() {
     this.page.whileOpen(EventBusController.eventBus.on(UpdateOwnPostsEvent, this.list.load));

@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef } from "mobx";
+import { answerOf } from "@/core/ahead";
 import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
 import { S } from "@/generated/l10n";
@@ -24,7 +25,7 @@ type Wishes = Partial<Pick<ListByScoreRequest, "search" | "key" | "latest" | "ac
 export class TalentFeed {
   filter = new PostFilterSelectModel();
   readonly talents = new PagedList<ListByScoreModelList>(
-    (page) => listPageOf(ResumeApi.getListByScore(this.request(page))),
+    (page) => listPageOf(answerOf(ResumeApi.getListByScore, this.request(page))),
     ({ id }) => id,
   );
 
@@ -32,7 +33,7 @@ export class TalentFeed {
     public post: ListByUserIdSort,
     public wishes: Wishes = {},
   ) {
-    makeAutoObservable<this, "request">(
+    makeAutoObservable(
       this,
       { post: observableRef, wishes: observableRef, filter: observableRef, request: false },
       { autoBind: true },
@@ -72,7 +73,7 @@ export class TalentFeed {
     await this.talents.restart();
   }
 
-  private request(pageNum: number) {
+  request(pageNum: number) {
     const { salary, education, experience, jobWantedStatus } = this.filter;
     return new ListByScoreRequest({
       ...this.wishes,

@@ -1,5 +1,6 @@
 import { makeAutoObservable } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
+import { answerOf } from "@/core/ahead";
 import { find } from "@/core/navigator";
 import { PagedList, type PageReply } from "@/core/paged_list";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
@@ -83,10 +84,10 @@ export class RecruitmentListWidgetLogic {
   private async load(page: number): Promise<PageReply<PostInfoModel>> {
     const needsPlace = this.filterType === HomeFilterTabType.NEAR;
     if (needsPlace && !(await find(AMapService).lastKnown())) return { failed: PLACE_UNKNOWN };
-    return listPageOf(PostApi.getListByHome(this.request(page)));
+    return listPageOf(answerOf(PostApi.getListByHome, this.request(page)));
   }
 
-  private request(pageNum: number): HomeListRequest {
+  request(pageNum: number): HomeListRequest {
     const { location } = find(ProfileController);
     const filter = this.jobFilterSelectModel;
     const { salary, education, financeStage, scale, settlementMethod, experience } = filter ?? {};

@@ -1,10 +1,10 @@
 import type { Logic } from "@/core/layer";
-import type { PageOf } from "@/core/navigator";
+import { find, type PageOf } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import type { InterviewRecordItem } from "@/model/interview/interview_record_model";
 import { InterViewApi } from "@/net/apis/interview_api";
 import { recordsPageOf } from "@/net/list_reply";
-import { AppNavigator } from "@/routes/app_navigator";
+import { HomeLogic } from "@/pages/home/home_logic";
 import { followInterviews } from "@/widgets/interviews/follow_interviews";
 
 /** The interviews to which the job seeker has agreed, the next one first. */
@@ -21,6 +21,6 @@ export class WaitInterviewLogic implements Logic {
 
   readonly toPosts = () => {
     this.page.close();
-    AppNavigator.switchHomeTab();
+    find(HomeLogic).navIndex = 0;
   };
 }

@@ -7,6 +7,7 @@ import { int } from "@/core/record";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { UserApi } from "@/net/apis/user_api";
+import { HomeLogic } from "@/pages/home/home_logic";
 import { AppNavigator } from "@/routes/app_navigator";
 import {
   EditEducateExperienceType,
@@ -191,7 +192,7 @@ export class ResumeScoreLogic implements Logic {
   }
 
   toJobHunt() {
-    AppNavigator.switchHomeTab();
+    find(HomeLogic).navIndex = 0;
     navigator.backTo("/jobhunter/home");
   }
 }

@@ -1,0 +1,20 @@
+import { RoleType } from "@/common/role_type";
+import { ahead } from "@/core/ahead";
+import { PostApi } from "@/net/apis/post_api";
+import { ResumeApi } from "@/net/apis/resume_api";
+import { SystemDictApi } from "@/net/apis/system_dict_api";
+import { RecruitmentListWidgetLogic } from "@/pages/job_hunter/home/recruitment_list/recruitment_list_widget_logic";
+import { TalentFeed } from "@/pages/job_management/talents/talent_feed";
+
+/** Asks for what home shows first while it is not yet there. */
+export async function askForFirstRows(role: RoleType) {
+  if (role === RoleType.Jobhunter) {
+    const [first] = (await ahead(ResumeApi.getJobExpectation)).responseData ?? [];
+    if (first) await ahead(PostApi.getListByHome, new RecruitmentListWidgetLogic(first).request(1));
+  } else {
+    const notices = ahead(SystemDictApi.getNoticeViolation); // they stand above the talents
+    const [first] = (await ahead(PostApi.getListByUserIdSort)).responseData ?? [];
+    if (first) await ahead(ResumeApi.getListByScore, new TalentFeed(first).request(1));
+    await notices;
+  }
+}
