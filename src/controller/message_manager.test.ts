@@ -3,7 +3,7 @@ import { UnreadMsgNumEvent } from "@/common/event_model";
 import { ApiResponse } from "@/net/api_response";
 import { MessageApi } from "@/net/apis/message_api";
 import { imClient } from "@/platform/im/im_client";
-import { MessagesReceived } from "@/platform/im/im_events";
+import { type ImMessage, MessagesReceived } from "@/platform/im/im_events";
 import { settled, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { EventBusController } from "./event_bus_controller";
@@ -37,7 +37,11 @@ test("messages bring the unread count up to date, a crowd of them by two questio
   const end = EventBusController.eventBus.on(UnreadMsgNumEvent, ({ count }) => told.push(count));
   await MessageManager.loginHX("lan", "secret");
   await eventually(() => expect(told).toEqual([1]));
-  for (let message = 0; message < 50; message++) imClient.events.fire(new MessagesReceived([]));
+  const from = (from: string) => [{ from, body: {} } as ImMessage];
+  imClient.events.fire(new MessagesReceived(from("lan"))); // one's own
+  await settled();
+  expect(ask).toHaveBeenCalledTimes(1);
+  for (let message = 0; message < 50; message++) imClient.events.fire(new MessagesReceived(from("hai")));
   await eventually(() => expect(told).toEqual([1, 2, 3]));
   end();
 });

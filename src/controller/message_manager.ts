@@ -49,9 +49,11 @@ export const MessageManager = {
   },
 };
 
-for (const event of [MessagesReceived, ConversationsUpdated])
-  imClient.events.on<object>(event, MessageManager.getUnReadCount);
-imClient.events.on(MessagesReceived, ({ messages }) => takeCalls(messages, ownName));
+imClient.events.on(ConversationsUpdated, MessageManager.getUnReadCount);
+imClient.events.on(MessagesReceived, ({ messages }) => {
+  if (messages.some(({ from }) => from !== ownName)) void MessageManager.getUnReadCount(); // one's own words are nothing new
+  takeCalls(messages, ownName);
+});
 
 /** A refused count keeps the last one. */
 async function countUnread() {

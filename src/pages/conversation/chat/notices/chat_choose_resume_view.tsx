@@ -73,7 +73,7 @@ function NoFile() {
           新增个人附件简历
         </button>
       </LayerTitle>
-      <p className="mt-6 text-12">添加附件简历信息让 BOSS 更好的了解</p>
+      <p className="mt-6 text-12">添加附件简历信息让 BOSS 更好地了解</p>
     </div>
   );
 }
