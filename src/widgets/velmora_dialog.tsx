@@ -56,9 +56,9 @@ function explain(permission: Permission) {
 }
 
 const Agreements = () => (
-  <span className="text-ink-faint">
+  <p className="text-balance text-ink-faint">
     请阅读并同意<AgreementLink index={0}>{S.current.login_read2}</AgreementLink>
     {S.current.login_and}
     <AgreementLink index={1}>{S.current.login_read3}</AgreementLink>
-  </span>
+  </p>
 );

@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { LayerTitle, titleOf, useLayer } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
 import { unit } from "../unit";
+import { Words } from "../words";
 
 export interface AlertOptions {
   title?: string;
@@ -17,6 +18,9 @@ export interface AlertOptions {
   /** The back key closes it in any case. */
   dismissOnTouchOutside?: boolean;
 }
+
+/** In characters: a longer text runs like print, a shorter one stands in balanced lines. */
+const SHORT = 54;
 
 /** The one box that asks: title, text and up to two answers. It stands above the middle, by 0.3 of the room it has. */
 export function Alert({
@@ -46,14 +50,15 @@ export function Alert({
             className="border-b border-[#979797]/40 px-20 py-14 text-18 font-semibold whitespace-pre-line"
             style={{ paddingTop: unit(14 + titleTopSpace) }}
           >
-            {title}
+            <Words>{title}</Words>
           </LayerTitle>
         )}
         <div
           id={title ? undefined : titleOf(layer)}
-          className={`min-h-0 scrolls-y px-20 py-20 text-14 leading-21 text-ink-soft ${contentWidget ? "text-balance" : lookOf(content)}`}
+          className="min-h-0 scrolls-y px-20 py-20 text-14 leading-21 text-ink-soft"
         >
-          {contentWidget ?? inPhrases(content)}
+          {contentWidget ??
+            (content.length > SHORT ? <p className="text-justify">{content}</p> : <Words>{content}</Words>)}
         </div>
         <div className="flex h-46 shrink-0 border-t border-[#979797]/40 text-14">
           {isShowCancel && (
@@ -80,24 +85,9 @@ export function Alert({
   );
 }
 
-/** In characters. */
-const LINE = 18;
-const SHORT = 3 * LINE;
-
-const phrasesOf = (text: string) => text.split(/(?<=[，。；：！？,])/);
-
-/** WebKit takes punctuation for a part of the word that it would not break. */
-const inPhrases = (text: string) => phrasesOf(text).flatMap((phrase, at) => [at > 0 && <wbr key={at} />, phrase]);
-
-const PRINT = "text-justify text-wrap";
-
-/** A question stands in lines of one length, broken between its phrases where they fit; a long text runs like print. */
-function lookOf(text: string) {
-  if (text.length > SHORT) return PRINT;
-  return phrasesOf(text).every(({ length }) => length <= LINE) ? "text-balance break-keep" : "text-balance";
-}
-
 /** The grey text of an explanation; it scrolls when it does not fit. */
 export const Explanation = ({ children }: { children: ReactNode }) => (
-  <div className={`max-h-320 scrolls-y text-14 leading-21 whitespace-pre-wrap text-ink-faint ${PRINT}`}>{children}</div>
+  <div className="max-h-320 scrolls-y text-justify text-14 leading-21 whitespace-pre-wrap text-ink-faint">
+    {children}
+  </div>
 );

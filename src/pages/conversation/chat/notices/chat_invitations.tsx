@@ -55,7 +55,9 @@ export const ChatOfferAlert = ({ company, name }: { company: string; name: strin
   <Invitation>
     <p className="mt-20 w-full truncate text-14 text-brand">{company}</p>
     <LayerTitle className="mt-14 text-20 leading-30 font-bold text-balance break-keep wrap-anywhere">
-      {name}发来邀约，待接受
+      {name}发来邀约，
+      <wbr />
+      待接受
     </LayerTitle>
   </Invitation>
 );

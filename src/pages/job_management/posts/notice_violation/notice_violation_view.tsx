@@ -1,25 +1,15 @@
 import { observer } from "mobx-react-lite";
-import { Fragment, type ReactNode } from "react";
+import type { ReactNode } from "react";
 import { useLogic } from "@/core/navigator_view";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Marquee } from "@/widgets/marquee";
 import { Page } from "@/widgets/page";
+import { Words } from "@/widgets/words";
 import { NoticeViolationLogic } from "./notice_violation_logic";
 
 const Marked = ({ children }: { children: ReactNode }) => <span className="text-[#6BA6F5]">{children}</span>;
 
-const COLUMNS = "grid grid-cols-3 items-center text-center text-balance break-keep wrap-anywhere *:px-6";
-
-const words = new Intl.Segmenter("zh", { granularity: "word" });
-
-/** A text whose lines end between words. */
-const Words = ({ children }: { children: string }) =>
-  [...words.segment(children)].map(({ segment, index }) => (
-    <Fragment key={index}>
-      <wbr />
-      {segment}
-    </Fragment>
-  ));
+const COLUMNS = "grid grid-cols-3 items-center text-center text-balance *:px-6";
 
 export const NoticeViolationPage = observer(() => {
   const { notices } = useLogic(NoticeViolationLogic);
