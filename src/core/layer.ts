@@ -119,6 +119,11 @@ export class Layer<A = any, R = any> {
     return this.arguments ?? ({} as A);
   }
 
+  /** Of the heading by which a screen reader names it. */
+  get titleId(): string {
+    return `title-${this.id}`;
+  }
+
   /** Closes this layer and no other, wherever it stands; does nothing once it has gone. */
   close(result: R | null = null) {
     this.stack.remove(this, result);

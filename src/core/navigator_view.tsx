@@ -18,7 +18,7 @@ import { keepFocus } from "./focus";
 import type { Layer, LogicClass } from "./layer";
 import { Loaded } from "./loaded";
 import { inTime, type Navigator } from "./navigator";
-import { Stage, timing } from "./stage";
+import { type FrameProps, Stage, timing } from "./stage";
 import { taskSigns } from "./task";
 
 export const LayerContext = createContext<Layer | null>(null);
@@ -33,10 +33,8 @@ export function useLayer<L extends Layer = Layer>(): L {
 /** The logic of the layer that the view stands in. */
 export const useLogic = <T extends object>(type: LogicClass<T>): T => useLayer().use(type);
 
-export const titleOf = (layer: Layer) => `title-${layer.id}`;
-
 /** The heading by which a screen reader names a sheet or a dialog. */
-export const LayerTitle = (props: ComponentProps<"h2">) => <h2 {...props} id={titleOf(useLayer())} />;
+export const LayerTitle = (props: ComponentProps<"h2">) => <h2 {...props} id={useLayer().titleId} />;
 
 /** While the view is to be seen, the back key first closes what `step` can close (true), and only then the layer. */
 export function useBackStep(step: () => boolean) {
@@ -63,17 +61,12 @@ export const NavigatorView = observer(({ navigator }: { navigator: Navigator }) 
   );
 });
 
-export interface FrameProps {
-  layer: Layer;
-  stage: Stage;
-}
-
 interface ContentProps extends FrameProps {
   children: ReactNode;
 }
 
 /** What a layer shows. An error in it stays in it. */
-export const Content = observer(({ layer, stage, children }: ContentProps) => {
+const Content = observer(({ layer, stage, children }: ContentProps) => {
   const Broken = stage.navigator.broken;
   return (
     <LayerContext value={layer}>
@@ -258,7 +251,7 @@ const DialogFrame = observer(({ layer, stage }: FrameProps) => {
         ref={popup}
         role="dialog"
         aria-modal="true"
-        aria-labelledby={titleOf(layer)}
+        aria-labelledby={layer.titleId}
         tabIndex={-1}
         className="relative outline-none"
       >
@@ -294,7 +287,16 @@ const LateSheetFrame = observer(({ layer, stage }: FrameProps) => {
     });
     return hide;
   }, [layer, stage, Frame]);
-  return Frame && layer.content && <Frame layer={layer} stage={stage} />;
+  return (
+    Frame &&
+    layer.content && (
+      <Frame layer={layer} stage={stage}>
+        <Content layer={layer} stage={stage}>
+          {layer.content}
+        </Content>
+      </Frame>
+    )
+  );
 });
 
 /** Escape closes a panel on a page, and never the page. Sheets and dialogs hear it themselves, later. */

@@ -1,12 +1,12 @@
 import { Drawer } from "@base-ui/react/drawer";
 import { observer } from "mobx-react-lite";
-import { useLayoutEffect, useRef, useState } from "react";
-import { Content, type FrameProps, titleOf } from "./navigator_view";
+import { type PropsWithChildren, useLayoutEffect, useRef, useState } from "react";
+import type { FrameProps } from "./stage";
 
 const EASE = "duration-350 ease-[cubic-bezier(0.32,0.72,0,1)]";
 
 /** A sheet that rises from the bottom and can be pulled down again. */
-export const SheetFrame = observer(({ layer, stage }: FrameProps) => {
+export const SheetFrame = observer(({ layer, stage, children }: PropsWithChildren<FrameProps>) => {
   const [frame, setFrame] = useState<HTMLDivElement | null>(null);
   useLayoutEffect(() => (frame ? stage.hold(layer, frame) : undefined), [layer, stage, frame]);
   const popup = useRef<HTMLDivElement>(null);
@@ -40,12 +40,10 @@ export const SheetFrame = observer(({ layer, stage }: FrameProps) => {
             <Drawer.Popup
               ref={popup}
               initialFocus={popup}
-              aria-labelledby={titleOf(layer)}
+              aria-labelledby={layer.titleId}
               className={`sheet-frame max-h-[92%] w-full touch-auto scrolls-y rounded-t-12 bg-white pb-[env(safe-area-inset-bottom,0px)] outline-none transition-transform ${EASE} [transform:translateY(var(--drawer-swipe-movement-y))] data-ending-style:[transform:translateY(100%)] data-starting-style:[transform:translateY(100%)] data-swiping:duration-0 data-swiping:select-none`}
             >
-              <Content layer={layer} stage={stage}>
-                {layer.content}
-              </Content>
+              {children}
             </Drawer.Popup>
           </Drawer.Viewport>
         </Drawer.Portal>

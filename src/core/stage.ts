@@ -13,6 +13,12 @@ const aside = (share = 1) => `translateX(${ASIDE * share}px)`;
 /** A tap so soon after something has come to the top is the second half of the one that brought it there. */
 export const DOUBLE_TAP = 500;
 
+/** What the frame around a layer is given. */
+export interface FrameProps {
+  layer: Layer;
+  stage: Stage;
+}
+
 /** What is to be seen of the stack: its layers, and those that are still on their way out. */
 export class Stage {
   shown: readonly Layer[] = [];

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { LayerTitle, titleOf, useLayer } from "@/core/navigator_view";
+import { LayerTitle, useLayer } from "@/core/navigator_view";
 import { S } from "@/generated/l10n";
 import { unit } from "../unit";
 import { Words } from "../words";
@@ -54,7 +54,7 @@ export function Alert({
           </LayerTitle>
         )}
         <div
-          id={title ? undefined : titleOf(layer)}
+          id={title ? undefined : layer.titleId}
           className="min-h-0 scrolls-y px-20 py-20 text-14 leading-21 text-ink-soft"
         >
           {contentWidget ??

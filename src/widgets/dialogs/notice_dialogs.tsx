@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { titleOf, useLayer } from "@/core/navigator_view";
+import { useLayer } from "@/core/navigator_view";
 import { SourceType, VelmoraImage } from "../velmora_image";
 
 interface NoticeProps {
@@ -14,7 +14,7 @@ export function Notice({ okText = "知道了", okColor = "#037AFF", onOk, childr
   const layer = useLayer();
   return (
     <div className="w-295 overflow-hidden rounded-20 bg-white">
-      <div id={titleOf(layer)}>{children}</div>
+      <div id={layer.titleId}>{children}</div>
       <button
         type="button"
         className="h-50 w-full border-t-[0.3px] border-[#979797]/60 text-14 presses-row"
