@@ -28,9 +28,15 @@ export class HomeLogic implements Logic {
   readonly isRecruiter = find(ProfileController).roleType === RoleType.Recruitment;
   private lastBackPressTime = Number.NEGATIVE_INFINITY;
   private renewal: ReturnType<typeof setTimeout> | undefined;
+  /** The recruiter's posts may have changed since all who list them were told. */
+  private arePostsOld = false;
 
   constructor() {
-    makeAutoObservable<this, "renewal">(this, { page: false, renewal: false }, { autoBind: true });
+    makeAutoObservable<this, "renewal" | "arePostsOld">(
+      this,
+      { page: false, renewal: false, arePostsOld: false },
+      { autoBind: true },
+    );
     Layer.making?.use<object>(this.isRecruiter ? NavTalentLogic : RecruitmentListLogic); // their rows come before the page is drawn
   }
 
@@ -38,6 +44,9 @@ export class HomeLogic implements Logic {
     this.page.whileOpen(
       EventBusController.eventBus.on(UnreadMsgNumEvent, ({ count }) => {
         this.unreadCount = count;
+      }),
+      EventBusController.eventBus.on(UpdateOwnPostsEvent, () => {
+        this.arePostsOld = false;
       }),
     );
     const later = setTimeout(this.prepare, SPARE_TIME);
@@ -78,6 +87,7 @@ export class HomeLogic implements Logic {
   }
 
   private renewSoon() {
+    this.arePostsOld = this.isRecruiter;
     clearTimeout(this.renewal);
     this.renewal = setTimeout(this.renew, SOON);
   }
@@ -87,7 +97,8 @@ export class HomeLogic implements Logic {
     const profile = find(ProfileController);
     void profile.getUserInfo();
     void profile.getMyPageInfo();
-    if (this.isRecruiter) return EventBusController.eventBus.fire(new UpdateOwnPostsEvent());
+    if (this.arePostsOld) EventBusController.eventBus.fire(new UpdateOwnPostsEvent());
+    if (this.isRecruiter) return;
     void profile.getHideResumeStatus();
     void profile.renewResume();
   }
