@@ -33,6 +33,7 @@ export class AMapService {
   private async locate(): Promise<AMapLocationModel | null> {
     if (!(await PermissionUtils.requestLocationPermission())) throw new LocationRefused();
     const place = await locate();
+    this.pending = null; // whoever asks while the address is on its way wants a newer one
     if (!place) return null;
     const { latitude, longitude, accuracy } = place;
     const fix = new AMapLocationModel({
