@@ -23,7 +23,7 @@ export type LogicClass<T extends object = object> = new () => T;
 export interface Binding {
   view: ComponentType;
   logics: LogicClass[];
-  /** What lies behind a page that is not light, also before it is drawn. */
+  /** What lies behind a page that is not light. */
   ground?: string;
 }
 

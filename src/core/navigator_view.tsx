@@ -114,7 +114,6 @@ const PageFrame = observer(({ layer, stage }: FrameProps) => {
   }, [layer, stage, isLeaving]);
 
   const [view] = useState(() => createElement(layer.binding!.view)); // the same one: what moves is not drawn again
-  const isDrawn = useAfterFirstPicture(stage.navigator.layers[0] === layer);
   const isHidden = stage.isHidden(layer);
   return (
     <div
@@ -127,22 +126,13 @@ const PageFrame = observer(({ layer, stage }: FrameProps) => {
     >
       <Activity mode={isHidden ? "hidden" : "visible"}>
         <Content layer={layer} stage={stage}>
-          {isDrawn && view}
+          {view}
         </Content>
       </Activity>
       {stage.navigator.layers[0] !== layer && <BackEdge layer={layer} stage={stage} />}
     </div>
   );
 });
-
-/** What slides in moves first and is drawn then, at one go: bit by bit a busy phone would take long for it. */
-function useAfterFirstPicture(isReady: boolean): boolean {
-  const [isDrawn, setDrawn] = useState(isReady);
-  useEffect(() => {
-    requestAnimationFrame(() => setTimeout(() => setDrawn(true)));
-  }, []);
-  return isDrawn;
-}
 
 /** The strip at the left edge from which a page is pulled away. */
 function BackEdge({ layer, stage }: FrameProps) {

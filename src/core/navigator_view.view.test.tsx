@@ -38,6 +38,7 @@ const Choice = ({ name = "choice" }) => {
 };
 
 const page = async () => binding(Page, PageLogic);
+const { animate } = Element.prototype;
 let stack: Navigator;
 
 beforeEach(async () => {
@@ -95,16 +96,18 @@ describe("pages", () => {
     expect([...buttons].map((each) => each.textContent)).toEqual(["/a 0", "/a 1", "/a 0"]);
   });
 
-  it("begin to move before they are drawn, so that a slow phone answers the tap; a dark one is dark from the start", async () => {
-    const moves = vi.spyOn(Element.prototype, "animate");
-    const hadMoved: boolean[] = [];
-    const Slow = () => void hadMoved.push(moves.mock.calls.length > 0);
-    void stack.openPage({ ...binding(Slow), ground: "black" });
-    await until(() => hadMoved.length > 0);
-    expect(hadMoved[0]).toBe(true);
+  it("slide in with what they show, and not white; a dark one is dark from the start", async () => {
+    const moved: (string | null)[] = [];
+    const moves = vi.spyOn(Element.prototype, "animate").mockImplementation(function (this: Element, ...movement) {
+      moved.push(this.textContent);
+      return animate.apply(this, movement);
+    });
+    onTestFinished(() => moves.mockRestore());
+    void stack.openPage({ ...binding(() => "职位详情"), ground: "black" });
+    await until(() => moved.length > 0);
+    expect(moved[0]).toBe("职位详情");
     const [page] = [...document.querySelectorAll("[data-page]")].slice(-1);
     expect(getComputedStyle(page!).backgroundColor).toBe("rgb(0, 0, 0)");
-    moves.mockRestore();
   });
 
   it("take the focus and give it back", async () => {
@@ -145,7 +148,6 @@ describe("pages", () => {
     ],
   ])("%s shows no other page on the way", async (_, act, expected) => {
     await stands("/a", "/b");
-    const { animate } = Element.prototype;
     const movements = vi.spyOn(Element.prototype, "animate").mockImplementation(function (this: Element, ...movement) {
       const animation = animate.apply(this, movement);
       animation.pause(); // a busy machine would draw it too late to see it move
