@@ -185,7 +185,7 @@ export class ProfileController {
       }
       VelmoraToast.failed(anyText.read(body.msg));
       const step = how.isRestored && body.code !== 500 ? this.userSettingStep : null;
-      if (step !== null) LoginNextStepUtils.toNextPage(step);
+      if (step !== null) this.toNextPage(step);
     } catch (error) {
       if (token === this.token) taskSigns.failed(error);
     }
@@ -208,8 +208,14 @@ export class ProfileController {
       this.roleType = RoleType.Recruitment;
     }
     if (typeof step !== "number") return;
+    if (isToNextPage) this.toNextPage(step);
+    else this.userSettingStep = step;
+  }
+
+  /** Keeps the login step and opens its page. */
+  toNextPage(step: number) {
     this.userSettingStep = step;
-    if (isToNextPage) LoginNextStepUtils.toNextPage(step);
+    LoginNextStepUtils.toNextPage(step, this.roleType);
   }
 
   /** Takes the token of a sign-in and goes on by the login step. A reply without a token is a failure. */

@@ -1,6 +1,5 @@
 import { RoleType } from "@/common/role_type";
-import { ProfileController } from "@/controller/profile_controller";
-import { find, navigator } from "@/core/navigator";
+import { navigator } from "@/core/navigator";
 import { JobExpEditType, ProfileInfoEditType } from "@/routes/page_modes";
 
 const HOME = "/jobhunter/home";
@@ -31,11 +30,9 @@ const recruiterSteps: Record<number, () => unknown> = {
 };
 
 export const LoginNextStepUtils = {
-  /** Keeps the login step and opens its page. */
-  toNextPage(step: number) {
-    const profile = find(ProfileController);
-    profile.userSettingStep = step;
-    if (profile.roleType !== RoleType.Jobhunter) recruiterSteps[step]?.();
+  /** Opens the page of a login step. */
+  toNextPage(step: number, role: RoleType) {
+    if (role !== RoleType.Jobhunter) recruiterSteps[step]?.();
     else if (step === 0) navigator.reset(HOME);
     else if (step === 1) navigator.reset("/jobhunter/job_expect", { editType: JobExpEditType.LOGIN_ADD });
     else navigator.reset("/jobhunter/personal_info", { editType: ProfileInfoEditType.LOGIN_ADD });

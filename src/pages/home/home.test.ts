@@ -1,7 +1,11 @@
 import { expect, test } from "vitest";
+import { UpdateOwnPostsEvent } from "@/common/event_model";
 import { RoleType } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
+import { EventBusController } from "@/controller/event_bus_controller";
 import { find, navigator } from "@/core/navigator";
+import { granted } from "@/net/api_response";
+import { PostApi } from "@/net/apis/post_api";
 import { transport } from "@/net/http_utils";
 import { RecruitmentListLogic } from "@/pages/job_hunter/home/recruitment_list/recruitment_list_logic";
 import { ResumeManageController } from "@/pages/job_hunter/resume/files/resume_manage_controller";
@@ -57,4 +61,21 @@ test("what the user changes of themselves on another phone shows here", async ()
   const [first] = companies()!;
   await ask("POST", "/system/shieldCorporation", { corporationIds: String(first), shieldStatus: 1 });
   await eventually(() => expect(companies()).not.toContain(first));
+});
+
+test("a recruiter's posts are listed anew once for each change, whichever phone it was made on", async () => {
+  const backend = startApp();
+  const profile = await signIn(backend, "13803160001", RoleType.Recruitment);
+  const { page } = openLogic(HomeLogic);
+  await goOnline();
+  let told = 0;
+  page.whileOpen(EventBusController.eventBus.on(UpdateOwnPostsEvent, () => told++));
+  const idList = (await granted(PostApi.getListByUserIdSort())).map(({ id }) => id!);
+  await granted(PostApi.savePostSort(idList.toReversed()));
+  EventBusController.eventBus.fire(new UpdateOwnPostsEvent()); // as the page does on which it is changed
+  await new Promise((resolve) => setTimeout(resolve, 1500));
+  expect(told).toBe(1);
+  const ask = anotherPhone(backend, Number(profile.userInfo?.userId), 2);
+  await ask("POST", "/post/publishPost/savePostSort", { idList });
+  await eventually(() => expect(told).toBe(2));
 });

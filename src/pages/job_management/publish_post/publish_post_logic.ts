@@ -11,7 +11,6 @@ import { MessageApi } from "@/net/apis/message_api";
 import { PostApi } from "@/net/apis/post_api";
 import { OnceAdded } from "@/net/once";
 import type { PostBasics } from "@/routes/pages";
-import { LoginNextStepUtils } from "@/utils/login_next_step_utils";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { PostForm } from "./post_form";
@@ -32,7 +31,7 @@ export class PublishPostLogic implements Logic {
       if (basics.firstRelease === 1 && basics.type === 0) {
         navigator.backTo("/job_management/talent/publish_post_list", "published");
       }
-      if (this.page.isOpen) LoginNextStepUtils.toNextPage(0);
+      if (this.page.isOpen) find(ProfileController).toNextPage(0);
     },
     { busy: "" },
   );
