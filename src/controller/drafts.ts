@@ -44,8 +44,9 @@ export const drafts = {
   },
   /** What an earlier run of the app has sent without hearing of its end, to one person or to all, in the order of each chat. */
   left(userId?: unknown): TextOnItsWay[] {
-    const chat = chatWith(userId ?? "");
-    const all = Object.entries(outbox.read()).filter(([key]) => (userId ? key === chat : key.startsWith(chat)));
+    const isOfAll = userId === undefined;
+    const chat = chatWith(isOfAll ? "" : userId);
+    const all = Object.entries(outbox.read()).filter(([key]) => (isOfAll ? key.startsWith(chat) : key === chat));
     return all.flatMap(([, texts]) => texts).filter(({ key }) => !sending.has(key));
   },
   /** An open chat sends a text. */

@@ -155,6 +155,7 @@ describe("a call", () => {
     const controller = await call();
     say(recruiter, Event.sendCallAccept);
     const [channel] = channels.values();
+    await eventually(() => expect([ringing.size, controller.callStatusText]).toEqual([0, "正在接通..."]));
     stored().call!.since! -= 100_000; // it took them that long
     channel!.events.joined();
     await eventually(() => expect(controller.seconds).toBeGreaterThan(0));

@@ -42,21 +42,18 @@ const exchanges = {
   },
 } as const;
 
-/** What the user keeps for their chats: asked for by the first of a login, and known to the next. */
-const phraseBook = {
-  login: null as string | null,
-  phrases: null as PagedList<ChatUsualMsgModel> | null,
-  open(): PagedList<ChatUsualMsgModel> {
-    const login = StorageManager.getToken();
-    if (login !== phraseBook.login) phraseBook.phrases = null;
-    phraseBook.login = login;
-    phraseBook.phrases ??= new PagedList<ChatUsualMsgModel>(
-      () => wholeList(ChatApi.getChatUsualMsg()),
-      ({ usualMsgId }) => usualMsgId,
-    );
-    return phraseBook.phrases;
-  },
-};
+/** The user's phrases, and whose login they came with: the first chat asks for them, and the next ones know them. */
+let known: { login: string | null; phrases: PagedList<ChatUsualMsgModel> } | null = null;
+function phrasesOf(login: string | null) {
+  if (!known || known.login !== login) {
+    const ask = () => wholeList(ChatApi.getChatUsualMsg());
+    known = { login, phrases: new PagedList<ChatUsualMsgModel>(ask, ({ usualMsgId }) => usualMsgId) };
+  }
+  return known.phrases;
+}
+
+/** Shows that something is being read, for as long as the chat is open. */
+const reading = <T>(call: Promise<T>) => VelmoraLoading.during(call, "", { dismissOnTap: true });
 
 /** Once the phone has nothing else to do. */
 const whenIdle = (step: () => void) =>
@@ -70,7 +67,7 @@ export class ChatController implements Logic {
   showRecord = false;
   /** The panels are made once the messages are there, or with the first tap that opens one. */
   hasPanels = false;
-  readonly phrases = phraseBook.open();
+  readonly phrases = phrasesOf(StorageManager.getToken());
 
   constructor() {
     makeAutoObservable(this, { page: false, room: false, phrases: false }, { autoBind: true });
@@ -164,7 +161,7 @@ export class ChatController implements Logic {
   /** Each message shows the result of its own interview, also when another has followed. */
   readonly showInterviewResult = new Task(async (ask, interviewRecordId: number) => {
     const record = granted(InterViewApi.getInterviewRecord(interviewRecordId));
-    const result = (await ask(VelmoraLoading.during(record))).interviewRecordResult?.resultType ?? null;
+    const result = (await ask(reading(record))).interviewRecordResult?.resultType ?? null;
     if (result !== null && (await ask(showInterviewResult(result)))) this.toInterviewDetailPage(interviewRecordId);
   });
 
@@ -181,17 +178,14 @@ export class ChatController implements Logic {
   }
 
   /** The chat turns to another of the recruiter's posts. */
-  readonly exchangePosition = new Task(
-    async (ask) => {
-      const { userInfo, postInfoModel } = this.send;
-      const chosen = await ask(ChatExchangePostBottomView.show(postInfoModel.id));
-      if (!chosen || chosen.id === postInfoModel.id) return;
-      const post = PostApi.getPublishPost(String(userInfo?.userId ?? ""), String(chosen.id));
-      const { publishPostParam } = await ask(granted(post));
-      if (publishPostParam) await this.send.sendChangeJobMessage(publishPostParam);
-    },
-    { busy: "" },
-  );
+  readonly exchangePosition = new Task(async (ask) => {
+    const { userInfo, postInfoModel } = this.send;
+    const chosen = await ask(ChatExchangePostBottomView.show(postInfoModel.id));
+    if (!chosen || chosen.id === postInfoModel.id) return;
+    const post = PostApi.getPublishPost(String(userInfo?.userId ?? ""), String(chosen.id));
+    const { publishPostParam } = await ask(reading(granted(post)));
+    if (publishPostParam) await this.send.sendChangeJobMessage(publishPostParam);
+  });
 
   async sendPicture(from: MediaSource) {
     const picture = await pickPhoto({ from });

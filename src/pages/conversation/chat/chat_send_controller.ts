@@ -48,7 +48,7 @@ import { showChooseResumePicker } from "./notices/chat_choose_resume_view";
 import { showNotices } from "./notices/notices";
 
 /** What the other side says in this time is read in one go. */
-const READING = 500;
+const READING = 300;
 
 const fileName = (url: string) => url.slice(url.lastIndexOf("/") + 1);
 
