@@ -39,11 +39,11 @@ export const TextBox = ({ className = "h-140", isQuiet = false, ...field }: Text
   </label>
 );
 
-/** A text of one line, underlined, with its counter where it has a limit. */
+/** A text of one line that has its page to itself, underlined, with its counter where it has a limit. */
 export const TextLine = (field: TextInputProps) => (
   // biome-ignore lint/a11y/noLabelWithoutControl: the field is what TextInput draws
   <label className="flex h-56 shrink-0 items-center gap-12 border-b border-ground">
-    <TextInput autoComplete="off" {...field} className="h-full min-w-0 flex-1 bg-transparent text-16" />
+    <TextInput autoFocus autoComplete="off" {...field} className="h-full min-w-0 flex-1 bg-transparent text-16" />
     {field.maxLength && <TextCount text={field.value} limit={field.maxLength} />}
   </label>
 );

@@ -83,7 +83,7 @@ export default () => {
         onChange={setIntro}
         onSubmitted={VelmoraToast.show}
       />
-      <TextLine aria-label="项目角色" maxLength={12} value={role} onChange={setRole} />
+      <TextLine autoFocus={false} aria-label="项目角色" maxLength={12} value={role} onChange={setRole} />
       <div className="flex gap-8">
         <QuotaNote of={quota} onClose={() => VelmoraToast.show("关闭提示")} />
         <QuotaNote of={quota} />

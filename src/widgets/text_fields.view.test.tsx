@@ -2,7 +2,7 @@ import { useState } from "react";
 import { expect, test, vi } from "vitest";
 import { cdp, page, userEvent } from "vitest/browser";
 import { draw } from "@/testing/phone";
-import { TextBox } from "./text_box";
+import { TextBox, TextLine } from "./text_box";
 import { TextInput, verifyCodeField } from "./velmora_text_field";
 import { VerifyCodeSendButton } from "./verify_code_send_button";
 
@@ -62,6 +62,17 @@ test("a text box counts what stands, keeps line breaks, or is one paragraph that
   await insert("第一行\n第二行");
   await userEvent.keyboard("{Enter}");
   expect(submitted).toHaveBeenCalledExactlyOnceWith("第一行第二行");
+});
+
+test.each([
+  ["line", TextLine],
+  ["box", TextBox],
+])("a text that has its page to itself goes on where it ends: a %s", async (_, Field) => {
+  const told = vi.fn();
+  draw(<Field autoFocus aria-label="简介" maxLength={50} value="十年经验" onChange={told} />);
+  await expect.element(page.getByLabelText("简介")).toHaveFocus();
+  await insert("。");
+  expect(told).toHaveBeenCalledExactlyOnceWith("十年经验。");
 });
 
 test("the code field drops what is no digit and leaves the caret where it was", async () => {

@@ -54,7 +54,11 @@ export function TextInput({
   const hasFocused = useRef(false);
   useEffect(() => {
     // Once, and without scrolling: the page may still be sliding in, and it may come back to sight later.
-    if (autoFocus && !hasFocused.current) field.current?.focus({ preventScroll: true });
+    const { current } = field;
+    if (autoFocus && !hasFocused.current && current) {
+      current.focus({ preventScroll: true });
+      current.setSelectionRange(current.value.length, current.value.length);
+    }
     hasFocused.current = true;
   }, [autoFocus]);
 

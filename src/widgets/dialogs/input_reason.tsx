@@ -16,6 +16,7 @@ function InputReason() {
     <div className="flex max-h-[calc(98*var(--seen))] w-327 flex-col rounded-20 bg-white p-20">
       <LayerTitle className="text-20 font-medium">输入不合适理由</LayerTitle>
       <TextBox
+        autoFocus
         className="mt-16 h-211 min-h-44"
         placeholder="请简单描述您觉着不合适的点…"
         aria-label="不合适理由"

@@ -26,7 +26,7 @@ export const TextEditorPage = observer(() => {
       className="px-24"
     >
       {isLong ? (
-        <TextBox {...shared} className="my-12 h-393" filter={withoutEmoji} isQuiet />
+        <TextBox {...shared} autoFocus className="my-12 h-393" filter={withoutEmoji} isQuiet />
       ) : (
         <>
           <TextLine {...shared} enterKeyHint="done" onSubmitted={isChosen ? setText : confirm.run} />

@@ -15,6 +15,7 @@ export const JobDescriptionPage = observer(() => {
     <Page appBar={{ actions: <ActionsSave onTap={save} /> }} scrolls={false} className="px-24 pb-24">
       <Heading title="职位描述" note={WARNING} />
       <TextBox
+        autoFocus
         className="mt-16 min-h-0 flex-1"
         placeholder="请输入职位描述"
         aria-label="职位描述"

@@ -17,7 +17,6 @@ export const TitleOfPositionPage = observer(() => {
         <Heading title="职位类型" note="不要填写QQ、微信、电话等联系方式，以及特殊符号" />
         <div className="mt-12">
           <TextLine
-            autoFocus
             enterKeyHint="search"
             placeholder="职位类型"
             aria-label="职位类型"
