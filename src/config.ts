@@ -8,6 +8,7 @@ import { taskSigns } from "@/core/task";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { NotGranted } from "@/net/api_response";
 import { HttpError, httpEvents } from "@/net/http_utils";
+import { standIns } from "@/platform/stand_in/stand_ins";
 import { protectedStorage } from "@/platform/storage/protected_storage";
 import { firstPages } from "@/routes/first_pages";
 import { VelmoraLog } from "@/utils/velmora_logger";
@@ -54,6 +55,8 @@ export const Config = {
     navigator.onBroken = VelmoraLog.e;
     navigator.broken = BrokenLayer;
     recordSigns.leftOut = VelmoraLog.d;
+    standIns.signIn = async (...asked) => (await import("@/pages/stand_in/sign_in_stand_in")).askStandIn(...asked);
+    standIns.upload = async () => (await import("@/pages/stand_in/upload_stand_in")).openUploadStandIn();
     taskSigns.busy = VelmoraLoading.show;
     taskSigns.isRefusal = (error) => error instanceof NotGranted && !error.reply.isLost;
     taskSigns.reason = (error) => {

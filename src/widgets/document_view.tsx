@@ -1,8 +1,8 @@
 import { useEffect, useState } from "react";
+import { Spinner } from "@/core/spinner";
 import { device } from "@/platform/device/device";
 import { canOpen } from "@/utils/can_open";
 import { FailedList, ListNotice } from "./no_data_widget";
-import { Spinner } from "./velmora_loading";
 
 export const isDocument = (url: string) => /\.(pdf|docx?)(?=[?#]|$)/i.test(url);
 

@@ -3,9 +3,9 @@ import { observer } from "mobx-react-lite";
 import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import { Virtualizer, type VirtualizerHandle } from "virtua";
 import type { PagedList } from "@/core/paged_list";
+import { Spinner } from "@/core/spinner";
 import { FailedLine, FailedList } from "./no_data_widget";
 import { unitPixels } from "./unit";
-import { Spinner } from "./velmora_loading";
 
 export interface HistoryViewProps<T> {
   /** One that grows up. */

@@ -2,8 +2,8 @@ import { observer } from "mobx-react-lite";
 import { type ComponentType, type ReactNode, useEffect } from "react";
 import { Loaded } from "@/core/loaded";
 import { inTime } from "@/core/navigator";
+import { Spinner } from "@/core/spinner";
 import { FailedLine, FailedList } from "./no_data_widget";
-import { Spinner } from "./velmora_loading";
 
 interface LoadedViewProps<T> {
   of: Loaded<T>;

@@ -9,8 +9,8 @@ import {
   type VirtualizerHandle,
 } from "virtua";
 import type { PagedList } from "@/core/paged_list";
+import { Spinner } from "@/core/spinner";
 import { EmptyList, FailedLine, FailedList } from "./no_data_widget";
-import { Spinner } from "./velmora_loading";
 import { RefreshSign, VelmoraRefresh } from "./velmora_refresh";
 import { VelmoraToast } from "./velmora_toast";
 

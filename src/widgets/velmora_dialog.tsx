@@ -4,6 +4,7 @@ import { S } from "@/generated/l10n";
 import { type Permission, permissions } from "@/platform/permissions/permissions";
 import { Alert, type AlertOptions, Explanation } from "./dialogs/alert";
 import { permissionExplanations } from "./dialogs/permission_explanations";
+import { VelmoraToast } from "./velmora_toast";
 import { AgreementLink } from "./web_link";
 
 export { Explanation };
@@ -52,7 +53,7 @@ function explain(permission: Permission) {
     cancelText: "取消",
     cancelColor: dialogColors.grey,
   });
-  void answer.then((goes) => goes && permissions.openAppSettings());
+  void answer.then((goes) => goes && VelmoraToast.show(permissions.wayToSettings));
 }
 
 const Agreements = () => (

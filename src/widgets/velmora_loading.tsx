@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef } from "mobx";
 import { observer } from "mobx-react-lite";
 import type { Layer } from "@/core/layer";
 import { navigator } from "@/core/navigator";
+import { Spinner } from "@/core/spinner";
 import { Transfer } from "@/platform/media/transfer";
 
 interface LoadingOptions {
@@ -101,10 +102,3 @@ export const LoadingView = observer(() => {
     </div>
   );
 });
-
-export const Spinner = ({ className = "size-24 text-brand" }: { className?: string }) => (
-  <svg viewBox="0 0 24 24" className={`animate-spin ${className}`} aria-hidden="true">
-    <circle cx="12" cy="12" r="9.5" fill="none" stroke="currentColor" strokeWidth="2.4" opacity="0.2" />
-    <path d="M12 2.5a9.5 9.5 0 0 1 9.5 9.5" fill="none" stroke="currentColor" strokeWidth="2.4" strokeLinecap="round" />
-  </svg>
-);

@@ -1,9 +1,9 @@
 import { useEffect, useState } from "react";
+import { Spinner } from "@/core/spinner";
 import { device } from "@/platform/device/device";
 import { canOpen } from "@/utils/can_open";
 import { DocumentView, isDocument } from "./document_view";
 import { FailedList, ListNotice } from "./no_data_widget";
-import { Spinner } from "./velmora_loading";
 
 /** A page or document of the web inside the app. */
 export function WebView({ url, title }: { url: string; title: string }) {

@@ -10,7 +10,7 @@ import { LoginApi } from "@/net/apis/login_api";
 import type { Body } from "@/net/http_utils";
 import { requestAppleCredential } from "@/platform/apple/apple_sign_in";
 import { device } from "@/platform/device/device";
-import { isForThisMachine } from "@/platform/stand_in/for_this_machine";
+import { isForThisMachine } from "@/platform/stand_in/stand_ins";
 import type { WechatResponse } from "@/platform/wechat/wechat";
 import { awaitedCode, PhoneCodeForm } from "@/widgets/phone_code/phone_code_form";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";

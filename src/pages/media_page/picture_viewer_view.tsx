@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState } from "react";
 import type { PageOf } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
+import { Spinner } from "@/core/spinner";
 import { useLoading } from "@/widgets/use_loading";
-import { Spinner } from "@/widgets/velmora_loading";
 import { Gallery } from "./gallery";
 import { MediaFrame } from "./media_frame";
 

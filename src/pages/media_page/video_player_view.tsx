@@ -4,8 +4,8 @@ import { observer } from "mobx-react-lite";
 import { useEffect, useRef, useState } from "react";
 import type { PageOf } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
+import { Spinner } from "@/core/spinner";
 import { videoFrame } from "@/widgets/velmora_image";
-import { Spinner } from "@/widgets/velmora_loading";
 import { MediaFrame } from "./media_frame";
 
 /** Plays one video, over and over. */

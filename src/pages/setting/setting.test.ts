@@ -153,13 +153,12 @@ test("a permission is taken back only in the phone's settings; a refusal is expl
     async (name) => (answers[name] = name === "camera" ? "granted" : "refused"),
   );
   vi.spyOn(permissions, "onChanged").mockReturnValue(() => {});
-  const openSettings = vi.spyOn(permissions, "openAppSettings").mockReturnValue();
   const logic = openLogic(PermissionSettingLogic);
   await logic.granted.load();
   const [location, camera, , , microphone] = logic.items;
   for (const item of [location, camera, microphone]) await logic.turn.run(item!);
   await settled();
   expect([...logic.granted.value!]).toEqual(["location", "camera"]);
-  expect(openSettings).toHaveBeenCalledTimes(1);
+  expect(VelmoraToast.text).toBe(permissions.wayToSettings);
   expect(navigator.top?.kind).toBe("dialog");
 });

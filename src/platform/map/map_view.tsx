@@ -1,6 +1,6 @@
 import { type MouseEvent, type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
-import { Spinner } from "@/widgets/velmora_loading";
+import { Spinner } from "@/core/spinner";
 import type { DrawnMap } from "./drawn_map";
 
 export interface MapPosition {

@@ -1,5 +1,3 @@
-import { VelmoraToast } from "@/widgets/velmora_toast";
-
 export type Permission = "camera" | "photos" | "location" | "microphone" | "notifications" | "calendar";
 /** "refused" may be asked again; "refused for good" only changes in the phone's settings. */
 export type Answer = "granted" | "undecided" | "refused" | "refused for good";
@@ -47,10 +45,8 @@ export const permissions = {
     return () => end.abort();
   },
 
-  /** Where the user can change an answer. No browser lets a page open its settings, so it is told where they are. */
-  openAppSettings() {
-    VelmoraToast.show("请点击浏览器地址栏左侧的图标，\n在网站设置中更改权限");
-  },
+  /** Where the user can change an answer, to be told: no browser lets a page open its settings. */
+  wayToSettings: "请点击浏览器地址栏左侧的图标，\n在网站设置中更改权限",
 };
 
 async function ask(permission: Permission): Promise<boolean> {

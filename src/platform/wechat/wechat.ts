@@ -1,4 +1,4 @@
-import { isForThisMachine } from "../stand_in/for_this_machine";
+import { isForThisMachine, standIns } from "../stand_in/stand_ins";
 import { saveFile, shareFile } from "./share_file";
 
 /** An answer of WeChat, sent to everybody who listens. */
@@ -39,9 +39,8 @@ export const wechat: Wechat = {
   register: async () => true,
   isInstalled: async () => typeof window !== "undefined" && isForThisMachine,
   async authorize() {
-    const { askStandIn } = await import("../stand_in/stand_in_sheet");
     const answer = isForThisMachine
-      ? await askStandIn("微信登录（模拟）", "wx-ok")
+      ? await standIns.signIn("微信登录（模拟）", "wx-ok")
       : { code: null, error: "微信登录暂未开通" };
     const response: WechatResponse = { kind: "auth", code: answer.code, errCode: answer.code ? 0 : -4, errStr: "" };
     if (answer.error) Object.assign(response, { errCode: -1, errStr: answer.error });
@@ -54,10 +53,7 @@ export const wechat: Wechat = {
     saveFile(file);
     return "saved";
   },
-  async openMiniProgram() {
-    const { openUploadStandIn } = await import("../stand_in/upload_stand_in");
-    await openUploadStandIn();
-  },
+  openMiniProgram: () => standIns.upload(),
   onResponse(listener) {
     listeners.add(listener);
     return () => void listeners.delete(listener);

@@ -1,6 +1,6 @@
 import { Children, type ComponentProps, type ReactNode } from "react";
+import { Spinner } from "@/core/spinner";
 import { Chip } from "../chip";
-import { Spinner } from "../velmora_loading";
 
 interface GroupProps {
   title: string;

@@ -3,12 +3,12 @@ import { observer } from "mobx-react-lite";
 import { type ReactNode, useEffect, useLayoutEffect, useRef } from "react";
 import { useBackStep } from "@/core/navigator_view";
 import type { PagedList } from "@/core/paged_list";
+import { Spinner } from "@/core/spinner";
 import type { MapAroundDatum } from "@/model/map_around_model";
 import { MapView } from "@/platform/map/map_view";
 import { PagedListView } from "../paged_list_view";
 import { Row } from "../row";
 import { VelmoraImage } from "../velmora_image";
-import { Spinner } from "../velmora_loading";
 import { VelmoraSearchBar } from "../velmora_search_bar";
 import type { PlaceChoice } from "./place_choice";
 

@@ -1,12 +1,12 @@
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
 import { useLogic } from "@/core/navigator_view";
+import { Spinner } from "@/core/spinner";
 import { CompanyProfile } from "@/widgets/companies/company_profile";
 import { IconButton } from "@/widgets/icon_button";
 import { FailedList } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
 import { SourceType, VelmoraImage } from "@/widgets/velmora_image";
-import { Spinner } from "@/widgets/velmora_loading";
 import { CompanyDetailLogic } from "./company_detail_logic";
 import { PostsPanel } from "./posts_panel";
 

@@ -6,6 +6,7 @@ import { granted } from "@/net/api_response";
 import { permissions } from "@/platform/permissions/permissions";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
+import { VelmoraToast } from "@/widgets/velmora_toast";
 import { type Notification, notifications } from "./notifications";
 
 const isAllowed = async () => (await permissions.status("notifications")) === "granted";
@@ -31,7 +32,7 @@ export class NotificationLogic implements Logic {
     if (!before) return;
     const isOn = before[key] === 1;
     if (key === systemKey) {
-      if (isOn) return permissions.openAppSettings(); // only there it can be taken back
+      if (isOn) return VelmoraToast.show(permissions.wayToSettings); // only there it can be taken back
       if ((await ask(permissions.request("notifications"))) !== "granted")
         return VelmoraDialog.showPermissionNotification();
     } else if (isOn && isCareful && !(await ask(VelmoraDialog.showNormalAlert({ content })))) return;

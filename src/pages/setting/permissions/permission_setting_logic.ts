@@ -3,6 +3,7 @@ import { Loaded } from "@/core/loaded";
 import { Task } from "@/core/task";
 import { type Permission, permissions } from "@/platform/permissions/permissions";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
+import { VelmoraToast } from "@/widgets/velmora_toast";
 
 interface PermissionItem {
   permission: Permission;
@@ -64,7 +65,7 @@ export class PermissionSettingLogic implements Logic {
   readonly turn = new Task(async (ask, { permission, explain }: PermissionItem) => {
     const granted = this.granted.value;
     if (!granted) return;
-    if (granted.has(permission)) return permissions.openAppSettings(); // only there it can be taken back
+    if (granted.has(permission)) return VelmoraToast.show(permissions.wayToSettings); // only there it can be taken back
     if ((await ask(permissions.request(permission))) === "granted") await this.granted.load();
     else explain();
   });

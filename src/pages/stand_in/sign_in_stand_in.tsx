@@ -1,13 +1,8 @@
 import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
+import type { StandInAnswer } from "@/platform/stand_in/stand_ins";
 import { Row } from "@/widgets/row";
 import { TitledSheet } from "@/widgets/sheets/titled_sheet";
-
-/** What a sign-in service outside the app would answer; neither a code nor an error means that the user refused. */
-export interface StandInAnswer {
-  code: string | null;
-  error?: string;
-}
 
 const refused: StandInAnswer = { code: null };
 

@@ -7,7 +7,7 @@ import { Row } from "@/widgets/row";
 import { TitledSheet } from "@/widgets/sheets/titled_sheet";
 
 /** In place of the mini-program's page for resumes: what is uploaded there is among the user's files as well. */
-export const openUploadStandIn = () => navigator.openSheet<never>(<UploadStandIn />);
+export const openUploadStandIn = async () => void (await navigator.openSheet(<UploadStandIn />));
 
 function UploadStandIn() {
   const layer = useLayer();

@@ -1,0 +1,16 @@
+/** A server that others reach signs nobody in by a stand-in's word, so the app offers none there. */
+export const isForThisMachine =
+  typeof location === "undefined" || /^(localhost|127(\.\d+){3}|\[::1\])$/.test(location.hostname);
+
+/** What a sign-in service outside the app would answer; neither a code nor an error means that the user refused. */
+export interface StandInAnswer {
+  code: string | null;
+  error?: string;
+}
+
+/** The person at the browser answers for services that are not there; the app says how they are asked. */
+export const standIns = {
+  signIn: async (_title: string, _prefix: string): Promise<StandInAnswer> => ({ code: null }),
+  /** In place of the mini-program's page for resumes. */
+  upload: async () => {},
+};
