@@ -20,6 +20,7 @@ import type {
   ChatSendLocationModel,
   CompanyAddressSelfListModelRows,
 } from "@/model/recruit_talent/company_address_self_list_model";
+import type { ListByScoreModelList as Talent } from "@/model/recruit_talent/list_by_score_model";
 import type { PublishPostManagerListModelRows } from "@/model/recruit_talent/publish_post_manager_list_model";
 import type { EducationExperienceModel, ProjectExperienceModel, WorkExperienceModel } from "@/model/resume_note_model";
 import type {
@@ -342,6 +343,8 @@ interface RecruiterPages
     resumeId: number;
     postId: number;
     isSearchPage: boolean;
+    /** What the list has told of them already. */
+    known?: Talent;
   }>;
   "/job_management/searchViewPage": Page<{ postId: number | null; postName: string | null; key: string }>;
   /** Is told when a post has been published. */

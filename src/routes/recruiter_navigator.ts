@@ -3,6 +3,7 @@ import { find, navigator, type Pages } from "@/core/navigator";
 import type { JMCompanySeniorModel } from "@/model/company_profile_model";
 import type { InterviewRecordModel, RecruitInterviewContactModel } from "@/model/interview/interview_record_model";
 import type { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";
+import type { ListByScoreModelList as Talent } from "@/model/recruit_talent/list_by_score_model";
 import type { PublishPostManagerListModelRows } from "@/model/recruit_talent/publish_post_manager_list_model";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { to, toWith } from "./app_navigator";
@@ -43,8 +44,12 @@ export const RecruiterNavigator = {
     return null;
   },
 
-  toTalentPositionInfo: (userId: number, resumeId: number, postId: number, { isSearchPage = false } = {}) =>
-    navigator.open("/job_management/talent/position_info", { userId, resumeId, postId, isSearchPage }),
+  toTalentPositionInfo: (
+    userId: number,
+    resumeId: number,
+    postId: number,
+    { isSearchPage = false, known }: { isSearchPage?: boolean; known?: Talent } = {},
+  ) => navigator.open("/job_management/talent/position_info", { userId, resumeId, postId, isSearchPage, known }),
   toTalentPublishPostInfo: (data: PublishPostManagerListModelRows) =>
     navigator.open("/job_management/talent/publish_post_info", { data }),
   toRecruiterInterviewStatusPage: (args: Omit<Pages["/job_management/interviewStatusPage"]["args"], "lastPage">) =>

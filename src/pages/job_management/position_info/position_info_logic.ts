@@ -36,6 +36,12 @@ export class PositionInfoLogic implements Logic {
     },
     { mayEnd: true },
   );
+  /** What the list has told. Whoever was found by a search may not be recognised yet, and waits for the whole. */
+  get known() {
+    const { isSearchPage, known } = this.page.args;
+    return isSearchPage ? undefined : known;
+  }
+
   /** At the message service; known also while the resume is hidden again. */
   private talentName: string | null = null;
   /** What has been done about the talent since, here or elsewhere. */
@@ -165,7 +171,7 @@ export class PositionInfoLogic implements Logic {
 }
 
 /** The first character of a name, with a star for each further one. */
-export function maskedName({ nickName }: ResumeNoteModel): string {
+export function maskedName({ nickName }: Pick<ResumeNoteModel, "nickName">): string {
   const [first = "", ...others] = nickName ?? "";
   return first + "*".repeat(others.length);
 }

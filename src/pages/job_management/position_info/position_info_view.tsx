@@ -5,6 +5,9 @@ import { asset } from "@/assets";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { itemsOf, nameOf } from "@/controller/dictionary_controller";
 import { useLogic } from "@/core/navigator_view";
+import type { JobExpectationModel } from "@/model/job_expectation_model";
+import type { ListByScoreModelList as Talent } from "@/model/recruit_talent/list_by_score_model";
+import type { ResumeNoteModel } from "@/model/resume_note_model";
 import { VelmoraUtils } from "@/utils/velmora_utils";
 import { BarIcon, BottomBar } from "@/widgets/bottom_bar";
 import { CustomPopupMenu } from "@/widgets/custom_pop_up_menu";
@@ -16,8 +19,10 @@ import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { maskedName, PositionInfoLogic } from "./position_info_logic";
 import { Certificates, Educations, LongText, type PartProps, Projects, Works } from "./resume_sections";
 
+const SECTIONS = "divide-y-[0.5px] divide-line px-24 pb-12 *:py-20";
+
 export const PositionInfoPage = observer(() => {
-  const { resume, report } = useLogic(PositionInfoLogic);
+  const { resume, known, report } = useLogic(PositionInfoLogic);
   const more = <CustomPopupMenu items={[{ icon: "assets/images/report.svg", title: "举报", onTap: report }]} />;
   return (
     <Page
@@ -26,11 +31,11 @@ export const PositionInfoPage = observer(() => {
       footer={resume.value && <Actions />}
       className="flex flex-col"
     >
-      <LoadedView of={resume}>
+      <LoadedView of={resume} waiting={known && <Known talent={known} />}>
         {(resume) => (
-          <div className="divide-y-[0.5px] divide-line px-24 pb-12 *:py-20">
-            <Head resume={resume} />
-            <Expectation resume={resume} />
+          <div className={SECTIONS}>
+            <Head of={resume} />
+            <Expectation wish={resume.jobExpectationList?.[0]} />
             <Strengths resume={resume} />
             <Works resume={resume} />
             <Projects resume={resume} />
@@ -43,9 +48,17 @@ export const PositionInfoPage = observer(() => {
   );
 });
 
-const Head = observer(({ resume }: PartProps) => {
+/** Until the resume has come. */
+const Known = ({ talent }: { talent: Talent }) => (
+  <div className={SECTIONS}>
+    <Head of={talent} />
+    <Expectation wish={talent.jobExpectation} />
+  </div>
+);
+
+const Head = observer(({ of }: { of: ResumeNoteModel | Talent }) => {
   const { isMasked } = useLogic(PositionInfoLogic);
-  const { nickName, avatar, activation, birthday, startWorkDate, maxBackground, jobWantedStatus } = resume;
+  const { nickName, avatar, activation, birthday, startWorkDate, maxBackground, jobWantedStatus } = of;
   const facts = [
     VelmoraUtils.getUserAge(birthday),
     startWorkDate === null ? "应届生" : VelmoraUtils.getUserWorkExp(startWorkDate),
@@ -55,7 +68,7 @@ const Head = observer(({ resume }: PartProps) => {
     <section className="pt-12!">
       <div className="flex items-center gap-16">
         <div className="min-w-0 flex-1">
-          <h2 className="truncate text-24 leading-34 font-semibold">{isMasked ? maskedName(resume) : nickName}</h2>
+          <h2 className="truncate text-24 leading-34 font-semibold">{isMasked ? maskedName(of) : nickName}</h2>
           <p className="mt-2 min-h-17 text-12 text-ink-faint">{activation ?? "刚刚在线"}</p>
         </div>
         {VelmoraImage.userAvatar(avatar, { width: 60, height: 60, isFiltered: isMasked })}
@@ -79,8 +92,7 @@ const Head = observer(({ resume }: PartProps) => {
   );
 });
 
-const Expectation = ({ resume }: PartProps) => {
-  const [wish] = resume.jobExpectationList ?? [];
+const Expectation = ({ wish }: { wish: JobExpectationModel | null | undefined }) => {
   if (!wish) return null;
   return (
     <section>

@@ -56,6 +56,7 @@ export const TalentList = observer(({ of, isMasked = false, isSearchPage, ...lis
                 onTap={() =>
                   void RecruiterNavigator.toTalentPositionInfo(userId ?? 0, resumeId ?? 0, postId, {
                     isSearchPage,
+                    known: talent,
                   })
                 }
                 onChat={() => logic.toChat(talent)}
