@@ -22,7 +22,7 @@ export const FeedbackPage = observer(() => {
   return (
     <Page title="意见反馈" background="#F5F5F5">
       {/* Nothing is changed or opened any more while it is sent, nor while the thanks can be read. */}
-      <div inert={logic.submit.pending} className="flex min-h-[80dvh] flex-col px-12 pt-8 pb-20">
+      <div inert={logic.submit.pending} className="flex min-h-[calc(80*var(--seen))] flex-col px-12 pt-8 pb-20">
         <div className="rounded-16 bg-white p-16">
           <Label isRequired>反馈类型</Label>
           <Types />

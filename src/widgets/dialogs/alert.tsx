@@ -40,7 +40,7 @@ export function Alert({
     <div className="relative w-300 [translate:0_calc(15%-15*var(--seen))]">
       {/* Takes the taps beside the box, which would close any dialog. */}
       <div
-        className="absolute -inset-[100dvh]"
+        className="absolute -inset-[calc(100*var(--seen))]"
         aria-hidden="true"
         onClick={() => dismissOnTouchOutside && layer.close()}
       />
