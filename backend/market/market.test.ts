@@ -475,7 +475,7 @@ describe("a recruiter", () => {
       expect((await callAs(method, path, body, seeker)).code, path).not.toBe(200);
     }
     expect(world.market.posts.get(foreign.id)).toEqual(before);
-    const { userId: jobUserId } = world.market.resumes.look()[0]!;
+    const { userId: jobUserId } = world.market.resumes.look().at(-1)!;
     await call("POST", "/alternately/collect/doCollect", { type: 1, status: 1, jobUserId, positionId: foreign.id });
     const interests = world.market.views.look().map(({ collected }) => collected.talents[jobUserId]);
     expect(interests).not.toContainEqual(expect.objectContaining({ positionId: foreign.id }));

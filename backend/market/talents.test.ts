@@ -63,10 +63,10 @@ test("a talent stands in the list of a post for that post, and is no stranger on
   const [post, other] = posts as [Row, Row];
   const { list } = await find({ postId: post.id });
   expect(new Set(list.map(({ positionId }: Row) => positionId))).toEqual(new Set([post.id]));
-  const { userId } = list.find((talent: Row) => talent.isFirstChat && works(talent).includes("三河"));
+  const { userId, nickName } = list.find(({ isFirstChat }: Row) => isFirstChat);
   await call("POST", "/prop/use", { contacts: userId, type: "CHAT" });
   const seen = async (postId: number) =>
-    (await find({ postId, key: "三河" })).list.find((talent: Row) => talent.userId === userId)?.isFirstChat;
+    (await find({ postId, key: nickName })).list.find((talent: Row) => talent.userId === userId)?.isFirstChat;
   expect([await seen(post.id), await seen(0)]).toEqual([false, false]);
 
   const mark = { type: 1, status: 1, jobUserId: userId, positionId: post.id, reason: "" };

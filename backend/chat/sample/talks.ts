@@ -61,11 +61,13 @@ export function letPeopleTalk(chats: Chats): void {
       .filter(({ fit }) => fit > 0)
       .sort((a, b) => b.fit - a.fit);
   };
-  /** With another recruiter each. */
+  const withEnvelope = new Set(posts.filter(({ redPacket }) => redPacket === 1).map(({ belonger }) => belonger));
+  const plain = posts.filter(({ belonger }) => !withEnvelope.has(belonger));
+  /** With another company each; whoever offers an envelope has yet to invite somebody to an interview. */
   const talksOf = (jobSeeker: Account, count: number) => {
-    const owners = new Set([recruiter.id]);
-    return suited(jobSeeker, posts)
-      .filter(({ post }) => !owners.has(post.belonger) && owners.add(post.belonger))
+    const companies = new Set([Number(recruiter.recruiter!.corporationId)]);
+    return suited(jobSeeker, plain)
+      .filter(({ post }) => !companies.has(post.companyId) && companies.add(post.companyId))
       .slice(0, count);
   };
   const ownPosts = posts.filter(({ belonger }) => belonger === recruiter.id);

@@ -20,9 +20,9 @@ export function sampleFirms(sampler: Sampler, others: readonly Company[]): Compa
       const taken = new Set(there.flatMap(({ addresses }) => addresses.map(({ street }) => street)));
       const sites = places.filter(({ kind, street }) => line.kinds.includes(kind) && !taken.has(street.name));
       const spread = [...new Map(random.sample(sites, sites.length).map((site) => [site.street, site])).values()];
-      return spread.slice(0, Math.max(0, ENOUGH - Math.min(there.length, taken.size))).map((site) => {
+      return spread.slice(0, Math.max(0, ENOUGH - Math.min(there.length, taken.size))).map((site, nth) => {
         const branches = [...new Set([site, random.pick(spread)])];
-        return sampleCompany(sampler, names.pop()!, line, branches, random.int(2003, 2023));
+        return sampleCompany(sampler, names.pop()!, line, branches, random.int(2003, nth === 0 ? 2012 : 2023));
       });
     }),
   );

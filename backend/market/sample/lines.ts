@@ -1,5 +1,5 @@
 import { industries } from "../../reference/industries.ts";
-import { posts, tradeOf, trades } from "../../reference/occupations.ts";
+import { type Occupation, trades } from "../../reference/occupations.ts";
 
 /** Lines of business, by industry: endings of the firms' names | their buildings | what they do | trades and single posts that they hire for */
 const TABLE = `
@@ -134,8 +134,9 @@ export interface Line {
   endings: readonly string[];
   kinds: string;
   story: string;
-  /** Codes of the post categories in its own trades, and of all that it has work for. */
-  own: ReadonlySet<number>;
+  /** What it hires for, trade by trade. */
+  own: readonly (readonly Occupation[])[];
+  /** Codes of all post categories that it has work for, those of its office too. */
   jobs: ReadonlySet<number>;
 }
 
@@ -151,12 +152,12 @@ const lines = new Map(
     .map((row): [number, Line] => {
       const [name = "", endings = "", kinds = "", story = "", hires = ""] = row.split(" | ");
       const wanted = new Set(hires.split("、"));
-      const own = posts
-        .filter((post) => wanted.has(post.name) || wanted.has(tradeOf(post.code)!.name))
-        .map(({ code }) => code);
+      const own = trades
+        .map((trade) => trade.posts.filter((post) => wanted.has(post.name) || wanted.has(trade.name)))
+        .filter(({ length }) => length > 0);
       const industry = codes.get(name)!;
-      const jobs = new Set([...office, ...own]);
-      return [industry, { industry, endings: endings.split("、"), kinds, story, own: new Set(own), jobs }];
+      const jobs = new Set([...office, ...own.flat().map(({ code }) => code)]);
+      return [industry, { industry, endings: endings.split("、"), kinds, story, own, jobs }];
     }),
 );
 

@@ -19,7 +19,7 @@ const PART_TIME = new Set(
 );
 
 /** What titles add where it is true; most add nothing. */
-const ADDITIONS = ["", "", "", "", "双休", "包吃住", "五险一金", "急聘", "提供培训"];
+const ADDITIONS = ["", "", "", "双休", "包吃住", "五险一金", "急聘", "提供培训"];
 const PART_TIME_ADDITIONS = ["", "", "时间自由", "周末班"];
 
 type Terms = Pick<
@@ -89,65 +89,75 @@ export interface Employer {
 /** A few posts of every category, so that nobody looks in vain; large companies have more of them. */
 export function samplePosts(sampler: Sampler, leaders: readonly Employer[], firms: readonly Employer[]): Post[] {
   const { random } = sampler;
-  const weighed = (employers: readonly Employer[]) =>
-    employers.flatMap((one) => Array<Employer>(one.company.scale ** 2).fill(one));
-  const [large, small] = [weighed(leaders), weighed(firms)];
   return posts.flatMap((category) => {
     const hires = ({ line }: Employer) => line.jobs.has(category.code);
-    const hiring = large.some(hires) ? large.filter(hires) : small.filter(hires);
-    const turns = [...new Set(random.sample(hiring, 10))];
+    const large = leaders.filter(hires);
+    const hiring = large.length > 0 ? large : firms.filter(hires);
+    const turns = [...new Set(Array.from({ length: 10 }, () => oneOf(random, hiring)))];
     return Array.from({ length: random.int(4, 7) }, (_, nth) =>
-      samplePost(sampler, turns[nth % turns.length]!, category, nth),
+      samplePost(sampler, turns[nth % turns.length]!, category, nth === 0),
     );
   });
 }
 
-/** One post in each of the trades of a smaller firm, up to four. */
-export function sampleFirmPosts(sampler: Sampler, firm: Employer): Post[] {
-  const { random } = sampler;
-  const wanted = trades
-    .map(({ posts }) => posts.filter(({ code }) => firm.line.own.has(code)))
-    .filter(({ length }) => length > 0);
-  return random.sample(wanted, 4).map((posts) => samplePost(sampler, firm, random.pick(posts), 1));
+const weightOf = ({ company }: Employer) => company.scale ** 2;
+
+function oneOf(random: Random, employers: readonly Employer[]): Employer {
+  let rest = random.next() * employers.reduce((sum, one) => sum + weightOf(one), 0);
+  for (const one of employers) {
+    rest -= weightOf(one);
+    if (rest < 0) return one;
+  }
+  return employers[0]!;
 }
 
-/** The first of a category is open, full-time and has a red envelope; the others have what chance gives them. */
+/** One post in each of the trades of a smaller firm, up to four. */
+export const sampleFirmPosts = (sampler: Sampler, firm: Employer): Post[] =>
+  sampler.random.sample(firm.line.own, 4).map((posts) => samplePost(sampler, firm, sampler.random.pick(posts)));
+
+const listed = (lines: readonly string[]) => `${lines.map((line, nth) => `${nth + 1}、${line}`).join("；\n")}。`;
+const dutyLists = new Map(trades.map((trade) => [trade, listed(dutiesOf(trade.name))]));
+
+const mayBePartTime = ({ random }: Sampler, category: Occupation) =>
+  rankOf(category) < 2 && random.chance(PART_TIME.has(tradeOf(category.code)!.name) ? 0.55 : 0.08);
+
+/** The first of a category is open, names its pay, has a red envelope and is full-time; the others have what chance gives them. */
 export function samplePost(
   sampler: Sampler,
   { company, recruiters }: Employer,
   category: Occupation,
-  nth: number,
+  isFirst = false,
+  isPartTime = !isFirst && mayBePartTime(sampler, category),
 ): Post {
   const { random, id, daysAgo, now } = sampler;
   const trade = tradeOf(category.code)!;
-  const rank = rankOf(category);
-  const isPartTime = nth > 0 && rank < 2 && random.chance(PART_TIME.has(trade.name) ? 0.55 : 0.08);
-  const isRed = nth === 0 || random.chance(0.05);
-  const status = nth === 0 ? 1 : random.chance(0.06) ? 0 : random.chance(0.02) ? 2 : 1;
-  const experience = isPartTime ? 0 : random.pick(EXPERIENCE[rank]!);
+  const isRed = isFirst || random.chance(0.12);
+  const status = isFirst ? 1 : random.chance(0.06) ? 0 : random.chance(0.02) ? 2 : 1;
+  const experience = isPartTime ? 0 : random.pick(EXPERIENCE[rankOf(category)]!);
   const background = random.pick(educationIn(trade).asked);
   const createTime = daysAgo(Math.floor(330 * random.next() ** 1.9));
   const looks = random.int(5, 60) + Math.round((now - createTime) / DAY);
   const terms: Terms = isPartTime
-    ? { type: 1, experience, ...partTimePay(random, trade), ...partTimeHours(random, now) }
-    : { type: 0, experience, ...fullTimePay(random, trade, category, experience), ...FULL_TIME };
+    ? { ...partTimePay(random, trade), ...partTimeHours(random, now), type: 1, experience }
+    : fullTimeTerms(random, trade, category, experience, !isFirst && random.chance(0.05));
   const holds = (words: string) => isTrue(words, terms, company);
-  const addition = random.pick((isPartTime ? PART_TIME_ADDITIONS : ADDITIONS).filter(holds));
+  const thought = random.pick(isPartTime ? PART_TIME_ADDITIONS : ADDITIONS);
+  const addition = holds(thought) ? thought : "";
   const keywords = random.sample(trade.skills.filter(holds), random.int(2, 3));
   // A language or a tool is a category, but no job title.
   const name = /^[ -~]+$/.test(category.name) ? `${category.name}工程师` : category.name;
   return {
+    ...terms,
     id: id(),
     companyId: company.id,
     belonger: random.pick(recruiters).id,
     category: category.code,
     title: addition ? `${name}（${addition}）` : name,
-    ...terms,
     background,
     tag: keywords.join(","),
     duty: [
       "岗位职责：",
-      listed(dutiesOf(trade.name)),
+      dutyLists.get(trade),
       "",
       "任职要求：",
       listed([demandOf(category, experience, background), ...random.sample(ATTITUDES, 3)]),
@@ -168,20 +178,31 @@ export function samplePost(
   };
 }
 
-const FULL_TIME = { workDays: null, endTime: null, workTimeMode: null, workTimes: [] };
+/** How many years each code of experience begins with. */
+const YEARS_ASKED = [0, 1, 2, 3, 4, 5, 6].map((code) => bandOf(nameOf(Category.experience, code)).from);
 
-/** More experience and a higher rank, more pay; one post in twenty leaves it open. */
-function fullTimePay(random: Random, trade: Trade, category: Occupation, experience: number) {
-  const months = {
+/** More experience and a higher rank, more pay. */
+function fullTimeTerms(
+  random: Random,
+  trade: Trade,
+  category: Occupation,
+  experience: number,
+  isNegotiable: boolean,
+): Terms {
+  const lowestMoney = isNegotiable ? 0 : payFrom(trade, category, YEARS_ASKED[experience]!, random.next());
+  return {
+    type: 0,
+    experience,
+    lowestMoney,
+    maximumMoney: isNegotiable ? 0 : Math.max(lowestMoney + 1, Math.round(lowestMoney * random.pick([1.3, 1.5, 1.7]))),
     monthMoney: random.pick([12, 12, 12, 12, 13, 13, 14]),
     settlementMethod: null,
     settlementUnit: null,
+    workDays: null,
+    endTime: null,
+    workTimeMode: null,
+    workTimes: [],
   };
-  if (random.chance(0.05)) return { lowestMoney: 0, maximumMoney: 0, ...months };
-  const years = bandOf(nameOf(Category.experience, experience)).from;
-  const lowestMoney = payFrom(trade, category, years, random.next());
-  const maximumMoney = Math.max(lowestMoney + 1, Math.round(lowestMoney * (1.3 + random.next() * 0.4)));
-  return { lowestMoney, maximumMoney, ...months };
 }
 
 /** Settlement method, unit, how many of these earn a month's pay, step between two amounts. */
@@ -225,8 +246,6 @@ function partTimeHours(random: Random, now: number) {
     workTimes: [{ startTime, endTime: end }],
   };
 }
-
-const listed = (lines: readonly string[]) => `${lines.map((line, nth) => `${nth + 1}、${line}`).join("；\n")}。`;
 
 function demandOf({ name }: Occupation, experience: number, background: number): string {
   const schooling = background === 0 ? "学历不限" : `${nameOf(Category.education, background)}及以上学历`;

@@ -1,6 +1,6 @@
 import { day } from "../../clock.ts";
 import { Random } from "../../random.ts";
-import { tradeOf, trades } from "../../reference/occupations.ts";
+import { posts as categories } from "../../reference/occupations.ts";
 import type { World } from "../../world.ts";
 import type { Company } from "../world.ts";
 import { sampleLeaders } from "./companies.ts";
@@ -8,7 +8,7 @@ import { sampleFirms } from "./firms.ts";
 import { lineOf } from "./lines.ts";
 import { openingsAt, sampleLife } from "./lives.ts";
 import { sampleInvited, sampleJobSeeker, sampleRecruiters } from "./people.ts";
-import { type Employer, sampleFirmPosts, samplePosts } from "./posts.ts";
+import { type Employer, sampleFirmPosts, samplePost, samplePosts } from "./posts.ts";
 import { sampleResume } from "./resumes.ts";
 import { DAY, type Sampler } from "./sampler.ts";
 
@@ -38,30 +38,37 @@ export function seedMarket({ account, market }: World, now: number): void {
   };
   const leaders = sampleLeaders(sampler).map(open);
   const firms = sampleFirms(sampler, market.companies.look()).map(open);
-  const posts = samplePosts(sampler, leaders, firms);
-  for (const post of [...posts, ...firms.flatMap((firm) => sampleFirmPosts(sampler, firm))]) {
-    market.posts.set(post.id, post);
-  }
+  const { company: inviting, line, recruiters } = leaders[0]!;
+  const inviter = recruiters[0]!;
+  const posts = [
+    // The recruiter whom the README names has posts of both types.
+    ...line.own
+      .slice(0, 6)
+      .map(([post], nth) =>
+        samplePost(sampler, { company: inviting, line, recruiters: [inviter] }, post!, true, nth === 2),
+      ),
+    ...samplePosts(sampler, leaders, firms),
+    ...firms.flatMap((firm) => sampleFirmPosts(sampler, firm)),
+  ];
+  for (const post of posts) market.posts.set(post.id, post);
 
-  const { company: inviting, recruiters } = leaders[0]!;
-  const [inviter] = recruiters;
   const code = String(sampler.id());
   const invited = sampleInvited(sampler, code);
   account.accounts.set(invited.id, invited);
   market.invitations.set(code, {
     companyId: inviting.id,
-    inviterId: inviter!.id,
+    inviterId: inviter.id,
     innerPost: "招聘专员",
     state: "pending",
   });
 
   const openings = openingsAt(market.companies.look());
-  // The two whom the README names have something to talk about.
-  const wanted = tradeOf(posts.find(({ belonger }) => belonger === inviter!.id)!.category)!;
-  for (let nth = 1; nth <= JOB_SEEKERS; nth++) {
-    const life =
-      nth === 1 ? sampleLife(sampler, wanted, openings, 5) : sampleLife(sampler, random.pick(trades), openings);
-    const seeker = sampleJobSeeker(sampler, nth, life);
+  // Every post finds somebody who looks for its like, and the two whom the README names have the most to choose from.
+  const more = Array.from({ length: JOB_SEEKERS - categories.length - 1 }, () => random.pick(line.own.flat()));
+  const aims = [line.own[0]![0]!, ...random.sample([...categories, ...more], JOB_SEEKERS)];
+  for (const [nth, aim] of aims.entries()) {
+    const life = sampleLife(sampler, aim, openings, nth === 0 ? 5 : 0);
+    const seeker = sampleJobSeeker(sampler, nth + 1, life);
     const resume = sampleResume(sampler, seeker, life);
     seeker.jobSeeker!.resumeId = resume.id;
     account.accounts.set(seeker.id, seeker);

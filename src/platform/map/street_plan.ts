@@ -72,32 +72,40 @@ const isPark = (column: number, row: number) => chance(column, row, 4) < 0.07;
 
 /** Between a street's middle and the houses. */
 const PAVEMENT = 16;
-const around = [-2, -1, 0, 1, 2];
 
-/** The nearest place to one of the map at which a house may stand: at a street, and in no park, wood or river. */
+/** The number of the last line that lies before a place of the plan. */
+function lineBefore(at: number, kind: number): number {
+  const near = Math.floor(at / BLOCK);
+  return at < lineAt(near, kind) ? near - 1 : at < lineAt(near + 1, kind) ? near : near + 1;
+}
+
+/** The places of a block that are nearest to one of the plan and at a street; none in parks, woods and rivers. */
+function spotsIn(column: number, row: number, [u, v]: Point): Point[] {
+  const [[left, top], [right, bottom]] = [corner(column, row), corner(column + 1, row + 1)];
+  const corners: Point[] = [[left, top], corner(column + 1, row), [right, bottom], corner(column, row + 1)];
+  if (isWoods(column, row) || isPark(column, row) || isWet(corners)) return [];
+  const within = (at: number, from: number, to: number) => Math.min(Math.max(at, from + PAVEMENT), to - PAVEMENT);
+  const spots: Point[] = [];
+  if (rankOf(row) > 0 || chance(column, row, 5) > 0.2) spots.push([within(u, left, right), top + PAVEMENT]);
+  if (rankOf(column) > 0 || chance(column, row, 6) > 0.2) spots.push([left + PAVEMENT, within(v, top, bottom)]);
+  return spots;
+}
+
+/** Where a house may stand, as near as can be to a place of the map: in its block, or in one of those around. */
 export function besideStreet(x: number, y: number): Point {
   const [u, v] = planOf(x, y);
-  const spots = around.flatMap((right) =>
-    around.flatMap((down): Point[] => {
-      const [column, row] = [Math.floor(u / BLOCK) + right, Math.floor(v / BLOCK) + down];
-      const [[left, top], [end, bottom]] = [corner(column, row), corner(column + 1, row + 1)];
-      const block: Point[] = [
-        [left, top],
-        [end, top],
-        [end, bottom],
-        [left, bottom],
-      ];
-      if (isWoods(column, row) || isPark(column, row) || isWet(block)) return [];
-      const within = (at: number, from: number, to: number) => Math.min(Math.max(at, from + PAVEMENT), to - PAVEMENT);
-      const spots: Point[] = [];
-      if (rankOf(row) > 0 || chance(column, row, 5) > 0.2) spots.push([within(u, left, end), top + PAVEMENT]);
-      if (rankOf(column) > 0 || chance(column, row, 6) > 0.2) spots.push([left + PAVEMENT, within(v, top, bottom)]);
-      return spots;
-    }),
-  );
-  const way = ([toU, toV]: Point) => Math.hypot(toU - u, toV - v);
-  const [first, ...others] = spots;
-  return first ? place(...others.reduce((best, spot) => (way(spot) < way(best) ? spot : best), first)) : [x, y];
+  const [column, row] = [lineBefore(u, 1), lineBefore(v, 2)];
+  const way = (spot: Point) => Math.hypot(spot[0] - u, spot[1] - v);
+  for (const reach of [0, 1, 2, 3]) {
+    const steps = Array.from({ length: 2 * reach + 1 }, (_, nth) => nth - reach);
+    const blocks = steps.flatMap((right) => steps.map((down) => [right, down] as const));
+    const [nearest] = blocks
+      .filter(([right, down]) => Math.max(Math.abs(right), Math.abs(down)) === reach)
+      .flatMap(([right, down]) => spotsIn(column + right, row + down, [u, v]))
+      .sort((a, b) => way(a) - way(b));
+    if (nearest) return place(...nearest);
+  }
+  return [x, y];
 }
 
 export interface Tile {
