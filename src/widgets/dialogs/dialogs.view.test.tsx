@@ -35,3 +35,17 @@ test.each([
   await still();
   expect(page.getByRole("dialog", { name, exact: true }).elements()).toEqual([document.activeElement]);
 });
+
+test("on a small phone, whose keyboard lies over the page, a dialog with a field stays in sight", async () => {
+  await openPage();
+  const { style } = document.documentElement;
+  style.setProperty("--covered", `${innerHeight - 280}px`);
+  void VelmoraDialog.showInputReasonAlert();
+  const button = page.getByRole("button", { name: "确定" });
+  await expect.element(button).toBeVisible();
+  await still();
+  const [top, bottom] = [page.getByRole("heading"), button].map((part) => part.element().getBoundingClientRect());
+  expect(top!.top).toBeGreaterThan(0);
+  expect(bottom!.bottom).toBeLessThan(280);
+  style.removeProperty("--covered");
+});
