@@ -39,7 +39,7 @@ export const VideoPlayerPage = observer(() => {
           loop
           playsInline
           className="size-full object-contain"
-          onLoadedData={() => setState("ready")}
+          onLoadedMetadata={() => setState("ready")} // an iPhone that wants a tap first loads no more than that
           onError={() => setState("failed")}
         >
           <track kind="captions" />
