@@ -3,6 +3,7 @@ import { type Arguments, find, navigator, type Pages } from "@/core/navigator";
 import type { ChatResumeModel } from "@/model/chat/chat_session_model";
 import type { ChatArgModel } from "@/model/chat_arg_model";
 import type { CompanyAlbum } from "@/model/company_detail_model";
+import type { CompanyModel } from "@/model/company_model";
 import type { DefaultModel } from "@/model/default_model";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
 import type { ReportRecordListModelRecords } from "@/model/message/report_record_model";
@@ -99,7 +100,8 @@ export const AppNavigator = {
   toPostDetail: (postInfo: PostInfoModel, { isChatPage = false } = {}) =>
     navigator.open("/PostDetailPage", { postInfo, isChatPage }),
   toRecruiterOtherPost: (postInfo: PostInfoModel) => navigator.open("/RecruiterOtherPostPage", { postInfo }),
-  toCompanyDetail: (corporationId: number) => navigator.open("/CompanyDetailPage", { corporationId }),
+  toCompanyDetail: (corporationId: number, known?: CompanyModel) =>
+    navigator.open("/CompanyDetailPage", { corporationId, known }),
   toBusinessDetail: (corporationId: number) => navigator.open("/BusinessInfoPage", { corporationId }),
   toCompanyAddress: toWith("/CompanyAddressPage"),
   toCompanyAlbumPage: (album: CompanyAlbum[]) => navigator.open("/CompanyAlbumPage", { album }),

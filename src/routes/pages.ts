@@ -2,6 +2,7 @@ import type { PageType } from "@/core/navigator";
 import type { ChatResumeModel } from "@/model/chat/chat_session_model";
 import type { ChatArgModel } from "@/model/chat_arg_model";
 import type { CompanyAlbum } from "@/model/company_detail_model";
+import type { CompanyModel } from "@/model/company_model";
 import type { JMCompanySeniorModel } from "@/model/company_profile_model";
 import type { CorporationModel } from "@/model/corporation_model";
 import type { DefaultModel } from "@/model/default_model";
@@ -151,7 +152,7 @@ interface JobSeekerPages
   "/jobhunter/home/post_search_result": Page<{ key: string }>;
   "/PostDetailPage": Page<{ postInfo: PostInfoModel; isChatPage: boolean }>;
   "/RecruiterOtherPostPage": Page<{ postInfo: PostInfoModel }>;
-  "/CompanyDetailPage": Page<{ corporationId: number }>;
+  "/CompanyDetailPage": Page<{ corporationId: number; known?: CompanyModel }>;
   "/BusinessInfoPage": Page<{ corporationId: number }>;
   "/CompanyAddressPage": Page<{ address: string; corporationName: string; latitude: number; longitude: number }>;
   "/CompanyAlbumPage": Page<{ album: CompanyAlbum[] }>;

@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { navigator } from "@/core/navigator";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { CompanyDetailModel } from "@/model/company_detail_model";
+import type { CompanyModel, CompanyTradeInfo } from "@/model/company_model";
 import { FoldedText } from "@/widgets/folded_text";
 import { Arrow } from "@/widgets/row";
 import { companyWorkTimeInfo, getCompanyShortInfo } from "@/widgets/sheets/company_info_widget";
@@ -15,20 +16,22 @@ interface BlockProps {
 
 /** What a company says of itself. Blocks without anything to show are left out. */
 export const CompanyProfile = ({ company }: BlockProps) => (
-  <div className="min-h-0 flex-1 animate-rise space-y-24 scrolls-y pt-12 pb-130 text-white">
-    <CompanyName company={company} />
-    <WorkTimeAndWelfares company={company} />
-    <Addresses company={company} />
-    {company.introduction && (
-      <Block title="公司介绍">
-        <div className="px-20 text-13">
-          <FoldedText text={company.introduction} />
-        </div>
-      </Block>
-    )}
-    {!!company.album?.length && <Album company={company} />}
-    {!!company.boss?.length && <Bosses company={company} />}
-    {company.business && <Business company={company} />}
+  <div className="min-h-0 flex-1 scrolls-y pb-130 text-white">
+    <CompanyName company={{ ...company, name: company.abbreviation }} />
+    <div className="animate-rise space-y-24">
+      <WorkTimeAndWelfares company={company} />
+      <Addresses company={company} />
+      {company.introduction && (
+        <Block title="公司介绍">
+          <div className="px-20 text-13">
+            <FoldedText text={company.introduction} />
+          </div>
+        </Block>
+      )}
+      {!!company.album?.length && <Album company={company} />}
+      {!!company.boss?.length && <Bosses company={company} />}
+      {company.business && <Business company={company} />}
+    </div>
   </div>
 );
 
@@ -64,11 +67,18 @@ const SidewaysList = ({ children }: { children: ReactNode }) => (
   <div className="flex gap-10 scrolls-x px-20">{children}</div>
 );
 
-const CompanyName = ({ company }: BlockProps) => {
-  const { abbreviation, financeStage, scale, tradeInfo, logo } = company;
+interface NameProps {
+  company: Pick<CompanyModel, "name" | "financeStage" | "scale" | "logo"> & {
+    tradeInfo: Pick<CompanyTradeInfo, "cname"> | null;
+  };
+}
+
+/** Also what a list knows of a company. */
+export const CompanyName = ({ company }: NameProps) => {
+  const { name, financeStage, scale, tradeInfo, logo } = company;
   return (
-    <div className="flex items-center justify-between gap-16 px-20">
-      {getCompanyShortInfo(abbreviation ?? "", financeStage, scale, tradeInfo?.cname ?? null, {
+    <div className="flex items-center justify-between gap-16 px-20 pt-12 pb-24 text-white">
+      {getCompanyShortInfo(name ?? "", financeStage, scale, tradeInfo?.cname ?? null, {
         corporationNameWeight: 600,
         nameSize: 24,
         nameColor: "white",

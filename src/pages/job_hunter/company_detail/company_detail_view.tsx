@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
 import { useLogic } from "@/core/navigator_view";
 import { Spinner } from "@/core/spinner";
-import { CompanyProfile } from "@/widgets/companies/company_profile";
+import { CompanyName, CompanyProfile } from "@/widgets/companies/company_profile";
 import { IconButton } from "@/widgets/icon_button";
 import { FailedList } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
@@ -41,12 +41,16 @@ const CollectButton = observer(() => {
 
 /** The company is on its way, or could not be loaded. */
 const Missing = observer(() => {
-  const { state, message, load } = useLogic(CompanyDetailLogic).company;
+  const { company, page } = useLogic(CompanyDetailLogic);
+  const { state, message, load } = company;
   if (state !== "failed") {
     return (
-      <div className="flex h-300 animate-late items-center justify-center" role="status" aria-label="加载中">
-        <Spinner className="size-24 text-white" />
-      </div>
+      <>
+        {page.args.known && <CompanyName company={page.args.known} />}
+        <div className="flex h-200 animate-late items-center justify-center" role="status" aria-label="加载中">
+          <Spinner className="size-24 text-white" />
+        </div>
+      </>
     );
   }
   return <FailedList message={message} onRetry={load} isWhite />;

@@ -10,6 +10,7 @@ import { find, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { ChatArgModel } from "@/model/chat_arg_model";
+import { CompanyModel, CompanyTradeInfo } from "@/model/company_model";
 import { PostInfoModel } from "@/model/post_info_model";
 import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
@@ -199,7 +200,10 @@ export class PostDetailLogic implements Logic {
   }
 
   jumpCompanyDetail() {
-    void AppNavigator.toCompanyDetail(this.post.corporationId ?? 0);
+    const { corporationId, corporationName, tradeName, logo, scale, financeStage } = this.post;
+    const tradeInfo = new CompanyTradeInfo({ cname: tradeName });
+    const known = new CompanyModel({ corporationId, name: corporationName, logo, scale, financeStage, tradeInfo });
+    void AppNavigator.toCompanyDetail(corporationId ?? 0, known);
   }
 
   jumpCompanyMap() {
