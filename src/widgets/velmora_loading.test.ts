@@ -18,13 +18,15 @@ it("a tap takes away what stands for a load, but not as the second half of a dou
   expect(VelmoraLoading.shown).toEqual([]);
 });
 
-it("stays with the page that waits when another one opens above it", () => {
-  void navigator.openPage(binding(() => null));
+it("stays with the page that waits when another one opens above it, or the user goes back", () => {
+  for (let nth = 0; nth < 2; nth++) void navigator.openPage(binding(() => null));
   const hide = VelmoraLoading.show("提交中...");
   void navigator.openPage(binding(() => null));
   expect(VelmoraLoading.visible).toEqual([]);
   navigator.back();
   expect(VelmoraLoading.status).toBe("提交中...");
+  navigator.back();
+  expect(VelmoraLoading.visible).toEqual([]);
   hide();
 });
 

@@ -6,10 +6,7 @@ import { Spinner } from "@/core/spinner";
 import { Transfer } from "@/platform/media/transfer";
 
 interface LoadingOptions {
-  /**
-   * For what nobody has to wait for: gone with a tap, or with the page that it stands over. What is being submitted keeps the
-   * screen still to its end.
-   */
+  /** For what nobody has to wait for: gone with a tap. What is being submitted keeps its page still to its end. */
   dismissOnTap?: boolean;
   /** Files that go out meanwhile. */
   transfer?: Transfer;
@@ -60,12 +57,15 @@ class Loading {
     if (Date.now() - this.since >= TAP_AFTER) this.shown = this.shown.filter(({ dismissOnTap }) => !dismissOnTap);
   }
 
-  /** Stays with what waits: a question, or a call that comes in meanwhile, opens above it. */
+  /**
+   * Stays with what waits: a question, or a call that comes in meanwhile, opens above it, and whoever leaves the page leaves
+   * it too. A sheet that has closed leaves it to its page.
+   */
   get visible() {
     const { top } = navigator;
-    return this.shown.filter(({ under, dismissOnTap }) => {
-      if (!top || !under) return true;
-      return under.isOpen ? under === top : !dismissOnTap && top.kind === "page";
+    return this.shown.filter(({ under }) => {
+      if (!top || !under || under === top) return true;
+      return !under.isOpen && under.kind !== "page" && top.kind === "page";
     });
   }
 
