@@ -40,7 +40,8 @@ export const prepared = [
 const groups = [
   { name: "libraries", test: /node_modules/, tags: ["$initial" as const] },
   { name: "start", tags: ["$initial" as const] },
-  { name: "home", test: /pages\/home\/(home_binding|first_rows)|routes\/later_pages|apis\/message_api/ },
+  { name: "first_rows", test: /pages\/home\/first_rows/ },
+  { name: "home", test: /pages\/home\/home_binding|routes\/later_pages|apis\/message_api/ },
   { name: "details", test: /\/(post_detail|position_info)_binding/ },
   { name: "sheets", test: /core\/sheet_frame|widgets\/(sheets|wheels|filter)\// },
   { name: "chats", test: /\/(chat|conversation|nav_message)_binding/ },
