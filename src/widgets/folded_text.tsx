@@ -33,7 +33,7 @@ export function FoldedText({ text, lines = 3 }: { text: string; lines?: number }
   return (
     <p
       ref={paragraph}
-      className={`max-h-[calc(var(--lines)*1lh)] overflow-hidden leading-22 text-wrap whitespace-pre-line ${isLong ? post : ""}`}
+      className={`flow-root max-h-[calc(var(--lines)*1lh)] overflow-clip leading-22 text-wrap whitespace-pre-line ${isLong ? post : ""}`}
       style={{ "--lines": lines } as CSSProperties}
     >
       {isLong && (
