@@ -15,14 +15,14 @@ export const LoginPage = observer(() => {
     <Page
       background="#F5F5F5"
       appBar={{ isBack: false, actions: <SwitchingAccounts isShowLabel /> }}
-      className="flex flex-col px-24"
+      className="flex flex-col px-24 [container-type:size]"
     >
       {/* On a small phone the keyboard leaves room for the form alone. */}
-      <div className="flex flex-col items-center pt-20 pb-36 [@media(max-height:420px)]:pt-0 [@media(max-height:420px)]:pb-12">
+      <div className="flex flex-col items-center pt-20 pb-36 [@container(max-height:376px)]:pt-0 [@container(max-height:376px)]:pb-12">
         <img
           src={asset("assets/images/logo.svg")}
           alt=""
-          className="size-72 rounded-16 [@media(max-height:420px)]:hidden"
+          className="size-72 rounded-16 [@container(max-height:376px)]:hidden"
         />
         <p className="mt-12 text-20 font-semibold">{app_name}</p>
       </div>
