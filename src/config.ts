@@ -1,6 +1,7 @@
 import { when } from "mobx";
 import { DictionaryController } from "@/controller/dictionary_controller";
 import { ProfileController } from "@/controller/profile_controller";
+import { ResumeController } from "@/controller/resume_controller";
 import type { Layer } from "@/core/layer";
 import { find, navigator, put } from "@/core/navigator";
 import { recordSigns } from "@/core/record";
@@ -32,6 +33,7 @@ export const Config = {
     await protectedStorage.open();
     Config.connect();
     put(new DictionaryController());
+    put(new ResumeController());
     put(new ProfileController());
     if (import.meta.env.DEV && location.hash === "#kit")
       navigator.openPage((await import("@/pages/kit/kit_binding")).KitBinding);

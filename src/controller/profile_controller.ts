@@ -3,19 +3,16 @@ import { RoleType } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
 import { answerOf, forgetAnswers } from "@/core/ahead";
 import { Latest } from "@/core/latest";
-import { navigator } from "@/core/navigator";
+import { find, navigator } from "@/core/navigator";
 import { anyText } from "@/core/record";
 import { Task, taskSigns } from "@/core/task";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { AMapLocationModel } from "@/model/amap_location_model";
 import { AreaInfoModel } from "@/model/area_model";
-import type { JobExpectationModel } from "@/model/job_expectation_model";
 import type { MyPageInfoModel } from "@/model/my_page_info_model";
-import type { ExperienceList, ResumeNoteModel } from "@/model/resume_note_model";
+import type { ResumeNoteModel } from "@/model/resume_note_model";
 import { UserAddressModel } from "@/model/user_address_model";
 import { UserInfo } from "@/model/user_info";
-import type { ApiResponse } from "@/net/api_response";
-import { ResumeApi } from "@/net/apis/resume_api";
 import { UserApi } from "@/net/apis/user_api";
 import { type Body, HttpError } from "@/net/http_utils";
 import { map } from "@/net/operation";
@@ -24,6 +21,8 @@ import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { MessageManager } from "./message_manager";
+import { ownAnswer } from "./own_answer";
+import { ResumeController } from "./resume_controller";
 
 const other = (role: RoleType) => (role === RoleType.Recruitment ? RoleType.Jobhunter : RoleType.Recruitment);
 /** In the words of the server that has no such identity; it gives the same code to whatever else fails. */
@@ -48,11 +47,7 @@ export class ProfileController {
     myPageInfo: StorageManager.getMyPageInfoStorage(),
     homeSelectArea: StorageManager.getHomeSelectArea(),
   };
-  jobExpectationList: JobExpectationModel[] = [];
-  private readonly expectations = new Latest();
-  private readonly resumes = new Latest();
   private readonly pageInfos = new Latest();
-  resumeNoteModel: ResumeNoteModel | null = null;
   /** The last fix of the location service. */
   location: AMapLocationModel | null = null;
   userAddress = new UserAddressModel();
@@ -60,7 +55,7 @@ export class ProfileController {
   mayBeCancelled = false;
 
   constructor() {
-    makeAutoObservable(this, { jobExpectationList: observableRef, location: observableRef }, { autoBind: true });
+    makeAutoObservable(this, { location: observableRef }, { autoBind: true });
     if (!this.token) StorageManager.clearToken();
     if (this.userInfo) this.userInfo = this.userInfo; // the role follows the stored record
   }
@@ -160,8 +155,7 @@ export class ProfileController {
     this.userInfo = null;
     this.myPageInfo = null;
     this.userSettingStep = null;
-    this.resumeNoteModel = null;
-    this.jobExpectationList = [];
+    find(ResumeController).forget();
     this.userAddress = new UserAddressModel();
     this.stored.hideResume = false;
     this.mayBeCancelled = false;
@@ -292,77 +286,22 @@ export class ProfileController {
 
   async getMyPageInfo() {
     if (!this.isLogin) return;
-    const info = await this.own(() => this.pageInfos.of(UserApi.getMyPageInfo));
+    const info = await ownAnswer(() => this.pageInfos.of(UserApi.getMyPageInfo));
     if (info) this.myPageInfo = info;
-  }
-
-  async getJobExpectationList() {
-    const list = await this.own(
-      () => this.expectations.of(() => answerOf(ResumeApi.getJobExpectation)),
-      () => this.jobExpectationList,
-    );
-    if (list) this.jobExpectationList = list;
-  }
-
-  async getMyResumeNote() {
-    const { userId = null, resumeId = null } = this.userInfo ?? {};
-    const resume = await this.own(
-      () => this.resumes.of(() => ResumeApi.getResumeNote(userId, resumeId)),
-      () => this.resumeNoteModel,
-    );
-    if (resume) this.resumeNoteModel = resume;
-  }
-
-  /** The feeds begin anew with every list of expectations, so those are asked for only when they have changed. */
-  async renewResume() {
-    await this.getMyResumeNote();
-    const inResume = this.resumeNoteModel?.jobExpectationList;
-    if (inResume && JSON.stringify(inResume) !== JSON.stringify(this.jobExpectationList))
-      await this.getJobExpectationList();
-  }
-
-  updateResumeNoteAndJobExp() {
-    void this.getJobExpectationList();
-    void this.getMyResumeNote();
   }
 
   async getHideResumeStatus() {
     if (!this.isLogin) return;
-    const status = await this.own(UserApi.getHideResumeToBoss, () => this.hideResume);
+    const status = await ownAnswer(UserApi.getHideResumeToBoss, () => this.hideResume);
     if (status !== null) this.hideResume = status === 1;
-  }
-
-  removeResumeNoteAndJobExp(id: number) {
-    const without = (list: JobExpectationModel[]) => list.filter((expectation) => expectation.id !== id);
-    this.jobExpectationList = without(this.jobExpectationList);
-    const list = this.resumeNoteModel?.jobExpectationList;
-    if (list) this.changeResume({ jobExpectationList: without(list) });
-  }
-
-  /**
-   * What a load brought for the login that asked; nothing after a failure, which leaves what was there. When that has
-   * changed meanwhile, the answer may be older, and it is asked for again.
-   */
-  private async own<T>(
-    ask: () => Promise<ApiResponse<T> | undefined>,
-    held: () => unknown = () => null,
-  ): Promise<T | null> {
-    const { token } = this;
-    const before = held();
-    const reply = await ask().catch(() => null);
-    if (!reply?.isSuccess || token !== this.token) return null;
-    return held() === before ? reply.responseData : this.own(ask, held);
   }
 
   private changeUser(changes: Partial<UserInfo>) {
     if (this.userInfo) this.userInfo = this.userInfo.with(changes);
   }
-  private changeResume(changes: Partial<ResumeNoteModel>) {
-    if (this.resumeNoteModel) this.resumeNoteModel = this.resumeNoteModel.with(changes);
-  }
   private changeBoth(changes: Partial<UserInfo> & Partial<ResumeNoteModel>) {
     this.changeUser(changes);
-    this.changeResume(changes);
+    find(ResumeController).change(changes);
   }
 
   updateAvatar = (avatar: string) => this.changeBoth({ avatar });
@@ -376,8 +315,4 @@ export class ProfileController {
   updateOutName = (outName: string) => this.changeUser({ outName });
   updateOutPost = (outPost: string) => this.changeUser({ outPost });
   unBindingWechat = () => this.changeUser({ unionId: null });
-  updateJobWantedStatus = (jobWantedStatus: number) => this.changeResume({ jobWantedStatus });
-  updateMyAdvantage = (personalStrength: string) => this.changeResume({ personalStrength });
-  updateExperiences = (lists: Partial<Pick<ResumeNoteModel, ExperienceList>>) => this.changeResume(lists);
-  updateResumeCertification = (certificate: string) => this.changeResume({ certificate });
 }

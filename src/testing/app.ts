@@ -6,6 +6,7 @@ import { CommonDataService } from "@/controller/common_data_service";
 import { DictionaryController } from "@/controller/dictionary_controller";
 import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";
+import { ResumeController } from "@/controller/resume_controller";
 import { type Binding, binding, type Layer, type LogicClass } from "@/core/layer";
 import { find, navigator, put } from "@/core/navigator";
 import { taskSigns } from "@/core/task";
@@ -50,6 +51,7 @@ export function startApp() {
 /** The same phone, its app started again. */
 export function restart() {
   put(new DictionaryController());
+  put(new ResumeController());
   put(new ProfileController());
   put(new CommonDataService());
   put(new AppController());

@@ -5,6 +5,7 @@ import { EventBusController } from "@/controller/event_bus_controller";
 import { followOwnRecord } from "@/controller/follow_own_record";
 import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";
+import { ResumeController } from "@/controller/resume_controller";
 import { Layer, type Logic } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
 import { RecruitmentListLogic } from "@/pages/job_hunter/home/recruitment_list/recruitment_list_logic";
@@ -71,7 +72,7 @@ export class HomeLogic implements Logic {
         "/enterprise/me",
         "/job_management/talent/publish_post_list",
       );
-    void find(ProfileController).getMyResumeNote();
+    void find(ResumeController).getMyResumeNote();
     void import("@/pages/job_hunter/me/me_view").catch(() => {});
     navigator.prepare(
       "/PostDetailPage",
@@ -100,7 +101,7 @@ export class HomeLogic implements Logic {
     if (this.arePostsOld) EventBusController.eventBus.fire(new UpdateOwnPostsEvent());
     if (this.isRecruiter) return;
     void profile.getHideResumeStatus();
-    void profile.renewResume();
+    void find(ResumeController).renewResume();
   }
 
   /** Without a place the lists go by the home area; who has refused for good is not asked at every start. */

@@ -6,6 +6,7 @@ import { drafts, type TextOnItsWay } from "@/controller/drafts";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";
+import { ResumeController } from "@/controller/resume_controller";
 import { idIn, plainText } from "@/core/json";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
@@ -70,7 +71,7 @@ export class ChatSendController implements Logic {
   });
   readonly resume = new Loaded(
     async () => {
-      const own = this.isJobSeeker ? find(ProfileController).resumeNoteModel : null;
+      const own = this.isJobSeeker ? find(ResumeController).resumeNoteModel : null;
       if (own) return own;
       const userId = this.isJobSeeker ? (this.userInfo?.userId ?? null) : this.argModel.targetUserId;
       const resume = await granted(ResumeApi.getResumeNote(userId, this.realResumeId));

@@ -1,5 +1,6 @@
 import { makeAutoObservable } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
+import { ResumeController } from "@/controller/resume_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { find } from "@/core/navigator";
@@ -17,7 +18,7 @@ import { MessagePostListLogic } from "./message_post_list_logic";
 /** The newest posts for each kind of work that a job seeker looks for. */
 export class NewPostLogic implements Logic {
   page!: Layer;
-  private readonly profile = find(ProfileController);
+  private readonly own = find(ResumeController);
   /** The id of the expectation that is looked at. */
   private chosen: number | null = null;
   /** By post category, which two expectations can share. */
@@ -26,16 +27,12 @@ export class NewPostLogic implements Logic {
   /** The first tab has them as a rule. */
   readonly getJobExpectationList = new Loaded(async () => {
     if (this.expectations.length > 0) return true;
-    this.profile.jobExpectationList = (await granted(ResumeApi.getJobExpectation())) ?? [];
+    this.own.jobExpectationList = (await granted(ResumeApi.getJobExpectation())) ?? [];
     return true;
   });
 
   constructor() {
-    makeAutoObservable<this, "profile" | "lists">(
-      this,
-      { page: false, profile: false, lists: false },
-      { autoBind: true },
-    );
+    makeAutoObservable<this, "own" | "lists">(this, { page: false, own: false, lists: false }, { autoBind: true });
   }
 
   onInit() {
@@ -55,11 +52,11 @@ export class NewPostLogic implements Logic {
   /** The expectations may have changed on another phone, unless they are on their way already. */
   renew() {
     if (this.expectations.length > 0 || this.getJobExpectationList.state !== "loading")
-      void this.profile.getJobExpectationList();
+      void this.own.getJobExpectationList();
   }
 
   get expectations(): readonly JobExpectationModel[] {
-    return this.profile.jobExpectationList;
+    return this.own.jobExpectationList;
   }
 
   /** Stays with its expectation when others come or go. */

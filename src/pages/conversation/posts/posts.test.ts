@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
-import type { ProfileController } from "@/controller/profile_controller";
+import { ResumeController } from "@/controller/resume_controller";
+import { find } from "@/core/navigator";
 import { JobExpectationModel } from "@/model/job_expectation_model";
 import { MessageApi } from "@/net/apis/message_api";
 import { answerOnce, choose, openLogic, signIn, startApp } from "@/testing/app";
@@ -7,10 +8,11 @@ import { eventually } from "@/testing/eventually";
 import { CheckLogic, ConcernLogic } from "./interest_logic";
 import { NewPostLogic } from "./new_post_logic";
 
-let profile: ProfileController;
+let own: ResumeController;
 
 beforeEach(async () => {
-  profile = await signIn(startApp(), "13903160001");
+  await signIn(startApp(), "13903160001");
+  own = find(ResumeController);
 });
 
 test("a recruiter who is waved away leaves both lists, and their chat stands aside", async () => {
@@ -34,7 +36,7 @@ test("a recruiter who is waved away leaves both lists, and their chat stands asi
 
 test("the tab stays with its expectation; two of one category show the same posts", async () => {
   answerOnce("/getJobExpectationList", () => Promise.reject(new TypeError("offline")));
-  profile.jobExpectationList = [];
+  own.jobExpectationList = [];
   const logic = openLogic(NewPostLogic);
   await logic.getJobExpectationList.load();
   expect(logic.getJobExpectationList.state).toBe("failed");
@@ -43,19 +45,19 @@ test("the tab stays with its expectation; two of one category show the same post
   const second = new JobExpectationModel({ id: 1, postId: first!.postId });
   const third = new JobExpectationModel({ id: 2, postId: 1 });
 
-  profile.jobExpectationList = [first!, second, third];
+  own.jobExpectationList = [first!, second, third];
   expect(logic.listOf(second)).toBe(logic.listOf(first!));
   expect(logic.listOf(third)).not.toBe(logic.listOf(first!));
   logic.index = 2;
-  profile.jobExpectationList = [second, third];
+  own.jobExpectationList = [second, third];
   expect(logic.index).toBe(1);
-  profile.jobExpectationList = [second];
+  own.jobExpectationList = [second];
   expect(logic.index).toBe(0);
 });
 
 test("a post that is waved away leaves the lists of all categories", async () => {
   const logic = openLogic(NewPostLogic);
-  const { postId } = profile.jobExpectationList[0] ?? { postId: 60402 };
+  const { postId } = own.jobExpectationList[0] ?? { postId: 60402 };
   const lists = [postId, 0].map((postId) => logic.listOf(new JobExpectationModel({ postId })));
   await Promise.all(lists.map(({ posts }) => posts.refresh()));
   const [post] = lists[0]!.posts.rows;

@@ -2,7 +2,8 @@ import { afterEach, beforeEach, expect, test } from "vitest";
 import { JobListSelectEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
 import type { ProfileController } from "@/controller/profile_controller";
-import { navigator } from "@/core/navigator";
+import { ResumeController } from "@/controller/resume_controller";
+import { find, navigator } from "@/core/navigator";
 import { BusinessModelSub } from "@/model/business_model";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { UserApi } from "@/net/apis/user_api";
@@ -89,20 +90,22 @@ test("further expectations are added up to the server's limit, changed and delet
   loseAnswer("/jobExpectation/add");
   await (await add()).save.run();
   await settled();
-  expect(profile.jobExpectationList).toHaveLength(3);
+  expect(find(ResumeController).jobExpectationList).toHaveLength(3);
   const fourth = await add();
   expect([fourth.page.isOpen, VelmoraToast.text]).toEqual([true, "最多添加3个求职期望"]);
   await choose(async () => void navigator.back(), false);
   expect(fourth.page.isOpen).toBe(true);
   await choose(async () => void navigator.back(), true);
 
-  const [kept, gone] = profile.jobExpectationList;
+  const [kept, gone] = find(ResumeController).jobExpectationList;
   void AppNavigator.toEditJobExp(kept!);
   const edited = await form();
   await choose(edited.onTapChooseSalary, { lowest: 8, highest: 12 });
   expect(kept?.lowestMoney).toBe(0);
   await edited.save.run();
-  await eventually(() => expect(profile.jobExpectationList[0]).toMatchObject({ id: kept?.id, maximumMoney: 12 }));
+  await eventually(() =>
+    expect(find(ResumeController).jobExpectationList[0]).toMatchObject({ id: kept?.id, maximumMoney: 12 }),
+  );
 
   void AppNavigator.toEditJobExp(gone!);
   const deleted = await form();
@@ -110,6 +113,6 @@ test("further expectations are added up to the server's limit, changed and delet
   await choose(deleted.deleteJobExp.run, false);
   await choose(deleted.deleteJobExp.run, true);
   expect([deleted.page.isOpen, VelmoraToast.text]).toEqual([false, "删除成功"]);
-  expect(profile.jobExpectationList.map(({ id }) => id)).not.toContain(gone?.id);
+  expect(find(ResumeController).jobExpectationList.map(({ id }) => id)).not.toContain(gone?.id);
   expect(await listed()).toHaveLength(2);
 });

@@ -2,6 +2,7 @@ import { makeAutoObservable } from "mobx";
 import { JobListSelectEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
+import { ResumeController } from "@/controller/resume_controller";
 import type { Logic } from "@/core/layer";
 import { find, navigator, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
@@ -55,7 +56,7 @@ export class JobExpectLogic implements Logic {
       if (this.form.postId === null) return VelmoraToast.show("请选择期望职位");
       await granted(this.editType === EDIT ? this.updateJobExp(this.form.id) : this.addJobExp());
       if (this.editType === LOGIN_ADD) return void (await this.profile.getUserInfo({ isToNextPage: true }));
-      this.profile.updateResumeNoteAndJobExp();
+      find(ResumeController).updateResumeNoteAndJobExp();
       this.page.close();
     },
     { busy: "" },
@@ -66,7 +67,7 @@ export class JobExpectLogic implements Logic {
     if (!(await VelmoraDialog.showNormalAlert({ content: "是否删除本求职期望？" })) || id === null) return;
     await VelmoraLoading.during(granted(ResumeApi.removeJobExp(id)));
     VelmoraToast.show("删除成功");
-    this.profile.removeResumeNoteAndJobExp(id);
+    find(ResumeController).removeResumeNoteAndJobExp(id);
     this.page.close();
   });
 
@@ -103,7 +104,7 @@ export class JobExpectLogic implements Logic {
 
   /** The last expectation stays. */
   get canDelete(): boolean {
-    return this.editType === EDIT && (this.profile.resumeNoteModel?.jobExpectationList?.length ?? 0) > 1;
+    return this.editType === EDIT && (find(ResumeController).resumeNoteModel?.jobExpectationList?.length ?? 0) > 1;
   }
 
   /** The salary as it is shown; null when it is open. */

@@ -2,6 +2,7 @@ import { when } from "mobx";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { DictionaryController } from "@/controller/dictionary_controller";
 import { ProfileController } from "@/controller/profile_controller";
+import { ResumeController } from "@/controller/resume_controller";
 import type { Loaded } from "@/core/loaded";
 import { find } from "@/core/navigator";
 import { Task } from "@/core/task";
@@ -15,17 +16,18 @@ import { VelmoraLoading } from "@/widgets/velmora_loading";
 /** The score of a resume that lacks nothing. */
 export const PERFECT = 100;
 
-/** Asks anew for the resume that the profile keeps, which others change too; fails only when there is none at all. */
+/** Asks anew for the resume that the app keeps, which others change too; fails only when there is none at all. */
 export async function loadResume(): Promise<ResumeNoteModel> {
-  const profile = find(ProfileController);
-  await profile.getMyResumeNote();
-  if (!profile.resumeNoteModel) throw new NotGranted(new ApiResponse());
-  return profile.resumeNoteModel;
+  const own = find(ResumeController);
+  await own.getMyResumeNote();
+  if (!own.resumeNoteModel) throw new NotGranted(new ApiResponse());
+  return own.resumeNoteModel;
 }
 
 /** The job-search status, as the resume has it; until that is there, as the "me" tab was last told. */
 export function jobStatus(): { code: number; name: string } {
-  const { resumeNoteModel, myPageInfo } = find(ProfileController);
+  const { resumeNoteModel } = find(ResumeController);
+  const { myPageInfo } = find(ProfileController);
   const status = resumeNoteModel?.jobWantedStatus ?? myPageInfo?.jobWantedStatus ?? 0;
   const known = find(DictionaryController).getDictModel(status, DictionaryEnum.currentJobStatus);
   return { code: known?.code ?? 0, name: known?.name ?? "离职-随时到岗" };
@@ -34,18 +36,18 @@ export function jobStatus(): { code: number; name: string } {
 /** Lets the user choose another status, on a page that loads the resume: it is not known before. */
 export const jobStatusChoice = (resume: Loaded<ResumeNoteModel>) =>
   new Task(async (ask) => {
-    const profile = find(ProfileController);
-    await VelmoraLoading.during(ask(when(() => !!profile.resumeNoteModel || resume.state === "failed")));
-    if (!profile.resumeNoteModel) return;
+    const own = find(ResumeController);
+    await VelmoraLoading.during(ask(when(() => !!own.resumeNoteModel || resume.state === "failed")));
+    if (!own.resumeNoteModel) return;
     const code = await JobWantedDialog.show(jobStatus().code);
     // Who has never chosen one may mean the one that is shown.
-    if (code !== null && code !== profile.resumeNoteModel.jobWantedStatus) await updateJobWantedStatus(code);
+    if (code !== null && code !== own.resumeNoteModel.jobWantedStatus) await updateJobWantedStatus(code);
   });
 
 export const updateJobWantedStatus = (jobWantedStatus: number) =>
   VelmoraLoading.during(
     saveDetail(
       () => UserApi.updateJobDetails({ jobWantedStatus }),
-      () => find(ProfileController).updateJobWantedStatus(jobWantedStatus),
+      () => find(ResumeController).updateJobWantedStatus(jobWantedStatus),
     ),
   );

@@ -3,7 +3,7 @@ import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { itemsOf } from "@/controller/dictionary_controller";
-import { ProfileController } from "@/controller/profile_controller";
+import { ResumeController } from "@/controller/resume_controller";
 import { find } from "@/core/navigator";
 import { isChosen } from "@/widgets/filter/filter_choices";
 import { FilterGroup, FilterTile } from "@/widgets/filter/filter_group";
@@ -87,10 +87,10 @@ const DistancePanel = observer(({ logic }: { logic: FilterDialogLogic }) => (
 
 const ExpectationPanel = observer(({ logic }: { logic: FilterDialogLogic }) => (
   <div className="flex-1 scrolls-y">
-    {find(ProfileController).jobExpectationList.length === 0 && (
+    {find(ResumeController).jobExpectationList.length === 0 && (
       <p className="py-15 text-center text-13 text-ink-faint">暂无数据</p>
     )}
-    {find(ProfileController).jobExpectationList.map((expectation) => (
+    {find(ResumeController).jobExpectationList.map((expectation) => (
       <Choice
         key={expectation.id}
         text={expectation.postName}

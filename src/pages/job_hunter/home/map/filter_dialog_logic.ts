@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { DictionaryEnum } from "@/common/dictionary_enum";
-import { ProfileController } from "@/controller/profile_controller";
+import { ResumeController } from "@/controller/resume_controller";
 import { find } from "@/core/navigator";
 import type { DefaultModel } from "@/model/default_model";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
@@ -49,8 +49,8 @@ export class FilterDialogLogic {
   /** Opens a panel in place of the one that is open, or closes it. Expectations are loaded again if they are missing. */
   toggle(panel: FilterPanel) {
     this.openPanel = this.openPanel === panel ? null : panel;
-    const profile = find(ProfileController);
-    if (panel === "expectation" && profile.jobExpectationList.length === 0) void profile.getJobExpectationList();
+    const own = find(ResumeController);
+    if (panel === "expectation" && own.jobExpectationList.length === 0) void own.getJobExpectationList();
   }
 
   hideAllDialog() {

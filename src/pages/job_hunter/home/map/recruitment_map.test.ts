@@ -3,6 +3,7 @@ import { UpdatePostDetailActionEvent } from "@/common/event_model";
 import { CommonDataService } from "@/controller/common_data_service";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
+import { ResumeController } from "@/controller/resume_controller";
 import { find, navigator, put } from "@/core/navigator";
 import { AMapLocationModel } from "@/model/amap_location_model";
 import { DefaultModel } from "@/model/default_model";
@@ -186,7 +187,7 @@ describe("one selection", () => {
   test("nothing of it outlives a new filter", async () => {
     const { logic, first } = await openThree();
     logic.onTapMarker(first);
-    logic.filter.chooseExpectation(find(ProfileController).jobExpectationList[1]!);
+    logic.filter.chooseExpectation(find(ResumeController).jobExpectationList[1]!);
     expect([logic.posts.rows.length, logic.selectPost, logic.isShowCard]).toEqual([0, null, false]);
   });
 });

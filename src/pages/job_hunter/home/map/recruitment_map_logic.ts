@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef, reaction, when } from "mobx";
 import { UpdatePostDetailActionEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
+import { ResumeController } from "@/controller/resume_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { find } from "@/core/navigator";
 import { PagedList, type PageReply } from "@/core/paged_list";
@@ -58,7 +59,7 @@ export class RecruitmentMapLogic implements Logic {
     this.page.whileOpen(
       followPosts(this.posts),
       followAvoided(() => void this.posts.renew()),
-      reaction(() => profile.jobExpectationList, this.filter.follow, { fireImmediately: true }),
+      reaction(() => find(ResumeController).jobExpectationList, this.filter.follow, { fireImmediately: true }),
       reaction(
         () => this.posts.message,
         (message) => message && message !== PLACE_UNKNOWN && VelmoraToast.show(message),
@@ -80,7 +81,7 @@ export class RecruitmentMapLogic implements Logic {
 
   /** The map has come to sight, for the first time or again. */
   onShown() {
-    void find(ProfileController).getJobExpectationList();
+    void find(ResumeController).getJobExpectationList();
   }
 
   /** Another place has other posts; the map goes there with them. */

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { UpdatePostDetailActionEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
+import { ResumeController } from "@/controller/resume_controller";
 import { find } from "@/core/navigator";
 import { AMapLocationModel } from "@/model/amap_location_model";
 import { ChatArgModel } from "@/model/chat_arg_model";
@@ -54,7 +55,7 @@ beforeEach(async () => {
 });
 
 async function open(...expectations: JobExpectationModel[]) {
-  find(ProfileController).jobExpectationList = expectations;
+  find(ResumeController).jobExpectationList = expectations;
   const logic = openLogic(RecruitmentListLogic);
   await eventually(() => expect(logic.current?.posts.state).toBe("ready"));
   return logic;
@@ -73,7 +74,7 @@ test.each([
   await logic.current?.switchFilter(new PostFilterSelectModel({ education: choice(5) }));
   asked.length = 0;
 
-  find(ProfileController).jobExpectationList = row.now;
+  find(ResumeController).jobExpectationList = row.now;
   await settled();
   expect(logic.currentJobExpIndex).toBe(row.index);
   expect(logic.feeds.map((feed) => feed.filterType)).toEqual(row.types);

@@ -1,6 +1,7 @@
 import { makeAutoObservable, observableRef, reaction, when } from "mobx";
 import { followOwnRecord } from "@/controller/follow_own_record";
 import { ProfileController } from "@/controller/profile_controller";
+import { ResumeController } from "@/controller/resume_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { find, navigator } from "@/core/navigator";
@@ -23,7 +24,7 @@ export class RecruitmentListLogic implements Logic {
   current: RecruitmentListWidgetLogic | null = null;
   /** What arrives is taken over by `follow`. */
   readonly expectations = new Loaded<readonly JobExpectationModel[]>(async () => {
-    await find(ProfileController).getJobExpectationList();
+    await find(ResumeController).getJobExpectationList();
     throw new NotGranted(new ApiResponse());
   });
 
@@ -33,8 +34,9 @@ export class RecruitmentListLogic implements Logic {
 
   onInit() {
     const profile = find(ProfileController);
+    const own = find(ResumeController);
     this.page.whileOpen(
-      reaction(() => profile.jobExpectationList, this.follow),
+      reaction(() => own.jobExpectationList, this.follow),
       reaction(
         () => profile.location !== null,
         () => {
@@ -51,7 +53,7 @@ export class RecruitmentListLogic implements Logic {
         () => navigator.prepare("/PostDetailPage"), // now it can be tapped
       ),
     );
-    if (profile.jobExpectationList.length > 0) this.follow(profile.jobExpectationList);
+    if (own.jobExpectationList.length > 0) this.follow(own.jobExpectationList);
     else void this.expectations.load();
   }
 

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { CommonDataService } from "@/controller/common_data_service";
 import type { ProfileController } from "@/controller/profile_controller";
+import { ResumeController } from "@/controller/resume_controller";
 import { find, navigator } from "@/core/navigator";
 import { JobExpectationModel } from "@/model/job_expectation_model";
 import { ResumeApi } from "@/net/apis/resume_api";
@@ -64,11 +65,11 @@ test("what the form adds and deletes is counted here and in the feed", async () 
   const form = await reach(JobExpectLogic);
   form.change({ ...JAVA, postId: 10102, postName: "PHP" });
   await form.save.run();
-  await eventually(() => expect([logic.jobExpNum, profile.jobExpectationList.length]).toEqual([2, 2]));
+  await eventually(() => expect([logic.jobExpNum, find(ResumeController).jobExpectationList.length]).toEqual([2, 2]));
 
   void AppNavigator.toEditJobExp(logic.expectations[0]!);
   await choose((await reach(JobExpectLogic)).deleteJobExp.run, true);
-  expect([logic.jobExpNum, profile.jobExpectationList.length]).toEqual([1, 1]);
+  expect([logic.jobExpNum, find(ResumeController).jobExpectationList.length]).toEqual([1, 1]);
 });
 
 test("what was added or deleted without an answer is known when the form is left", async () => {
@@ -81,7 +82,7 @@ test("what was added or deleted without an answer is known when the form is left
   await form.save.run();
   expect([form.page.isOpen, logic.jobExpNum]).toEqual([true, 1]);
   form.page.close();
-  await eventually(() => expect([logic.jobExpNum, profile.jobExpectationList.length]).toEqual([2, 2]));
+  await eventually(() => expect([logic.jobExpNum, find(ResumeController).jobExpectationList.length]).toEqual([2, 2]));
 
   void logic.openForm(logic.expectations[0]);
   const edited = await reach(JobExpectLogic);
@@ -89,12 +90,12 @@ test("what was added or deleted without an answer is known when the form is left
   await choose(edited.deleteJobExp.run, true);
   expect([edited.page.isOpen, logic.jobExpNum]).toEqual([true, 2]);
   edited.page.close();
-  await eventually(() => expect([logic.jobExpNum, profile.jobExpectationList.length]).toEqual([1, 1]));
+  await eventually(() => expect([logic.jobExpNum, find(ResumeController).jobExpectationList.length]).toEqual([1, 1]));
 });
 
 test("another try of an expectation that never arrived changes none that the app did not know of", async () => {
   const logic = await open();
-  profile.jobExpectationList = []; // as when they could not be loaded
+  find(ResumeController).jobExpectationList = []; // as when they could not be loaded
   void logic.openForm();
   const form = await reach(JobExpectLogic);
   form.change({ ...JAVA, postId: 10102, postName: "PHP" });
@@ -106,7 +107,7 @@ test("another try of an expectation that never arrived changes none that the app
 });
 
 test("until the resume is there the feed's expectations are shown; a failed load can be tried again", async () => {
-  await profile.getJobExpectationList();
+  await find(ResumeController).getJobExpectationList();
   answerOnce(RESUME, refuse(null));
   const logic = await open();
   await eventually(() => expect(logic.resume.state).toBe("failed"));
@@ -116,7 +117,7 @@ test("until the resume is there the feed's expectations are shown; a failed load
   void logic.resume.load();
   expect(logic.resume.state).toBe("loading");
   arrive();
-  await eventually(() => expect(profile.resumeNoteModel?.jobExpectationList).toHaveLength(1));
+  await eventually(() => expect(find(ResumeController).resumeNoteModel?.jobExpectationList).toHaveLength(1));
 });
 
 test("another job status is sent and shown, the current one is not; a refusal says why", async () => {
@@ -138,7 +139,7 @@ test("another job status is sent and shown, the current one is not; a refusal sa
   expect(VelmoraToast.text).toBe("更新成功");
   await choose(logic.showJobWantedDialog.run, 0);
   expect([VelmoraToast.text, jobStatus().code]).toEqual(["稍后再试", 2]);
-  await profile.getMyResumeNote();
+  await find(ResumeController).getMyResumeNote();
   expect(jobStatus().code).toBe(2);
 });
 

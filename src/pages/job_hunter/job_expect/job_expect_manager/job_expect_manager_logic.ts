@@ -1,5 +1,6 @@
 import { makeAutoObservable, when } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
+import { ResumeController } from "@/controller/resume_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { find } from "@/core/navigator";
@@ -16,8 +17,8 @@ export class JobExpectManagerLogic implements Logic {
   private readonly profile = find(ProfileController);
   /** As the profile keeps it, which others change too. */
   readonly resume = new Loaded(async () => {
-    const { getHideResumeStatus, getJobExpectationList } = this.profile;
-    const [resume] = await Promise.all([loadResume(), getHideResumeStatus(), getJobExpectationList()]);
+    const { getJobExpectationList } = find(ResumeController);
+    const [resume] = await Promise.all([loadResume(), this.profile.getHideResumeStatus(), getJobExpectationList()]);
     return resume;
   });
   readonly showJobWantedDialog = jobStatusChoice(this.resume);
@@ -48,7 +49,7 @@ export class JobExpectManagerLogic implements Logic {
 
   /** The resume's; until it is there, those that the feed knows already. */
   get expectations(): readonly JobExpectationModel[] {
-    const { resumeNoteModel, jobExpectationList } = this.profile;
+    const { resumeNoteModel, jobExpectationList } = find(ResumeController);
     return resumeNoteModel ? (resumeNoteModel.jobExpectationList ?? []) : jobExpectationList;
   }
 

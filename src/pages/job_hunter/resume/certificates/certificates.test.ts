@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
-import { ProfileController } from "@/controller/profile_controller";
+import { ResumeController } from "@/controller/resume_controller";
 import { find } from "@/core/navigator";
 import type { DefaultModel } from "@/model/default_model";
 import { answerOnce, choose, openLogic, signIn, startApp, type TestBackend } from "@/testing/app";
@@ -24,7 +24,7 @@ let backend: TestBackend;
 beforeEach(async () => {
   backend = startApp();
   await signIn(backend);
-  await find(ProfileController).getMyResumeNote();
+  await find(ResumeController).getMyResumeNote();
 });
 
 async function open(lastSelect: string | null, reply: object = { code: 200, data: TREE }) {
@@ -52,7 +52,7 @@ test.each([
   const page = await open(lastSelect);
   expect(page.chosen()).toEqual(chosen);
   await page.logic.save.run();
-  expect([stored(), find(ProfileController).resumeNoteModel?.certificate]).toEqual([lastSelect, lastSelect]);
+  expect([stored(), find(ResumeController).resumeNoteModel?.certificate]).toEqual([lastSelect, lastSelect]);
   expect(page.logic.page.isOpen).toBe(false);
 });
 

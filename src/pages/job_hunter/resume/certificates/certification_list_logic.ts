@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import { ProfileController } from "@/controller/profile_controller";
+import { ResumeController } from "@/controller/resume_controller";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { find, type PageOf } from "@/core/navigator";
@@ -31,7 +31,7 @@ export class CertificationListLogic implements Logic {
     async () => {
       const certificate = this.selectList.map(({ name }) => name).join(",");
       await granted(ResumeApi.saveResumeNotes({ certificate, userId: userId() }));
-      find(ProfileController).updateResumeCertification(certificate);
+      find(ResumeController).updateResumeCertification(certificate);
       VelmoraToast.show("保存成功");
       this.page.close();
     },

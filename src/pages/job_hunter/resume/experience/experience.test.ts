@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import type { ProfileController } from "@/controller/profile_controller";
-import { navigator } from "@/core/navigator";
+import { ResumeController } from "@/controller/resume_controller";
+import { find, navigator } from "@/core/navigator";
 import { DefaultModel } from "@/model/default_model";
 import {
   EducationExperienceModel,
@@ -32,12 +32,13 @@ const WORK = new WorkExperienceModel({
   department: "研发部",
 });
 
-let profile: ProfileController;
-const works = () => profile.resumeNoteModel?.workExperienceList;
+let own: ResumeController;
+const works = () => own.resumeNoteModel?.workExperienceList;
 
 beforeEach(async () => {
   vi.useFakeTimers({ now: new Date(2026, 2, 20), toFake: ["Date"] });
-  profile = await signIn(startApp());
+  await signIn(startApp());
+  own = find(ResumeController);
   openLogic(class Opener {});
 });
 afterEach(() => {
@@ -132,7 +133,7 @@ test("a new entry is added once though its answer gets lost, and the resume has 
 
 test("what is left without saving changes nothing, also after a refusal; what is deleted is gone", async () => {
   await ResumeApi.saveWorkExperience(WORK);
-  await profile.getMyResumeNote();
+  await own.getMyResumeNote();
   const [stored] = works()!;
   const logic = await editor(AppNavigator.toEditWorkExpPage(stored!));
   await pick(logic, "所属部门", "市场部");
@@ -150,7 +151,7 @@ test("what is left without saving changes nothing, also after a refusal; what is
 
 test("what was saved stands on the resume though that can't be loaded anew", async () => {
   await ResumeApi.saveWorkExperience(WORK);
-  await profile.getMyResumeNote();
+  await own.getMyResumeNote();
   const logic = await editor(AppNavigator.toEditWorkExpPage(works()![0]!));
   logic.change({ department: "市场部" });
   loseAnswer("/getResumeNotes");
@@ -235,5 +236,5 @@ test("a school is kept with its code as a text, a degree with how it was studied
   logic.change({ schoolStartTime: "2015-09", schoolEndTime: "2019-06" });
   expect(await save(logic)).toBe("保存成功");
   await settled();
-  expect((profile.resumeNoteModel as ResumeNoteModel).educationExperienceList).toMatchObject([chosen]);
+  expect((own.resumeNoteModel as ResumeNoteModel).educationExperienceList).toMatchObject([chosen]);
 });

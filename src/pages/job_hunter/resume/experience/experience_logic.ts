@@ -1,6 +1,7 @@
 import dayjs from "dayjs";
 import { makeAutoObservable, observableRef } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
+import { ResumeController } from "@/controller/resume_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { find } from "@/core/navigator";
 import { serverNow } from "@/core/server_time";
@@ -41,7 +42,7 @@ export class ExperienceLogic implements Logic {
     async (_, call: () => Promise<ApiResponse>, success: string, left: Entry[]) => {
       await granted(call());
       this.show(left);
-      const renewed = this.profile.getMyResumeNote();
+      const renewed = find(ResumeController).getMyResumeNote();
       if (this.isNew) await renewed; // only the server knows its id
       VelmoraToast.show(success);
       this.page.close();
@@ -97,9 +98,10 @@ export class ExperienceLogic implements Logic {
 
   /** What is left of the entry stands on the resume, whatever comes of loading that anew: the next change begins there. */
   private show(left: Entry[]) {
-    const { profile, kind, entry } = this;
-    const list: readonly Entry[] = profile.resumeNoteModel?.[kind.list] ?? [];
-    profile.updateExperiences({ [kind.list]: list.flatMap((one) => (one.id === entry.id ? left : one)) });
+    const { kind, entry } = this;
+    const own = find(ResumeController);
+    const list: readonly Entry[] = own.resumeNoteModel?.[kind.list] ?? [];
+    own.updateExperiences({ [kind.list]: list.flatMap((one) => (one.id === entry.id ? left : one)) });
   }
 
   /** What keeps the entry from being saved. */

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { CommonDataService } from "@/controller/common_data_service";
 import type { ProfileController } from "@/controller/profile_controller";
+import { ResumeController } from "@/controller/resume_controller";
 import { find, navigator } from "@/core/navigator";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { AppNavigator } from "@/routes/app_navigator";
@@ -36,7 +37,9 @@ test("what an editor has saved is there once it has closed, also when it got no 
   loseAnswer("resumeNotes/save");
   await ResumeApi.saveResumeNotes({ personalStrength: "细心" });
   navigator.back();
-  await eventually(() => expect(profile.resumeNoteModel).toMatchObject({ id, personalStrength: "细心" }));
+  await eventually(() =>
+    expect(find(ResumeController).resumeNoteModel).toMatchObject({ id, personalStrength: "细心" }),
+  );
 });
 
 test("a resume that did not come can be asked for again; until then its status can't be changed", async () => {

@@ -1,5 +1,6 @@
 import { makeAutoObservable } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
+import { ResumeController } from "@/controller/resume_controller";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { find, navigator, type PageOf } from "@/core/navigator";
@@ -27,7 +28,7 @@ export class RsumeOnlineLogic implements Logic {
   }
 
   onInit() {
-    const known = find(ProfileController).resumeNoteModel;
+    const known = find(ResumeController).resumeNoteModel;
     if (known) this.resume.set(known);
     void this.resume.load();
   }

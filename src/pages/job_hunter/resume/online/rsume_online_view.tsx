@@ -2,7 +2,7 @@ import { CircleQuestionMark } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { nameOf } from "@/controller/dictionary_controller";
-import { ProfileController } from "@/controller/profile_controller";
+import { ResumeController } from "@/controller/resume_controller";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { AppNavigator } from "@/routes/app_navigator";
@@ -43,7 +43,7 @@ export const RsumeOnlinePage = observer(() => {
 });
 
 const Sections = observer(() => {
-  const resume = find(ProfileController).resumeNoteModel;
+  const resume = find(ResumeController).resumeNoteModel;
   return (
     resume && (
       <div>

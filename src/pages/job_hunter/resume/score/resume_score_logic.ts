@@ -1,5 +1,6 @@
 import { makeAutoObservable, reaction } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
+import { ResumeController } from "@/controller/resume_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { find, navigator } from "@/core/navigator";
@@ -59,7 +60,10 @@ const ITEMS: ResumeScoreModel[] = [
     name: "个人优势",
     desc: "填写好的个人优势，可以让 BOSS 快速了解您的优点。",
     open: () =>
-      AppNavigator.toEditViewPage(EditViewPageType.MY_ADVANTAGE, profile().resumeNoteModel?.personalStrength ?? null),
+      AppNavigator.toEditViewPage(
+        EditViewPageType.MY_ADVANTAGE,
+        find(ResumeController).resumeNoteModel?.personalStrength ?? null,
+      ),
   },
   {
     key: "qzzt",
@@ -130,7 +134,7 @@ export class ResumeScoreLogic implements Logic {
   onInit() {
     this.page.whileOpen(
       reaction(() => this.points.value, this.arrive),
-      reaction(() => [profile().resumeNoteModel, profile().userInfo], this.follow),
+      reaction(() => [find(ResumeController).resumeNoteModel, profile().userInfo], this.follow),
       this.stopTimer,
     );
     void this.points.load();

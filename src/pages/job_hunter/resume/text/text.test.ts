@@ -1,5 +1,6 @@
 import { afterEach, expect, test } from "vitest";
-import { navigator } from "@/core/navigator";
+import { ResumeController } from "@/controller/resume_controller";
+import { find, navigator } from "@/core/navigator";
 import { AppNavigator } from "@/routes/app_navigator";
 import { EditShortTextPageType, EditViewPageType } from "@/routes/page_modes";
 import { answerOnce, choose, holdAnswer, loseAnswer, openLogic, reach, settled, signIn, startApp } from "@/testing/app";
@@ -36,16 +37,17 @@ test.each([
 });
 
 test("the advantage is saved from its own editor and shows on the resume at once", async () => {
-  const profile = await signIn(startApp());
-  await profile.getMyResumeNote();
+  await signIn(startApp());
+  const own = find(ResumeController);
+  await own.getMyResumeNote();
   const { result, logic } = await edit(MY_ADVANTAGE);
   await logic.setText("踏实肯干，善于沟通。");
   loseAnswer("/resumeNotes/save");
   await logic.confirm.run();
-  expect([logic.page.isOpen, profile.resumeNoteModel?.personalStrength]).toEqual([true, null]);
+  expect([logic.page.isOpen, own.resumeNoteModel?.personalStrength]).toEqual([true, null]);
   await logic.confirm.run();
   expect([await result, VelmoraToast.text]).toEqual([null, "保存成功"]);
-  expect(profile.resumeNoteModel?.personalStrength).toBe("踏实肯干，善于沟通。");
+  expect(own.resumeNoteModel?.personalStrength).toBe("踏实肯干，善于沟通。");
 });
 
 test("suggestions belong to the text that stands there", async () => {

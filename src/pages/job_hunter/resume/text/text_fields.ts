@@ -1,4 +1,4 @@
-import { ProfileController } from "@/controller/profile_controller";
+import { ResumeController } from "@/controller/resume_controller";
 import { find } from "@/core/navigator";
 import { DefaultModel } from "@/model/default_model";
 import { type ApiResponse, granted } from "@/net/api_response";
@@ -35,7 +35,7 @@ const companies = async (name: string) => {
 
 async function saveMyAdvantage(personalStrength: string) {
   await granted(ResumeApi.saveResumeNotes({ personalStrength }));
-  find(ProfileController).updateMyAdvantage(personalStrength);
+  find(ResumeController).updateMyAdvantage(personalStrength);
 }
 
 const long = (title: string, hint: string, maxLength: number, more: Partial<TextField> = {}): TextField => ({
