@@ -54,11 +54,11 @@ const RoleCard = ({ title, image, isChosen, className, onTap }: RoleCardProps) =
     role="radio"
     aria-checked={isChosen}
     aria-label={title}
-    className={`absolute top-1/2 aspect-1/2 min-h-0 -translate-y-1/2 rounded-16 presses-card before:rounded-16 border-[0.5px] bg-white p-8 shadow-[3px_6px_10px_rgba(0,0,0,0.12)] ${
+    className={`absolute top-1/2 aspect-1/2 min-h-0 -translate-y-1/2 rounded-16 presses-card before:rounded-16 border-[0.5px] bg-white shadow-[3px_6px_10px_rgba(0,0,0,0.12)] ${
       isChosen ? "z-10 border-brand" : "border-transparent"
     } ${className}`}
     onClick={onTap}
   >
-    <img src={asset(image)} alt="" draggable={false} className="size-full object-contain" />
+    <img src={asset(image)} alt="" draggable={false} className="size-full object-contain p-8" />
   </button>
 );
