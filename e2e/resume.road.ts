@@ -1,22 +1,21 @@
 import { expect, test } from "playwright/test";
 import { createBackend } from "../backend/app.ts";
+import { isKin } from "../backend/reference/occupations.ts";
 import { Store } from "../backend/store/store.ts";
 import { introduce, lookForJava, start, tap } from "./people";
 
 const NAME = "欧阳初晴";
+const JAVA = 10101;
 
-/** Somebody whose first post is for Java, as what the newcomer looks for; the other roads have the first two. */
+/** Somebody whose first post is much like what the newcomer looks for; the other roads have the first two. */
 function recruiter(): string {
   const { account, market } = createBackend({ store: new Store(":memory:") }).world;
-  const isForJava = ({ id }: { id: number }) => {
+  const isForThem = ({ id }: { id: number }) => {
     const open = market.posts.where("belonger", id).filter(({ status }) => status === 1);
-    return open.sort((a, b) => b.createTime - a.createTime)[0]?.title.startsWith("Java");
+    const [first] = open.sort((a, b) => b.createTime - a.createTime);
+    return first && isKin(first.category, JAVA);
   };
-  return account.accounts
-    .look()
-    .filter(isForJava)
-    .map(({ phone }) => phone)
-    .find((phone) => phone > "13803160002")!;
+  return account.accounts.look().find((one) => one.phone > "13803160002" && isForThem(one))!.phone;
 }
 
 test("a newcomer's resume grows before the eyes of a recruiter who has it open", async ({ browser }) => {
@@ -30,6 +29,7 @@ test("a newcomer's resume grows before the eyes of a recruiter who has it open",
   await seeking.getByText(/简历评分 0 分/).tap();
 
   const hiring = await start(await browser.newContext(), recruiter(), "招聘端");
+  await tap(hiring, "最新");
   await tap(hiring, NAME);
   const resume = hiring.locator('[data-page="/job_management/talent/position_info"]');
   await expect(resume.getByText("牛人暂未添加简历")).toBeVisible();

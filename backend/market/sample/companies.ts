@@ -91,7 +91,7 @@ export function sampleCompany(
         1,
         Math.round(staff.from + random.next() * (Math.min(staff.to, staff.from * 2) - staff.from) * 0.6),
       ),
-      formerNames: random.chance(0.15) ? [`三河${brand}商贸有限公司`] : [],
+      formerNames: random.chance(0.15) ? [`三河${brand}贸易有限公司`] : [],
     },
     pending: {},
   };
