@@ -1,4 +1,19 @@
-import { type Page, pageOf } from "./kit.ts";
+import type { Input } from "./input.ts";
+
+export interface Page {
+  pageNum: number;
+  pageSize: number;
+}
+
+/** The asked-for page of a list that is already filtered and sorted. */
+export function pageOf<T>(rows: readonly T[], { pageNum, pageSize }: Page): T[] {
+  return rows.slice((pageNum - 1) * pageSize, pageNum * pageSize);
+}
+
+export const readPage = (input: Input): Page => ({
+  pageNum: Math.max(1, input.int("pageNum", 1)),
+  pageSize: Math.min(100, Math.max(1, input.int("pageSize", input.int("sizeNum", 10)))),
+});
 
 /** The page that most lists travel in. */
 export function listPage<T, R>(rows: readonly T[], { pageNum, pageSize }: Page, render: (row: T) => R) {

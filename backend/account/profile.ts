@@ -1,6 +1,7 @@
 import { Hono } from "hono";
 import { Chats } from "../chat/chats.ts";
-import { type Backend, type Caller, caller, type Input, ok, ownOnly, read, refuse } from "../kit.ts";
+import { type Input, read } from "../input.ts";
+import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { companyRecord } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";

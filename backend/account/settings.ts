@@ -1,5 +1,6 @@
 import { type Context, Hono } from "hono";
-import { type Backend, caller, type Input, ok, ownOnly, read, refuse } from "../kit.ts";
+import { type Input, read } from "../input.ts";
+import { type Backend, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { GREETINGS, greetingOf, readable } from "./greetings.ts";
 import type { Dignity, Flag, GreetingChoice } from "./world.ts";

@@ -1,5 +1,6 @@
 import { type Context, Hono } from "hono";
-import { type Backend, caller, fresh, type Input, ok, ownOnly, read, refuse, reply } from "../kit.ts";
+import { type Input, read } from "../input.ts";
+import { type Backend, caller, fresh, ok, ownOnly, refuse, reply } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { secret } from "../secret.ts";
 import { accountOfPhone, cancelAccount, findAccount, openSession, signIn } from "./accounts.ts";

@@ -1,9 +1,10 @@
 import { Hono } from "hono";
 import type { Dignity } from "../account/world.ts";
-import { type Backend, type Caller, caller, ok, own, ownOnly, read, readPage, refuse } from "../kit.ts";
+import { read } from "../input.ts";
+import { type Backend, type Caller, caller, ok, own, ownOnly, refuse } from "../kit.ts";
 import { plansShown } from "../market/resumes.ts";
 import { collectedTalentOut } from "../market/talents.ts";
-import { listPage, recordsPage } from "../paging.ts";
+import { listPage, readPage, recordsPage } from "../paging.ts";
 import type { Chats } from "./chats.ts";
 import { type Conversation, isTalking, Listing } from "./listing.ts";
 import { signposts } from "./signposts.ts";

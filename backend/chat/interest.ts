@@ -1,9 +1,10 @@
 import { Hono } from "hono";
 import type { Account } from "../account/world.ts";
-import { type Backend, type Caller, caller, ok, own, read, readPage } from "../kit.ts";
+import { read } from "../input.ts";
+import { type Backend, type Caller, caller, ok, own } from "../kit.ts";
 import { collectedTalentOut } from "../market/talents.ts";
 import type { Post } from "../market/world.ts";
-import { listPage } from "../paging.ts";
+import { listPage, readPage } from "../paging.ts";
 import { kinship } from "../reference/occupations.ts";
 import type { Chats } from "./chats.ts";
 

@@ -1,6 +1,7 @@
 import { Hono } from "hono";
 import { stamp } from "../clock.ts";
-import { type Backend, type Caller, caller, type Input, ok, ownOnly, read, refuse } from "../kit.ts";
+import { type Input, read } from "../input.ts";
+import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { ownAddress } from "../storage/addresses.ts";
 import type { Table } from "../store/table.ts";
 import type { Chats } from "./chats.ts";

@@ -1,6 +1,7 @@
 import { Hono } from "hono";
-import { type Backend, caller, ok, ownOnly, read, readPage } from "../kit.ts";
-import { recordsPage } from "../paging.ts";
+import { read } from "../input.ts";
+import { type Backend, caller, ok, ownOnly } from "../kit.ts";
+import { readPage, recordsPage } from "../paging.ts";
 import type { Chats } from "./chats.ts";
 import { Listing } from "./listing.ts";
 

@@ -1,5 +1,6 @@
 import { Hono } from "hono";
-import { type Backend, caller, ok, ownOnly, read, refuse } from "../kit.ts";
+import { read } from "../input.ts";
+import { type Backend, caller, ok, ownOnly, refuse } from "../kit.ts";
 import type { Chats } from "./chats.ts";
 import { Listing } from "./listing.ts";
 import { nameOnly } from "./talking.ts";

@@ -1,4 +1,5 @@
-import { type Caller, Input } from "../kit.ts";
+import { Input } from "../input.ts";
+import type { Caller } from "../kit.ts";
 import { findPosts } from "../market/post_search.ts";
 import type { Post } from "../market/world.ts";
 import { noticesOf } from "../support/notices.ts";

@@ -1,6 +1,8 @@
 import { Hono } from "hono";
 import { greetingOf } from "../account/greetings.ts";
-import { type Backend, type Caller, caller, type Input, lengthOf, ok, read, readPage, refuse } from "../kit.ts";
+import { type Input, lengthOf, read } from "../input.ts";
+import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
+import { readPage } from "../paging.ts";
 import { ownAddress } from "../storage/addresses.ts";
 import { type Chats, otherSide, shownName } from "./chats.ts";
 import { isEvent } from "./words.ts";

@@ -1,6 +1,7 @@
 import { Hono } from "hono";
 import { Chats } from "../chat/chats.ts";
-import { type Backend, type Caller, caller, ok, ownOnly, read, refuse } from "../kit.ts";
+import { read } from "../input.ts";
+import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { noShows } from "../support/complaints.ts";
 import { tell } from "../support/notices.ts";
 import { Interviews } from "./interviews.ts";

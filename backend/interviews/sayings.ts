@@ -1,5 +1,6 @@
 import type { Chat, Saying } from "../chat/world.ts";
-import { type Backend, Input, refuse } from "../kit.ts";
+import { Input } from "../input.ts";
+import { type Backend, refuse } from "../kit.ts";
 import { Interviews } from "./interviews.ts";
 import { interviewDetails } from "./out.ts";
 import type { Interview } from "./world.ts";

@@ -1,6 +1,7 @@
 import dayjs from "dayjs";
 import { Hono } from "hono";
-import { type Backend, type Caller, caller, type Input, ok, read } from "../kit.ts";
+import { type Input, read } from "../input.ts";
+import { type Backend, type Caller, caller, ok } from "../kit.ts";
 import { areaAbove, areaOf, liesIn, SERVICE_AREA } from "../reference/areas.ts";
 import { industryFits } from "../reference/industries.ts";
 import { postOf } from "../reference/occupations.ts";

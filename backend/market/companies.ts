@@ -1,5 +1,6 @@
 import { Hono } from "hono";
-import { type Backend, type Caller, caller, type Input, ok, own, read, reply } from "../kit.ts";
+import { type Input, read } from "../input.ts";
+import { type Backend, type Caller, caller, ok, own, reply } from "../kit.ts";
 import { table } from "../paging.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";

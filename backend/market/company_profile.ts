@@ -1,6 +1,7 @@
 import { type Context, Hono } from "hono";
 import { stamp } from "../clock.ts";
-import { type Backend, caller, Input, ok, own, read, refuse } from "../kit.ts";
+import { Input, read } from "../input.ts";
+import { type Backend, caller, ok, own, refuse } from "../kit.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { ownAddress, storedAddress } from "../storage/addresses.ts";

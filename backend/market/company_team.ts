@@ -1,7 +1,8 @@
 import { type Context, Hono } from "hono";
 import { stamp } from "../clock.ts";
-import { type Backend, caller, type Input, ok, read, readPage, refuse, reply } from "../kit.ts";
-import { recordsPage, table } from "../paging.ts";
+import { type Input, read } from "../input.ts";
+import { type Backend, caller, ok, refuse, reply } from "../kit.ts";
+import { readPage, recordsPage, table } from "../paging.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { placesAround } from "../reference/places.ts";

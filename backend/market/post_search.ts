@@ -1,4 +1,5 @@
-import type { Caller, Input } from "../kit.ts";
+import type { Input } from "../input.ts";
+import type { Caller } from "../kit.ts";
 import { liesIn } from "../reference/areas.ts";
 import { bandOf, Category, nameOf } from "../reference/dictionaries.ts";
 import { industryFits } from "../reference/industries.ts";

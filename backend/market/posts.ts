@@ -1,8 +1,9 @@
 import dayjs from "dayjs";
 import { Hono } from "hono";
 import { chatBetween } from "../chat/chats.ts";
-import { type Backend, type Caller, caller, Input, ok, read, readPage, refuse, reply } from "../kit.ts";
-import { listPage, recordsPage, table } from "../paging.ts";
+import { Input, read } from "../input.ts";
+import { type Backend, type Caller, caller, ok, refuse, reply } from "../kit.ts";
+import { listPage, readPage, recordsPage, table } from "../paging.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { isKin, occupations, postOf } from "../reference/occupations.ts";

@@ -1,7 +1,8 @@
 import { Hono } from "hono";
 import { chatBetween } from "../chat/chats.ts";
-import { type Backend, type Caller, caller, type Input, ok, own, ownOnly, read, readPage, refuse } from "../kit.ts";
-import { listPage } from "../paging.ts";
+import { type Input, read } from "../input.ts";
+import { type Backend, type Caller, caller, ok, own, ownOnly, refuse } from "../kit.ts";
+import { listPage, readPage } from "../paging.ts";
 import { Market } from "./market.ts";
 import { collectedTalentOut } from "./talents.ts";
 import type { Mark } from "./world.ts";

@@ -1,5 +1,6 @@
 import { Hono } from "hono";
-import { type Backend, ok, read, refuse, reply } from "../kit.ts";
+import { read } from "../input.ts";
+import { type Backend, ok, refuse, reply } from "../kit.ts";
 import { areaAbove, areaOf, areasBelow, grouped, HOME_CITY, isSampleTown, type Level, SERVICE_AREA } from "./areas.ts";
 import { dictionaries } from "./dictionaries.ts";
 import { industries } from "./industries.ts";

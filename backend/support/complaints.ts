@@ -1,19 +1,9 @@
 import { Hono } from "hono";
 import { chatBetween } from "../chat/chats.ts";
-import {
-  type Backend,
-  type Caller,
-  caller,
-  type Input,
-  lengthOf,
-  ok,
-  ownOnly,
-  read,
-  readPage,
-  refuse,
-} from "../kit.ts";
+import { type Input, lengthOf, read } from "../input.ts";
+import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
-import { recordsPage } from "../paging.ts";
+import { readPage, recordsPage } from "../paging.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { ownAddress } from "../storage/addresses.ts";
 import { tell } from "./notices.ts";

@@ -1,7 +1,8 @@
 import { Hono } from "hono";
 import { findAccount } from "../account/accounts.ts";
-import { type Backend, caller, ok, ownOnly, read, readPage, refuse } from "../kit.ts";
-import { recordsPage } from "../paging.ts";
+import { read } from "../input.ts";
+import { type Backend, caller, ok, ownOnly, refuse } from "../kit.ts";
+import { readPage, recordsPage } from "../paging.ts";
 import { EVERYBODY, type Notice } from "./world.ts";
 
 const TYPE_NAMES = ["道具通知", "活动通知", "系统通知"];

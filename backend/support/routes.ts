@@ -1,6 +1,7 @@
 import { Hono } from "hono";
 import { phoneOrRefuse } from "../account/accounts.ts";
-import { type Backend, caller, lengthOf, ok, read, refuse } from "../kit.ts";
+import { lengthOf, read } from "../input.ts";
+import { type Backend, caller, ok, refuse } from "../kit.ts";
 import { ownAddress } from "../storage/addresses.ts";
 import { complaintRoutes } from "./complaints.ts";
 import { noticeRoutes } from "./notices.ts";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { Input } from "./kit.ts";
+import { Input } from "./input.ts";
 
 test("texts come without control characters, on one line unless they may be long", () => {
   const input = new Input({ text: " 一\u0000二\u0007\r\n三\t四\v五\u0001 ", list: ["甲\u0001乙"] });

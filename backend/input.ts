@@ -1,0 +1,111 @@
+import type { Context } from "hono";
+import { own, refuse } from "./kit.ts";
+
+/** Texts that may be longer than this may have several lines. */
+const ONE_LINE = 500;
+/** The day may also end at 24:00. */
+const TIME = /^(([01]\d|2[0-3]):[0-5]\d|24:00)$/;
+
+/** Characters that leave nothing to see. */
+const BLANK = /^[\s\u2800\p{Default_Ignorable_Code_Point}]*$/u;
+
+/** Control characters, halves of an emoji, and what turns the direction of all that stands behind it. */
+const UNSEEN = /(?!\n)[\p{Cc}\p{Cs}\u202a-\u202e\u2066-\u2069]/gu;
+
+/** Without what no screen shows and some readers choke on. */
+function plain(text: string, hasLines: boolean): string {
+  if (BLANK.test(text)) return "";
+  const lines = text.replace(/\r\n?|[\v\f\u0085\u2028\u2029]/g, "\n").replaceAll("\t", " ");
+  return (hasLines ? lines : lines.replace(/\n+/g, " ")).replace(UNSEEN, "");
+}
+
+/** In characters as the app's fields count them: an emoji is one. */
+export const lengthOf = (text: string) => [...text].length;
+
+/** A request's query and JSON body (the body wins), each value checked as it is read. */
+export class Input {
+  constructor(readonly values: Record<string, unknown>) {}
+
+  has(key: string): boolean {
+    const value = this.raw(key);
+    return value !== undefined && value !== null && value !== "";
+  }
+
+  raw(key: string): unknown {
+    return own(this.values, key);
+  }
+
+  /** A text, trimmed; numbers are taken in their text form. Refused when missing and no fallback is given. */
+  text(key: string, fallback?: string, maxLength = ONE_LINE): string {
+    const value = this.raw(key);
+    if (value === undefined || value === null) return fallback ?? refuse(`缺少参数：${key}`);
+    if (typeof value !== "string" && typeof value !== "number") refuse(`参数格式不正确：${key}`);
+    const text = plain(String(value), maxLength > ONE_LINE).trim();
+    // A user who typed it reads these.
+    if (text === "" && fallback === undefined) refuse("内容不能为空");
+    if (lengthOf(text) > maxLength) refuse(`内容不能超过${maxLength}字`);
+    return text;
+  }
+
+  /** A time of day as HH:mm; one that may be missing may also be emptied. */
+  time(key: string, fallback?: string): string {
+    const text = this.text(key, fallback);
+    return !this.has(key) || TIME.test(text) ? text : refuse("时间格式不正确");
+  }
+
+  /** A whole number, sent as a number or as text. */
+  int(key: string, fallback?: number): number {
+    if (!this.has(key)) return fallback ?? refuse(`缺少参数：${key}`);
+    const number = this.number(key);
+    return Number.isSafeInteger(number) ? number : refuse(`参数格式不正确：${key}`);
+  }
+
+  number(key: string, fallback?: number): number {
+    if (!this.has(key)) return fallback ?? refuse(`缺少参数：${key}`);
+    const value = this.raw(key);
+    const number = typeof value === "string" ? Number(value) : value;
+    return typeof number === "number" && Number.isFinite(number) ? number : refuse(`参数格式不正确：${key}`);
+  }
+
+  /** A nested object; an absent one is empty. */
+  part(key: string): Input {
+    const value = this.raw(key) ?? {};
+    return new Input(isObject(value) ? value : refuse(`参数格式不正确：${key}`));
+  }
+
+  /** A list of nested objects; an absent one is empty. */
+  list(key: string): Input[] {
+    const value = this.raw(key) ?? [];
+    if (!Array.isArray(value) || value.length > 500) refuse(`参数格式不正确：${key}`);
+    return value.map((entry) => new Input(isObject(entry) ? entry : refuse(`参数格式不正确：${key}`)));
+  }
+
+  /** A list of texts or numbers, or one comma-separated text; an absent one is empty. */
+  texts(key: string): string[] {
+    const value = this.raw(key) ?? [];
+    const entries = typeof value === "string" ? value.split(",").filter(Boolean) : value;
+    if (!Array.isArray(entries) || entries.length > 500) refuse(`参数格式不正确：${key}`);
+    return entries.map((entry) =>
+      typeof entry === "string" || typeof entry === "number"
+        ? plain(String(entry), false)
+        : refuse(`参数格式不正确：${key}`),
+    );
+  }
+}
+
+const isObject = (value: unknown): value is Record<string, unknown> =>
+  typeof value === "object" && value !== null && !Array.isArray(value);
+
+export async function read(c: Context): Promise<Input> {
+  const query: Record<string, unknown> = c.req.query();
+  const text = c.req.method === "GET" ? "" : await c.req.text();
+  if (text === "") return new Input(query);
+  let body: unknown;
+  try {
+    body = JSON.parse(text);
+  } catch {
+    refuse("请求内容不是有效的 JSON");
+  }
+  // A bare null is how the app sends "no body".
+  return new Input({ ...query, ...(isObject(body) ? body : body === null ? {} : refuse("请求内容格式不正确")) });
+}
