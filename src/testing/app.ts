@@ -1,6 +1,7 @@
 import { configure } from "mobx";
 import { RoleType } from "@/common/role_type";
 import { Config } from "@/config";
+import { AMapService } from "@/controller/amap_service";
 import { AppController } from "@/controller/app_controller";
 import { CommonDataService } from "@/controller/common_data_service";
 import { DictionaryController } from "@/controller/dictionary_controller";
@@ -16,7 +17,6 @@ import { imLine } from "@/platform/im/line_client";
 import { pictures } from "@/platform/media/pictures";
 import { preferences } from "@/platform/storage/preferences";
 import { protectedStorage } from "@/platform/storage/protected_storage";
-import { AMapService } from "@/service/amap_service";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { openSession } from "../../backend/account/accounts.ts";
 import type { Dignity } from "../../backend/account/world.ts";

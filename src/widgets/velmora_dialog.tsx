@@ -1,6 +1,6 @@
+import { S } from "@/common/l10n";
 import type { Layer } from "@/core/layer";
 import { navigator } from "@/core/navigator";
-import { S } from "@/generated/l10n";
 import { type Permission, permissions } from "@/platform/permissions/permissions";
 import { Alert, type AlertOptions, Explanation } from "./dialogs/alert";
 import { permissionExplanations } from "./dialogs/permission_explanations";

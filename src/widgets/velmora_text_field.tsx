@@ -9,7 +9,7 @@ import {
   useRef,
   useState,
 } from "react";
-import { S } from "@/generated/l10n";
+import { S } from "@/common/l10n";
 
 type Field = HTMLInputElement | HTMLTextAreaElement;
 

@@ -1,6 +1,6 @@
 import { type Ref, useEffect, useImperativeHandle, useState } from "react";
+import { S } from "@/common/l10n";
 import { taskSigns } from "@/core/task";
-import { S } from "@/generated/l10n";
 
 /** For owners that asked for a code by themselves: `ref.current?.start()`. */
 export interface VerifyCodeSend {

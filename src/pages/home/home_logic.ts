@@ -1,6 +1,7 @@
 import { makeAutoObservable } from "mobx";
 import { UnreadMsgNumEvent, UpdateOwnPostsEvent } from "@/common/event_model";
 import { RoleType } from "@/common/role_type";
+import { AMapService } from "@/controller/amap_service";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { followOwnRecord } from "@/controller/follow_own_record";
 import { MessageManager } from "@/controller/message_manager";
@@ -11,7 +12,6 @@ import { find, navigator } from "@/core/navigator";
 import { RecruitmentListLogic } from "@/pages/job_hunter/home/recruitment_list/recruitment_list_logic";
 import { NavTalentLogic } from "@/pages/job_management/nav_talent/nav_talent_logic";
 import { permissions } from "@/platform/permissions/permissions";
-import { AMapService } from "@/service/amap_service";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 const LEAVE_WITHIN = 2000;

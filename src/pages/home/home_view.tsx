@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
 import type { ComponentType } from "react";
 import { asset } from "@/assets";
+import { S } from "@/common/l10n";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
-import { S } from "@/generated/l10n";
 import { RecruitmentListPage } from "@/pages/job_hunter/home/recruitment_list/recruitment_list_view";
 import { NavTalentPage } from "@/pages/job_management/nav_talent/nav_talent_view";
 import { Badge } from "@/widgets/badge";

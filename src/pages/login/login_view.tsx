@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
+import { S } from "@/common/l10n";
 import { useLogic } from "@/core/navigator_view";
-import { S } from "@/generated/l10n";
 import { SwitchingAccounts } from "@/pages/enterprise/enterprise_certification/switching_accounts";
 import { Page } from "@/widgets/page";
 import { PhoneCodeCard } from "@/widgets/phone_code/phone_code_card";

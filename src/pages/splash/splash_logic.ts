@@ -1,6 +1,7 @@
 import { makeAutoObservable } from "mobx";
 import { RoleType } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
+import { AMapService } from "@/controller/amap_service";
 import { AppController } from "@/controller/app_controller";
 import { CommonDataService } from "@/controller/common_data_service";
 import { ProfileController } from "@/controller/profile_controller";
@@ -11,7 +12,6 @@ import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { UserApi } from "@/net/apis/user_api";
 import { device } from "@/platform/device/device";
-import { AMapService } from "@/service/amap_service";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { showConsent, showTips } from "./consent";
 

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
+import { S } from "@/common/l10n";
 import { LayerTitle, useLayer } from "@/core/navigator_view";
-import { S } from "@/generated/l10n";
 import { unit } from "../unit";
 import { Words } from "../words";
 

@@ -1,5 +1,5 @@
 import { DictionaryEnum } from "@/common/dictionary_enum";
-import { S } from "@/generated/l10n";
+import { S } from "@/common/l10n";
 import { BusinessModel } from "@/model/business_model";
 import type { DefaultModel } from "@/model/default_model";
 import type { TreeEntry } from "@/model/fields";

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { S } from "@/generated/l10n";
+import { S } from "@/common/l10n";
 import { TitledSheet } from "../sheets/titled_sheet";
 import { percentSeen } from "../unit";
 import { quietLook, VelmoraLongButton } from "../velmora_long_button";

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
+import { S } from "@/common/l10n";
 import { CommonDataService } from "@/controller/common_data_service";
 import { find, navigator } from "@/core/navigator";
-import { S } from "@/generated/l10n";
 import type { BusinessModel } from "@/model/business_model";
 import { VelmoraToast } from "../velmora_toast";
 import { fromPicker, industryTiles, isTileChosen, tapIndustry } from "./filter_choices";

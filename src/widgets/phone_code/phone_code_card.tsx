@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { type FocusEvent, type ReactNode, useRef } from "react";
 import { asset } from "@/assets";
-import { S } from "@/generated/l10n";
+import { S } from "@/common/l10n";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { phoneField, verifyCodeField } from "@/widgets/velmora_text_field";
 import { VerifyCodeSendButton } from "@/widgets/verify_code_send_button";

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
+import { S } from "@/common/l10n";
 import { StorageManager } from "@/common/storage";
-import { S } from "@/generated/l10n";
 import { SentCode } from "@/model/sent_code";
 import { RegExpUtils } from "@/utils/regexp_utils";
 

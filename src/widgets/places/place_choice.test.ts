@@ -1,10 +1,10 @@
 import { beforeEach, describe, expect, test } from "vitest";
+import { AMapService, LocationRefused } from "@/controller/amap_service";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
 import { AMapLocationModel } from "@/model/amap_location_model";
 import { transport } from "@/net/http_utils";
 import type { MapPosition } from "@/platform/map/map_view";
-import { AMapService, LocationRefused } from "@/service/amap_service";
 import { answerOnce, holdAnswer, openLogic, settled, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "../velmora_toast";

@@ -1,11 +1,11 @@
 import { beforeEach, expect, test } from "vitest";
 import { page } from "vitest/browser";
+import { AMapService } from "@/controller/amap_service";
 import { ProfileController } from "@/controller/profile_controller";
 import { binding } from "@/core/layer";
 import { navigator, put } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { transport } from "@/net/http_utils";
-import { AMapService } from "@/service/amap_service";
 import { fingers, openPage } from "@/testing/phone";
 import { Page } from "../page";
 import { PlaceChoice } from "./place_choice";

@@ -1,9 +1,9 @@
 import { useState } from "react";
+import { AMapService } from "@/controller/amap_service";
 import type { Layer, Logic } from "@/core/layer";
 import { binding } from "@/core/layer";
 import { find, navigator, put } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
-import { AMapService } from "@/service/amap_service";
 import { Page } from "../page";
 import { VelmoraLongButton } from "../velmora_long_button";
 import { VelmoraToast } from "../velmora_toast";

@@ -1,5 +1,6 @@
 import { makeAutoObservable } from "mobx";
 import { InterviewStatus, ChatInterviewResultType as Result } from "@/common/interview_status";
+import { AMapService, LocationRefused } from "@/controller/amap_service";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
@@ -18,7 +19,6 @@ import { InterViewApi } from "@/net/apis/interview_api";
 import { once } from "@/net/once";
 import { device } from "@/platform/device/device";
 import { AppNavigator } from "@/routes/app_navigator";
-import { AMapService, LocationRefused } from "@/service/amap_service";
 import { addressTo } from "@/utils/address_to";
 import { LocationUtils } from "@/utils/location_utils";
 import { followInterviews } from "@/widgets/interviews/follow_interviews";

@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
+import { S } from "@/common/l10n";
 import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
-import { S } from "@/generated/l10n";
 import { LoadedView } from "@/widgets/loaded_view";
 import { ListNotice } from "@/widgets/no_data_widget";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";

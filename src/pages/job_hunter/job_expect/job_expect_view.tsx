@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
+import { S } from "@/common/l10n";
 import { useLogic } from "@/core/navigator_view";
-import { S } from "@/generated/l10n";
 import { JobExpEditType } from "@/routes/page_modes";
 import { Fold } from "@/widgets/fold";
 import { Heading } from "@/widgets/heading";

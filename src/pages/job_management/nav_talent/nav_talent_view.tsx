@@ -1,11 +1,11 @@
 import { ListOrdered, Plus, X } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
+import { S } from "@/common/l10n";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
-import { S } from "@/generated/l10n";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { IconButton } from "@/widgets/icon_button";
 import { LoadedView } from "@/widgets/loaded_view";

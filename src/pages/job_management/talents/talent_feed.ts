@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef } from "mobx";
+import { S } from "@/common/l10n";
 import { answerOf } from "@/core/ahead";
 import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
-import { S } from "@/generated/l10n";
 import { PostFilterSelectModel } from "@/model/post_filter_select_model";
 import type { ListByScoreModelList } from "@/model/recruit_talent/list_by_score_model";
 import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
+import { S } from "@/common/l10n";
 import { useLogic } from "@/core/navigator_view";
-import { S } from "@/generated/l10n";
 import { mask } from "@/utils/text_utils";
 import { Page } from "@/widgets/page";
 import { PhoneCodeCard } from "@/widgets/phone_code/phone_code_card";

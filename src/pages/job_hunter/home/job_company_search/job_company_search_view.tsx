@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
+import { S } from "@/common/l10n";
 import { useLogic } from "@/core/navigator_view";
-import { S } from "@/generated/l10n";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
 import { Keywords, SearchHistory } from "@/widgets/search_history";

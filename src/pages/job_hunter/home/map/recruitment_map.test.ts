@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { UpdatePostDetailActionEvent } from "@/common/event_model";
+import { AMapService, PLACE_UNKNOWN } from "@/controller/amap_service";
 import { CommonDataService } from "@/controller/common_data_service";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
@@ -9,7 +10,6 @@ import { AMapLocationModel } from "@/model/amap_location_model";
 import { DefaultModel } from "@/model/default_model";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { transport } from "@/net/http_utils";
-import { AMapService, PLACE_UNKNOWN } from "@/service/amap_service";
 import { openLogic, settled, signIn, startApp, type TestBackend } from "@/testing/app";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { RecruitmentMapLogic } from "./recruitment_map_logic";

@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef, reaction, when } from "mobx";
 import { UpdatePostDetailActionEvent } from "@/common/event_model";
+import { AMapService, LocationRefused, PLACE_UNKNOWN } from "@/controller/amap_service";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { ResumeController } from "@/controller/resume_controller";
@@ -15,7 +16,6 @@ import { CollectType, CorrelationApi } from "@/net/apis/correlation_api";
 import { PostApi } from "@/net/apis/post_api";
 import { pageOf } from "@/net/list_reply";
 import type { MapCamera, MapPosition } from "@/platform/map/map_view";
-import { AMapService, LocationRefused, PLACE_UNKNOWN } from "@/service/amap_service";
 import { isOnMap } from "@/utils/directions";
 import { followAvoided, followPosts } from "@/widgets/posts/follow_posts";
 import { VelmoraToast } from "@/widgets/velmora_toast";

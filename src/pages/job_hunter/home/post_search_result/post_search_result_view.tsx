@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
+import { S } from "@/common/l10n";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
-import { S } from "@/generated/l10n";
 import { CompanyListWidget } from "@/widgets/list_items";
 import { NoDataType, NoDataWidget } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { UpdatePostDetailActionEvent } from "@/common/event_model";
+import { AMapService, LocationRefused, PLACE_UNKNOWN } from "@/controller/amap_service";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { ResumeController } from "@/controller/resume_controller";
@@ -14,7 +15,6 @@ import { CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
 import { PostApi } from "@/net/apis/post_api";
 import { transport } from "@/net/http_utils";
 import { ChatSetLogic } from "@/pages/conversation/settings/chat_set_logic";
-import { AMapService, LocationRefused, PLACE_UNKNOWN } from "@/service/amap_service";
 import { openLogic, settled, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";

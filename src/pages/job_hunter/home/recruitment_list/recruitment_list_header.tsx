@@ -1,10 +1,10 @@
 import { Plus } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
+import { S } from "@/common/l10n";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
-import { S } from "@/generated/l10n";
 import { IconButton } from "@/widgets/icon_button";
 import { NewPostStatusComponent } from "@/widgets/posts/new_post_status";
 import { TabRow, Tabs } from "@/widgets/tabs/tabs";

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
+import { S } from "@/common/l10n";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
-import { S } from "@/generated/l10n";
 import { LoadedView } from "@/widgets/loaded_view";
 import { ListNotice } from "@/widgets/no_data_widget";
 import { ComingPosts } from "@/widgets/posts/coming_posts";

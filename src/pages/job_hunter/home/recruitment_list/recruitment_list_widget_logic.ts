@@ -1,4 +1,5 @@
 import { makeAutoObservable } from "mobx";
+import { AMapService, PLACE_UNKNOWN } from "@/controller/amap_service";
 import { ProfileController } from "@/controller/profile_controller";
 import { answerOf } from "@/core/ahead";
 import { find } from "@/core/navigator";
@@ -9,7 +10,6 @@ import type { PostInfoModel } from "@/model/post_info_model";
 import { HomeListRequest } from "@/model/request_model/home_list_request";
 import { PostApi } from "@/net/apis/post_api";
 import { listPageOf } from "@/net/list_reply";
-import { AMapService, PLACE_UNKNOWN } from "@/service/amap_service";
 import { VelmoraUtils } from "@/utils/velmora_utils";
 import { NewPostStatusLogic } from "@/widgets/posts/new_post_status";
 

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
+import { S } from "@/common/l10n";
 import { useLogic } from "@/core/navigator_view";
-import { S } from "@/generated/l10n";
 import { SearchPage } from "@/widgets/search_page";
 import { JobSearchLogic } from "./job_search_logic";
 

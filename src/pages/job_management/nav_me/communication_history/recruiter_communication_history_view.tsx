@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
+import { S } from "@/common/l10n";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
-import { S } from "@/generated/l10n";
 import { FilterButton } from "@/widgets/filter/filter_button";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { KnownTalentCard } from "@/widgets/talents/talent_card";
