@@ -10,6 +10,9 @@ import { Page } from "./page";
 const SIZE = 20;
 let list: PagedList<number>;
 
+/** Whether the reader has come to the newest row, or has left it. */
+let ends: boolean[];
+
 /** Messages 1 to `count`, each of its own height, the oldest first in every page. */
 async function open(count: number, { panelHeight = 0, delay = 0 } = {}) {
   list = new PagedList<number>(
@@ -24,7 +27,7 @@ async function open(count: number, { panelHeight = 0, delay = 0 } = {}) {
   );
   const Chat = () => (
     <Page scrolls={false} appBar={null}>
-      <HistoryView list={list} isOwn={(row) => row < 0}>
+      <HistoryView list={list} isOwn={(row) => row < 0} unread={1} onEnd={(isThere) => ends.push(isThere)}>
         {(row) => (
           <div data-testid={`row-${row}`} style={{ height: 40 + ((Math.abs(row) * 37) % 90) }}>
             消息{row}
@@ -34,6 +37,7 @@ async function open(count: number, { panelHeight = 0, delay = 0 } = {}) {
       <div data-testid="panel" style={{ height: panelHeight }} />
     </Page>
   );
+  ends = [];
   if (!delay) await list.refresh();
   watch();
   await openPage(binding(Chat));
@@ -112,6 +116,18 @@ describe("a long history", () => {
     expect(seen.getBoundingClientRect().top).toBeCloseTo(top, 0);
     list.add(-1);
     await isAtEnd(-1);
+  });
+
+  it("tells who reads further up that something new has come, and leads there", async () => {
+    await isAtEnd(500);
+    scroller().scrollTop -= 600;
+    await settled();
+    list.add(501);
+    const news = page.getByRole("button", { name: "1条新消息" });
+    await news.click();
+    await isAtEnd(501);
+    await settled();
+    expect([ends, news.elements()]).toEqual([[false, true], []]);
   });
 
   it("moves up for what takes room below, and for a picture that comes late", async () => {
