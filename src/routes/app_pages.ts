@@ -1,5 +1,4 @@
 import type { Pages, RouteTable } from "@/core/navigator";
-import { notYet } from "./not_yet";
 
 /** The pages of the job seeker, and those that both roles share. */
 export const AppPages = {
@@ -151,25 +150,12 @@ export const AppPages = {
       import("@/pages/help_center/help_center_home_binding").then((m) => m.HelpCenterHomeBinding),
     "/help_center/home/detail": () =>
       import("@/pages/help_center/detail/help_detail_binding").then((m) => m.HelpDetailBinding),
-    "/job_hunter/me/red_envelope/home": notYet,
-    "/jobhunter/prop/prop_mall": notYet,
-    "/jobhunter/prop/prop_buy_list": notYet,
-    "/jobhunter/prop/prop_buy": notYet,
-    "/jobhunter/prop/prop_recharge": notYet,
-    "/jobhunter/prop/prop_pay": notYet,
-    "/jobhunter/prop/resume_refresh": () =>
-      import("@/pages/job_hunter/resume/refresh/resume_refresh_binding").then((m) => m.ResumeRefreshBinding),
-    "/jobhunter/prop/balance_pay": notYet,
     "/me/industry_map": () =>
       import("@/pages/industry_map/catalogue/industry_map_binding").then((m) => m.IndustryMapBinding),
     "/me/industry_mapdetail": () =>
       import("@/pages/industry_map/detail/industry_map_detail_binding").then((m) => m.IndustryMapDetailBinding),
     "/about/about": () => import("@/pages/about/about_binding").then((m) => m.AboutBinding),
     "/about/detail": () => import("@/pages/about/detail/about_detail_binding").then((m) => m.AboutDetailBinding),
-    "/jobhunter/prop/prop_use_success": notYet,
-    "/jobhunter/prop/my_prop": notYet,
-    "/jobhunter/prop/using": notYet,
-    "/jobhunter/prop/free": notYet,
     "/feed_back/home": () => import("@/pages/feedback/feedback_binding").then((m) => m.FeedbackBinding),
     "/feed_back/my": () => import("@/pages/feedback/my/my_feedback_binding").then((m) => m.MyFeedbackBinding),
   } satisfies Partial<RouteTable<Pages>>,

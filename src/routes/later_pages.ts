@@ -3,7 +3,15 @@ import "@/assets/addresses";
 import "@/assets/digits/digits.css";
 import "@/index.css";
 import { AppPages } from "./app_pages";
+import { coinPages } from "./coin_pages";
+import { companyPages } from "./company_pages";
 import { directPages } from "./direct_pages";
 import { RecruiterPages } from "./recruiter_pages";
 
-export const laterPages = { ...AppPages.routes, ...RecruiterPages.routes, ...directPages };
+export const laterPages = {
+  ...AppPages.routes,
+  ...RecruiterPages.routes,
+  ...directPages,
+  ...companyPages,
+  ...coinPages,
+};

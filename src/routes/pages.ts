@@ -3,7 +3,6 @@ import type { ChatResumeModel } from "@/model/chat/chat_session_model";
 import type { ChatArgModel } from "@/model/chat_arg_model";
 import type { CompanyAlbum } from "@/model/company_detail_model";
 import type { CompanyModel } from "@/model/company_model";
-import type { JMCompanySeniorModel } from "@/model/company_profile_model";
 import type { CorporationModel } from "@/model/corporation_model";
 import type { DefaultModel } from "@/model/default_model";
 import type { TreeEntry } from "@/model/fields";
@@ -16,7 +15,6 @@ import type { ReportRecordListModelRecords } from "@/model/message/report_record
 import type { PostDetailModel } from "@/model/post_detail_model";
 import type { JobDatum } from "@/model/post_dicts_model";
 import type { PostInfoModel } from "@/model/post_info_model";
-import type { BoughtProp, PropPayInfoModel } from "@/model/prop_pay_info_model";
 import type {
   ChatSendLocationModel,
   CompanyAddressSelfListModelRows,
@@ -24,6 +22,8 @@ import type {
 import type { ListByScoreModelList as Talent } from "@/model/recruit_talent/list_by_score_model";
 import type { PublishPostManagerListModelRows } from "@/model/recruit_talent/publish_post_manager_list_model";
 import type { EducationExperienceModel, ProjectExperienceModel, WorkExperienceModel } from "@/model/resume_note_model";
+import type { CoinPages } from "./coin_pages";
+import type { CompanyPages } from "./company_pages";
 import type {
   BusinessListType,
   ChatAddUsualMsgLastPageTag,
@@ -32,7 +32,6 @@ import type {
   EditShortTextPageType,
   EditViewPageType,
   InvitationType,
-  JMEditCompanyPicPageType,
   JobExpEditType,
   ProfileInfoEditType,
 } from "./page_modes";
@@ -47,7 +46,7 @@ import type {
  *   page!: PageOf<"/jobhunter/skill_list">;
  */
 
-type Page<A = undefined, R = null, News = null> = PageType<A, R, News>;
+export type Page<A = undefined, R = null, News = null> = PageType<A, R, News>;
 
 /** A call, as the one who calls and the one who is called open its page. */
 export interface ChatCallArg {
@@ -128,15 +127,6 @@ interface JobSeekerPages
     | "/jobhunter/me/resume_score"
     | "/help_center/home"
     | "/help_center/home/detail"
-    | "/job_hunter/me/red_envelope/home"
-    | "/jobhunter/prop/prop_mall"
-    | "/jobhunter/prop/prop_buy_list"
-    | "/jobhunter/prop/prop_buy"
-    | "/jobhunter/prop/prop_recharge"
-    | "/jobhunter/prop/resume_refresh"
-    | "/jobhunter/prop/prop_use_success"
-    | "/jobhunter/prop/my_prop"
-    | "/jobhunter/prop/free"
     | "/me/industry_map"
     | "/about/about"
     | "/about/detail"
@@ -226,14 +216,6 @@ interface JobSeekerPages
   /** Closes with the companies that have been shielded. */
   "/jobhunter/me/setting/shild_company/add_shield_company": Page<undefined, readonly CorporationModel[]>;
   "/jobhunter/me/communication_history": Page<{ type: number }>;
-  "/jobhunter/prop/prop_pay": Page<{ title: string; propId: number; price: number; isBuy?: boolean }>;
-  "/jobhunter/prop/balance_pay": Page<{
-    model: PropPayInfoModel;
-    buyNum: number;
-    propType: BoughtProp;
-    postId: number | null;
-  }>;
-  "/jobhunter/prop/using": Page<{ propId: number }>;
 }
 
 interface RecruiterPages
@@ -243,24 +225,8 @@ interface RecruiterPages
     | "/enterprise/search"
     | "/enterprise/message"
     | "/enterprise/me"
-    | "/enterprise/certification"
-    | "/enterprise/building_company"
-    | "/enterprise/join_company"
-    | "/enterprise/invite_join_company"
-    | "/enterprise/industry_list"
     | "/job_management/me/favorite_talent"
     | "/job_management/me/wait_interview"
-    | "/job_management/me/statistic"
-    | "/job_management/me/statistic_weekly"
-    | "/job_management/me/company_manage"
-    | "/job_management/me/company_manage/statistic"
-    | "/job_management/me/manage/statistic/this_year"
-    | "/job_management/me/manage/statistic/no_logic"
-    | "/job_management/me/manage/statistic/prop"
-    | "/job_management/me/company_manage/colleague"
-    | "/job_management/me/company_manage/colleague/checkInvite"
-    | "/job_management/me/company_manage/colleague/approve"
-    | "/job_management/me/company_manage/transfer_admin"
     | "/job_management/me/setting"
     | "/job_management/me/setting/account_safe"
     | "/job_management/me/setting/account_setting"
@@ -272,42 +238,10 @@ interface RecruiterPages
     | "/job_management/nav_message/have_see_you"
     | "/job_management/nav_message/interested"
     | "/job_management/nav_message/not_fit"
-    | "/job_management/companyDetailPage"
-    | "/job_management/editCompanyDetailPage"
-    | "/job_management/editCompanyVideoListPage"
-    | "/job_management/editCompanySeniorListPage"
     | "/job_management/talent/notice_violation"
-    | "/job_management/me/propMall"
-    | "/job_management/me/invoice"
-    | "/job_management/me/invoice_history"
-    | "/job_management/me/invoice_detail"
-    | "/job_management/me/invoice_apply"
-    | "/job_management/me/post_correlation"
-    | "/privacy"
-    | "/job_management/prop/exposure"
-    | "/job_management/prop/chat"
-    | "/job_management/prop/list"
-    | "/job_management/prop_exposure_use"
-    | "/job_management/prop_chat_use"
-    | "/job_management/prop_use_success"
-    | "/job_management/prop_exposure_details"
-    | "/job_management/prop_chat_details"
-    | "/job_management/prop_allocation_list"
-    | "/job_management/prop_allocation"
-    | "/job_management/prop_allocation_record"
-    | "/job_management/landou_recharge"
-    | "/job_management/landou_record"
-    | "/job_management/landou_buy_record"
-    | "/job_management/landou_explainpage"
-    | "/job_management/prop_chat_use_select",
+    | "/privacy",
     Page
   > {
-  "/enterprise/real_name": Page<{ model: number } | undefined>;
-  "/enterprise/enterprises_pay": Page<{ type: number }>;
-  "/enterprise/upload_license": Page<{ type: number }>;
-  "/enterprise/enterprise_audit": Page<{ type: number; state: number }>;
-  "/enterprise/enterprise_audit_success": Page<{ type: number; state: number }>;
-  "/enterprise/enterprise_audit_fail": Page<{ type: number; state: number }>;
   /** 0 for a newcomer's first post, 1 from the list of posts, 2 from the home page: it ends where it began. */
   "/job_management/publish_post": Page<number>;
   "/job_management/publish_post_full": Page<PostBasics>;
@@ -335,7 +269,6 @@ interface RecruiterPages
   "/job_management/me/setting/change_out_post": Page<{ outPost: string | null }>;
   "/job_management/me/communication_history": Page<{ type: number }>;
   "/job_management/me/red_package": Page<{ type: number | null }>;
-  "/job_management/me/company_manage/do_transfer_admin": Page<{ userId: number }>;
   /** Closes with the text of the code. */
   "/job_management/scanQrCode": Page<undefined, string>;
 
@@ -383,24 +316,8 @@ interface RecruiterPages
     resumeId: number;
     interviewRecordId: number;
   }>;
-
-  "/job_management/editCompanyPicPage": Page<{ pageType: JMEditCompanyPicPageType }>;
-  "/job_management/editCompanyLogoPage": Page<{ logo: string }>;
-  "/job_management/editCompanyShortNamePage": Page<{ shortName: string }>;
-  "/job_management/editCompanyIndustryPage": Page<{ industry: string; industryName: string }>;
-  "/job_management/editCompanyScalePage": Page<{ scale: number }>;
-  "/job_management/editCompanyFinancingPage": Page<{ finance: number }>;
-  "/job_management/editCompanyWorkTimePage": Page<{
-    restCode: number;
-    overTimeCode: number;
-    start: string;
-    end: string;
-  }>;
-  "/job_management/editCompanyWelfarePage": Page<{ otherWelfare: string }>;
-  "/job_management/editCompanyIntroPage": Page<{ introduction: string }>;
-  "/job_management/editCompanySeniorPage": Page<{ senior: JMCompanySeniorModel } | undefined>;
 }
 
 declare module "@/core/navigator" {
-  interface Pages extends JobSeekerPages, RecruiterPages {}
+  interface Pages extends JobSeekerPages, RecruiterPages, CompanyPages, CoinPages {}
 }

@@ -1,5 +1,4 @@
 import type { Pages, RouteTable } from "@/core/navigator";
-import { notYet } from "./not_yet";
 
 /** The pages of the recruiter. */
 export const RecruiterPages = {
@@ -36,18 +35,6 @@ export const RecruiterPages = {
       import("@/pages/job_management/interview/management/nav_me_interview_manage_binding").then(
         (m) => m.NavMeInterviewManageBinding,
       ),
-    "/job_management/me/statistic": notYet,
-    "/job_management/me/statistic_weekly": notYet,
-    "/job_management/me/company_manage": notYet,
-    "/job_management/me/company_manage/statistic": notYet,
-    "/job_management/me/manage/statistic/this_year": notYet,
-    "/job_management/me/manage/statistic/no_logic": notYet,
-    "/job_management/me/manage/statistic/prop": notYet,
-    "/job_management/me/company_manage/colleague": notYet,
-    "/job_management/me/company_manage/colleague/checkInvite": notYet,
-    "/job_management/me/company_manage/colleague/approve": notYet,
-    "/job_management/me/company_manage/transfer_admin": notYet,
-    "/job_management/me/company_manage/do_transfer_admin": notYet,
     "/job_management/me/setting": () =>
       import("@/pages/setting/nav_me_setting_binding").then((m) => m.NavMeSettingBinding),
     "/job_management/me/setting/account_safe": () =>
@@ -64,17 +51,6 @@ export const RecruiterPages = {
       import("@/pages/setting/privacy/block_talent_binding").then((m) => m.BlockTalentBinding),
     "/job_management/me/setting/greeting": () =>
       import("@/pages/setting/greeting/greeting_binding").then((m) => m.GreetingBinding),
-    "/enterprise/certification": notYet,
-    "/enterprise/real_name": notYet,
-    "/enterprise/building_company": notYet,
-    "/enterprise/enterprises_pay": notYet,
-    "/enterprise/upload_license": notYet,
-    "/enterprise/enterprise_audit": notYet,
-    "/enterprise/enterprise_audit_success": notYet,
-    "/enterprise/enterprise_audit_fail": notYet,
-    "/enterprise/join_company": notYet,
-    "/enterprise/invite_join_company": notYet,
-    "/enterprise/industry_list": notYet,
     "/job_management/publish_post": () =>
       import("@/pages/job_management/publish_post/publish_post_binding").then((m) => m.PublishPostBinding),
     "/job_management/title_of_position": () =>
@@ -111,8 +87,6 @@ export const RecruiterPages = {
       import("@/pages/job_management/message/interaction/interaction_binding").then((m) => m.InterestedBinding),
     "/job_management/nav_message/not_fit": () =>
       import("@/pages/job_management/message/not_fit/message_not_fit_binding").then((m) => m.MessageNotFitBinding),
-    "/job_management/companyDetailPage": notYet,
-    "/job_management/editCompanyDetailPage": notYet,
     "/job_management/talent/position_sort": () =>
       import("@/pages/job_management/posts/position_sort/position_sort_binding").then((m) => m.PositionSortBinding),
     "/job_management/talent/position_info": () =>
@@ -129,18 +103,6 @@ export const RecruiterPages = {
       import("@/pages/job_management/posts/publish_post_info/publish_post_info_binding").then(
         (m) => m.PublishPostInfoBinding,
       ),
-    "/job_management/editCompanyLogoPage": notYet,
-    "/job_management/editCompanyScalePage": notYet,
-    "/job_management/editCompanyWorkTimePage": notYet,
-    "/job_management/editCompanyWelfarePage": notYet,
-    "/job_management/editCompanyIndustryPage": notYet,
-    "/job_management/editCompanyShortNamePage": notYet,
-    "/job_management/editCompanyFinancingPage": notYet,
-    "/job_management/editCompanyIntroPage": notYet,
-    "/job_management/editCompanyPicPage": notYet,
-    "/job_management/editCompanyVideoListPage": notYet,
-    "/job_management/editCompanySeniorListPage": notYet,
-    "/job_management/editCompanySeniorPage": notYet,
     "/job_management/postManagePartTime": () =>
       import("@/pages/job_management/post_choices/part_time/part_time_binding").then((m) => m.PartTimeBinding),
     "/job_management/interviewDetailPage": () =>
@@ -167,12 +129,6 @@ export const RecruiterPages = {
       import("@/pages/job_management/interview/contacts/recruit_interview_add_contact_binding").then(
         (m) => m.RecruitInterviewAddContactBinding,
       ),
-    "/job_management/me/propMall": notYet,
-    "/job_management/me/invoice": notYet,
-    "/job_management/me/invoice_history": notYet,
-    "/job_management/me/invoice_detail": notYet,
-    "/job_management/me/invoice_apply": notYet,
-    "/job_management/me/post_correlation": notYet,
     "/job_management/common/company_address_add": () =>
       import("@/pages/job_management/work_address/address_form/company_address_add_binding").then(
         (m) => m.CompanyAddressAddBinding,
@@ -194,22 +150,5 @@ export const RecruiterPages = {
       import("@/pages/job_management/publish_post/publish_post_edit_part_binding").then(
         (m) => m.PublishPostEditPartBinding,
       ),
-    "/job_management/prop/exposure": notYet,
-    "/job_management/prop/chat": notYet,
-    "/job_management/prop/list": notYet,
-    "/job_management/prop_exposure_use": notYet,
-    "/job_management/prop_chat_use": notYet,
-    "/job_management/prop_use_success": () =>
-      import("@/pages/job_management/prop_use_success/prop_use_success_binding").then((m) => m.PropUseSuccessBinding),
-    "/job_management/prop_exposure_details": notYet,
-    "/job_management/prop_chat_details": notYet,
-    "/job_management/prop_allocation_list": notYet,
-    "/job_management/prop_allocation": notYet,
-    "/job_management/prop_allocation_record": notYet,
-    "/job_management/landou_recharge": notYet,
-    "/job_management/landou_record": notYet,
-    "/job_management/landou_buy_record": notYet,
-    "/job_management/landou_explainpage": notYet,
-    "/job_management/prop_chat_use_select": notYet,
   } satisfies Partial<RouteTable<Pages>>,
 };
