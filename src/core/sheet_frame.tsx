@@ -41,7 +41,7 @@ export const SheetFrame = observer(({ layer, stage, children }: PropsWithChildre
               ref={popup}
               initialFocus={popup}
               aria-labelledby={layer.titleId}
-              className={`sheet-frame max-h-[92%] w-full touch-auto scrolls-y rounded-t-12 bg-white pb-[env(safe-area-inset-bottom,0px)] outline-none transition-transform ${EASE} [transform:translateY(var(--drawer-swipe-movement-y))] data-ending-style:[transform:translateY(100%)] data-starting-style:[transform:translateY(100%)] data-swiping:duration-0 data-swiping:select-none`}
+              className={`sheet-frame max-h-[92%] w-full touch-auto scrolls-y rounded-t-12 bg-white pb-(--bar) outline-none transition-transform ${EASE} [transform:translateY(var(--drawer-swipe-movement-y))] data-ending-style:[transform:translateY(100%)] data-starting-style:[transform:translateY(100%)] data-swiping:duration-0 data-swiping:select-none`}
             >
               {children}
             </Drawer.Popup>

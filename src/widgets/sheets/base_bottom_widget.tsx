@@ -15,7 +15,7 @@ interface PanelProps {
 /** The white ground of a sheet. Its shadow fills the gap below when a thumb pulls it up. */
 export const SheetPanel = ({ height, radius = 24, className = "", children }: PanelProps) => (
   <div
-    className={`sheet-panel relative flex max-h-[calc(92*var(--seen))] flex-col overflow-hidden bg-white shadow-[0_100px_white] pb-[env(safe-area-inset-bottom,0px)] text-ink ${className}`}
+    className={`sheet-panel relative flex max-h-[calc(92*var(--seen))] flex-col overflow-hidden bg-white shadow-[0_100px_white] pb-(--bar) text-ink ${className}`}
     style={{
       height: typeof height === "number" ? unit(height) : height,
       borderTopLeftRadius: unit(radius),
