@@ -1,4 +1,5 @@
 import type { ChatResumeModel } from "@/model/chat/chat_session_model";
+import { VelmoraUtils } from "@/utils/velmora_utils";
 import { VelmoraImage } from "./velmora_image";
 
 /** A resume as a file: its kind, name, size and date. With `onTap` the name takes the taps on the card around it. */
@@ -24,7 +25,7 @@ export const ResumeFile = ({ file, onTap }: { file: ChatResumeModel; onTap?: () 
       <span className="mt-4 block text-11 whitespace-pre text-ink-faint">
         {file.customSize}
         {"  更新于 "}
-        {file.customUpdateTime}
+        {VelmoraUtils.getYMD(file.updateTime ?? "")}
       </span>
     </span>
   </>

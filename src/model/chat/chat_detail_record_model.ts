@@ -1,5 +1,3 @@
-import { DictionaryEnum } from "@/common/dictionary_enum";
-import { nameOf } from "@/controller/dictionary_controller";
 import { readJson } from "@/core/json";
 import { anyText, decimal, id, int, type Kind, record } from "@/core/record";
 import { listOf } from "../fields";
@@ -54,10 +52,6 @@ export class ChatDetailRecordCustomExtsModel extends record({
 }) {
   get jobTags(): string[] | null {
     return this.jobTag?.split(",") ?? null;
-  }
-
-  get financing(): string {
-    return nameOf(Number(this.jobCompanyFinancing ?? 0), DictionaryEnum.financing);
   }
 }
 

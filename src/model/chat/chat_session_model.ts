@@ -1,5 +1,4 @@
 import { anyText, id, int, record } from "@/core/record";
-import { VelmoraUtils } from "@/utils/velmora_utils";
 import { recordOf } from "../fields";
 
 /** The interview that a chat's invitation is about. */
@@ -71,9 +70,5 @@ export class ChatResumeModel extends record({
 }) {
   get customSize(): string {
     return `${Math.round(Number(this.size ?? 0) / 1024) || 0} KB`;
-  }
-
-  get customUpdateTime(): string {
-    return VelmoraUtils.getYMD(this.updateTime ?? "");
   }
 }

@@ -2,6 +2,8 @@ import dayjs from "dayjs";
 import { Lock } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
+import { DictionaryEnum } from "@/common/dictionary_enum";
+import { nameOf } from "@/controller/dictionary_controller";
 import { idIn } from "@/core/json";
 import { useLogic } from "@/core/navigator_view";
 import { PostInfoModel } from "@/model/post_info_model";
@@ -63,7 +65,7 @@ const Post = observer(({ message }: CellProps) => {
         <span className="ml-auto shrink-0 pl-8 text-14 font-medium text-brand">{job.jobSalary}</span>
       </span>
       <span className="mt-6 block truncate text-12 text-ink-soft">
-        {job.jobCompanyName} {job.financing}
+        {job.jobCompanyName} {nameOf(Number(job.jobCompanyFinancing ?? 0), DictionaryEnum.financing)}
       </span>
       <span className="mt-10 flex flex-wrap gap-6 empty:hidden">
         {job.jobTags?.slice(0, 3).map((tag) => (
