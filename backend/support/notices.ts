@@ -9,7 +9,7 @@ const TYPE_NAMES = ["道具通知", "活动通知", "系统通知"];
 /** A number in front says whom it is for; what stands before the first colon is the title. */
 const WRITTEN = /^(?:(1\d{10})\s*)?(?:([^：:]{1,30})[：:])?\s*(.+)$/s;
 
-/** Puts a notice into somebody's list, or into everybody's. */
+/** Puts a notice into somebody's list, or into everybody's; open pages hear of it as `system_notification`. */
 export function tell(backend: Backend, userId: number, news: Pick<Notice, "type" | "title" | "content">): void {
   const { world, clock, im, nextId } = backend;
   const { accounts, sessions } = world.account;

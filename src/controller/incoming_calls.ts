@@ -18,7 +18,11 @@ const isAboutCall = ({ body }: ImMessage) => String(body.customEvent).startsWith
 let heard: ImMessage[] = [];
 export const heardSinceRing = (): readonly ImMessage[] => heard;
 
-/** Whoever is called sees it on any screen; during a call nobody else comes through. */
+/**
+ * A call is a page that both phones have open, and this opens it where the other one is, on any screen; during a call nobody else
+ * comes through. The chat's `send_call_…` events let it ring and end; `platform/rtc` carries the sound from browser to browser,
+ * and its signals go over the message service's line.
+ */
 export function takeCalls(messages: readonly ImMessage[], me: string | null, now = serverNow()): void {
   if (navigator.layers.some(({ name }) => name === "/jobhunter/chat/chat_call_view")) {
     heard.push(...messages.filter(isAboutCall));

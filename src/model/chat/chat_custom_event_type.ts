@@ -1,4 +1,8 @@
-/** What is said in a chat beside plain messages, by the names on the wire. */
+/**
+ * What is said in a chat beside plain messages, by the names on the wire. A new kind has a row in the chat's `cells/cell_for.tsx`
+ * and one in the back end's `chat/words.ts`; what it does stands in `backend.said`. Any page says it by
+ * `ChatApi.sendCustomMessage(event, data, addressTo(person, about))`, and an open chat shows the copy that comes back.
+ */
 export enum ChatCustomEventType {
   greetJobInfo = "greet_job_info",
   greetResumeInfo = "greet_resume_info",

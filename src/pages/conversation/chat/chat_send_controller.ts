@@ -53,7 +53,15 @@ const READING = 300;
 
 const fileName = (url: string) => url.slice(url.lastIndexOf("/") + 1);
 
-/** One chat: what is said in it, and how far the two have come. Its rooms are the history, the outbox and the answers. */
+/**
+ * One chat: what is said in it, and how far the two have come. Behind it stand rooms of their own: `ChatHistory` has each
+ * message once, whichever way it comes first; `ChatOutbox` shows it at once and sends it in order, never twice; `card_answers` is
+ * the table of requests and their answers; `controller/drafts` keeps what was typed, and what was on its way when the app ended.
+ * `ChatController` is the page beside the talk: the input, its panels and the ways to other pages.
+ *
+ * A view takes both by `useLogic`, also in a sheet that the chat opens: each gets its own chat's, though chats may stand above
+ * each other.
+ */
 export class ChatSendController implements Logic {
   page!: PageOf<"/jobhunter/chat/chat_view">;
   readonly userInfo = find(ProfileController).userInfo;

@@ -30,7 +30,10 @@ const AMOUNTS = steps(0, 200);
 
 const NO_PAY = { settlementUnit: null, lowestMoney: null, maximumMoney: null };
 
-/** What a recruiter says of a post, be it new or a saved one. Each page shows some of its rows. */
+/**
+ * What a recruiter says of a post, be it new or a saved one: the two steps of publishing and the two editors show some of its rows
+ * each. `post_choices` and `work_address` hold the pages that the rows open.
+ */
 export class PostForm {
   /** All that is chosen and typed; the pay is null until there is one. */
   post = new PostInfoModel({ type: 0 });

@@ -21,7 +21,10 @@ export const chooseFilter = (filter: PostFilterSelectModel) => showFilter(filter
 
 type Wishes = Partial<Pick<ListByScoreRequest, "search" | "key" | "latest" | "activity">>;
 
-/** The talents found for one of the recruiter's posts, and what they were asked for with. */
+/**
+ * The talents found for one of the recruiter's posts, and what they were asked for with; `TalentList` is its view. The talent tab
+ * has one for each open post, the search has one of its own.
+ */
 export class TalentFeed {
   filter = new PostFilterSelectModel();
   readonly talents = new PagedList<ListByScoreModelList>(
