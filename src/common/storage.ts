@@ -28,6 +28,7 @@ export const StorageManager = {
   clearToken() {
     protectedStorage.remove("tokenKey");
     preferences.remove("unReadMessageCountKey");
+    preferences.remove("firstFeedKey");
   },
 
   getChooseRole(): RoleType {
@@ -59,6 +60,10 @@ export const StorageManager = {
   getMyPageInfoStorage: () => preferences.get("myPageInfoKey", pageInfo),
   saveMyPageInfoStorage: (info: MyPageInfoModel) => preferences.set("myPageInfoKey", pageInfo.write(info) as string),
   clearMyPageInfoStorage: () => preferences.remove("myPageInfoKey"),
+
+  /** What home's first rows are for: a category of posts, or a recruiter's post. */
+  getFirstFeed: () => preferences.get("firstFeedKey", int),
+  saveFirstFeed: (id: number) => preferences.set("firstFeedKey", id),
 
   getHomeSelectArea: () => preferences.get("HomeSelectAddressKey", areas),
   saveHomeSelectArea: (chosen: AreaInfoModel[]) =>

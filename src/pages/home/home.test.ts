@@ -21,23 +21,27 @@ test.each([
   "whoever is signed in finds $role's first rows at home, each thing asked for once",
   async ({ role, phone, asked }) => {
     await signIn(startApp(), phone, role);
-    restart();
     StorageManager.saveIsFirstLogin(false);
     const { fetch } = transport;
-    const requests: string[] = [];
+    let requests: string[] = [];
     transport.fetch = (request) => {
       requests.push(request.url);
       return fetch(request);
     };
-    void navigator.reset("/splash");
-    await reach(HomeLogic);
     const rows = () =>
       role === RoleType.Jobhunter
         ? find(RecruitmentListLogic).current?.posts.rows
         : find(NavTalentLogic).current?.talents.rows;
-    await eventually(() => expect(rows()?.length).toBeGreaterThan(0));
-    for (const path of ["/user/info", ...asked])
-      expect([path, requests.filter((url) => url.includes(path)).length]).toEqual([path, 1]);
+    // The second time it is known what they are for.
+    for (const start of [1, 2]) {
+      restart();
+      requests = [];
+      void navigator.reset("/splash");
+      await reach(HomeLogic);
+      await eventually(() => expect(rows()?.length).toBeGreaterThan(0));
+      for (const path of ["/user/info", ...asked])
+        expect([start, path, requests.filter((url) => url.includes(path)).length]).toEqual([start, path, 1]);
+    }
   },
 );
 
