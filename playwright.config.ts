@@ -3,7 +3,7 @@ import "./scripts/sample_town.mjs";
 import { defineConfig } from "playwright/test";
 import { findChromium } from "./scripts/chromium.mjs";
 
-process.env.DESK_KEY = "the roads' own";
+process.env.DESK_KEY ??= "the roads' own";
 
 export default defineConfig({
   testDir: "e2e",

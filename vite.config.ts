@@ -74,5 +74,5 @@ export default defineConfig({
     chunkSizeWarningLimit: 900,
     rolldownOptions: { output: { codeSplitting: { groups } } },
   },
-  server: { port: 5173 },
+  server: { port: Number(process.env.PORT) || 5173 },
 });

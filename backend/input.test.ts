@@ -4,7 +4,7 @@ import { Input } from "./input.ts";
 test("texts come without control characters, on one line unless they may be long", () => {
   const input = new Input({ text: " 一\u0000二\u0007\r\n三\t四\v五\u0001 ", list: ["甲\u0001乙"] });
   expect(input.text("text")).toBe("一二 三 四 五");
-  expect(input.text("text", undefined, 2000)).toBe("一二\n三 四\n五");
+  expect(input.lines("text")).toBe("一二\n三 四\n五");
   expect(input.texts("list")).toEqual(["甲乙"]);
   const broken = new Input({ name: "张\u202e三\u2066\ud83d", family: "👨‍👩‍👧" });
   expect([broken.text("name"), broken.text("family")]).toEqual(["张三", "👨‍👩‍👧"]);

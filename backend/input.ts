@@ -1,8 +1,7 @@
 import type { Context } from "hono";
 import { own, refuse } from "./kit.ts";
 
-/** Texts that may be longer than this may have several lines. */
-const ONE_LINE = 500;
+const LONGEST = 500;
 /** The day may also end at 24:00. */
 const TIME = /^(([01]\d|2[0-3]):[0-5]\d|24:00)$/;
 
@@ -36,11 +35,20 @@ export class Input {
   }
 
   /** A text, trimmed; numbers are taken in their text form. Refused when missing and no fallback is given. */
-  text(key: string, fallback?: string, maxLength = ONE_LINE): string {
+  text(key: string, fallback?: string, maxLength = LONGEST): string {
+    return this.typed(key, fallback, maxLength, false);
+  }
+
+  /** The same for what is written in a box: it keeps its lines. */
+  lines(key: string, fallback?: string, maxLength = LONGEST): string {
+    return this.typed(key, fallback, maxLength, true);
+  }
+
+  private typed(key: string, fallback: string | undefined, maxLength: number, hasLines: boolean): string {
     const value = this.raw(key);
     if (value === undefined || value === null) return fallback ?? refuse(`缺少参数：${key}`);
     if (typeof value !== "string" && typeof value !== "number") refuse(`参数格式不正确：${key}`);
-    const text = plain(String(value), maxLength > ONE_LINE).trim();
+    const text = plain(String(value), hasLines).trim();
     // A user who typed it reads these.
     if (text === "" && fallback === undefined) refuse("内容不能为空");
     if (lengthOf(text) > maxLength) refuse(`内容不能超过${maxLength}字`);

@@ -38,7 +38,10 @@ export const Config = {
     if (import.meta.env.DEV && location.hash === "#kit")
       navigator.openPage((await import("@/pages/kit/kit_binding")).KitBinding);
     else void navigator.reset("/splash");
-    if (import.meta.env.DEV && location.hash.startsWith("#/")) openWhenHome(location.hash.slice(1));
+    if (import.meta.env.DEV) {
+      if (location.hash.startsWith("#/")) openWhenHome(location.hash.slice(1));
+      addEventListener("hashchange", () => location.hash && location.reload());
+    }
     await when(() => hasNews(navigator.top) || VelmoraToast.isShown, { timeout: PICTURE_TIME }).catch(() =>
       when(() => canBeDrawn(navigator.top)),
     );

@@ -27,7 +27,7 @@ export function keptRoutes(backend: Backend, chats: Chats): Hono {
     updateTime: stamp(updateTime),
   });
   const phrasesOf = ({ account }: Caller) => listOf(phrases, account.id);
-  const contentOf = (input: Input) => input.text("content", undefined, 200);
+  const contentOf = (input: Input) => input.lines("content", undefined, 200);
 
   api.get("/chat/usualMsg/get", (c) => {
     const { account } = caller(backend, c);

@@ -90,7 +90,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
 
   api.put("/company/updateIntroduction", async (c) => {
     const company = companyToManage(c);
-    company.introduction = (await read(c)).text("introduction", undefined, 3000);
+    company.introduction = (await read(c)).lines("introduction", undefined, 3000);
     return ok();
   });
 
@@ -160,7 +160,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
   const readSenior = (c: Context, input: Input) => ({
     avatar: fileIn(c, input, "avatar"),
     name: input.text("bossName", undefined, 30),
-    introduction: input.text("introduction", undefined, 1000),
+    introduction: input.lines("introduction", undefined, 1000),
     post: input.text("post", undefined, 50),
   });
 

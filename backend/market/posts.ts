@@ -290,7 +290,7 @@ function readPost(input: Input, company: Company, type: number, now: number, mon
     experience: known("experience", Category.experience),
     background: known("background", Category.education),
     tag: input.text("tag", "", 200),
-    duty: input.text("postDuty", undefined, 5000),
+    duty: input.lines("postDuty", undefined, 5000),
     redPacket: redPacket as 0 | 1,
     packetMoney,
     addressId,

@@ -171,7 +171,7 @@ export function resumeRoutes(backend: Backend): Hono {
     const resume = ownResume(me);
     updatePerson(backend, me, input);
     // An empty text clears; null stands for what was not changed.
-    if (isSent(input, "personalStrength")) resume.personalStrength = input.text("personalStrength", "", 2000);
+    if (isSent(input, "personalStrength")) resume.personalStrength = input.lines("personalStrength", "", 2000);
     if (isSent(input, "certificate")) resume.certificate = input.text("certificate", "", 1000);
     noticeChange(resume);
     return ok();
@@ -264,6 +264,8 @@ const isSent = (input: Input, key: string) => (input.raw(key) ?? null) !== null;
 const flag = (input: Input, key: string): Flag => (input.int(key, 0) === 1 ? 1 : 0);
 const optional = (input: Input, key: string, maxLength: number) =>
   input.has(key) ? input.text(key, "", maxLength) : null;
+const written = (input: Input, key: string, maxLength: number) =>
+  input.has(key) ? input.lines(key, "", maxLength) : null;
 
 function readExpectation(input: Input) {
   const post = postOf(input.int("postId", 0)) ?? refuse("请选择期望职位");
@@ -328,8 +330,8 @@ function readWork(input: Input, market: Market): Omit<WorkEntry, keyof Entry> {
     tag: optional(input, "tag", 300),
     thenStartTime,
     thenEndTime: endThisDay === 1 ? "" : end,
-    wokeDetails: optional(input, "wokeDetails", 3000),
-    wokePerformance: optional(input, "wokePerformance", 3000),
+    wokeDetails: written(input, "wokeDetails", 3000),
+    wokePerformance: written(input, "wokePerformance", 3000),
     workGrade: optional(input, "workGrade", 50),
   };
 }
@@ -341,8 +343,8 @@ function readProject(input: Input, market: Market): Omit<ProjectEntry, keyof Ent
     role: optional(input, "role", 50),
     startTime,
     endTime,
-    details: optional(input, "details", 3000),
-    performance: optional(input, "performance", 3000),
+    details: written(input, "details", 3000),
+    performance: written(input, "performance", 3000),
     url: optional(input, "url", 300),
   };
 }
@@ -359,6 +361,6 @@ function readEducation(input: Input, market: Market): Omit<EducationEntry, keyof
     specialty: optional(input, "specialty", 50),
     schoolStartTime,
     schoolEndTime,
-    schoolExperience: optional(input, "schoolExperience", 2000),
+    schoolExperience: written(input, "schoolExperience", 2000),
   };
 }

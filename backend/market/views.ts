@@ -88,7 +88,7 @@ export function viewRoutes(backend: Backend): Hono {
     const me = caller(backend, c);
     const input = await read(c);
     const isOn = status(input, "status");
-    const reason = input.text("reason", "", 1000) || null;
+    const reason = input.lines("reason", "", 1000) || null;
     const positionId = input.int("positionId", 0);
     const type = input.int("type");
     if (type === 1) {

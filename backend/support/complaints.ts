@@ -1,6 +1,6 @@
 import { Hono } from "hono";
 import { chatBetween } from "../chat/chats.ts";
-import { type Input, lengthOf, read } from "../input.ts";
+import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { readPage, recordsPage } from "../paging.ts";
@@ -9,7 +9,6 @@ import { ownAddress } from "../storage/addresses.ts";
 import { tell } from "./notices.ts";
 import type { Complaint } from "./world.ts";
 
-const LONGEST = 500;
 const MOST_FILES = 6;
 const REMEMBERED = 90 * 86_400_000;
 const NO_SHOWS: readonly number[] = [Category.noShow, Category.recruiterNoShow];
@@ -58,9 +57,8 @@ export function complaintRoutes(backend: Backend): Hono {
     const isNoShow = dignity === 2 && typeId === Category.noShow;
     if (typeName({ typeId, dignity }) === "" || (typeId === Category.noShow && !isNoShow)) refuse("请选择举报原因");
     if (reasonIds.length === 0 || reasonIds.some((id) => !knows(typeId, id))) refuse("请选择具体情况");
-    const text = input.text("reasonContent", "", 5000);
+    const text = input.lines("reasonContent", "");
     if (text === "") refuse("请填写补充说明");
-    if (lengthOf(text) > LONGEST) refuse(`补充说明不能超过${LONGEST}字`);
     const files = filesIn(input).map((address) => ownAddress(backend, me, address));
     if (files.length > MOST_FILES) refuse(`最多只能上传${MOST_FILES}张图片`);
     if (isNoShow && files.length === 0) refuse("请上传图片证明");

@@ -1,13 +1,12 @@
 import { Hono } from "hono";
 import { phoneOrRefuse } from "../account/accounts.ts";
-import { lengthOf, read } from "../input.ts";
+import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
 import { ownAddress } from "../storage/addresses.ts";
 import { complaintRoutes } from "./complaints.ts";
 import { noticeRoutes } from "./notices.ts";
 import { HELP, SERVICE_PHONE } from "./questions.ts";
 
-const LONGEST = 500;
 const TYPE_NAMES = ["功能体验", "优化建议", "其他反馈"];
 
 export function supportRoutes(backend: Backend): Hono {
@@ -36,9 +35,8 @@ export function supportRoutes(backend: Backend): Hono {
     const input = await read(c);
     const type = input.int("type");
     if (!TYPE_NAMES[type]) refuse("请选择反馈类型");
-    const opinionText = input.text("opinionText", "", 5000);
+    const opinionText = input.lines("opinionText", "");
     if (opinionText === "") refuse("内容不能为空!");
-    if (lengthOf(opinionText) > LONGEST) refuse(`内容不能超过${LONGEST}字`);
     const pictures = input.texts("pictureUrl").map((address) => ownAddress(backend, me, address));
     if (pictures.length > 4) refuse("最多上传4张照片");
     const phoneNumber = input.text("phoneNumber", "");

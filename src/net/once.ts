@@ -27,6 +27,7 @@ export class OnceAdded<T extends { id: number | null }> {
   /** The ids that there were before the first try, as only the server knows them for sure. */
   private known: (number | null)[] | null = null;
 
+  /** The list is asked for whole: of one that comes in pages, the ids are enough. */
   constructor(private readonly list: () => Promise<readonly T[]>) {}
 
   async run<R>(
