@@ -36,10 +36,11 @@ export const LoadedView = observer(
   },
 );
 
-/** A view with a script of its own, which is fetched when the view is first seen. */
-export function late(fetch: () => Promise<ComponentType>): ComponentType {
+/** A view with a script of its own, which is fetched when the view is first seen, or ahead: then its first picture is whole. */
+export function late(fetch: () => Promise<ComponentType>) {
   const script = new Loaded(() => inTime(fetch()));
-  return () => <LoadedView of={script}>{(View) => <View />}</LoadedView>;
+  const Late = () => <LoadedView of={script}>{(View) => <View />}</LoadedView>;
+  return Object.assign(Late, { prepare: () => void script.known().catch(() => {}) });
 }
 
 const Waiting = () => (

@@ -16,7 +16,7 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 
 const LEAVE_WITHIN = 2000;
 /** By then the first posts are there. */
-const SPARE_TIME = 2500;
+export const SPARE_TIME = 2500;
 /** What this phone itself has changed is asked for by then; changes come in crowds. */
 const SOON = 1000;
 
@@ -67,21 +67,15 @@ export class HomeLogic implements Logic {
       return navigator.prepare(
         "/job_management/talent/position_info",
         "/jobhunter/chat/chat_view",
-        "/enterprise/message",
-        "/enterprise/search",
-        "/enterprise/me",
         "/job_management/talent/publish_post_list",
       );
     void find(ResumeController).getMyResumeNote();
-    void import("@/pages/job_hunter/me/me_view").catch(() => {});
     navigator.prepare(
       "/PostDetailPage",
       "/jobhunter/chat/chat_view",
-      "/jobhunter/conversation",
       "/jobhunter/home/job_company_search",
       "/jobhunter/job_expect/job_expect_manager",
       "/city_list",
-      "/jobhunter/map",
       "/jobhunter/me/rsume_online",
       "/jobhunter/me/resume_score",
     );

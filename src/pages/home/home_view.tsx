@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import type { ComponentType } from "react";
+import { type ComponentType, useEffect } from "react";
 import { asset } from "@/assets";
 import { S } from "@/common/l10n";
 import { useLogic } from "@/core/navigator_view";
@@ -9,12 +9,12 @@ import { NavTalentPage } from "@/pages/job_management/nav_talent/nav_talent_view
 import { Badge } from "@/widgets/badge";
 import { late } from "@/widgets/loaded_view";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
-import { HomeLogic } from "./home_logic";
+import { HomeLogic, SPARE_TIME } from "./home_logic";
 
 interface Tab {
   label: string;
   icon: string;
-  page: ComponentType;
+  page: ComponentType & { prepare?(): void };
 }
 
 // What a user does not see at once has a script of its own.
@@ -50,6 +50,12 @@ const recruiterTabs: Tab[] = [
 export const HomePage = observer(() => {
   const logic = useLogic(HomeLogic);
   const tabs = logic.isRecruiter ? recruiterTabs : jobhunterTabs;
+  useEffect(() => {
+    const later = setTimeout(() => {
+      for (const { page } of tabs) page.prepare?.();
+    }, SPARE_TIME);
+    return () => clearTimeout(later);
+  }, [tabs]);
   return (
     <div className="flex h-full flex-col bg-white">
       <h1 className="sr-only">{tabs[logic.navIndex]?.label}</h1>
