@@ -61,8 +61,10 @@ export class HomeLogic implements Logic {
     void this.locate();
   }
 
-  /** Once the first screen stands: the scripts of what can be opened from here. */
+  /** Once the first screen stands: what can be opened from here. */
   private prepare() {
+    const profile = find(ProfileController);
+    if (!profile.myPageInfo) void profile.getMyPageInfo(); // "我的" would begin with zeros
     if (this.isRecruiter)
       return navigator.prepare(
         "/job_management/talent/position_info",
