@@ -47,12 +47,14 @@ export async function deliver<T>(
 
 /** Sends on what was on its way when the app ended. A chat that is opened meanwhile shows it, and does the same. */
 export async function sendLeftTexts() {
+  const token = StorageManager.getToken();
   for (const left of drafts.left()) {
     const { key, text, address } = left;
-    const isSent = await deliver(() => ChatApi.sendTextMessage(text, address), { key }).then(
+    const isSent = await deliver(() => ChatApi.sendTextMessage(text, address), { key, token }).then(
       () => true,
       () => false,
     );
+    if (!isSent && token !== StorageManager.getToken()) return; // the rest waits for the login that has said it
     drafts.end(left, isSent);
   }
 }

@@ -260,6 +260,26 @@ describe("what is sent", () => {
   });
 });
 
+test("what somebody has left is never said by who signs in next", async () => {
+  const chat = await open();
+  const sent = ["一", "二"].map(chat.sendTextMessage);
+  const stored = preferences.get("chatOutboxKey", text)!;
+  await Promise.all(sent);
+  preferences.set("chatOutboxKey", stored);
+  let isOnItsWay = false;
+  const arrive = holdAnswer(SEND, (pass) => {
+    isOnItsWay = true;
+    return pass();
+  });
+  await goOnline();
+  await eventually(() => expect(isOnItsWay).toBe(true));
+  find(ProfileController).loginOut();
+  const next = await signIn(backend, "13900000002");
+  arrive();
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(backend.world.chat.pairs.has(`${next.userInfo?.userId}/${recruiter.id}`)).toBe(false);
+});
+
 test("what the other side says is there at once and in the server's order, whatever still waits to go out", async () => {
   const chat = await open();
   const release = holdAnswer(SEND, () => Promise.reject(new TypeError("offline")));
