@@ -173,6 +173,7 @@ export class ProfileController {
       const body = await answerOf(UserApi.userInfo);
       if (token !== this.token) return false; // the login that asked has ended
       if (body.code === 200) {
+        this.mayBeCancelled = false;
         if (userInfo !== this.userInfo) return this.getUserInfo(how); // the answer may be older than what was saved
         this.takeUser(map(body).value as Body, how.isToNextPage);
         return true;
@@ -242,7 +243,8 @@ export class ProfileController {
     const question = { content: "网络连接中断，还不知道账号是否已经注销", okText: "重试", cancelText: "取消" };
     let body = await ask();
     while (!body && token === this.token && (await VelmoraDialog.showAlert(question))) body = await ask();
-    if (!body || token !== this.token) return;
+    if (token !== this.token) return;
+    if (!body) return void (await this.getUserInfo()); // whoever is still known has their account
     if (body.code !== 200) return VelmoraToast.failed(anyText.read(body.msg));
     this.loginOut();
     VelmoraToast.show("注销成功");

@@ -130,6 +130,20 @@ test.each([
   await eventually(() => expect([VelmoraToast.text, navigator.top?.name]).toEqual(["注销成功", "/login"]));
 });
 
+test("an account whose cancellation never arrived is there, whatever ends its login later", async () => {
+  void navigator.open("/jobhunter/me/setting/account_safe/remove_account_verify");
+  const logic = await codePage();
+  logic.code = lastCode(backend, PHONE);
+  answerOnce("/user/set/logoff", () => Promise.reject(new TypeError("offline")));
+  const done = logic.confirm.run();
+  await eventually(() => expect(navigator.top?.kind).toBe("dialog"));
+  navigator.top?.close(false);
+  await done;
+  backend.world.account.sessions.delete(profile.token!);
+  await UserApi.getMyPageInfo();
+  await eventually(() => expect([VelmoraToast.text, navigator.top?.name]).toEqual(["请重新登录", "/login"]));
+});
+
 test("who has no phone number is told so, and no code is asked for", async () => {
   profile.userInfo = profile.userInfo!.with({ phone: null });
   void navigator.open("/jobhunter/me/setting/account_safe/remove_account_verify");
