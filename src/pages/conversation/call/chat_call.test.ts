@@ -196,6 +196,17 @@ test("whoever is called sees it on any page, unless it is over by then, and take
   expect([isOpen(), [...channels.values()].map(({ isFirst }) => isFirst)]).toEqual([true, [false]]);
 });
 
+test("a call that is taken on a dead line and hung up at once no longer rings for the one who calls", async () => {
+  invite();
+  const controller = await reach(ChatCallController);
+  const lose = holdAnswer("/message/messageChatDetail", () => new Response(null, { status: 502 }));
+  void controller.acceptOtherCallAudio();
+  await settled();
+  controller.resumeOhterCallAudio();
+  lose();
+  await eventually(() => expect([stored().call, records()]).toEqual([null, [Event.sendCallRefuse]]));
+});
+
 test.each<[string, () => void]>([
   ["their call is taken there", () => say(me, Event.sendCallAccept)],
   ["they have called each other", () => say(me, Event.sendCallInitiator)],

@@ -229,7 +229,11 @@ export class ChatCallController implements Logic {
   private async end(says: Event | null) {
     if (this.isOver) return;
     this.page.close();
-    if (says) await this.send(says, says === Event.sendCallOver ? { voiceTime: this.seconds } : {});
+    if (!says) return;
+    const isTold = await this.send(says, says === Event.sendCallOver ? { voiceTime: this.seconds } : {});
+    // Taken on a dead line, it still rings for the one who calls.
+    if (!isTold && says === Event.sendCallOver && this.callType === ChatCallType.accept)
+      await this.send(Event.sendCallRefuse);
   }
 
   /**
