@@ -217,8 +217,9 @@ describe("posts for a job seeker", () => {
     const isKnown = async () => (await lookers()).some((talent: Row) => talent.userId === userId);
     resumes.get(userId)!.works = [];
     expect(await isKnown()).toBe(false);
+    const { looks } = world.market.posts.peek(id)!;
     await look();
-    expect(await isKnown()).toBe(true);
+    expect([await isKnown(), world.market.posts.peek(id)!.looks]).toEqual([true, looks + 1]);
   });
 
   test("a new one lights the mark, and stands first among the newest, unless it is of a type that nobody asked for", async () => {

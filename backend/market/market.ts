@@ -79,6 +79,12 @@ export class Market {
     return this.data.visits.get(`${userId}/${kind}/${id}`)?.at;
   }
 
+  /** Whoever was looked at has been told before. */
+  knowsOfVisit(userId: number, kind: Visited, id: number): boolean {
+    const visit = this.data.visits.get(`${userId}/${kind}/${id}`);
+    return visit !== undefined && !visit.isSecret;
+  }
+
   /** What a user has opened, the latest first. */
   visited(userId: number, kind: Visited): { id: number; at: number }[] {
     return this.data.visits

@@ -52,7 +52,7 @@ export function postRoutes(backend: Backend): Hono {
     if (me.dignity === 1 && market.isShielded(seeker, market.company(post.companyId)))
       market.visitSecretly(me.account.id, "post", post.id);
     else if (me.dignity === 1) {
-      const isKnown = market.lastVisit(me.account.id, "post", post.id) !== undefined;
+      const isKnown = market.knowsOfVisit(me.account.id, "post", post.id);
       if (!isKnown) post.looks += 1;
       // A chat asks for its post whenever it is opened, which is no new interest.
       if (!isKnown || !chatBetween(backend, me.account.id, post.belonger)) market.visit(me.account.id, "post", post.id);
