@@ -4,8 +4,19 @@ import { InterviewStatus as Status } from "@/common/interview_status";
 import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
 import { hearServerTime } from "@/core/server_time";
+import { HomeLogic } from "@/pages/home/home_logic";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
-import { answerOnce, loseAnswer, openLogic, reach, settled, signIn, startApp, type TestBackend } from "@/testing/app";
+import {
+  answerOnce,
+  goOnline,
+  loseAnswer,
+  openLogic,
+  reach,
+  settled,
+  signIn,
+  startApp,
+  type TestBackend,
+} from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { cancelAccount } from "../../../../backend/account/accounts.ts";
@@ -187,6 +198,8 @@ describe("how an interview stands", () => {
   });
 
   test("it goes with the account of the job seeker", async () => {
+    await reach(HomeLogic);
+    await goOnline();
     const page = await open(({ cancelled }) => !!cancelled); // of which no notice tells
     await ready(page);
     VelmoraToast.show("");
