@@ -12,6 +12,7 @@ import { ResumeManageController } from "@/pages/job_hunter/resume/files/resume_m
 import { NavTalentLogic } from "@/pages/job_management/nav_talent/nav_talent_logic";
 import { anotherPhone, goOnline, openLogic, reach, restart, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
+import { VelmoraToast } from "@/widgets/velmora_toast";
 import { HomeLogic } from "./home_logic";
 
 test.each([
@@ -44,6 +45,24 @@ test.each([
     }
   },
 );
+
+test("a login that the server no longer knows is asked about once", async () => {
+  const backend = startApp();
+  const { token } = await signIn(backend, "13903160001");
+  backend.world.account.sessions.delete(token!);
+  StorageManager.saveIsFirstLogin(false);
+  restart();
+  const { fetch } = transport;
+  let asked = 0;
+  transport.fetch = (request) => {
+    if (request.url.includes("/user/info")) asked++;
+    return fetch(request);
+  };
+  void navigator.reset("/splash");
+  await eventually(() => expect([navigator.top?.name, VelmoraToast.text]).toEqual(["/login", "请重新登录"]));
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  expect([asked, VelmoraToast.text]).toEqual([1, "请重新登录"]);
+});
 
 test("what the user changes of themselves on another phone shows here", async () => {
   const backend = startApp();

@@ -87,6 +87,7 @@ export class SplashLogic implements Logic {
       const rows = import("@/pages/home/first_rows").then(({ askForFirstRows }) => askForFirstRows(profile.roleType));
       navigator.prepare("/jobhunter/home");
       await user;
+      if (!profile.isLogin) return; // the server no longer knows it
       await Promise.race([rows.catch(() => {}), new Promise((late) => setTimeout(late, PATIENCE))]);
     }
     await profile.getUserInfo({ isToNextPage: true, isRestored: true });
