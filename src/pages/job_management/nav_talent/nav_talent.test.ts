@@ -61,13 +61,14 @@ test("one filter holds for every post, and another post begins in the usual orde
   await other.talents.refresh();
   const education = new DefaultModel({ code: 5, name: "本科" });
   await choose(logic.showFilter, new PostFilterSelectModel({ education }));
+  expect(other.talents.state).toBe("ready"); // nobody looks at it
+  await feed.ask({ latest: true });
+  logic.index = 1;
+  await eventually(() => expect(other.talents.state).toBe("ready"));
   for (const { talents } of [feed, other]) {
-    if (talents.state === "idle") await talents.refresh(); // as its view does
     expect(talents.rows.length).toBeGreaterThan(0);
     expect(talents.rows.filter(({ maxBackground }) => maxBackground !== 5)).toEqual([]);
   }
-  await feed.ask({ latest: true });
-  logic.index = 1;
   expect(logic.current!.wishes.latest).toBeFalsy();
   logic.index = 0;
   expect([logic.current, feed.wishes.latest, feed.talents.state]).toEqual([feed, false, "loading"]);

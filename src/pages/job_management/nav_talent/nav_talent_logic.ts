@@ -52,7 +52,7 @@ export class NavTalentLogic implements Logic {
     return this.page.use(OwnPosts).list;
   }
 
-  /** Position of the chosen post. Another one begins with its talents in the usual order. */
+  /** Position of the chosen post. Another one begins with its talents in the usual order, and by the filter of now. */
   get index(): number {
     return this.current ? this.feeds.indexOf(this.current) : 0;
   }
@@ -60,19 +60,20 @@ export class NavTalentLogic implements Logic {
     const feed = this.feeds[index] ?? null;
     if (feed === this.current) return;
     this.current = feed;
-    if (feed?.wishes.latest) void feed.ask({ latest: false });
-    else if (feed?.talents.state === "idle") void feed.talents.refresh();
+    if (!feed) return;
+    if (feed.wishes.latest || feed.filter !== this.filter) {
+      feed.filter = this.filter;
+      void feed.ask({ latest: false });
+    } else if (feed.talents.state === "idle") void feed.talents.refresh();
   }
 
   async showFilter() {
     const filter = await chooseFilter(this.filter);
     if (!filter) return;
     this.filter = filter;
-    for (const feed of this.feeds) {
-      feed.filter = filter;
-      feed.talents.clear(); // asked for anew once it comes to sight
-    }
-    await this.current?.talents.refresh();
+    if (!this.current) return;
+    this.current.filter = filter;
+    await this.current.talents.restart();
   }
 
   /** The new order begins with its first post. */
@@ -95,9 +96,8 @@ export class NavTalentLogic implements Logic {
   private follow(posts: readonly ListByUserIdSort[] | null) {
     const { index } = this;
     this.feeds = (posts ?? []).map((post) => {
-      const feed = this.feeds.find((known) => known.post.id === post.id) ?? new TalentFeed(post);
+      const feed = this.feeds.find((known) => known.post.id === post.id) ?? new TalentFeed(post, {}, this.filter);
       feed.post = post;
-      feed.filter = this.filter;
       return feed;
     });
     if (!this.current || !this.feeds.includes(this.current)) this.index = Math.min(index, this.feeds.length - 1);

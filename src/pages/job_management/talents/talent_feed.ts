@@ -26,7 +26,6 @@ type Wishes = Partial<Pick<ListByScoreRequest, "search" | "key" | "latest" | "ac
  * has one for each open post, the search has one of its own.
  */
 export class TalentFeed {
-  filter = new PostFilterSelectModel();
   readonly talents = new PagedList<ListByScoreModelList>(
     (page) => listPageOf(answerOf(ResumeApi.getListByScore, this.request(page))),
     ({ id }) => id,
@@ -35,6 +34,7 @@ export class TalentFeed {
   constructor(
     public post: ListByUserIdSort,
     public wishes: Wishes = {},
+    public filter = new PostFilterSelectModel(),
   ) {
     makeAutoObservable(
       this,
