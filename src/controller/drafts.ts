@@ -12,6 +12,8 @@ export interface TextOnItsWay {
 
 /** What has been typed in each chat and not been sent: it outlives the chat's page and the app, but not the login. */
 const texts = observable.map<string, string>(StorageManager.getDrafts());
+/** How much of each has come back unsent: the next one that does stands behind it. */
+const unsent = new Map<string, number>();
 /** Those that an open chat is sending, by their keys. */
 const sending = new Set<string>();
 
@@ -40,6 +42,7 @@ export const drafts = {
   get: (userId: unknown): string => texts.get(chatWith(userId)) ?? "",
   set(userId: unknown, text: string) {
     texts.set(chatWith(userId), text);
+    unsent.delete(chatWith(userId));
     store();
   },
   /** What an earlier run of the app has sent without hearing of its end, to one person or to all, in the order of each chat. */
@@ -61,11 +64,14 @@ export const drafts = {
     if (!chat) return;
     outbox.change(chat, (all) => all.filter((one) => one.key !== key));
     if (isSent) return;
-    texts.set(chat, text + (texts.get(chat) ?? ""));
+    const [draft, at] = [texts.get(chat) ?? "", unsent.get(chat) ?? 0];
+    texts.set(chat, draft.slice(0, at) + text + draft.slice(at));
+    unsent.set(chat, at + text.length);
     store();
   },
   clear() {
     texts.clear();
+    unsent.clear();
     sending.clear();
     preferences.remove("chatDraftsKey");
     preferences.remove("chatOutboxKey");

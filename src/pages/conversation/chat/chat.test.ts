@@ -163,12 +163,12 @@ describe("what is sent", () => {
 
   test("goes back to the input when the server refuses it, before what was typed since", async () => {
     const chat = await open();
-    answerOnce(SEND, () => Response.json({ code: 500, msg: "对方已拒收" }));
-    const sent = chat.sendTextMessage("在吗");
+    for (const _ of "两次") answerOnce(SEND, () => Response.json({ code: 500, msg: "对方已拒收" }));
+    const sent = ["在吗，", "方便聊聊吗"].map(chat.sendTextMessage);
     drafts.set(recruiter.id, "？");
-    await sent;
-    expect([drafts.get(recruiter.id), VelmoraToast.text, texts(chat).includes("在吗")]).toEqual([
-      "在吗？",
+    await Promise.all(sent);
+    expect([drafts.get(recruiter.id), VelmoraToast.text, texts(chat).includes("在吗，")]).toEqual([
+      "在吗，方便聊聊吗？",
       "对方已拒收",
       false,
     ]);
