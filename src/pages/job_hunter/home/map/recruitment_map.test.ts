@@ -84,6 +84,25 @@ test("the map is drawn once it knows where to look, and stays there", async () =
   expect(logic.camera.zoom).toBeLessThan(17);
 });
 
+test("a map whose first fix comes while its posts are on their way is drawn as soon as they are there", async () => {
+  const profile = find(ProfileController);
+  profile.location = null;
+  let release = () => {};
+  answer = async (body) => {
+    await new Promise<void>((resolve) => (release = resolve));
+    return body;
+  };
+  const logic = openLogic(RecruitmentMapLogic);
+  logic.onShown();
+  await expect.poll(() => asked.length).toBe(1);
+  profile.location = new AMapLocationModel({ latitude: 39.9, longitude: 116.4 });
+  answer = (body) => body;
+  release();
+  await expect.poll(() => logic.posts.state).toBe("ready");
+  await settled();
+  expect(logic.isOpen).toBe(true);
+});
+
 test("a map that was opened before the first fix follows it", async () => {
   const profile = find(ProfileController);
   profile.location = null;

@@ -86,9 +86,11 @@ export class RecruitmentMapLogic implements Logic {
 
   /** Another place has other posts; the map goes there with them. */
   private async onFirstFix() {
-    if (this.posts.state !== "idle") await this.posts.restart();
+    const isAsked = this.posts.state !== "idle";
+    if (isAsked) await this.posts.restart();
     this.camera = { ...this.here, zoom: FIRST_ZOOM };
     this.bringIntoSight();
+    if (isAsked) this.open();
   }
 
   /** What lies open over the map goes before the page does, the topmost first; true when something did. */
