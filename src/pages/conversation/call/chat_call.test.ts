@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, test, vi } from "vitest";
+import { beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
 import { navigator } from "@/core/navigator";
 import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
 import { permissions } from "@/platform/permissions/permissions";
@@ -194,6 +194,20 @@ test("whoever is called sees it on any page, unless it is over by then, and take
   await accepted;
   await settled();
   expect([isOpen(), [...channels.values()].map(({ isFirst }) => isFirst)]).toEqual([true, [false]]);
+});
+
+test("a call that is taken before the phone has heard about the microphone goes on for longer than it may ring", async () => {
+  let grant = (_: "granted") => {};
+  vi.spyOn(permissions, "request").mockReturnValue(new Promise((resolve) => (grant = resolve)));
+  invite();
+  const controller = await reach(ChatCallController);
+  await controller.acceptOtherCallAudio();
+  [...channels.values()][0]!.events.joined();
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  onTestFinished(() => void vi.useRealTimers());
+  grant("granted");
+  await vi.advanceTimersByTimeAsync(61_000);
+  expect([isOpen(), ringing.size]).toEqual([true, 0]);
 });
 
 test("a call that is taken on a dead line and hung up at once no longer rings for the one who calls", async () => {

@@ -92,8 +92,8 @@ export class ChatCallController implements Logic {
       return this.end(this.callType === ChatCallType.accept ? Event.sendCallRefuse : null);
     }
     if (this.callType === ChatCallType.accept) this.hear(heardSinceRing());
-    if (this.isOver) return;
-    if (!this.isTaken) this.silence = ring(asset("assets/chat/music.mp3"));
+    if (this.isOver || this.isTaken) return;
+    this.silence = ring(asset("assets/chat/music.mp3"));
     this.expect(Event.sendCallUnaccept);
     if (this.callType === ChatCallType.call) await this.invite();
   }
