@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { Latest } from "./latest";
-import { taskSigns } from "./task";
+import { LOAD_FAILED, taskSigns } from "./task";
 
 /** One page of rows; `last` when no further page follows, `total` where the server counts them all. A failed page says why. */
-export type PageReply<T> = { rows: readonly T[]; last: boolean; total?: number | null } | { failed: string };
+export type PageReply<T> = { rows: readonly T[]; last: boolean; total?: number | null } | { failed: string | null };
 
 export type ListState = "idle" | "loading" | "ready" | "empty" | "failed";
 
@@ -225,11 +225,12 @@ export class PagedList<T> {
     this.message = "";
     try {
       const reply = await this.latest.of(async () => this.load(page));
-      if (reply && "failed" in reply) this.message = reply.failed;
+      if (reply && "failed" in reply) this.message = reply.failed || LOAD_FAILED;
       return reply;
     } catch (error) {
       taskSigns.failed(error);
-      return { failed: "" };
+      this.message = LOAD_FAILED;
+      return { failed: LOAD_FAILED };
     }
   }
 

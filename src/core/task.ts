@@ -1,6 +1,9 @@
 import { makeAutoObservable } from "mobx";
 import { Layer } from "./layer";
 
+/** What a failed load says where nobody knows more. */
+export const LOAD_FAILED = "加载失败";
+
 /** What a task shows while it runs and when it fails; the app says how. */
 export const taskSigns = {
   /** Shows that something is going on and returns what hides it. */

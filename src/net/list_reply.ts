@@ -13,7 +13,7 @@ export async function pageOf<D, T>(
   read: (data: NonNullable<D>) => Page<T>,
 ): Promise<PageReply<T>> {
   const { isSuccess, responseData, msg } = await call;
-  if (!isSuccess) return { failed: msg || "加载失败" };
+  if (!isSuccess) return { failed: msg };
   const { rows, ...place } = responseData ? read(responseData) : { rows: null, last: true };
   return { rows: rows ?? [], ...place };
 }

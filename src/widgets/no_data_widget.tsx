@@ -86,17 +86,17 @@ export function useFailure(message: string, onRetry: () => void) {
 }
 
 /** Says that nothing could be loaded, and offers another try. */
-export function FailedList({ message = "", onRetry, isWhite }: FailedProps) {
+export function FailedList({ message = "加载失败", onRetry, isWhite }: FailedProps) {
   useFailure(message, onRetry);
-  return <ListNotice title={message || "加载失败"} button="重新加载" onTap={onRetry} isWhite={isWhite} />;
+  return <ListNotice title={message} button="重新加载" onTap={onRetry} isWhite={isWhite} />;
 }
 
 /** The same in one line, where there is little room. */
-export function FailedLine({ message = "", onRetry }: Omit<FailedProps, "isWhite">) {
+export function FailedLine({ message = "加载失败", onRetry }: Omit<FailedProps, "isWhite">) {
   useFailure(message, onRetry);
   return (
     <button type="button" className="min-h-44 px-24 text-13 text-ink-faint" onClick={() => onRetry()}>
-      {message || "加载失败"}，<span className="text-brand">点击重试</span>
+      {message}，<span className="text-brand">点击重试</span>
     </button>
   );
 }

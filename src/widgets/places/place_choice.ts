@@ -222,7 +222,7 @@ export class PlaceChoice {
 }
 
 function placesIn<T>({ isSuccess, msg, data }: ResponseDta, read: (data: object) => readonly T[] | null): PageReply<T> {
-  if (!isSuccess) return { failed: msg || "加载失败" };
+  if (!isSuccess) return { failed: msg };
   return { rows: (data.data ? read(data) : null) ?? [], last: true };
 }
 

@@ -19,7 +19,7 @@ import { permissions } from "@/platform/permissions/permissions";
 import { AppNavigator } from "@/routes/app_navigator";
 import { ChatCallType } from "@/routes/page_modes";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
-import { ChatExchangePostBottomView } from "@/widgets/posts/own_posts";
+import { ChatExchangePostBottomView } from "@/widgets/posts/choose_own_post";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";

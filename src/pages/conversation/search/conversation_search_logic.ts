@@ -69,7 +69,7 @@ export class ConversationSearchLogic implements Logic {
   private async getSearchChatList(page: number): Promise<PageReply<Conversation>> {
     const { searchContent } = this;
     const reply = await MessageApi.getSearchChatList(searchContent, page);
-    if (!reply.isSuccess) return { failed: reply.msg || "加载失败" };
+    if (!reply.isSuccess) return { failed: reply.msg };
     const { contactInfos, chatDetails } = reply.responseData ?? {};
     // An answer to older words, or after the field was emptied, comes too late.
     if (page === 1 && searchContent === this.searchContent) this.contacts = (contactInfos ?? []).map(ofContact);

@@ -84,7 +84,7 @@ const TryAgain = observer(({ logic: { detail } }: PartProps) => {
         className="pointer-events-auto animate-rise rounded-full bg-black/70 px-18 py-9 text-13 text-white"
         onClick={() => void detail.load()}
       >
-        {detail.message || "加载失败"}，点击重试
+        {detail.message}，点击重试
       </button>
     </div>
   );

@@ -11,7 +11,7 @@ import { ChatCard, PropApi } from "@/net/apis/prop_api";
 import { imClient } from "@/platform/im/im_client";
 import { ConversationsUpdated } from "@/platform/im/im_events";
 import { AppNavigator } from "@/routes/app_navigator";
-import { ChatExchangePostBottomView } from "@/widgets/posts/own_posts";
+import { ChatExchangePostBottomView } from "@/widgets/posts/choose_own_post";
 import { showImproperReason } from "@/widgets/talents/improper_reason";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";

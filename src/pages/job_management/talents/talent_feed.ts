@@ -12,7 +12,7 @@ import { listPageOf } from "@/net/list_reply";
 import { VelmoraUtils } from "@/utils/velmora_utils";
 import { countOf, type FilterField } from "@/widgets/filter/filter_choices";
 import { showFilter } from "@/widgets/filter/job_filter";
-import { PostListBottomSheet } from "@/widgets/posts/own_posts";
+import { PostListBottomSheet } from "@/widgets/posts/choose_own_post";
 
 const GROUPS: FilterField[] = ["experience", "education", "salary", "jobWantedStatus"];
 

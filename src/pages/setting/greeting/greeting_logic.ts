@@ -51,7 +51,7 @@ export class GreetingLogic implements Logic {
   readonly greetings = new PagedList<GreetingModel>(
     async () => {
       const [list, setting] = await Promise.all([wholeList(ChatApi.getGreetingList()), this.settings.load()]);
-      if (!setting.isSuccess) return { failed: setting.msg || "加载失败" };
+      if (!setting.isSuccess) return { failed: setting.msg };
       this.take(setting.responseData);
       return list;
     },

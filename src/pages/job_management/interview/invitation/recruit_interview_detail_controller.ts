@@ -18,7 +18,7 @@ import { InvitationType } from "@/routes/page_modes";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { addressTo } from "@/utils/address_to";
 import { DateTimeUtils } from "@/utils/date_time_utils";
-import { ChatExchangePostBottomView } from "@/widgets/posts/own_posts";
+import { ChatExchangePostBottomView } from "@/widgets/posts/choose_own_post";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";

@@ -12,7 +12,7 @@ import { MessageApi } from "@/net/apis/message_api";
 import { pageOf } from "@/net/list_reply";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { showOptionFilter } from "@/widgets/filter/option_filter";
-import { PostListBottomSheet } from "@/widgets/posts/own_posts";
+import { PostListBottomSheet } from "@/widgets/posts/choose_own_post";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { followResumes } from "../../talents/talent_actions";
 

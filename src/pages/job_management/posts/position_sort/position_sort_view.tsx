@@ -4,7 +4,7 @@ import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_so
 import { LoadedView } from "@/widgets/loaded_view";
 import { EmptyList } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
-import { ownPostPay } from "@/widgets/posts/own_posts";
+import { ownPostPay } from "@/widgets/posts/choose_own_post";
 import { BarButton } from "@/widgets/velmora_app_bar";
 import { PositionSortLogic } from "./position_sort_logic";
 import { SortableRows } from "./sortable_rows";
