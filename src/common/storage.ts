@@ -35,7 +35,10 @@ export const StorageManager = {
     const stored = preferences.get("roleKey", text);
     return stored === RoleType.Recruitment || stored === RoleType.Jobhunter ? stored : RoleType.UnKnown;
   },
-  saveChooseRole: (role: RoleType) => preferences.set("roleKey", role),
+  saveChooseRole(role: RoleType) {
+    if (role !== StorageManager.getChooseRole()) preferences.remove("firstFeedKey"); // it was the other role's
+    preferences.set("roleKey", role);
+  },
 
   getUserInfoStorage: () => restore(protectedStorage.get("userInfoKey"), user),
   saveUserInfo: (user: UserInfo) => protectedStorage.set("userInfoKey", JSON.stringify(user)),
