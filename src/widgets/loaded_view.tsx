@@ -43,7 +43,8 @@ export function late(fetch: () => Promise<ComponentType>) {
   return Object.assign(Late, { prepare: () => void script.known().catch(() => {}) });
 }
 
-const Waiting = () => (
+/** The sign of waiting, in the middle of what room is left. */
+export const Waiting = () => (
   <span className="m-auto animate-late text-ink-faint" role="status" aria-label="加载中">
     <Spinner className="size-20" />
   </span>

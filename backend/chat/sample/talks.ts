@@ -92,13 +92,18 @@ export function letPeopleTalk(chats: Chats): void {
     const phrase = (content: string) => ({ id: backend.nextId(), content, createTime: at, updateTime: at });
     chats.data.phrases.set(id, PHRASES[dignity].map(phrase));
   }
-  takeInterest(chats, random, first, recruiter);
+  takeInterest(chats, random, first, recruiter, [...suited(first, ownPosts).slice(0, 1), ...matches]);
 }
 
 /** Some look at each other, some collect, and a few are waved away, pinned or kept out. */
-function takeInterest(chats: Chats, random: Random, first: Account, recruiter: Account): void {
-  const { market, backend } = chats;
-  const { accounts } = backend.world.account;
+function takeInterest(
+  chats: Chats,
+  random: Random,
+  first: Account,
+  recruiter: Account,
+  visits: readonly { jobSeeker: Account; post: Post }[],
+): void {
+  const { market } = chats;
   const at = (nth: number) => market.now - (nth * nth * random.int(5, 20) + random.int(1, 90)) * MINUTE;
   const mine = chats.of({ account: first, dignity: 1 });
   const theirs = chats.of({ account: recruiter, dignity: 2 });
@@ -109,10 +114,8 @@ function takeInterest(chats: Chats, random: Random, first: Account, recruiter: A
     if (nth % 2 === 0 && recruiterId !== recruiter.id)
       market.viewsToChange(recruiterId).collected.talents[first.id] = { at: at(nth), positionId };
   });
-  const posts = market.data.posts.where("belonger", recruiter.id).filter((post) => market.isOpen(post));
-  const visitors = accounts.look().filter(({ jobSeeker }) => jobSeeker);
-  visitors.slice(0, 40).forEach(({ id }, nth) => {
-    const post = random.pick(posts);
+  visits.slice(0, 40).forEach(({ jobSeeker: { id }, post: { id: postId } }, nth) => {
+    const post = market.data.posts.get(postId)!;
     market.visit(id, "post", post.id, at(nth));
     post.looks += 1;
     if (nth % 3 !== 0) return;

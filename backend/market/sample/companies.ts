@@ -15,6 +15,9 @@ const SCALES = [1, 1, 2, 2, 2, 2, 3, 3, 3, 4, 5];
 const GROWN = 2010;
 /** Who is small has not gone public yet. */
 const stagesOf = (scale: number) => (scale < 3 ? [1, 1, 8, 8, 8, 2, 3] : [8, 8, 3, 4, 7, 7]);
+const OVERTIME_PAY = 9;
+const MEALS = 10;
+const MEAL_MONEY = 12;
 const STARTS = [
   ["08:00", "17:30"],
   ["08:30", "17:30"],
@@ -80,7 +83,10 @@ export function sampleCompany(
     welfares: [1, ...random.sample(range(2, 22), random.int(4, 9))].sort((a, b) => a - b),
     introduction: `${abbreviation}成立于${founded}年，总部位于河北省三河市${sites[0]!.street.name}。${line.story}。\n\n公司现有员工${staff.from === 0 ? `不足${staff.to}人` : nameOf(Category.scale, scale)}，重视每一位伙伴的成长，提供清晰的晋升通道与完善的福利。欢迎踏实、热情的你加入我们，一起把事情做好。`,
     addresses: sites.map((site, nth) => workAddress(sampler, site, nth === 0, abbreviation)),
-    album: [...sampleVideo(sampler, line), ...Array.from({ length: random.int(3, 7) }, () => samplePicture(sampler))],
+    album: [
+      ...sampleVideo(sampler, line),
+      ...Array.from({ length: random.int(3, 7) }, () => samplePicture(sampler, line)),
+    ],
     seniors: [],
     registration: {
       legalPersonName: "",
@@ -95,6 +101,9 @@ export function sampleCompany(
     },
     pending: {},
   };
+  // Who works no overtime isn't paid for it, and who is fed gets no money for meals.
+  const idle = [company.overtime === 1 && OVERTIME_PAY, company.welfares.includes(MEALS) && MEAL_MONEY];
+  company.welfares = company.welfares.filter((one) => !idle.includes(one));
   company.seniors = Array.from({ length: random.int(1, 3) }, (_, nth) => {
     const sex = random.chance(0.35) ? 1 : 0;
     return {
@@ -113,14 +122,17 @@ export function sampleCompany(
   return company;
 }
 
-const SCENES = ["office", "meeting", "street", "tea", "garden", "works"];
-const samplePicture = (sampler: Sampler) =>
-  albumItem(sampler, 1, `scene/${sampler.random.pick(SCENES)}-${sampler.random.int(1, 99)}.svg`);
+const SCENES = ["office", "meeting", "street", "tea", "garden"];
+const samplePicture = (sampler: Sampler, line: Line) => {
+  const scene = sampler.random.pick(hasWorks(line) ? [...SCENES, "works"] : SCENES);
+  return albumItem(sampler, 1, `scene/${scene}-${sampler.random.int(1, 99)}.svg`);
+};
+const hasWorks = ({ kinds }: Line) => kinds.includes("工");
 
 /** Some show their offices or works in a video too. */
 function sampleVideo(sampler: Sampler, line: Line): AlbumItem[] {
   if (isShop(line) || !sampler.random.chance(0.3)) return [];
-  return [albumItem(sampler, 2, `video/${line.kinds.includes("工") ? "works" : "office"}.mp4`)];
+  return [albumItem(sampler, 2, `video/${hasWorks(line) ? "works" : "office"}.mp4`)];
 }
 
 const albumItem = ({ random, id, daysAgo }: Sampler, type: AlbumItem["type"], picture: string): AlbumItem => ({

@@ -59,4 +59,18 @@ const OFFERS = new Set(
     "、",
   ),
 );
-export const abilitiesIn = ({ skills }: Trade) => skills.filter((skill) => !OFFERS.has(skill));
+/** What nobody could do before that year. */
+const SINCE: Record<string, number> = {
+  "Spring Boot": 2014,
+  Docker: 2014,
+  微服务: 2015,
+  TypeScript: 2014,
+  Vue: 2015,
+  React: 2014,
+  微信小程序: 2017,
+  深度学习: 2014,
+};
+
+/** What somebody of the trade could do in a year. */
+export const abilitiesIn = ({ skills }: Trade, year: number) =>
+  skills.filter((skill) => !OFFERS.has(skill) && (SINCE[skill] ?? 0) <= year);

@@ -2,7 +2,7 @@ import type { Account } from "../../account/world.ts";
 import { day } from "../../clock.ts";
 import type { Random } from "../../random.ts";
 import { bandOf, Category, nameOf } from "../../reference/dictionaries.ts";
-import { type Occupation, posts, type Trade, tradeOf, trades } from "../../reference/occupations.ts";
+import { type Occupation, posts, type Trade, tradeOf } from "../../reference/occupations.ts";
 import { welfaresOf } from "../welfares.ts";
 import type { Company, Post } from "../world.ts";
 import { EXPERIENCE, educationIn, payFrom, rankOf } from "./demands.ts";
@@ -116,7 +116,7 @@ export const sampleFirmPosts = (sampler: Sampler, firm: Employer): Post[] =>
   sampler.random.sample(firm.line.own, 4).map((posts) => samplePost(sampler, firm, sampler.random.pick(posts)));
 
 const listed = (lines: readonly string[]) => `${lines.map((line, nth) => `${nth + 1}、${line}`).join("；\n")}。`;
-const dutyLists = new Map(trades.map((trade) => [trade, listed(dutiesOf(trade.name))]));
+const dutyLists = new Map(posts.map((category) => [category, listed(dutiesOf(category))]));
 
 const mayBePartTime = ({ random }: Sampler, category: Occupation) =>
   rankOf(category) < 2 && random.chance(PART_TIME.has(tradeOf(category.code)!.name) ? 0.55 : 0.08);
@@ -157,7 +157,7 @@ export function samplePost(
     tag: keywords.join(","),
     duty: [
       "岗位职责：",
-      dutyLists.get(trade),
+      dutyLists.get(category),
       "",
       "任职要求：",
       listed([demandOf(category, experience, background), ...random.sample(ATTITUDES, 3)]),

@@ -140,6 +140,21 @@ const RULES: Record<string, () => unknown[]> = {
       const { category } = market.posts.peek(positionId!)!;
       return works.length === 0 || !expectations.some(({ postId }) => kinship(postId, category) > 0);
     }),
+  "people take an interest in posts that fit them": () =>
+    market.views.entries().filter(([id, { collected }]) =>
+      Object.keys(collected.posts).some((post) => {
+        const wishes = market.resumes.peek(Number(id))?.expectations ?? [];
+        const { category } = market.posts.peek(Number(post))!;
+        return !wishes.some(({ postId }) => kinship(postId, category) > 0);
+      }),
+    ),
+  "no company pays for overtime that nobody works, or for meals that it gives": () =>
+    market.companies
+      .look()
+      .filter(
+        ({ overtime, welfares }) =>
+          (overtime === 1 && welfares.includes(9)) || (welfares.includes(10) && welfares.includes(12)),
+      ),
   "nobody says what nobody would": () => [
     ...GREETINGS.map(({ template }) => template.replace(/\$\{experience\}/, "暂无经验")).filter((text) =>
       /有暂无|暂无经验的/.test(text),

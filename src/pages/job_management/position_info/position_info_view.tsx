@@ -12,7 +12,7 @@ import { VelmoraUtils } from "@/utils/velmora_utils";
 import { BarIcon, BottomBar } from "@/widgets/bottom_bar";
 import { CustomPopupMenu } from "@/widgets/custom_pop_up_menu";
 import { PartHeading } from "@/widgets/heading";
-import { LoadedView } from "@/widgets/loaded_view";
+import { LoadedView, Waiting } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
@@ -50,10 +50,13 @@ export const PositionInfoPage = observer(() => {
 
 /** Until the resume has come. */
 const Known = ({ talent }: { talent: Talent }) => (
-  <div className={SECTIONS}>
-    <Head of={talent} />
-    <Expectation wish={talent.jobExpectation} />
-  </div>
+  <>
+    <div className={SECTIONS}>
+      <Head of={talent} />
+      <Expectation wish={talent.jobExpectation} />
+    </div>
+    <Waiting />
+  </>
 );
 
 const Head = observer(({ of }: { of: ResumeNoteModel | Talent }) => {
