@@ -11,6 +11,8 @@ interface LoadedViewProps<T> {
   isPart?: boolean;
   /** Stands there until the first answer, in place of the sign of waiting. */
   waiting?: ReactNode;
+  /** What is known of it before: it stands above the sign of waiting, and above that of a failure. */
+  known?: ReactNode;
   /** Asked for anew whenever it comes to sight again. */
   isLive?: boolean;
   /** For several that are asked for again together. */
@@ -20,18 +22,27 @@ interface LoadedViewProps<T> {
 
 /** The one view of a `Loaded`: asks for it when it comes to sight, says when that fails, and offers another try. */
 export const LoadedView = observer(
-  <T,>({ of, isPart = false, waiting, isLive = false, onRetry = of.load, children }: LoadedViewProps<T>) => {
+  <T,>({ of, isPart = false, waiting, known, isLive = false, onRetry = of.load, children }: LoadedViewProps<T>) => {
     const { value, state, message } = of;
     useEffect(() => {
       if (of.state === "idle" || (isLive && of.state !== "loading")) void of.load();
     }, [of, isLive]);
     if (value !== null && value !== undefined) return children(value);
-    if (state !== "failed") return waiting ?? <Waiting />;
-    if (!isPart) return <FailedList message={message} onRetry={onRetry} />;
+    if (state !== "failed")
+      return (
+        <>
+          {known}
+          {waiting ?? <Waiting />}
+        </>
+      );
+    if (!isPart && !known) return <FailedList message={message} onRetry={onRetry} />;
     return (
-      <div className="m-auto">
-        <FailedLine message={message} onRetry={onRetry} />
-      </div>
+      <>
+        {known}
+        <div className="m-auto">
+          <FailedLine message={message} onRetry={onRetry} />
+        </div>
+      </>
     );
   },
 );
@@ -44,7 +55,7 @@ export function late(fetch: () => Promise<ComponentType>) {
 }
 
 /** The sign of waiting, in the middle of what room is left. */
-export const Waiting = () => (
+const Waiting = () => (
   <span className="m-auto animate-late text-ink-faint" role="status" aria-label="加载中">
     <Spinner className="size-20" />
   </span>

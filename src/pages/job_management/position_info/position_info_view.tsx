@@ -12,7 +12,7 @@ import { VelmoraUtils } from "@/utils/velmora_utils";
 import { BarIcon, BottomBar } from "@/widgets/bottom_bar";
 import { CustomPopupMenu } from "@/widgets/custom_pop_up_menu";
 import { PartHeading } from "@/widgets/heading";
-import { LoadedView, Waiting } from "@/widgets/loaded_view";
+import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
@@ -31,7 +31,7 @@ export const PositionInfoPage = observer(() => {
       footer={resume.value && <Actions />}
       className="flex flex-col"
     >
-      <LoadedView of={resume} waiting={known && <Known talent={known} />}>
+      <LoadedView of={resume} known={known && <Known talent={known} />}>
         {(resume) => (
           <div className={SECTIONS}>
             <Head of={resume} />
@@ -50,13 +50,10 @@ export const PositionInfoPage = observer(() => {
 
 /** Until the resume has come. */
 const Known = ({ talent }: { talent: Talent }) => (
-  <>
-    <div className={SECTIONS}>
-      <Head of={talent} />
-      <Expectation wish={talent.jobExpectation} />
-    </div>
-    <Waiting />
-  </>
+  <div className={SECTIONS}>
+    <Head of={talent} />
+    <Expectation wish={talent.jobExpectation} />
+  </div>
 );
 
 const Head = observer(({ of }: { of: ResumeNoteModel | Talent }) => {
