@@ -1,4 +1,4 @@
-import { type Occupation, posts, type Trade } from "../../reference/occupations.ts";
+import { type Occupation, posts, type Trade, tradeOf } from "../../reference/occupations.ts";
 
 /** How high a post stands: 0 for beginners, 1 for everybody, 2 leads a few, 3 leads many. */
 const RANKS: [RegExp, 0 | 2 | 3][] = [
@@ -59,6 +59,18 @@ const OFFERS = new Set(
     "、",
   ),
 );
+/** What a post asks for that has little in common with its trade. */
+const OWN_SKILLS: Record<string, string> = {
+  Android: "Kotlin、Java、Android SDK、性能优化",
+  iOS: "Swift、Objective-C、Xcode、性能优化",
+  Flutter: "Dart、跨端开发、Android、iOS",
+  UE4开发: "C++、蓝图、三维渲染、性能优化",
+  数据标注: "图像标注、Excel、质量检查",
+};
+
+export const skillsOf = (post: Occupation): readonly string[] =>
+  OWN_SKILLS[post.name]?.split("、") ?? tradeOf(post.code)!.skills;
+
 /** What nobody could do before that year. */
 const SINCE: Record<string, number> = {
   "Spring Boot": 2014,
@@ -71,6 +83,6 @@ const SINCE: Record<string, number> = {
   深度学习: 2014,
 };
 
-/** What somebody of the trade could do in a year. */
-export const abilitiesIn = ({ skills }: Trade, year: number) =>
-  skills.filter((skill) => !OFFERS.has(skill) && (SINCE[skill] ?? 0) <= year);
+/** What somebody could do in such a post in a year. */
+export const abilitiesIn = (post: Occupation, year: number) =>
+  skillsOf(post).filter((skill) => !OFFERS.has(skill) && (SINCE[skill] ?? 0) <= year);

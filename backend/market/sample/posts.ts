@@ -5,7 +5,7 @@ import { bandOf, Category, nameOf } from "../../reference/dictionaries.ts";
 import { type Occupation, posts, type Trade, tradeOf } from "../../reference/occupations.ts";
 import { welfaresOf } from "../welfares.ts";
 import type { Company, Post } from "../world.ts";
-import { EXPERIENCE, educationIn, payFrom, rankOf } from "./demands.ts";
+import { EXPERIENCE, educationIn, payFrom, rankOf, skillsOf } from "./demands.ts";
 import { dutiesOf } from "./duties.ts";
 import type { Line } from "./lines.ts";
 import { DAY, type Sampler } from "./sampler.ts";
@@ -143,7 +143,7 @@ export function samplePost(
   const holds = (words: string) => isTrue(words, terms, company);
   const thought = random.pick(isPartTime ? PART_TIME_ADDITIONS : ADDITIONS);
   const addition = holds(thought) ? thought : "";
-  const keywords = random.sample(trade.skills.filter(holds), random.int(2, 3));
+  const keywords = random.sample(skillsOf(category).filter(holds), random.int(2, 3));
   // A language or a tool is a category, but no job title.
   const name = /^[ -~]+$/.test(category.name) ? `${category.name}工程师` : category.name;
   return {

@@ -88,7 +88,7 @@ function sampleWork(sampler: Sampler, job: Job, at: number): WorkEntry {
     postId: post.code,
     postName: post.name,
     shieldCorporation: 0,
-    tag: random.sample(abilitiesIn(trade, Math.floor((until ?? monthsTo(sampler.today)) / 12) - 1), 3).join(","),
+    tag: random.sample(abilitiesIn(post, Math.floor((until ?? monthsTo(sampler.today)) / 12) - 1), 3).join(","),
     thenStartTime: month(from),
     thenEndTime: until === null ? "" : month(until),
     wokeDetails: sentence(dutiesOf(post)),

@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
+import { beforeEach, describe, expect, test, vi } from "vitest";
 import { navigator } from "@/core/navigator";
 import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
 import { permissions } from "@/platform/permissions/permissions";
@@ -196,18 +196,14 @@ test("whoever is called sees it on any page, unless it is over by then, and take
   expect([isOpen(), [...channels.values()].map(({ isFirst }) => isFirst)]).toEqual([true, [false]]);
 });
 
-test("a call that is taken before the phone has heard about the microphone goes on for longer than it may ring", async () => {
-  let grant = (_: "granted") => {};
-  vi.spyOn(permissions, "request").mockReturnValue(new Promise((resolve) => (grant = resolve)));
+test("a phone without a microphone rings for those that have one, and refuses a call only once it is taken there", async () => {
+  vi.spyOn(permissions, "request").mockResolvedValue("refused");
   invite();
   const controller = await reach(ChatCallController);
+  await eventually(() => expect(ringing.size).toBe(1));
+  expect([isOpen(), records()]).toEqual([true, []]);
   await controller.acceptOtherCallAudio();
-  [...channels.values()][0]!.events.joined();
-  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
-  onTestFinished(() => void vi.useRealTimers());
-  grant("granted");
-  await vi.advanceTimersByTimeAsync(61_000);
-  expect([isOpen(), ringing.size]).toEqual([true, 0]);
+  await eventually(() => expect([isOpen(), channels.size, records()]).toEqual([false, 0, [Event.sendCallRefuse]]));
 });
 
 test("a call that is taken on a dead line and hung up at once no longer rings for the one who calls", async () => {

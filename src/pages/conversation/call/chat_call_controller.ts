@@ -87,15 +87,19 @@ export class ChatCallController implements Logic {
   }
 
   private async start() {
-    if ((await permissions.request("microphone")) !== "granted") {
-      VelmoraToast.show("请打开麦克风权限");
-      return this.end(this.callType === ChatCallType.accept ? Event.sendCallRefuse : null);
-    }
+    // Whoever is called may take it on another phone: one that can't listen rings all the same.
+    if (this.callType === ChatCallType.call && !(await this.canTalk())) return this.end(null);
     if (this.callType === ChatCallType.accept) this.hear(heardSinceRing());
     if (this.isOver || this.isTaken) return;
     this.silence = ring(asset("assets/chat/music.mp3"));
     this.expect(Event.sendCallUnaccept);
     if (this.callType === ChatCallType.call) await this.invite();
+  }
+
+  private async canTalk(): Promise<boolean> {
+    const isGranted = (await permissions.request("microphone")) === "granted";
+    if (!isGranted) VelmoraToast.show("请打开麦克风权限");
+    return isGranted;
   }
 
   /** Ends the call with these words unless it has gone on by then. */
@@ -129,6 +133,8 @@ export class ChatCallController implements Logic {
   async acceptOtherCallAudio() {
     if (this.callType !== ChatCallType.accept || this.isTaken) return;
     this.take();
+    if (!(await this.canTalk())) return this.end(Event.sendCallRefuse);
+    if (this.isOver) return;
     if (!(await this.send(Event.sendCallAccept))) return this.end(Event.sendCallRefuse);
     await this.join(false);
   }

@@ -74,7 +74,7 @@ export class PostSearchResultLogic implements Logic {
 
   jumpToCityList = () => void navigator.open("/city_list");
   jumpPostDetail = (post: PostInfoModel) => void AppNavigator.toPostDetail(post);
-  jumpCompanyDetail = ({ corporationId }: CompanyModel) => void AppNavigator.toCompanyDetail(corporationId ?? 0);
+  jumpCompanyDetail = (company: CompanyModel) => void AppNavigator.toCompanyDetail(company.corporationId ?? 0, company);
 
   private show(keyword: string) {
     this.suggestions.clear();

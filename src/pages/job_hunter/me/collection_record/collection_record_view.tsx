@@ -27,7 +27,7 @@ export const CollectionRecordPage = observer(() => {
               <div className="bg-white px-24">
                 <CompanyListWidget
                   company={company}
-                  onTap={() => void AppNavigator.toCompanyDetail(company.corporationId ?? 0)}
+                  onTap={() => void AppNavigator.toCompanyDetail(company.corporationId ?? 0, company)}
                 />
               </div>
             )}
