@@ -28,7 +28,7 @@ test("a login waits for the logout that was asked for before it", async () => {
   expect(await isIn).toBe(true);
 });
 
-test("messages bring the unread count up to date, a crowd of them by two questions", async () => {
+test("messages bring the unread count up to date, a crowd of them by one question", async () => {
   const ask = vi.spyOn(MessageApi, "getUnReadCount").mockImplementation(async () => {
     await settled();
     return Object.assign(new ApiResponse<number>(), { responseData: ask.mock.calls.length });
@@ -42,6 +42,6 @@ test("messages bring the unread count up to date, a crowd of them by two questio
   await settled();
   expect(ask).toHaveBeenCalledTimes(1);
   for (let message = 0; message < 50; message++) imClient.events.fire(new MessagesReceived(from("hai")));
-  await eventually(() => expect(told).toEqual([1, 2, 3]));
+  await eventually(() => expect(told).toEqual([1, 2]));
   end();
 });

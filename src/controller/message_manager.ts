@@ -18,6 +18,8 @@ function inOrder<T>(step: () => Promise<T>): Promise<T> {
 let ownName: string | null = null;
 let isCounting = false;
 let isCountOld = false;
+/** What is read in an open chat changes the number once more, right after its arrival. */
+const COUNTED_TOGETHER = 600;
 
 /** The app's side of the message service. */
 export const MessageManager = {
@@ -36,7 +38,7 @@ export const MessageManager = {
     return inOrder(() => imClient.logout());
   },
 
-  /** Messages come in crowds: what arrives during one question is counted by the next. */
+  /** Messages come in crowds: what arrives soon after a question is counted by the next. */
   async getUnReadCount() {
     isCountOld = true;
     if (isCounting) return;
@@ -44,6 +46,7 @@ export const MessageManager = {
     while (isCountOld) {
       isCountOld = false;
       await countUnread();
+      await new Promise((resolve) => setTimeout(resolve, COUNTED_TOGETHER));
     }
     isCounting = false;
   },
