@@ -69,7 +69,7 @@ export function sampleLife(sampler: Sampler, aim: Occupation, openings: Openings
   const most = isReady(aim, LONGEST) ? Math.min(LONGEST, Math.floor((lastJune - oldest) / 12)) : fewest;
   const years = fewest + Math.floor((most - fewest + 1) * random.next() ** 1.4);
   const leftSchool = lastJune - years * 12;
-  const life = { aim, trade, born: leftSchool - age * 12 - random.int(-2, 9), background, leftSchool, jobs: [], years };
+  const life = { aim, trade, born: leftSchool - age * 12 - random.int(0, 9), background, leftSchool, jobs: [], years };
   if (years > 0) work(sampler, life, leftSchool + random.int(1, 5), openings);
   return life;
 }
