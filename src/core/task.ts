@@ -6,9 +6,9 @@ export const LOAD_FAILED = "加载失败";
 
 /** What a task shows while it runs and when it fails; the app says how. */
 export const taskSigns = {
-  /** Shows that something is going on and returns what hides it. */
+  /** Shows that something is going on, perhaps for a page below the one on top, and returns what hides it. */
   busy:
-    (_text: string): (() => void) =>
+    (_text: string, _page?: Layer | null): (() => void) =>
     () => {},
   failed: (_error: unknown) => {},
   /** The server has said no; a lost answer says nothing. */
@@ -49,7 +49,7 @@ export class Task<A extends unknown[] = []> {
   async run(...args: A): Promise<void> {
     if (this.pending) return;
     this.pending = true;
-    const hide = this.options.busy === undefined ? undefined : taskSigns.busy(this.options.busy);
+    const hide = this.options.busy === undefined ? undefined : taskSigns.busy(this.options.busy, this.page);
     try {
       await this.work(this.ask, ...args);
     } catch (error) {

@@ -30,8 +30,21 @@ it("stays with the page that waits when another one opens above it, or the user 
   hide();
 });
 
+it("comes down to the page whose work a page above it has begun", () => {
+  const [below, owner, above] = [1, 2, 3].map(() => {
+    void navigator.openPage(binding(() => null));
+    return navigator.top;
+  });
+  const hide = VelmoraLoading.show("", { page: owner });
+  above?.close();
+  expect([navigator.top, VelmoraLoading.visible.length]).toEqual([owner, 1]);
+  owner?.close();
+  expect([navigator.top, VelmoraLoading.visible.length]).toEqual([below, 0]);
+  hide();
+});
+
 it("is to be seen while the script of a sheet is on its way", () => {
-  taskSigns.busy = VelmoraLoading.show;
+  taskSigns.busy = (status) => VelmoraLoading.show(status);
   void navigator.openSheet(new Promise<null>(() => {}));
   expect(VelmoraLoading.visible).toHaveLength(1);
 });

@@ -10,6 +10,8 @@ interface LoadingOptions {
   dismissOnTap?: boolean;
   /** Files that go out meanwhile. */
   transfer?: Transfer;
+  /** Whose work it is, where a page above has begun it. */
+  page?: Layer | null;
 }
 
 /** How long the overlay stands before a tap is meant for it, and is not the second half of a double tap. */
@@ -59,13 +61,13 @@ class Loading {
 
   /**
    * Stays with what waits: a question, or a call that comes in meanwhile, opens above it, and whoever leaves the page leaves
-   * it too. A sheet that has closed leaves it to its page.
+   * it too. A page or sheet that has closed leaves it to the page whose work it is.
    */
   get visible() {
     const { top } = navigator;
-    return this.shown.filter(({ under }) => {
+    return this.shown.filter(({ under, page }) => {
       if (!top || !under || under === top) return true;
-      return !under.isOpen && under.kind !== "page" && top.kind === "page";
+      return !under.isOpen && (page === top || (under.kind !== "page" && top.kind === "page"));
     });
   }
 
