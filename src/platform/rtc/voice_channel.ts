@@ -61,22 +61,23 @@ export async function joinVoiceChannel(
     }
   };
 
+  /** One that got lost with the line is told again, with all the ways that have been found since. */
   const describe = async (kind: "createOffer" | "createAnswer") => {
-    await peer.setLocalDescription(await peer[kind]());
+    if (peer.signalingState !== "have-local-offer") await peer.setLocalDescription(await peer[kind]());
     say({ description: peer.localDescription!.toJSON() });
   };
   const hear = async (signal: Signal) => {
     if ("left" in signal) events.left();
     else if ("candidate" in signal) await peer.addIceCandidate(signal.candidate);
     else if ("join" in signal) {
-      if (isFirst && peer.signalingState === "stable" && !peer.remoteDescription) await describe("createOffer");
+      if (isFirst && !peer.remoteDescription) await describe("createOffer");
     } else {
-      clearInterval(knocking);
       await peer.setRemoteDescription(signal.description);
       if (signal.description.type === "offer") await describe("createAnswer");
     }
   };
-  const knocking = isFirst ? undefined : setInterval(() => say({ join: true }), KNOCK);
+  const isConnected = () => peer.connectionState === "connected";
+  const knocking = isFirst ? undefined : setInterval(() => isConnected() || say({ join: true }), KNOCK);
   if (!isFirst) say({ join: true });
   let last: Promise<unknown> = Promise.resolve(); // each signal builds on the one before
   const end = imClient.events.on(Signalled, (told) => {
