@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { navigator } from "@/core/navigator";
-import { loseAnswer, openLogic, signIn, startApp, type TestBackend } from "@/testing/app";
+import { holdAnswer, loseAnswer, openLogic, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -71,6 +71,18 @@ test("feedback is sent once, then its own page closes and the list below shows i
   await vi.advanceTimersByTimeAsync(2000);
   expect(navigator.top).toBe(list.page);
   await eventually(() => expect(list.opinionList.rows.map(({ type }) => type)).toEqual([2]));
+});
+
+test("whoever leaves while it goes out is not told that it is unsaved, and hears of its end", async () => {
+  const ask = vi.spyOn(VelmoraDialog, "showNormalAlert");
+  const logic = openLogic(FeedbackLogic);
+  logic.content = "很好";
+  const release = holdAnswer("/opinion/add");
+  void logic.submit.run();
+  expect([logic.onBack(), ask.mock.calls.length]).toEqual([true, 0]);
+  logic.page.close();
+  release();
+  await eventually(() => expect(VelmoraToast.text).toBe("反馈成功! 感谢您的反馈!"));
 });
 
 test("whoever left before the delayed close keeps the page that is open then", async () => {

@@ -19,10 +19,9 @@ export class FeedbackLogic implements Logic {
   content = "";
   phone = "";
   imageUrls: string[] = [];
-  private isSent = false;
   private readonly send = once(FeedbackApi.submit);
 
-  /** Runs until the page has closed, so that a second tap sends nothing more. */
+  /** Runs until the page has closed, so that a second tap sends nothing more. Whoever has left learns what came of it. */
   readonly submit = new Task(async (ask) => {
     const mistake = this.validate();
     if (mistake) return VelmoraToast.show(mistake);
@@ -32,8 +31,7 @@ export class FeedbackLogic implements Logic {
       pictureUrl: this.imageUrls,
       phoneNumber: this.phone,
     });
-    await ask(VelmoraLoading.during(granted(this.send(opinion)), "提交中..."));
-    this.isSent = true;
+    await VelmoraLoading.during(granted(this.send(opinion)), "提交中...");
     VelmoraToast.show("反馈成功! 感谢您的反馈!");
     await ask(new Promise((resolve) => setTimeout(resolve, THANKS)));
     this.page.close(true);
@@ -55,6 +53,6 @@ export class FeedbackLogic implements Logic {
   }
 
   onBack(): boolean {
-    return this.isSent || !this.hasContent || VelmoraDialog.askToLeave(this.page);
+    return this.submit.pending || !this.hasContent || VelmoraDialog.askToLeave(this.page);
   }
 }
