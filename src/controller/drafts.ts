@@ -69,6 +69,11 @@ export const drafts = {
     unsent.set(chat, at + text.length);
     store();
   },
+  /** Who signs in over somebody else's login, as after a start without a network, finds nothing of theirs. */
+  keepFor(userId: unknown) {
+    const chats = [...texts.keys(), ...Object.keys(outbox.read())];
+    if (chats.some((chat) => !chat.startsWith(`${userId}/`))) drafts.clear();
+  },
   clear() {
     texts.clear();
     unsent.clear();

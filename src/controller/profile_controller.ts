@@ -20,6 +20,7 @@ import { LoginNextStepUtils } from "@/utils/login_next_step_utils";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { drafts } from "./drafts";
 import { MessageManager } from "./message_manager";
 import { ownAnswer } from "./own_answer";
 import { ResumeController } from "./resume_controller";
@@ -198,6 +199,7 @@ export class ProfileController {
     if (user) {
       this.userInfo = user;
       StorageManager.keepSearchHistoryFor(`${user.userId}`);
+      drafts.keepFor(user.userId);
     } else if (info !== null && info !== undefined) {
       this.inviteJoinCompanyId = String(info);
       this.roleType = RoleType.Recruitment;

@@ -280,6 +280,16 @@ test("what somebody has left is never said by who signs in next", async () => {
   expect(backend.world.chat.pairs.has(`${next.userInfo?.userId}/${recruiter.id}`)).toBe(false);
 });
 
+test("who signs in over somebody else's login finds nothing of what they have typed", async () => {
+  const mine = () => preferences.get("chatDraftsKey", text);
+  await open();
+  drafts.set(recruiter.id, "身份证号是");
+  await find(ProfileController).getUserInfo();
+  expect(mine()).toContain("身份证号是");
+  await signIn(backend, "13903160002");
+  expect(mine()).toBeNull();
+});
+
 test("what the other side says is there at once and in the server's order, whatever still waits to go out", async () => {
   const chat = await open();
   const release = holdAnswer(SEND, () => Promise.reject(new TypeError("offline")));
