@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { nameOf } from "@/controller/dictionary_controller";
+import { CompanyModel } from "@/model/company_model";
 import type { IndustryMapCompanyModel } from "@/model/industry_map_model";
 import { AppNavigator } from "@/routes/app_navigator";
 import { Arrow, Row } from "@/widgets/row";
@@ -20,7 +21,7 @@ export const CompanyRow = observer(({ company, margin = 24 }: CompanyRowProps) =
   ];
   return (
     <Row
-      onTap={() => void AppNavigator.toCompanyDetail(company.corporationId ?? 0)}
+      onTap={() => void AppNavigator.toCompanyDetail(company.corporationId ?? 0, new CompanyModel({ ...company }))}
       margin={margin}
       className="h-77 gap-16"
     >

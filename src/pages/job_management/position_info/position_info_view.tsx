@@ -7,7 +7,7 @@ import { itemsOf, nameOf } from "@/controller/dictionary_controller";
 import { useLogic } from "@/core/navigator_view";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
 import type { ListByScoreModelList as Talent } from "@/model/recruit_talent/list_by_score_model";
-import type { ResumeNoteModel } from "@/model/resume_note_model";
+import { ResumeNoteModel } from "@/model/resume_note_model";
 import { VelmoraUtils } from "@/utils/velmora_utils";
 import { BarIcon, BottomBar } from "@/widgets/bottom_bar";
 import { CustomPopupMenu } from "@/widgets/custom_pop_up_menu";
@@ -59,8 +59,9 @@ const Known = ({ talent }: { talent: Talent }) => (
 const Head = observer(({ of }: { of: ResumeNoteModel | Talent }) => {
   const { isMasked } = useLogic(PositionInfoLogic);
   const { nickName, avatar, activation, birthday, startWorkDate, maxBackground, jobWantedStatus } = of;
+  const isWhole = of instanceof ResumeNoteModel; // a list may know less
   const facts = [
-    VelmoraUtils.getUserAge(birthday),
+    ...(birthday || isWhole ? [VelmoraUtils.getUserAge(birthday)] : []),
     startWorkDate === null ? "应届生" : VelmoraUtils.getUserWorkExp(startWorkDate),
     maxBackground === null ? "未知" : nameOf(maxBackground, DictionaryEnum.education),
   ];
@@ -69,7 +70,7 @@ const Head = observer(({ of }: { of: ResumeNoteModel | Talent }) => {
       <div className="flex items-center gap-16">
         <div className="min-w-0 flex-1">
           <h2 className="truncate text-24 leading-34 font-semibold">{isMasked ? maskedName(of) : nickName}</h2>
-          <p className="mt-2 min-h-17 text-12 text-ink-faint">{activation ?? "刚刚在线"}</p>
+          <p className="mt-2 min-h-17 text-12 text-ink-faint">{activation ?? (isWhole && "刚刚在线")}</p>
         </div>
         {VelmoraImage.userAvatar(avatar, { width: 60, height: 60, isFiltered: isMasked })}
       </div>

@@ -7,6 +7,7 @@ import { imClient } from "@/platform/im/im_client";
 import { ConversationsUpdated } from "@/platform/im/im_events";
 import { AppNavigator } from "@/routes/app_navigator";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { knownOf } from "../../talents/known_talent";
 import { followTalents, inappropriateTalent, talentChat } from "../../talents/talent_actions";
 
 const talentsBy = (ask: typeof MessageApi.getLookList) =>
@@ -31,8 +32,11 @@ export class InteractionLogic implements Logic {
     }
   }
 
-  toTalentPositionInfo({ userId, jobExpectationList, positionId }: Talent) {
-    void RecruiterNavigator.toTalentPositionInfo(userId ?? 0, jobExpectationList?.[0]?.resumeId ?? 0, positionId ?? 0);
+  toTalentPositionInfo(talent: Talent) {
+    const { userId, jobExpectationList, positionId } = talent;
+    const resumeId = jobExpectationList?.[0]?.resumeId ?? 0;
+    const known = knownOf(talent);
+    void RecruiterNavigator.toTalentPositionInfo(userId ?? 0, resumeId, positionId ?? 0, { known });
   }
 
   toChat({ userId, userName, nickName, avatar, jobExpectationList, positionId, positionName }: Talent) {

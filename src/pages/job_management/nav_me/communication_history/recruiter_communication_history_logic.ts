@@ -14,6 +14,7 @@ import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { showOptionFilter } from "@/widgets/filter/option_filter";
 import { PostListBottomSheet } from "@/widgets/posts/choose_own_post";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { knownOf } from "../../talents/known_talent";
 import { followResumes } from "../../talents/talent_actions";
 
 /** By the server's names and values. */
@@ -87,7 +88,7 @@ export class RecruiterCommunicationHistoryLogic implements Logic {
     void this.talents.restart();
   }
 
-  toTalentPositionInfo({ userId }: Talent) {
-    if (userId) void RecruiterNavigator.toTalentPositionInfo(userId, 0, 0);
+  toTalentPositionInfo(talent: Talent) {
+    if (talent.userId) void RecruiterNavigator.toTalentPositionInfo(talent.userId, 0, 0, { known: knownOf(talent) });
   }
 }

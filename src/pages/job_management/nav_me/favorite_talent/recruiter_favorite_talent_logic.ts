@@ -6,6 +6,7 @@ import { pageOf } from "@/net/list_reply";
 import { imClient } from "@/platform/im/im_client";
 import { ConversationsUpdated } from "@/platform/im/im_events";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { knownOf } from "../../talents/known_talent";
 
 const collected = (status: number | null) =>
   new PagedList<Talent>(
@@ -32,7 +33,9 @@ export class RecruiterFavoriteTalentLogic implements Logic {
     for (const list of Object.values(this.lists)) void list.renew();
   }
 
-  toTalentPositionInfo({ userId, resumeId, positionId }: Talent) {
-    if (userId) void RecruiterNavigator.toTalentPositionInfo(userId, resumeId ?? 0, positionId ?? 0);
+  toTalentPositionInfo(talent: Talent) {
+    const { userId, resumeId, positionId } = talent;
+    const known = knownOf(talent);
+    if (userId) void RecruiterNavigator.toTalentPositionInfo(userId, resumeId ?? 0, positionId ?? 0, { known });
   }
 }
