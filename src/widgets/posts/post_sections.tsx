@@ -18,38 +18,55 @@ interface PartProps {
   post: PostInfoModel;
 }
 
-export const PostBasics = observer(({ post }: PartProps) => {
-  const place = cityOf(post);
-  return (
-    <section className="pt-12">
-      <div className="flex items-start gap-16">
-        <h2 className="line-clamp-2 min-w-0 flex-1 text-22 leading-[1.36] font-medium">{post.title}</h2>
-        <span className="shrink-0 text-16 leading-30 font-medium text-brand">{salaryOf(post)}</span>
-      </div>
-      <div className="mt-14 flex min-h-17 justify-between gap-12 text-12">
-        {place && <Fact icon="anchor">{place}</Fact>}
-        <Fact icon="experience_year">{nameOf(post.experience, DictionaryEnum.experience)}</Fact>
-        <Fact icon="edu_bg_icon">{nameOf(post.background, DictionaryEnum.education)}</Fact>
-      </div>
-      {post.redPacket === 1 && (
-        <p className="mt-14 flex items-center gap-6 rounded-3 bg-[#F8D6D6]/50 px-10 py-6 text-12 text-brand">
-          <RedEnvelope />
-          <span>
-            {post.packetMoney !== null && (
-              <>
-                <span className="font-medium">¥</span>
-                <span className="font-semibold">{post.packetMoney}</span>{" "}
-              </>
-            )}
-            面试签到后可获得现金红包
-          </span>
-        </p>
-      )}
-    </section>
-  );
-});
+interface HeadProps {
+  title: string | null;
+  pay: string;
+  place: string | null;
+  experience: string | null;
+  education: string | null;
+}
 
-const Fact = ({ icon, children }: { icon: string; children: string }) => (
+export const PostHead = ({ title, pay, place, experience, education }: HeadProps) => (
+  <>
+    <div className="flex items-start gap-16 pt-12">
+      <h2 className="line-clamp-2 min-w-0 flex-1 text-22 leading-[1.36] font-medium">{title}</h2>
+      <span className="shrink-0 text-16 leading-30 font-medium text-brand">{pay}</span>
+    </div>
+    <div className="mt-14 flex min-h-17 justify-between gap-12 text-12">
+      {place && <Fact icon="anchor">{place}</Fact>}
+      <Fact icon="experience_year">{experience}</Fact>
+      <Fact icon="edu_bg_icon">{education}</Fact>
+    </div>
+  </>
+);
+
+export const PostBasics = observer(({ post }: PartProps) => (
+  <section>
+    <PostHead
+      title={post.title}
+      pay={salaryOf(post)}
+      place={cityOf(post)}
+      experience={nameOf(post.experience, DictionaryEnum.experience)}
+      education={nameOf(post.background, DictionaryEnum.education)}
+    />
+    {post.redPacket === 1 && (
+      <p className="mt-14 flex items-center gap-6 rounded-3 bg-[#F8D6D6]/50 px-10 py-6 text-12 text-brand">
+        <RedEnvelope />
+        <span>
+          {post.packetMoney !== null && (
+            <>
+              <span className="font-medium">¥</span>
+              <span className="font-semibold">{post.packetMoney}</span>{" "}
+            </>
+          )}
+          面试签到后可获得现金红包
+        </span>
+      </p>
+    )}
+  </section>
+));
+
+const Fact = ({ icon, children }: { icon: string; children: string | null }) => (
   <span className="flex min-w-0 items-center gap-5">
     <VelmoraImage source={`assets/images/${icon}.svg`} width={15} height={15} />
     <span className="truncate">{children}</span>

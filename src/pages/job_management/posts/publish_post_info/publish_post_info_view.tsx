@@ -7,7 +7,8 @@ import { HelpBubble } from "@/widgets/help_bubble";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
 import { PlacePreview } from "@/widgets/places/place_preview";
-import { PartTimeTerms, PostBasics, PostCompany, PostDescription } from "@/widgets/posts/post_sections";
+import { ownPostPay } from "@/widgets/posts/choose_own_post";
+import { PartTimeTerms, PostBasics, PostCompany, PostDescription, PostHead } from "@/widgets/posts/post_sections";
 import { dayNamesOf } from "@/widgets/posts/post_texts";
 import { VelmoraLongButton, whiteLook } from "@/widgets/velmora_long_button";
 import { ExposureButton } from "../exposure_button";
@@ -18,7 +19,7 @@ export const PublishPostInfoPage = observer(() => {
   return (
     <Page title="职位详情" appBar={{ actions: <ExposureButton /> }} footer={<Actions logic={logic} />}>
       <div className="flex min-h-full flex-col px-24 pb-24">
-        <LoadedView of={logic.detail}>
+        <LoadedView of={logic.detail} known={<Known logic={logic} />}>
           {({ publishPostParam: post }) =>
             post && (
               <>
@@ -36,6 +37,17 @@ export const PublishPostInfoPage = observer(() => {
 interface PartProps {
   logic: PublishPostInfoLogic;
 }
+
+/** What its row in the list has told. */
+const Known = observer(({ logic: { row } }: PartProps) => (
+  <PostHead
+    title={row.postName}
+    pay={row.status === PostStatus.CLOSED ? "停止招聘" : ownPostPay(row)}
+    place={row.city}
+    experience={row.experience}
+    education={row.background}
+  />
+));
 
 const OpenPost = observer(({ logic, post }: PartProps & { post: PostInfoModel }) => (
   <>
