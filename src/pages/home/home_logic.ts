@@ -16,7 +16,7 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 
 const LEAVE_WITHIN = 2000;
 /** By then the first posts are there. */
-export const SPARE_TIME = 2500;
+const SPARE_TIME = 2500;
 /** What this phone itself has changed is asked for by then; changes come in crowds. */
 const SOON = 1000;
 
@@ -29,6 +29,8 @@ export class HomeLogic implements Logic {
   readonly isRecruiter = find(ProfileController).roleType === RoleType.Recruitment;
   private lastBackPressTime = Number.NEGATIVE_INFINITY;
   private renewal: ReturnType<typeof setTimeout> | undefined;
+  /** The first screen stands: the other tabs are made ready. */
+  isSettled = false;
   /** The recruiter's posts may have changed since all who list them were told. */
   private arePostsOld = false;
 
@@ -63,6 +65,7 @@ export class HomeLogic implements Logic {
 
   /** Once the first screen stands: what can be opened from here. */
   private prepare() {
+    this.isSettled = true;
     const profile = find(ProfileController);
     if (!profile.myPageInfo) void profile.getMyPageInfo(); // "我的" would begin with zeros
     if (this.isRecruiter)

@@ -9,7 +9,7 @@ import { NavTalentPage } from "@/pages/job_management/nav_talent/nav_talent_view
 import { Badge } from "@/widgets/badge";
 import { late } from "@/widgets/loaded_view";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
-import { HomeLogic, SPARE_TIME } from "./home_logic";
+import { HomeLogic } from "./home_logic";
 
 interface Tab {
   label: string;
@@ -50,12 +50,10 @@ const recruiterTabs: Tab[] = [
 export const HomePage = observer(() => {
   const logic = useLogic(HomeLogic);
   const tabs = logic.isRecruiter ? recruiterTabs : jobhunterTabs;
+  const { isSettled } = logic;
   useEffect(() => {
-    const later = setTimeout(() => {
-      for (const { page } of tabs) page.prepare?.();
-    }, SPARE_TIME);
-    return () => clearTimeout(later);
-  }, [tabs]);
+    if (isSettled) for (const { page } of tabs) page.prepare?.();
+  }, [isSettled, tabs]);
   return (
     <div className="flex h-full flex-col bg-white">
       <h1 className="sr-only">{tabs[logic.navIndex]?.label}</h1>

@@ -1,8 +1,8 @@
 import type { ReactNode } from "react";
-import { navigator } from "@/core/navigator";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { CompanyDetailModel } from "@/model/company_detail_model";
 import type { CompanyModel, CompanyTradeInfo } from "@/model/company_model";
+import { AppNavigator } from "@/routes/app_navigator";
 import { FoldedText } from "@/widgets/folded_text";
 import { Arrow } from "@/widgets/row";
 import { companyWorkTimeInfo, getCompanyShortInfo } from "@/widgets/sheets/company_info_widget";
@@ -151,7 +151,7 @@ const Addresses = ({ company }: BlockProps) => {
 };
 
 const Album = ({ company }: BlockProps) => {
-  const toAlbum = () => void navigator.open("/CompanyAlbumPage", { album: company.album ?? [] });
+  const toAlbum = () => void AppNavigator.toCompanyAlbumPage(company.album ?? []);
   return (
     <Block title="公司相册" more="查看全部" onMore={toAlbum}>
       <SidewaysList>
@@ -207,7 +207,7 @@ const Bosses = ({ company }: BlockProps) => {
 };
 
 const Business = ({ company }: BlockProps) => {
-  const toBusiness = () => void navigator.open("/BusinessInfoPage", { corporationId: company.corporationId ?? 0 });
+  const toBusiness = () => void AppNavigator.toBusinessDetail(company.corporationId ?? 0);
   const { name, legalPersonName, regCapital, estiblishTime, regStatus, creditCode } = company.business!;
   const facts = {
     公司全称: name,

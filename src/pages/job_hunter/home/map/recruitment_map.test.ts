@@ -69,15 +69,24 @@ test("the map opens with the posts of the first expectation, the nearest first, 
   expect([logic.selectPost, logic.isShowCard]).toEqual([null, false]);
 });
 
-test("the map is drawn once it knows where to look, and stays there", async () => {
-  let release = () => {};
+/** A map whose first posts are on their way until they are let go. */
+async function openWaiting() {
+  let arrive = () => {};
+  const held = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
   answer = async (body) => {
-    await new Promise<void>((resolve) => (release = resolve));
+    await held;
     return body;
   };
   const logic = openLogic(RecruitmentMapLogic);
   logic.onShown();
   await expect.poll(() => asked.length).toBe(1);
+  return { logic, release: arrive };
+}
+
+test("the map is drawn once it knows where to look, and stays there", async () => {
+  const { logic, release } = await openWaiting();
   expect(logic.isOpen).toBe(false);
   release();
   await expect.poll(() => logic.isOpen).toBe(true);
@@ -87,16 +96,8 @@ test("the map is drawn once it knows where to look, and stays there", async () =
 test("a map whose first fix comes while its posts are on their way is drawn as soon as they are there", async () => {
   const profile = find(ProfileController);
   profile.location = null;
-  let release = () => {};
-  answer = async (body) => {
-    await new Promise<void>((resolve) => (release = resolve));
-    return body;
-  };
-  const logic = openLogic(RecruitmentMapLogic);
-  logic.onShown();
-  await expect.poll(() => asked.length).toBe(1);
+  const { logic, release } = await openWaiting();
   profile.location = new AMapLocationModel({ latitude: 39.9, longitude: 116.4 });
-  answer = (body) => body;
   release();
   await expect.poll(() => logic.posts.state).toBe("ready");
   await settled();
