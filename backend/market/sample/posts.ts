@@ -51,6 +51,7 @@ const SHIFTS = 4;
 /** What else such a word says about the hours, the pay or whom they look for; what is in no row is true everywhere. */
 const CLAIMS: [RegExp, (terms: Terms, company: Company) => boolean][] = [
   [/双休/, ({ type }, { breakStatus }) => type === 0 && breakStatus === 1],
+  [/提供培训/, ({ experience }) => experience < 4], // nobody trains who has done it for years
   [/两班倒|轮班|早晚班|夜班|月休四天/, ({ type }, { breakStatus }) => type === 0 && breakStatus === SHIFTS],
   [/长白班/, ({ type }, { breakStatus }) => type === 0 && breakStatus !== SHIFTS],
   [/排班灵活/, ({ type }, { breakStatus }) => type === 1 || breakStatus === SHIFTS],
