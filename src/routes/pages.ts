@@ -24,6 +24,7 @@ import type { PublishPostManagerListModelRows } from "@/model/recruit_talent/pub
 import type { EducationExperienceModel, ProjectExperienceModel, WorkExperienceModel } from "@/model/resume_note_model";
 import type { CoinPages } from "./coin_pages";
 import type { CompanyPages } from "./company_pages";
+import type { OnboardingPages } from "./onboarding_pages";
 import type {
   BusinessListType,
   ChatAddUsualMsgLastPageTag,
@@ -35,6 +36,8 @@ import type {
   JobExpEditType,
   ProfileInfoEditType,
 } from "./page_modes";
+import type { StatisticPages } from "./statistic_pages";
+import type { TeamPages } from "./team_pages";
 
 /*
  * What each page is opened with, what it closes with, and the news that `backTo` may bring it. Who opens one and the page's
@@ -319,5 +322,12 @@ interface RecruiterPages
 }
 
 declare module "@/core/navigator" {
-  interface Pages extends JobSeekerPages, RecruiterPages, CompanyPages, CoinPages {}
+  interface Pages
+    extends JobSeekerPages,
+      RecruiterPages,
+      OnboardingPages,
+      CompanyPages,
+      TeamPages,
+      StatisticPages,
+      CoinPages {}
 }
