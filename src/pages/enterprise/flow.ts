@@ -1,0 +1,40 @@
+import { ProfileController } from "@/controller/profile_controller";
+import { Layer } from "@/core/layer";
+import { find, navigator } from "@/core/navigator";
+import { Task } from "@/core/task";
+import { type ApiResponse, granted } from "@/net/api_response";
+import { once } from "@/net/once";
+
+/**
+ * A step on a recruiter's road into a company: `send` hands the server what `details` gives, then the page opens that the
+ * server says is next. What it has taken is not sent again: if only the user record fails to come, the next tap asks for
+ * that alone.
+ *
+ *   readonly join = flowStep(
+ *     () => ({ email: this.email, step: "10" }),
+ *     (details) => enterpriseApiPost("/company/enterflow", details),
+ *   );
+ */
+export function flowStep<T>(details: () => T, send: (details: T) => Promise<ApiResponse<unknown>>): Task {
+  const page = Layer.making;
+  const sendOnce = once(send);
+  let taken = "";
+  return new Task(
+    async (ask) => {
+      const said = details();
+      if (taken !== JSON.stringify(said)) {
+        await ask(granted(sendOnce(said)));
+        taken = JSON.stringify(said);
+      }
+      await ask(goOn(page));
+    },
+    { busy: "" },
+  );
+}
+
+/** Asks the server where the road goes on, and goes there if the page that asks is still on top. */
+export async function goOn(page: Layer | null) {
+  const profile = find(ProfileController);
+  if (!(await profile.getUserInfo()) || navigator.page !== page) return;
+  if (profile.userSettingStep !== null) profile.toNextPage(profile.userSettingStep);
+}
