@@ -1,7 +1,9 @@
 import { existsSync, readFileSync, rmSync } from "node:fs";
 import { join } from "node:path";
+import { Category, dictionaries } from "./reference/dictionaries.ts";
 import type { Store } from "./store/store.ts";
 import type { Table } from "./store/table.ts";
+import { seedTeam } from "./team/world.ts";
 import type { World } from "./world.ts";
 
 /**
@@ -12,6 +14,7 @@ const STEPS: ((world: World, folder: string, old: OldTables) => void)[] = [
   filesIntoTables,
   dropFiles,
   balancesIntoMovements,
+  placesInCompanies,
 ];
 
 /** What only earlier versions filled. */
@@ -116,6 +119,29 @@ function balancesIntoMovements({ coins, facts }: World, _: string, old: OldTable
   };
   take(old.purses, "company");
   take(old.coins, "user");
+}
+
+/** Recruiters had a duty by name, and no place in their company. */
+function placesInCompanies({ account, market, team, facts }: World): void {
+  const dutyOf = (name: unknown) => dictionaries.get(Category.duty)!.find((duty) => duty.name === name)?.code ?? 1;
+  for (const [key] of account.accounts.entries()) {
+    const { recruiter } = account.accounts.get(key)!;
+    if (!recruiter || recruiter.relationId !== undefined) continue;
+    const isMember = recruiter.corporationId !== null;
+    const id = facts.set("lastId", (facts.get("lastId") ?? 0) + 1);
+    Object.assign(recruiter, {
+      interiorPost: isMember ? dutyOf(recruiter.interiorPost) : null,
+      relationId: isMember ? id : null,
+      enteredAt: isMember ? Date.now() : null,
+      disabledAt: null,
+    });
+  }
+  for (const [code] of market.invitations.entries()) {
+    const invitation = market.invitations.get(code) as { duty: number; innerPost?: string };
+    invitation.duty ??= dutyOf(invitation.innerPost);
+    delete invitation.innerPost;
+  }
+  seedTeam({ account, team } as World);
 }
 
 /** Nothing where its process was killed while it was written. */

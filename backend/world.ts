@@ -11,12 +11,14 @@ import { storageTables } from "./storage/routes.ts";
 import type { Store } from "./store/store.ts";
 import { seedSupport } from "./support/sample.ts";
 import { supportTables } from "./support/world.ts";
+import { seedTeam, teamTables } from "./team/world.ts";
 
 /** What the back end knows, each area its own tables. */
 export const openWorld = (store: Store) => ({
   account: accountTables(store),
   storage: storageTables(store),
   market: marketTables(store),
+  team: teamTables(store),
   support: supportTables(store),
   chat: chatTables(store),
   interviews: interviewTables(store),
@@ -33,5 +35,5 @@ export type World = ReturnType<typeof openWorld>;
 
 /** The sample people, their companies and what they own; each area builds on those above it. */
 export function seedWorld(world: World, now: number): void {
-  for (const seed of [seedMarket, seedSupport, seedProps, seedCoins]) seed(world, now);
+  for (const seed of [seedMarket, seedTeam, seedSupport, seedProps, seedCoins]) seed(world, now);
 }

@@ -62,6 +62,9 @@ export function addIdentity(account: Account, dignity: Dignity): void {
       invitedBy: null,
       corporationId: null,
       role: null,
+      relationId: null,
+      enteredAt: null,
+      disabledAt: null,
       company: {},
       greeting: { useGreetings: 1, greetingsId: null },
       notifications: { newMsgNotify: 1, chatNotify: 1, recommendTalent: 1, seenMyTalent: 1 },
@@ -78,6 +81,8 @@ export function completeStep(account: Account, done: 1 | 2): void {
 /** Opens a login; the token that it replaces stays good until the new one is first used. */
 export function openSession(backend: Backend, accountId: number, dignity: Dignity, replaces?: string): string {
   const { world, clock } = backend;
+  if (dignity === 2 && world.account.accounts.peek(accountId)?.recruiter?.disabledAt)
+    refuse("您的账号已被企业禁用，请联系企业管理员");
   const token = secret();
   const login = { accountId, dignity, lastUsed: clock.now(), used: false, replaces: replaces ?? null };
   world.account.sessions.set(token, login);

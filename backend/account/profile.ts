@@ -41,10 +41,10 @@ function userRecord({ account, dignity }: Caller, companies: Table<Company>) {
     resumeId: jobSeeker?.resumeId ?? null,
   };
   if (dignity === 1 || !recruiter) return { ...person, avatar: jobSeeker?.avatar ?? null };
-  const { avatar, outName, outPost, interiorPost, corporationId, role, company } = recruiter;
+  const { avatar, outName, outPost, interiorPost, corporationId, role, relationId, company } = recruiter;
   const joined = corporationId === null ? undefined : companies.get(corporationId);
   const ofCompany = { ...company, ...(joined && companyRecord(joined)) };
-  return { ...person, avatar, outName, outPost, interiorPost, corporationId, role, ...ofCompany };
+  return { ...person, avatar, outName, outPost, interiorPost, corporationId, role, relationId, ...ofCompany };
 }
 
 /** Takes over the personal fields that a request carries, all or none; shared by everything that edits the person. */

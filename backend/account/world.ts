@@ -70,12 +70,18 @@ export interface Recruiter {
   avatar: string | null;
   outName: string | null;
   outPost: string | null;
-  interiorPost: string | null;
+  /** Code of their duty in the company. */
+  interiorPost: number | null;
   /** The company that invited this recruiter, until it is joined. */
   invitedBy: string | null;
   corporationId: string | null;
   /** "1" marks the company's administrator, "2" everybody else. */
   role: string | null;
+  /** Their place in the company, and since when they have it. */
+  relationId: number | null;
+  enteredAt: number | null;
+  /** The company has closed this identity until it says otherwise. */
+  disabledAt: number | null;
   /** Further keys of the user record, written by the company's own operations. */
   company: Partial<CompanyRecord>;
   greeting: GreetingChoice;
@@ -87,7 +93,6 @@ export interface CompanyRecord {
   realName: string;
   cardId: string;
   faceAuth: string;
-  relationId: string;
   abbreviation: string;
   companyName: string;
   corporationName: string;

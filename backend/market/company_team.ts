@@ -7,8 +7,8 @@ import { Category, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { placesAround } from "../reference/places.ts";
 import { ownAddress, storedAddress } from "../storage/addresses.ts";
+import { Members } from "../team/members.ts";
 import { Market } from "./market.ts";
-import { joinCompany } from "./membership.ts";
 import type { Company, WorkAddress } from "./world.ts";
 
 export const addressOut = (company: Company, { id, lat, lon, createTime, ...address }: WorkAddress) => ({
@@ -97,7 +97,7 @@ export function companyTeamRoutes(backend: Backend): Hono {
     return ok({
       trade: industryName(company.trade),
       scale: nameOf(Category.scale, company.scale),
-      innerPost: invitation.innerPost,
+      innerPost: nameOf(Category.duty, invitation.duty),
       cname: company.name,
       logo: company.logo,
       inviteUserName: market.account(invitation.inviterId)?.nickName ?? "",
@@ -112,7 +112,7 @@ export function companyTeamRoutes(backend: Backend): Hono {
     const avatar = ownAddress(backend, caller(backend, c), storedAddress(input.text("avatar")));
     account.email = input.text("email", "", 100) || account.email;
     account.nickName ??= outName;
-    joinCompany(account, company, invitation.innerPost);
+    new Members(backend).join(account, company, invitation.duty);
     Object.assign(recruiter, { outName, avatar, step: 0 });
     invitation.state = "joined";
     return ok();

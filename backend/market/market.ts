@@ -5,7 +5,7 @@ import { industryGroup, industryName } from "../reference/industries.ts";
 import { postOf } from "../reference/occupations.ts";
 import { metresBetween } from "../reference/places.ts";
 import type { World } from "../world.ts";
-import { isAdministrator } from "./membership.ts";
+import { isAdministrator, worksFor } from "./membership.ts";
 import { type Company, noViews, type Post, type Resume, type Views, type Visit } from "./world.ts";
 
 type Visited = "post" | "talent" | "newest";
@@ -176,7 +176,8 @@ export class Market {
   /** Open to job seekers: published, not past its last day, and by somebody who still recruits there. */
   isOpen(post: Post): boolean {
     if (post.status !== 1 || (post.endTime && Date.parse(`${post.endTime}T24:00`) <= this.now)) return false;
-    return this.accounts.peek(post.belonger)?.recruiter?.corporationId === String(post.companyId);
+    const owner = this.accounts.peek(post.belonger);
+    return owner !== undefined && worksFor(owner, post.companyId);
   }
 
   /** The state that its company sees: an open post that nobody could answer any more is closed. */

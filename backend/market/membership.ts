@@ -1,16 +1,34 @@
 import type { Account } from "../account/world.ts";
+import { Category, nameOf } from "../reference/dictionaries.ts";
 import type { Company } from "./world.ts";
 
-/** Makes a recruiter one of a company's people. */
-export function joinCompany(account: Account, company: Company, post: string, isAdministrator = false): void {
+export interface Place {
+  relationId: number;
+  /** Code of a duty. */
+  duty: number;
+  since: number;
+  isAdministrator?: boolean;
+}
+
+/** Makes a recruiter one of a company's people; `Members` does it for everybody but the sample people. */
+export function takePlace(account: Account, company: Company, place: Place): void {
   const recruiter = account.recruiter;
   if (!recruiter) throw new Error("Only a recruiter joins a company");
-  recruiter.corporationId = String(company.id);
-  recruiter.role = isAdministrator ? "1" : "2";
-  recruiter.outPost ??= post;
-  recruiter.interiorPost = post;
-  recruiter.invitedBy = null;
+  Object.assign(recruiter, {
+    corporationId: String(company.id),
+    role: place.isAdministrator ? "1" : "2",
+    relationId: place.relationId,
+    enteredAt: place.since,
+    disabledAt: null,
+    interiorPost: place.duty,
+    outPost: recruiter.outPost ?? nameOf(Category.duty, place.duty),
+    invitedBy: null,
+  });
 }
+
+/** Recruits for this company, and may. */
+export const worksFor = ({ recruiter }: Account, companyId: number): boolean =>
+  recruiter?.corporationId === String(companyId) && !recruiter.disabledAt;
 
 export const isAdministrator = ({ recruiter }: Account): boolean => recruiter?.role === "1";
 

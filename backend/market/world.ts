@@ -46,8 +46,8 @@ export interface Company {
   album: AlbumItem[];
   seniors: Senior[];
   registration: Registration;
-  /** Changes that wait for the reviewers; the last one of a kind counts. */
-  pending: Partial<Record<ReviewedChange, { value: string; annex: string | null; at: number }>>;
+  /** Changes that wait for the reviewers, or were refused for a cause; the last one of a kind counts. */
+  pending: Partial<Record<ReviewedChange, { value: string; annex: string | null; at: number; refused?: string }>>;
 }
 
 export type ReviewedChange = "logo" | "trade" | "abbreviation";
@@ -238,7 +238,8 @@ export interface Views {
 export interface Invitation {
   companyId: number;
   inviterId: number;
-  innerPost: string;
+  /** Code of the duty that they are to have. */
+  duty: number;
   state: "pending" | "joined" | "refused";
 }
 

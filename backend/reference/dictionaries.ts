@@ -90,6 +90,7 @@ function readItem(type: number, item: string): DictionaryItem {
 }
 
 export const Category = {
+  duty: 8,
   salary: 3,
   financing: 4,
   scale: 5,

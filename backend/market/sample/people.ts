@@ -1,7 +1,7 @@
 import { addIdentity } from "../../account/accounts.ts";
 import type { Account } from "../../account/world.ts";
 import { day } from "../../clock.ts";
-import { joinCompany } from "../membership.ts";
+import { takePlace } from "../membership.ts";
 import type { Company } from "../world.ts";
 import type { Life } from "./lives.ts";
 import { DAY, month, personName, type Sampler, two } from "./sampler.ts";
@@ -39,7 +39,9 @@ const bornBetween = ({ random, now }: Sampler, youngest: number, oldest: number)
 
 const avatarOf = ({ id, sex }: Account) => `/storage/drawn/avatar/${sex === 1 ? "f" : "m"}${id}.svg`;
 
-const POSTS = ["人事经理", "招聘专员", "人事专员", "部门经理", "行政主管"];
+/** Codes of duties. */
+const HR_MANAGER = 3;
+const DUTIES = [HR_MANAGER, 4, 1, 7, 6];
 
 /** The first company has a team, so that its administrator, whom the README names, has colleagues. */
 export function sampleRecruiters(sampler: Sampler, company: Company, phoneFrom: number): Account[] {
@@ -49,7 +51,9 @@ export function sampleRecruiters(sampler: Sampler, company: Company, phoneFrom: 
     const account = person(sampler, RECRUITER_PHONES + phoneFrom + nth, bornBetween(sampler, 26, 50));
     addIdentity(account, 2);
     account.recruiter!.step = 0;
-    joinCompany(account, company, nth === 0 ? "人事经理" : random.pick(POSTS), nth === 0);
+    const duty = nth === 0 ? HR_MANAGER : random.pick(DUTIES);
+    const since = sampler.now - (nth === 0 ? 900 : 5 + ((account.id * 37) % 700)) * DAY;
+    takePlace(account, company, { relationId: account.id, duty, since, isAdministrator: nth === 0 });
     Object.assign(account.recruiter!, { avatar: avatarOf(account), outName: account.nickName });
     return account;
   });

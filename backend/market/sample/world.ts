@@ -58,7 +58,7 @@ export function seedMarket({ account, market }: World, now: number): void {
   market.invitations.set(code, {
     companyId: inviting.id,
     inviterId: inviter.id,
-    innerPost: "招聘专员",
+    duty: 4,
     state: "pending",
   });
 

@@ -1,0 +1,122 @@
+import type { Account } from "../account/world.ts";
+import { type Backend, refuse } from "../kit.ts";
+import { isAdministrator, takePlace } from "../market/membership.ts";
+import type { Company } from "../market/world.ts";
+import { Event } from "./world.ts";
+
+/**
+ * Who belongs to a company: whoever comes, goes or gets another duty does so here, which writes the company's log and tells the
+ * person's phones. A company has one administrator for as long as it has people.
+ */
+export class Members {
+  constructor(private readonly backend: Backend) {}
+
+  /** Everybody, the disabled too, in the order in which they came. */
+  of(companyId: number): Account[] {
+    return this.backend.world.account.accounts
+      .where("recruiter.corporationId", String(companyId))
+      .sort((a, b) => (a.recruiter!.enteredAt ?? 0) - (b.recruiter!.enteredAt ?? 0) || a.id - b.id);
+  }
+
+  administrator(companyId: number): Account | undefined {
+    return this.of(companyId).find(isAdministrator);
+  }
+
+  /** One of the company's people by their place in it, or by their id. */
+  one(company: Company, by: { relationId: number } | { userId: number }): Account {
+    const found = this.of(company.id).find(({ id, recruiter }) =>
+      "userId" in by ? id === by.userId : recruiter?.relationId === by.relationId,
+    );
+    return found ?? refuse("该同事不存在或已离开企业");
+  }
+
+  join(account: Account, company: Company, duty: number, how: { isAdministrator?: boolean; by?: Account } = {}): void {
+    this.mustBeFree(account);
+    if (account.recruiter?.corporationId) this.leave(account, account);
+    const relationId = this.backend.nextId();
+    const since = this.backend.clock.now();
+    takePlace(account, company, { relationId, duty, since, isAdministrator: how.isAdministrator });
+    this.note(account, Event.joined, how.by);
+    this.tell(account);
+  }
+
+  /** The administrator of others hands the role over before going. */
+  mustBeFree(account: Account): void {
+    const companyId = Number(account.recruiter?.corporationId);
+    if (isAdministrator(account) && this.of(companyId).length > 1) refuse("您是企业管理员，请先转让管理员身份");
+  }
+
+  /** Back to the start of a recruiter's road; open posts close by themselves. */
+  leave(account: Account, by: Account): void {
+    this.note(account, Event.left, by);
+    Object.assign(account.recruiter!, {
+      corporationId: null,
+      role: null,
+      relationId: null,
+      enteredAt: null,
+      disabledAt: null,
+      interiorPost: null,
+      company: verified(account),
+      step: 1,
+    });
+    this.tell(account);
+  }
+
+  changeDuty(account: Account, duty: number, by: Account): void {
+    account.recruiter!.interiorPost = duty;
+    this.note(account, Event.dutyChanged, by);
+    this.tell(account);
+  }
+
+  /** Ends the recruiter's logins; that as a job seeker is nobody's business here. */
+  disable(account: Account, by: Account): void {
+    const { sessions } = this.backend.world.account;
+    account.recruiter!.disabledAt = this.backend.clock.now();
+    for (const [token, { dignity }] of sessions.entriesWhere("accountId", account.id))
+      if (dignity === 2) sessions.delete(token);
+    this.note(account, Event.disabled, by);
+    this.tell(account);
+  }
+
+  allowAgain(account: Account): void {
+    account.recruiter!.disabledAt = null;
+  }
+
+  handOver(from: Account, to: Account): void {
+    from.recruiter!.role = "2";
+    to.recruiter!.role = "1";
+    for (const account of [from, to]) this.tell(account);
+  }
+
+  /** Writes down what happened to one of the company's people, or what they did to its page. */
+  note(account: Account, event: Event, by = account): void {
+    const id = this.backend.nextId();
+    const { corporationId, relationId } = account.recruiter!;
+    this.backend.world.team.log.set(id, {
+      id,
+      companyId: Number(corporationId),
+      relationId: relationId ?? 0,
+      userId: account.id,
+      name: nameOf(account),
+      event,
+      by: by.id,
+      byName: nameOf(by),
+      at: this.backend.clock.now(),
+    });
+  }
+
+  /** Their phones look at their record again. */
+  private tell({ hxUname }: Account): void {
+    this.backend.im.pushChats(hxUname, { changed: hxUname });
+  }
+}
+
+/** By the name on their identity card, as colleagues know each other. */
+export const nameOf = ({ nickName, recruiter }: Account): string =>
+  recruiter?.company.realName ?? nickName ?? recruiter?.outName ?? "";
+
+/** Who they are has been proved for good. */
+function verified({ recruiter }: Account) {
+  const { realName, cardId, faceAuth } = recruiter!.company;
+  return realName ? { realName, cardId, faceAuth } : {};
+}

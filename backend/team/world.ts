@@ -1,0 +1,56 @@
+import type { Store } from "../store/store.ts";
+import type { World } from "../world.ts";
+
+export enum Event {
+  companyChanged = 1,
+  joined,
+  disabled,
+  left,
+  dutyChanged,
+}
+
+/** What happened to a company or one of its people, with the names of then. */
+export interface LogEntry {
+  id: number;
+  companyId: number;
+  relationId: number;
+  userId: number;
+  name: string;
+  event: Event;
+  by: number;
+  byName: string;
+  at: number;
+}
+
+/** A recruiter asks to join. */
+export interface JoinRequest {
+  id: number;
+  companyId: number;
+  userId: number;
+  name: string;
+  outName: string;
+  post: string;
+  email: string;
+  phone: string;
+  at: number;
+  /** 0 waits, 1 approved, 2 rejected. */
+  status: 0 | 1 | 2;
+  decidedAt: number | null;
+}
+
+export const teamTables = (store: Store) => ({
+  log: store.table<LogEntry>("companyLog", ["companyId", "userId"]),
+  requests: store.table<JoinRequest>("joinRequests", ["companyId", "userId"]),
+});
+
+/** The sample people have joined like everybody. */
+export function seedTeam({ account, team }: World): void {
+  for (const { id: userId, nickName, recruiter } of account.accounts.look()) {
+    if (!recruiter?.corporationId) continue;
+    const id = recruiter.relationId!;
+    const name = nickName ?? "";
+    const companyId = Number(recruiter.corporationId);
+    const entry = { id, companyId, relationId: id, userId, name, event: Event.joined, by: userId, byName: name };
+    team.log.set(id, { ...entry, at: recruiter.enteredAt! });
+  }
+}
