@@ -67,14 +67,12 @@ const SidewaysList = ({ children }: { children: ReactNode }) => (
   <div className="flex gap-10 scrolls-x px-20">{children}</div>
 );
 
-interface NameProps {
-  company: Pick<CompanyModel, "name" | "financeStage" | "scale" | "logo"> & {
-    tradeInfo: Pick<CompanyTradeInfo, "cname"> | null;
-  };
-}
+/** What a list tells of a company. */
+export type KnownCompany = Pick<CompanyModel, "name" | "financeStage" | "scale" | "logo"> & {
+  tradeInfo: Pick<CompanyTradeInfo, "cname"> | null;
+};
 
-/** Also what a list knows of a company. */
-export const CompanyName = ({ company }: NameProps) => {
+export const CompanyName = ({ company }: { company: KnownCompany }) => {
   const { name, financeStage, scale, tradeInfo, logo } = company;
   return (
     <div className="flex items-center justify-between gap-16 px-20 pt-12 pb-24 text-white">

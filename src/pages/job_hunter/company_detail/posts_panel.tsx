@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
-import { useCallback, useEffect, useRef } from "react";
-import { useBackStep, useLogic } from "@/core/navigator_view";
+import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
 import type { PostTypeModel } from "@/model/post_type_model";
 import { AppNavigator } from "@/routes/app_navigator";
+import { PullUpPanel } from "@/widgets/companies/pull_up_panel";
 import { IconButton } from "@/widgets/icon_button";
 import { LoadedView } from "@/widgets/loaded_view";
 import { PagedListView } from "@/widgets/paged_list_view";
@@ -13,65 +13,25 @@ import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraSearchBar } from "@/widgets/velmora_search_bar";
 import { ALL, CompanyDetailLogic } from "./company_detail_logic";
 
-/** What stands in sight of the closed panel. */
-const CLOSED = "calc(126 * var(--spacing) + env(safe-area-inset-bottom, 0px))";
-
-/**
- * The company's posts, in a panel that the browser itself scrolls up over the page: it rests closed or open, and a list
- * that is at its top hands the finger on to the panel.
- */
+/** The company's posts, in a panel over its page. */
 export const PostsPanel = observer(() => {
-  const logic = useLogic(CompanyDetailLogic);
-  const { showSearch, closeSearch, posts } = logic;
-  const frame = useRef<HTMLDivElement>(null);
-  const isOpen = useRef(false);
-
-  useEffect(() => {
-    if (showSearch) frame.current!.scrollTo({ top: frame.current!.scrollHeight, behavior: "smooth" });
-  }, [showSearch]);
-
-  useBackStep(
-    useCallback(() => {
-      if (!isOpen.current) return false;
-      frame.current!.scrollTo({ top: 0, behavior: "smooth" });
-      return true;
-    }, []),
+  const { showSearch, closeSearch, posts } = useLogic(CompanyDetailLogic);
+  const header = (
+    <>
+      {showSearch ? <SearchRow /> : <TitleRow />}
+      <PostTypes />
+    </>
   );
-
-  const follow = () => {
-    const { scrollTop, clientHeight } = frame.current!;
-    if (scrollTop > clientHeight / 4) isOpen.current = true;
-    else if (scrollTop < 1 && clientHeight > 0 && isOpen.current) {
-      isOpen.current = false;
-      if (showSearch) closeSearch();
-    }
-  };
   return (
-    <div
-      ref={frame}
-      className="pointer-events-none absolute inset-0 z-20 snap-y snap-mandatory scrolls-y pb-0"
-      onScroll={follow}
-    >
-      <div className="snap-start" style={{ height: `calc(100% - ${CLOSED})` }} />
-      <section
-        className="pointer-events-auto flex snap-end flex-col overflow-hidden rounded-t-20 bg-white"
-        style={{ height: "calc(60 * var(--seen) + 126 * var(--spacing))" }}
-        aria-label="正在招聘职位"
-      >
-        <header className="h-126 shrink-0">
-          <div className="mx-auto mt-8 h-4 w-36 rounded-4 bg-[#E3E3E3]" />
-          {showSearch ? <SearchRow /> : <TitleRow />}
-          <PostTypes />
-        </header>
-        <PagedListView list={posts} canRefresh={false} className="bg-ground">
-          {(post) => (
-            <div className="px-12 pt-13">
-              <RecruitmentItem post={post} showCompany={false} onTap={() => AppNavigator.toPostDetail(post)} />
-            </div>
-          )}
-        </PagedListView>
-      </section>
-    </div>
+    <PullUpPanel label="正在招聘职位" isCalled={showSearch} onClosed={closeSearch} header={header}>
+      <PagedListView list={posts} canRefresh={false} className="bg-ground">
+        {(post) => (
+          <div className="px-12 pt-13">
+            <RecruitmentItem post={post} showCompany={false} onTap={() => AppNavigator.toPostDetail(post)} />
+          </div>
+        )}
+      </PagedListView>
+    </PullUpPanel>
   );
 });
 
