@@ -34,7 +34,11 @@ export function companyProfileRoutes(backend: Backend): Hono {
 
   api.get("/company/editDetails", (c) => {
     const company = ownCompany(c);
-    const { logo, trade, abbreviation } = company.pending;
+    const awaiting = (change: ReviewedChange) => {
+      const asked = company.pending[change];
+      return asked?.refused === undefined ? asked : undefined;
+    };
+    const [logo, trade, abbreviation] = [awaiting("logo"), awaiting("trade"), awaiting("abbreviation")];
     return ok({
       corporationId: String(company.id),
       name: company.name,
@@ -60,6 +64,11 @@ export function companyProfileRoutes(backend: Backend): Hono {
       imageCount: company.album.filter(({ type }) => type === 1).length,
       videoCount: company.album.filter(({ type }) => type === 2).length,
       bossCount: company.seniors.length,
+      refusals: Object.entries(CHANGES).flatMap(([type, change]) => {
+        const { value = "", refused } = company.pending[change] ?? {};
+        const name = change === "trade" ? industryName(Number(value)) : value;
+        return refused === undefined ? [] : [{ type: Number(type), newObject: value, name, cause: refused }];
+      }),
     });
   });
 
@@ -137,9 +146,12 @@ export function companyProfileRoutes(backend: Backend): Hono {
     api.post(path, async (c) => {
       const company = companyToManage(c);
       const body: unknown = await c.req.json().catch(() => refuse("请求内容不是有效的 JSON"));
-      const urls = new Input({ body }).list("body").map((item) => fileIn(c, item, "fileUrl"));
-      const held = company.album.filter((item) => item.type === type).length;
-      if (held + urls.length > MOST_ITEMS[type]) refuse(`最多上传${MOST_ITEMS[type]}个`);
+      const held = company.album.filter((item) => item.type === type);
+      const sent = new Input({ body }).list("body").map((item) => fileIn(c, item, "fileUrl"));
+      const urls = new Set(sent.filter((url) => held.every((item) => item.url !== url)));
+      // What these replace goes only once they are here.
+      if (urls.size > MOST_ITEMS[type] || held.length + urls.size > 2 * MOST_ITEMS[type])
+        refuse(`最多上传${MOST_ITEMS[type]}个`);
       for (const url of urls) {
         company.album.push({ id: backend.nextId(), type, url, status: 0, reason: null, at: market.now });
       }
@@ -151,9 +163,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
   api.delete("/company/album/del", async (c) => {
     const company = companyToManage(c);
     const id = (await read(c)).int("albumId");
-    const at = company.album.findIndex((item) => item.id === id);
-    if (at === -1) refuse("该文件不存在");
-    company.album.splice(at, 1);
+    company.album = company.album.filter((item) => item.id !== id);
     return ok();
   });
 
@@ -173,11 +183,12 @@ export function companyProfileRoutes(backend: Backend): Hono {
     return ok();
   });
 
-  // Nothing but the name says which refused profile comes back.
   api.post("/company/boss/resubmit", async (c) => {
     const company = companyToManage(c);
-    const senior = readSenior(c, await read(c));
-    const known = company.seniors.find(({ name }) => name === senior.name) ?? refuse("该高管不存在");
+    const input = await read(c);
+    const senior = readSenior(c, input);
+    const bossId = input.int("bossId");
+    const known = company.seniors.find(({ id }) => id === bossId) ?? refuse("该高管不存在");
     if (known.status === 0) refuse("高管介绍正在审核中，请等待审核后再修改");
     Object.assign(known, senior, { status: 0, reason: null, at: market.now });
     return ok();

@@ -17,17 +17,17 @@ const UNFIT = "内容不符合发布规范";
 export function addMarketDesk(backend: Backend): void {
   const market = new Market(backend);
 
-  const decide = (company: Company, change: ReviewedChange, isPassed: boolean) => {
-    const pending = company.pending[change];
+  const pass = (company: Company, change: ReviewedChange, value: string) => {
     delete company.pending[change];
-    if (!pending || !isPassed) return;
-    if (change === "trade") company.trade = Number(pending.value);
-    else company[change] = pending.value;
+    if (change === "trade") company.trade = Number(value);
+    else company[change] = value;
   };
 
   const changesOf = (company: Company): DeskEntry[] =>
-    (Object.keys(company.pending) as ReviewedChange[]).map((change) => {
-      const { value = "", annex = null, at = 0 } = company.pending[change] ?? {};
+    (Object.keys(company.pending) as ReviewedChange[]).flatMap((change) => {
+      const asked = company.pending[change];
+      if (!asked || asked.refused !== undefined) return [];
+      const { value, annex, at } = asked;
       const files = change === "logo" ? [company.logo, value] : annex ? [annex] : [];
       return {
         id: `${company.id}-${change}`,
@@ -40,8 +40,8 @@ export function addMarketDesk(backend: Backend): void {
         }[change],
         files,
         actions: [
-          { label: "通过", run: () => decide(company, change, true) },
-          { label: "驳回", run: () => decide(company, change, false) },
+          { label: "通过", run: () => pass(company, change, value) },
+          { label: "驳回", hint: UNFIT, run: (cause) => void Object.assign(asked, { refused: cause || UNFIT }) },
         ],
       };
     });

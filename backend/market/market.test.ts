@@ -626,6 +626,49 @@ describe("a recruiter", () => {
     await call("PUT", "/company/updateScale", { scale: 5 });
     expect((await call("GET", "/user/info")).data.info).toMatchObject({ abbreviation: "新名字", scale: 5 });
   });
+
+  test("reads why a change of the profile was refused, until there is another", async () => {
+    const { call, desk, userId, world } = await asRecruiter();
+    world.storage.objects.set("template/a.png", { owner: userId });
+    const details = async () => (await call("GET", "/company/editDetails")).data;
+    const ask = (newObject: string) =>
+      call("POST", "/company/approve", { type: 2, newObject, annex: "template/a.png" });
+    const entries = () => desk.find(({ id }) => id === "companies")!.entries();
+    await ask("101");
+    entries()[0]!
+      .actions!.find(({ label }) => label === "驳回")!
+      .run("没有公章");
+    expect(await details()).toMatchObject({
+      tradeApproved: "",
+      refusals: [{ type: 2, newObject: "101", cause: "没有公章" }],
+    });
+    expect(entries()).toEqual([]);
+    await ask("102");
+    expect(await details()).toMatchObject({ tradeApproved: "102", refusals: [] });
+  });
+
+  test("adds a photo once, however often it is sent, and changes an executive's name after a refusal", async () => {
+    const { call, desk, userId, world } = await asRecruiter();
+    world.storage.objects.set("album/a.png", { owner: userId });
+    const photos = async () => (await call("GET", "/company/album/setlist?type=1")).data;
+    const before = (await photos()).length;
+    const photo = { fileUrl: "album/a.png" };
+    await call("POST", "/company/album/addImages", [photo, photo]);
+    await call("POST", "/company/album/addImages", [photo]);
+    expect(await photos()).toHaveLength(before + 1);
+
+    const senior = { avatar: "album/a.png", bossName: "王明", post: "总经理", introduction: "创始人" };
+    const found = async () => (await call("GET", "/company/boss/list")).data.at(-1);
+    await call("POST", "/company/boss", senior);
+    const { bossId } = await found();
+    const resubmit = () => call("POST", "/company/boss/resubmit", { ...senior, bossId, bossName: "王鸣" });
+    expect(await resubmit()).toMatchObject({ code: 500 }); // still under review
+    const entry = desk.flatMap((section) => section.entries()).find(({ id }) => id === String(bossId))!;
+    entry.actions!.find(({ label }) => label === "驳回")!.run("姓名有误");
+    expect(await found()).toMatchObject({ bossId, status: 2, reason: "姓名有误" });
+    expect(await resubmit()).toMatchObject({ code: 200 });
+    expect(await found()).toMatchObject({ bossId, bossName: "王鸣", status: 0, reason: null });
+  });
 });
 
 test("an invited recruiter joins the company, once", async () => {

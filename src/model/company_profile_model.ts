@@ -11,6 +11,9 @@ export class JMCompanyImproveModel extends record({
   boss: bool,
 }) {}
 
+/** A change of logo (1), trade (2) or short name (3) that the reviewers have refused. */
+export class RefusedChange extends record({ type: int, newObject: anyText, name: anyText, cause: anyText }) {}
+
 /** The profile as its editors show it; what ends in "Approved" awaits review. */
 export class JMCompanyEditDetailModel extends record({
   corporationId: anyText,
@@ -37,6 +40,7 @@ export class JMCompanyEditDetailModel extends record({
   imageCount: int,
   videoCount: int,
   bossCount: int,
+  refusals: listOf(() => RefusedChange),
 }) {}
 
 const welfares = listOf(() => CompanyWelfares);
@@ -60,7 +64,7 @@ export class JMCompanySeniorModel extends record({
   avatar: anyText,
   post: anyText,
   introduction: anyText,
-  status: int, // 0 awaits review
+  status: int, // as above
   deleted: int,
   createTime: anyText,
   createBy: anyText,

@@ -127,8 +127,9 @@ export const CompanyApi = {
 
   getCompanyBossList: () => get("/company/boss/list", undefined, readList(JMCompanySeniorModel)),
   postCompanyBoss: (senior: Senior) => post("/company/boss", introduction(senior), emptyMap),
-  /** Once more after a refusal. */
-  resubmitCompanyBoss: (senior: Senior) => post("/company/boss/resubmit", introduction(senior), emptyMap),
+  /** Changes one, which is then reviewed again. */
+  resubmitCompanyBoss: (bossId: number, senior: Senior) =>
+    post("/company/boss/resubmit", { bossId, ...introduction(senior) }, emptyMap),
   deleteCompanyBoss: (bossId: number) => del(`/company/boss/${bossId}`, undefined, emptyMap),
 
   getCompanyAddressSelfList: () =>
