@@ -1,6 +1,7 @@
 import { makeAutoObservable } from "mobx";
+import { DictionaryEnum } from "@/common/dictionary_enum";
 import { UpdateMyAddressEvent, UpdatePostDetailActionEvent } from "@/common/event_model";
-import { AppController } from "@/controller/app_controller";
+import { nameOf } from "@/controller/dictionary_controller";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { Latest } from "@/core/latest";
@@ -8,7 +9,6 @@ import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { find, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
-import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { ChatArgModel } from "@/model/chat_arg_model";
 import { CompanyModel, CompanyTradeInfo } from "@/model/company_model";
 import { PostInfoModel } from "@/model/post_info_model";
@@ -21,10 +21,10 @@ import { imClient } from "@/platform/im/im_client";
 import { ConversationsUpdated } from "@/platform/im/im_events";
 import { AppNavigator } from "@/routes/app_navigator";
 import { isOnMap } from "@/utils/directions";
+import { shareCard } from "@/utils/share_card";
+import { joined, salaryOf, UNLIMITED } from "@/widgets/posts/post_texts";
 import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
-import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { drawSharePicture } from "./share_picture";
 
 type Change = UpdatePostDetailActionEvent["change"];
 
@@ -178,20 +178,19 @@ export class PostDetailLogic implements Logic {
   );
 
   readonly share = new Task(async (ask) => {
-    const { post } = this;
-    const picture = await ask(VelmoraLoading.during(drawSharePicture(post)));
-    const wechat = await ask(AppController.wechatApi);
-    const query = `bossuserid=${post.belonger ?? 0}&postId=${post.id ?? 0}&distance=${this.addressDistance ?? null}`;
-    const result = await ask(
-      wechat.shareMiniProgram({
-        userName: EnvConfig.current.wechatMiniName,
-        path: `/subpackPage/index/job_detail/index?${query}`,
-        title: "",
-        webpageUrl: EnvConfig.current.webHost,
-        picture,
-      }),
-    );
-    if (result === "saved") VelmoraToast.show("图片已保存");
+    const { belonger, id, title, corporationName, province, city, experience, background } = this.post;
+    const query = `bossuserid=${belonger ?? 0}&postId=${id ?? 0}&distance=${this.addressDistance ?? null}`;
+    const wishes = [
+      joined(province, city),
+      nameOf(experience, DictionaryEnum.experience),
+      nameOf(background, DictionaryEnum.education),
+    ];
+    await shareCard(ask, `/subpackPage/index/job_detail/index?${query}`, {
+      title: title ?? "",
+      accent: salaryOf(this.post),
+      facts: wishes.filter((wish) => wish !== UNLIMITED),
+      owner: corporationName ?? "",
+    });
   });
 
   toReportComplaint() {

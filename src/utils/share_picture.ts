@@ -1,14 +1,22 @@
 import { asset } from "@/assets";
-import { DictionaryEnum } from "@/common/dictionary_enum";
-import { nameOf } from "@/controller/dictionary_controller";
-import type { PostInfoModel } from "@/model/post_info_model";
-import { joined, salaryOf, UNLIMITED } from "@/widgets/posts/post_texts";
 
 /** The size of a shared card, in the drawing's pixels, and how many real ones each of them is. */
 const [WIDTH, HEIGHT, SHARPNESS] = [375, 300, 2.4];
 
-/** What others see of a shared post: a card with what matters most, under the app's name. */
-export async function drawSharePicture(post: PostInfoModel): Promise<Blob> {
+/** What matters most of something that is shared. */
+export interface SharedCard {
+  title: string;
+  /** In red below the title. */
+  accent: string;
+  facts: readonly (string | null | undefined)[];
+  /** Whose it is, at the card's foot. */
+  owner: string;
+  /** The address of a picture at the card's corner. */
+  logo?: string | null;
+}
+
+/** What others see of it, under the app's name. */
+export async function drawSharePicture({ title, accent, facts, owner, logo }: SharedCard): Promise<Blob> {
   const canvas = document.createElement("canvas");
   [canvas.width, canvas.height] = [WIDTH * SHARPNESS, HEIGHT * SHARPNESS];
   const context = canvas.getContext("2d")!;
@@ -21,20 +29,14 @@ export async function drawSharePicture(post: PostInfoModel): Promise<Blob> {
   pen.box(0, 0, WIDTH, HEIGHT, 0, ground);
   pen.box(16, 16, WIDTH - 32, 218, 14, "white");
 
-  const bottom = pen.text(post.title ?? "", 34, 40, { size: 24, weight: 600, lines: 2 });
-  const salary = salaryOf(post);
-  pen.text(salary, 34, bottom + 10, { size: 22, weight: 600, color: "#F42F2F" });
-  const wishes = [
-    joined(post.province, post.city),
-    nameOf(post.experience, DictionaryEnum.experience),
-    nameOf(post.background, DictionaryEnum.education),
-  ];
-  pen.text(wishes.filter((wish) => wish && wish !== UNLIMITED).join("  |  "), 34, bottom + 46, {
-    size: 14,
-    color: "#666666",
-  });
+  // A host that does not hand its pictures to others leaves the card without one.
+  const corner = logo ? await load(logo).catch(() => null) : null;
+  if (corner) context.drawImage(corner, WIDTH - 90, 36, 56, 56);
+  const bottom = pen.text(title, 34, 40, { size: 24, weight: 600, lines: 2, right: corner ? 104 : 34 });
+  pen.text(accent, 34, bottom + 10, { size: 22, weight: 600, color: "#F42F2F" });
+  pen.text(facts.filter(Boolean).join("  |  "), 34, bottom + 46, { size: 14, color: "#666666" });
   pen.box(34, 184, WIDTH - 68, 0.5, 0, "#DDDDDD");
-  pen.text(post.corporationName ?? "", 34, 198, { size: 15, color: "#333333" });
+  pen.text(owner, 34, 198, { size: 15, color: "#333333" });
 
   context.drawImage(await load(asset("assets/images/logo.svg")), 24, 249, 36, 36);
   pen.text("汐岚职选", 70, 258, { size: 18, weight: 600, color: "white" });
@@ -45,6 +47,7 @@ export async function drawSharePicture(post: PostInfoModel): Promise<Blob> {
 
 async function load(address: string): Promise<HTMLImageElement> {
   const picture = new Image();
+  picture.crossOrigin = "anonymous"; // one that is only shown may not go into a file
   picture.src = address;
   await picture.decode();
   return picture;
@@ -55,6 +58,8 @@ interface Look {
   weight?: number;
   color?: string;
   lines?: number;
+  /** Room that it leaves free there. */
+  right?: number;
 }
 
 class Pen {
@@ -72,10 +77,15 @@ class Pen {
   }
 
   /** Breaks what is too wide, and ends the last line with dots. Returns where it ends. */
-  text(text: string, x: number, y: number, { size, weight = 400, color = "#333333", lines = 1 }: Look): number {
+  text(
+    text: string,
+    x: number,
+    y: number,
+    { size, weight = 400, color = "#333333", lines = 1, right = 34 }: Look,
+  ): number {
     this.context.font = `${weight} ${size}px ${this.font}`;
     this.context.fillStyle = color;
-    const width = WIDTH - x - 34;
+    const width = WIDTH - x - right;
     let rest = text;
     let top = y;
     for (let line = 1; rest && line <= lines; line++) {
