@@ -11,11 +11,16 @@ import { once } from "@/net/once";
  * that alone.
  *
  *   readonly join = flowStep(
- *     () => ({ email: this.email, step: "10" }),
+ *     () => ({ email: this.form.values.email, step: "10" }),
  *     (details) => enterpriseApiPost("/company/enterflow", details),
+ *     this.form, // the page's `FlowForm`, if it has one
  *   );
  */
-export function flowStep<T>(details: () => T, send: (details: T) => Promise<ApiResponse<unknown>>): Task {
+export function flowStep<T>(
+  details: () => T,
+  send: (details: T) => Promise<ApiResponse<unknown>>,
+  form?: { taken(): void },
+): Task {
   const page = Layer.making;
   const sendOnce = once(send);
   let taken = "";
@@ -25,6 +30,7 @@ export function flowStep<T>(details: () => T, send: (details: T) => Promise<ApiR
       if (taken !== JSON.stringify(said)) {
         await ask(granted(sendOnce(said)));
         taken = JSON.stringify(said);
+        form?.taken();
       }
       await ask(goOn(page));
     },
@@ -37,4 +43,10 @@ export async function goOn(page: Layer | null) {
   const profile = find(ProfileController);
   if (!(await profile.getUserInfo()) || navigator.page !== page) return;
   if (profile.userSettingStep !== null) profile.toNextPage(profile.userSettingStep);
+}
+
+/** By which the server knows how far the signed-in recruiter has come, and the review of it. */
+export function flowIds() {
+  const { flowId = null, approve } = find(ProfileController).userInfo ?? {};
+  return { flowId, approveId: approve?.approveId ?? null };
 }
