@@ -31,7 +31,8 @@ export interface CompanyPages
 }
 
 export const companyPages = {
-  "/job_management/companyDetailPage": notYet,
+  "/job_management/companyDetailPage": () =>
+    import("@/pages/job_management/company/home/jm_company_detail_binding").then((m) => m.JMCompanyDetailBinding),
   "/job_management/editCompanyDetailPage": notYet,
   "/job_management/editCompanyLogoPage": notYet,
   "/job_management/editCompanyScalePage": notYet,
