@@ -1,9 +1,8 @@
 import { Plus, X } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
-import { pickPhotos } from "@/platform/media/media";
 import { UploadUtils } from "@/utils/upload_utils";
-import { askFor, captureImageWithCamera, chooseMediaSource } from "../sheets/cameras_and_albums_bottom";
+import { choosePhotos } from "../sheets/cameras_and_albums_bottom";
 import { VelmoraLoading } from "../velmora_loading";
 import { VelmoraToast } from "../velmora_toast";
 import { PhotoTile } from "./photo_tile";
@@ -30,8 +29,7 @@ export const ImageMultiWidget = observer(({ maxCount, onChanged, store = UploadU
   const add = async () => {
     (document.activeElement as HTMLElement | null)?.blur();
     if (photos.room <= 0) return VelmoraToast.show(`最多只能上传${maxCount}张图片`);
-    const source = await chooseMediaSource();
-    const files = source ? (await take[source]()).slice(0, photos.room) : [];
+    const files = (await choosePhotos()).slice(0, photos.room);
     if (files.length > 0) await VelmoraLoading.sending((transfer) => photos.add(files, transfer), files.length);
   };
 
@@ -63,8 +61,3 @@ export const ImageMultiWidget = observer(({ maxCount, onChanged, store = UploadU
     </div>
   );
 });
-
-const take = {
-  camera: async () => [await captureImageWithCamera()].filter((file) => file !== null),
-  album: async () => ((await askFor("album")) ? pickPhotos() : []),
-};

@@ -1,6 +1,6 @@
 import { navigator } from "@/core/navigator";
 import { LayerTitle, useLayer } from "@/core/navigator_view";
-import { type MediaSource, pickPhoto, pickVideo } from "@/platform/media/media";
+import { type MediaSource, pickPhoto, pickPhotos, pickVideo } from "@/platform/media/media";
 import { PermissionUtils } from "@/utils/permission_utils";
 import { VelmoraLog } from "@/utils/velmora_logger";
 import { VelmoraToast } from "../velmora_toast";
@@ -34,7 +34,7 @@ export const captureImageWithCamera = picker(pickPhoto, "camera", "照片");
 export const selectVideoFromGallery = picker(pickVideo, "album", "视频");
 export const captureVideoWithCamera = picker(pickVideo, "camera", "视频");
 
-export const chooseMediaSource = () => navigator.openSheet<MediaSource>(<MediaSourceSheet />);
+const chooseMediaSource = () => navigator.openSheet<MediaSource>(<MediaSourceSheet />);
 
 /** One picture, from the camera or the album as the user likes. */
 export async function camerasAndAlbumsDialog(): Promise<File | null> {
@@ -42,7 +42,14 @@ export async function camerasAndAlbumsDialog(): Promise<File | null> {
   return source && (source === "camera" ? captureImageWithCamera() : selectImageFromGallery());
 }
 
-/** The same for one video. */
+/** The same, but any number from the album. */
+export async function choosePhotos(): Promise<File[]> {
+  const source = await chooseMediaSource();
+  if (source === "album") return (await askFor("album")) ? pickPhotos() : [];
+  return [source && (await captureImageWithCamera())].filter((file) => file !== null);
+}
+
+/** One video. */
 export async function camerasAndAlbumsVideoDialog(): Promise<File | null> {
   const source = await chooseMediaSource();
   return source && (source === "camera" ? captureVideoWithCamera() : selectVideoFromGallery());
