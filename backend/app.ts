@@ -10,6 +10,7 @@ import { ImHub } from "./im/hub.ts";
 import { interviewRoutes } from "./interviews/routes.ts";
 import { type Backend, Refusal, reply } from "./kit.ts";
 import { marketRoutes } from "./market/routes.ts";
+import { onboardingRoutes } from "./onboarding/routes.ts";
 import { pageRoutes } from "./pages/routes.ts";
 import { propRoutes } from "./props/routes.ts";
 import { isSampleTown } from "./reference/areas.ts";
@@ -17,6 +18,7 @@ import { referenceRoutes } from "./reference/routes.ts";
 import { credentialRoutes, type FileStore, memoryFiles, storageRoutes } from "./storage/routes.ts";
 import type { Store } from "./store/store.ts";
 import { supportRoutes } from "./support/routes.ts";
+import { teamRoutes } from "./team/routes.ts";
 import { openWorld, seedWorld, type World } from "./world.ts";
 
 /** The operations of each area, their paths as the app calls them below "/vl-api". */
@@ -26,6 +28,8 @@ const areas = [
   supportRoutes,
   referenceRoutes,
   marketRoutes,
+  onboardingRoutes,
+  teamRoutes,
   chatRoutes,
   interviewRoutes,
   propRoutes,

@@ -6,6 +6,7 @@ import { newsTable } from "./im/hub.ts";
 import { interviewTables } from "./interviews/world.ts";
 import { seedMarket } from "./market/sample/world.ts";
 import { marketTables } from "./market/world.ts";
+import { onboardingTables } from "./onboarding/world.ts";
 import { propTables, seedProps } from "./props/world.ts";
 import { storageTables } from "./storage/routes.ts";
 import type { Store } from "./store/store.ts";
@@ -18,6 +19,7 @@ export const openWorld = (store: Store) => ({
   account: accountTables(store),
   storage: storageTables(store),
   market: marketTables(store),
+  onboarding: onboardingTables(store),
   team: teamTables(store),
   support: supportTables(store),
   chat: chatTables(store),

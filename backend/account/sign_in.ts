@@ -3,6 +3,7 @@ import { type Input, read } from "../input.ts";
 import { type Backend, caller, fresh, ok, ownOnly, refuse, reply } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { secret } from "../secret.ts";
+import { Members } from "../team/members.ts";
 import { accountOfPhone, cancelAccount, findAccount, openSession, signIn } from "./accounts.ts";
 import { checkLoginCode, sendCode, useCode } from "./sms.ts";
 import { type Dignity, type PhonelessLogin, WEB_LOGIN_LASTS } from "./world.ts";
@@ -94,6 +95,7 @@ export function signInRoutes(backend: Backend): Hono {
   api.get("/sms/logoff", async (c) => {
     const { account, dignity } = caller(backend, c);
     if ((await read(c)).text("phone") !== account.phone) refuse("请使用当前账号绑定的手机号");
+    new Members(backend).mustBeFree(account);
     sendCode(backend, account.phone, "logoff", dignity);
     return ok({});
   });
@@ -107,6 +109,7 @@ export function signInRoutes(backend: Backend): Hono {
 
   api.get("/user/set/logoff/", async (c) => {
     const { account } = caller(backend, c);
+    new Members(backend).mustBeFree(account); // colleagues may have come meanwhile
     useCode(backend, account.phone, "logoff", (await read(c)).text("code"), account.id);
     cancelAccount(backend, account);
     return ok();

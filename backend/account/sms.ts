@@ -21,7 +21,7 @@ export function sendCode(backend: Backend, sentPhone: string, purpose: CodePurpo
   const phone = phoneOrRefuse(sentPhone);
   const { codes, texts } = world.account;
   const now = clock.now();
-  const last = texts.where("phone", phone).at(-1);
+  const last = texts.where("phone", phone).findLast(({ code }) => code !== "");
   if (last && clock.age(last.at) < MINUTE) refuse("验证码发送过于频繁，请稍后再试");
   codes.deleteWhere("sentAt", 0, now - LIFETIME);
   texts.deleteWhere("at", 0, now - DAY);
@@ -34,6 +34,11 @@ export function sendCode(backend: Backend, sentPhone: string, purpose: CodePurpo
   const text = `【汐岚职选】验证码${code}，用于${PURPOSES[purpose]}，5分钟内有效，请勿告诉他人。`;
   texts.set(nextId(), { phone, code, at: now, text });
   return id;
+}
+
+/** A text message without a code. */
+export function sendText({ world, clock, nextId }: Backend, phone: string, text: string): void {
+  world.account.texts.set(nextId(), { phone, code: "", at: clock.now(), text: `【汐岚职选】${text}` });
 }
 
 /** Everybody has their own tries: a stranger can't use up those of the phone's owner. */

@@ -65,7 +65,7 @@ export interface JobSeeker {
 }
 
 export interface Recruiter {
-  /** Where company onboarding stands; 0 home, 1 its start. */
+  /** Where company onboarding stands; see `Step`. */
   step: number;
   avatar: string | null;
   outName: string | null;
@@ -106,6 +106,10 @@ export interface CompanyRecord {
   remittedEndTime: string;
   scale: number;
   trade: number;
+  /** Address of its picture. */
+  businessLicense: string;
+  /** A refused licence has been replaced. */
+  isLicenceRenewed: boolean;
   corporation: { corporationId: number; logo: string; name: string; trade: number };
   approve: Approve;
   boss: { bossId: number; bossName: string; avatar: string }[];

@@ -1,0 +1,63 @@
+import { sendText } from "../account/sms.ts";
+import type { Account } from "../account/world.ts";
+import type { Backend } from "../kit.ts";
+import { Category, nameOf } from "../reference/dictionaries.ts";
+import { industryName } from "../reference/industries.ts";
+import type { Fault, Flow } from "./flow.ts";
+import { Step } from "./steps.ts";
+
+const NO_MONEY = "未收到您的对公打款";
+const UNCLEAR = "营业执照不清晰";
+
+/** New companies wait here for a yes or a no; whoever has founded them gets a text message. */
+export function addOnboardingDesk(backend: Backend, flow: Flow): void {
+  const { accounts } = backend.world.account;
+
+  const answer = (id: number, decide: (account: Account) => void, news: string) => () => {
+    const account = accounts.get(id);
+    if (account?.recruiter?.step !== Step.underReview) return; // decided at another desk
+    decide(account);
+    sendText(backend, account.phone, news);
+    backend.im.pushChats(account.hxUname, { changed: account.hxUname });
+  };
+  const refusal = (id: number, faults: Record<Fault, string | null>, label: string) => ({
+    label,
+    hint: Object.values(faults).filter(Boolean).join("，"),
+    run: (cause: string) => {
+      const told = Object.entries(faults).flatMap(([step, usual]) => (usual ? [[step, cause || usual]] : []));
+      answer(
+        id,
+        (account) => flow.refuse(account, Object.fromEntries(told)),
+        "您的企业认证未通过，请打开应用查看原因。",
+      )();
+    },
+  });
+
+  backend.desk.push({
+    id: "reviews",
+    title: "企业认证",
+    empty: "没有等待审核的企业",
+    entries: () =>
+      accounts.look().flatMap(({ id, phone, recruiter }) => {
+        if (recruiter?.step !== Step.underReview) return [];
+        const { company, outPost } = recruiter;
+        return {
+          id: String(id),
+          at: Date.parse(company.approve?.createTime ?? "") || backend.clock.now(),
+          title: `${company.corporationName} · ${phone}`,
+          text: [
+            `${company.corporationAbbreviation}，${industryName(company.trade ?? 0)}，${nameOf(Category.scale, company.scale)}`,
+            `申请人：${company.realName}（${company.cardId}），${outPost}`,
+            `应收打款：¥${company.remitted?.toFixed(2)}，${company.remittedEndTime} 前`,
+          ].join("\n"),
+          files: company.businessLicense ? [company.businessLicense] : [],
+          actions: [
+            { label: "通过", run: answer(id, (account) => flow.pass(account), "您的企业认证已通过，快去发布职位吧。") },
+            refusal(id, { 1: NO_MONEY, 2: null }, "打款有误"),
+            refusal(id, { 1: null, 2: UNCLEAR }, "执照有误"),
+            refusal(id, { 1: NO_MONEY, 2: UNCLEAR }, "两项都有误"),
+          ],
+        };
+      }),
+  });
+}

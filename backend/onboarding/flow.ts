@@ -1,0 +1,171 @@
+import type { Account, CompanyRecord, Recruiter } from "../account/world.ts";
+import { day, stamp } from "../clock.ts";
+import { type Backend, type Caller, refuse } from "../kit.ts";
+import { companyRecord } from "../market/membership.ts";
+import type { Company } from "../market/world.ts";
+import { Category, dictionaries } from "../reference/dictionaries.ts";
+import { randomDigits } from "../secret.ts";
+import { Members } from "../team/members.ts";
+import { Mode, Step } from "./steps.ts";
+import { lookUp } from "./trade_register.ts";
+
+const DAY = 86_400_000;
+/** For so long a company may take to remit its amount. */
+const REMITTANCE_LASTS = 7 * DAY;
+const HR_MANAGER = 3;
+
+/** What a reviewer finds wrong: the money that was to come (1), or the licence (2). */
+export type Fault = "1" | "2";
+
+/** The company's code for a post that somebody has typed. */
+export const dutyNamed = (post: string | null): number =>
+  dictionaries.get(Category.duty)!.find(({ name }) => name === post)?.code ?? HR_MANAGER;
+
+/**
+ * The road into a company. What a recruiter has said on it stands in `recruiter.company`, which goes out with their user
+ * record, so that every page begins with it; `recruiter.step` is the page that comes next.
+ */
+export class Flow {
+  private readonly members: Members;
+
+  constructor(private readonly backend: Backend) {
+    this.members = new Members(backend);
+  }
+
+  /** A recruiter who stands at one of these steps. */
+  at({ account, dignity }: Pick<Caller, "account" | "dignity">, ...steps: readonly number[]): Recruiter {
+    const recruiter = dignity === 2 ? account.recruiter : null;
+    if (!recruiter) return refuse("请切换为招聘者身份");
+    return steps.includes(recruiter.step) ? recruiter : refuse("当前进度已变化，请重新打开应用");
+  }
+
+  /** Somebody says where they work: a company that is here already is joined, any other one founded. */
+  begin(recruiter: Recruiter, name: string, outPost: string): void {
+    const known = this.companyNamed(name);
+    const { company } = recruiter;
+    Object.assign(recruiter, { outPost, step: this.stepAfterBegin(recruiter, known !== undefined) });
+    Object.assign(company, {
+      flowId: company.flowId ?? this.backend.nextId(),
+      mode: known ? Mode.join : Mode.found,
+      corporationName: name,
+      ...this.joining(known),
+    } satisfies Partial<CompanyRecord>);
+  }
+
+  private companyNamed(name: string): Readonly<Company> | undefined {
+    return this.backend.world.market.companies.look().find((company) => company.name === name);
+  }
+
+  private stepAfterBegin({ company }: Recruiter, isKnown: boolean): number {
+    if (isKnown) return company.faceAuth ? Step.join : Step.proveToJoin;
+    return company.faceAuth ? Step.found : Step.proveToFound;
+  }
+
+  /** The company that is to be joined, and who recruits for it. */
+  private joining(company: Readonly<Company> | undefined): Partial<CompanyRecord> {
+    if (!company) return { corporation: undefined, boss: undefined };
+    const boss = this.members.of(company.id).map(({ id, nickName, recruiter }) => ({
+      bossId: id,
+      bossName: recruiter?.outName ?? nickName ?? "",
+      avatar: recruiter?.avatar ?? "",
+    }));
+    return { corporation: companyRecord(company).corporation, boss };
+  }
+
+  /** Who they are has been proved: the road goes on where it led to. */
+  prove(account: Account, name: string, cardId: string): void {
+    const recruiter = account.recruiter!;
+    Object.assign(recruiter.company, {
+      realName: name,
+      cardId: `${cardId.slice(0, 3)}${"*".repeat(11)}${cardId.slice(-4)}`,
+      faceAuth: "1",
+    });
+    account.nickName ??= name;
+    recruiter.outName ??= name;
+    recruiter.step = { [Step.proveToFound]: Step.found, [Step.proveToJoin]: Step.join }[recruiter.step] ?? Step.joined;
+  }
+
+  /** Account and amount stay what they are until their time is over. */
+  assignRemittance({ company }: Recruiter): void {
+    const now = this.backend.clock.now();
+    if (company.remitted && company.remittedEndTime && Date.parse(company.remittedEndTime) > now) return;
+    Object.assign(company, {
+      bankAccountName: "汐岚网络科技有限公司",
+      bankAccountNumber: "1300 0162 0808 0500 1234",
+      openingBank: "中国建设银行三河支行",
+      remitted: (1 + Number(randomDigits(2))) / 100,
+      remittedEndTime: `${day(now + REMITTANCE_LASTS)} 23:59:59`,
+    });
+  }
+
+  submit(account: Account): void {
+    const recruiter = account.recruiter!;
+    const now = stamp(this.backend.clock.now());
+    recruiter.step = Step.underReview;
+    delete recruiter.company.isLicenceRenewed;
+    recruiter.company.approve = {
+      approveId: this.backend.nextId(),
+      flowId: recruiter.company.flowId!,
+      status: 0,
+      failStep: "",
+      failCause: [],
+      approveUserId: 0,
+      approveTime: "",
+      createTime: now,
+      createBy: account.id,
+    };
+  }
+
+  /** The company is there, and its founder administers it. */
+  pass(account: Account): void {
+    const { company: said, outPost } = account.recruiter!;
+    const { companies } = this.backend.world.market;
+    const name = said.corporationName!;
+    if (this.companyNamed(name)) {
+      this.begin(account.recruiter!, name, outPost ?? ""); // somebody else has been faster
+      return;
+    }
+    const id = this.backend.nextId();
+    const company = companies.set(id, {
+      id,
+      name,
+      abbreviation: said.corporationAbbreviation!,
+      logo: "",
+      trade: said.trade!,
+      scale: said.scale!,
+      financeStage: 0,
+      nature: 1,
+      workStart: "",
+      workEnd: "",
+      breakStatus: 0,
+      overtime: 0,
+      welfares: [],
+      introduction: "",
+      addresses: [],
+      album: [],
+      seniors: [],
+      registration: lookUp(name, said.realName ?? ""),
+      pending: {},
+    });
+    this.members.join(account, company, dutyNamed(outPost), { isAdministrator: true });
+    this.arrive(account, Step.passed);
+  }
+
+  /** Now one of the company's people: of the road, only who they are is kept. */
+  arrive(account: Account, step: number): void {
+    const recruiter = account.recruiter!;
+    const { realName, cardId, faceAuth } = recruiter.company;
+    Object.assign(recruiter, { step, company: { realName, cardId, faceAuth } });
+  }
+
+  refuse(account: Account, faults: Partial<Record<Fault, string>>): void {
+    const recruiter = account.recruiter!;
+    recruiter.step = Step.refused;
+    Object.assign(recruiter.company.approve!, {
+      status: 2,
+      failStep: Object.keys(faults).join(","),
+      failCause: Object.entries(faults).map(([step, cause]) => ({ step, cause })),
+      approveTime: this.backend.clock.stamp(),
+    });
+  }
+}

@@ -1,0 +1,117 @@
+import { expect, test } from "vitest";
+import { askOddly, oddBodies, tryOut } from "../testing.ts";
+import { Step } from "./steps.ts";
+
+const LICENCE = "/storage/drawn/scene/office-1.svg";
+const { phoneOf, clock, desk, world, ...backend } = tryOut();
+
+const reviews = () => desk.find(({ id }) => id === "reviews")!.entries();
+const decide = (label: string, cause = "") =>
+  reviews()[0]!
+    .actions!.find((action) => action.label === label)!
+    .run(cause);
+
+/** A newcomer's phone, and what their user record says. */
+async function newcomer(phone: string) {
+  const { call, token } = await phoneOf(phone, 2);
+  const record = async () => (await call("GET", "/user/info")).data;
+  const send = (step: string, said: object = {}) => call("POST", "/company/createflow", { step, ...said });
+  const prove = async () => {
+    const { data } = await call("PUT", "/user/face/initFace", { name: "方晓", cardId: "131082199001011234" });
+    return call("GET", `/user/face/checkFace?certifyId=${data}`);
+  };
+  return { call, token, record, send, prove };
+}
+
+test("a company is founded, refused twice, mended and passed, and its founder administers it", async () => {
+  const { call, record, send, prove } = await newcomer("13712340001");
+  expect(await record()).toMatchObject({ step: Step.begin });
+  await send("1", { corporationName: "三河青禾文化有限公司", outPost: "人事经理", avatar: "" });
+  expect(await record()).toMatchObject({ step: Step.proveToFound, info: { mode: 1, outPost: "人事经理" } });
+  await prove();
+  expect(await record()).toMatchObject({ step: Step.found, info: { realName: "方晓", cardId: "131***********1234" } });
+
+  expect(await send("3", { corporationAbbreviation: "青禾", trade: 0, scale: 2 })).toMatchObject({ msg: "请选择行业" });
+  await send("3", { corporationAbbreviation: "青禾", trade: 101, scale: 2 });
+  const { remitted, remittedEndTime } = (await record()).info;
+  await send("4");
+  await send("3", { corporationAbbreviation: "青禾文化", trade: 101, scale: 2 }); // gone back
+  expect((await record()).info).toMatchObject({ remitted, remittedEndTime });
+  await send("4");
+  expect(await send("5", { businessLicense: "http://elsewhere.com/x.png" })).toMatchObject({ code: 500 });
+  await send("5", { businessLicense: LICENCE });
+  expect(await send("1", { corporationName: "x", outPost: "y" })).toMatchObject({ code: 500 }); // under review
+
+  decide("两项都有误", "看不清");
+  const { info, step } = await record();
+  expect(step).toBe(Step.refused);
+  expect(info.approve.failCause).toEqual([
+    { step: "1", cause: "看不清" },
+    { step: "2", cause: "看不清" },
+  ]);
+  clock.advance(8 * 86_400_000); // the amount's time is over
+  expect((await call("GET", "/company/createflow/retrieve")).data.remittedEndTime > remittedEndTime).toBe(true);
+  expect(await call("POST", "/company/createflow/resubmit", {})).toMatchObject({ msg: "请重新上传营业执照" });
+  await call("PUT", "/company/createflow/reupload", { businessLicense: LICENCE });
+  await call("POST", "/company/createflow/resubmit", {});
+  decide("打款有误");
+  await call("POST", "/company/createflow/resubmit", {});
+  decide("通过");
+
+  expect(await record()).toMatchObject({
+    step: Step.passed,
+    info: { role: "1", companyName: "三河青禾文化有限公司", abbreviation: "青禾文化", realName: "方晓" },
+  });
+  expect(world.account.texts.where("phone", "13712340001").at(-1)!.text).toContain("已通过");
+  await call("GET", "/user/page/rm");
+  expect(await record()).toMatchObject({ step: Step.firstPost });
+  expect((await call("GET", "/company/view/")).data).toMatchObject({ business: { legalPersonName: "方晓" } });
+});
+
+test("who names a company that is here already joins it, also when it was founded meanwhile", async () => {
+  const [first, second] = [await newcomer("13712340002"), await newcomer("13712340003")];
+  const name = "三河同名商贸有限公司";
+  for (const { send, prove } of [first, second]) {
+    await send("1", { corporationName: name, outPost: "总经理" });
+    await prove();
+    await send("3", { corporationAbbreviation: "同名", trade: 101, scale: 1 });
+    await send("4");
+    await send("5", { businessLicense: LICENCE });
+  }
+  decide("通过");
+  decide("通过");
+  const steps = [await first.record(), await second.record()];
+  expect(steps.map(({ step }) => step).sort()).toEqual([Step.passed, Step.join].sort());
+  const late = steps.find(({ step }) => step === Step.join);
+  expect(late.info).toMatchObject({ mode: 2, corporation: { name }, boss: [{ bossName: "方晓" }] });
+});
+
+test("a face case is its owner's, and for a while only", async () => {
+  const [mine, other] = [await newcomer("13712340004"), await newcomer("13712340005")];
+  for (const { send } of [mine, other]) await send("1", { corporationName: "三河甲有限公司", outPost: "总经理" });
+  const begin = async (cardId: string) =>
+    mine.call("PUT", "/user/face/initFace", { name: "方晓", cardId, mode: 1, flowId: 1, metaInfo: "" });
+  expect(await begin("131082199013011234")).toMatchObject({ msg: "请输入正确的证件号" });
+  const { data } = await begin("13108219900101123x");
+  expect(await other.call("GET", `/user/face/checkFace?certifyId=${data}`)).toMatchObject({ code: 500 });
+  clock.advance(31 * 60_000);
+  expect(await mine.call("GET", `/user/face/checkFace?certifyId=${data}`)).toMatchObject({ code: 500 });
+});
+
+test("no malformed request breaks an operation", async () => {
+  const { token, send } = await newcomer("13712340006");
+  await send("1", { corporationName: "三河乙有限公司", outPost: "总经理" });
+  const routes = [
+    ["POST", "/company/createflow"],
+    ["GET", "/company/createflow/retrieve"],
+    ["PUT", "/company/createflow/reupload"],
+    ["POST", "/company/createflow/resubmit"],
+    ["PUT", "/user/face/initFace"],
+    ["GET", "/user/face/checkFace"],
+    ["GET", "/user/page/rm"],
+  ].map(([method = "", path = ""]) => ({ method, path }));
+  const keys =
+    "step corporationName outPost avatar corporationAbbreviation trade scale businessLicense name cardId certifyId";
+  const bodies = [..."1345"].flatMap((step) => oddBodies(keys, { step }));
+  await askOddly(backend, routes, [...bodies, ...oddBodies(keys)], [token, ""]);
+});

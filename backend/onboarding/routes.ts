@@ -1,0 +1,127 @@
+import { type Context, Hono } from "hono";
+import type { Recruiter } from "../account/world.ts";
+import { type Input, read } from "../input.ts";
+import { type Backend, caller, fresh, ok, own, refuse } from "../kit.ts";
+import { Category, knows } from "../reference/dictionaries.ts";
+import { industryName } from "../reference/industries.ts";
+import { secret } from "../secret.ts";
+import { ownAddress, storedAddress } from "../storage/addresses.ts";
+import { addOnboardingDesk } from "./desk.ts";
+import { Flow } from "./flow.ts";
+import { Step } from "./steps.ts";
+
+/** So long somebody may take to show their face. */
+const CASE_LASTS = 30 * 60_000;
+const CARD = /^\d{6}(19|20)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/;
+
+const { begin, proveToFound, found, pay, licence, refused, proveToJoin, join, rejected, proveAsInvited } = Step;
+/** Until the company is being reviewed, one can go back and say it anew. */
+const BEFORE_REVIEW = [begin, proveToFound, found, pay, licence, refused, proveToJoin, join, rejected];
+
+/** A new company's road to its first post: each page sends its step, and the next one is told by the user record. */
+export function onboardingRoutes(backend: Backend): Hono {
+  const flow = new Flow(backend);
+  const { cases } = backend.world.onboarding;
+  const api = new Hono();
+  addOnboardingDesk(backend, flow);
+
+  const pictureIn = (c: Context, input: Input, key: string) =>
+    ownAddress(backend, caller(backend, c), storedAddress(input.text(key)));
+
+  const steps: Record<string, (c: Context, input: Input) => void> = {
+    1: (c, input) => {
+      const recruiter = flow.at(caller(backend, c), ...BEFORE_REVIEW);
+      const name = input.text("corporationName", undefined, 30).trim();
+      const outPost = input.text("outPost", undefined, 20).trim();
+      if (!name || !outPost) refuse("请填写公司名称和职务");
+      if (input.has("avatar")) recruiter.avatar = pictureIn(c, input, "avatar");
+      flow.begin(recruiter, name, outPost);
+    },
+    3: (c, input) => {
+      const recruiter = flow.at(caller(backend, c), found, pay, licence);
+      const corporationAbbreviation = input.text("corporationAbbreviation", undefined, 10).trim();
+      const [trade, scale] = [input.int("trade", 0), input.int("scale", 0)];
+      if (!corporationAbbreviation) refuse("请输入公司简称");
+      if (industryName(trade) === "") refuse("请选择行业");
+      if (scale === 0 || !knows(Category.scale, scale)) refuse("请选择公司人数");
+      Object.assign(recruiter.company, { corporationAbbreviation, trade, scale });
+      flow.assignRemittance(recruiter);
+      recruiter.step = pay;
+    },
+    4: (c) => {
+      flow.at(caller(backend, c), pay, licence).step = licence;
+    },
+    5: (c, input) => {
+      const me = caller(backend, c);
+      flow.at(me, licence).company.businessLicense = pictureIn(c, input, "businessLicense");
+      flow.submit(me.account);
+    },
+  };
+
+  api.post("/company/createflow", async (c) => {
+    const input = await read(c);
+    const step = own(steps, input.text("step")) ?? refuse("当前步骤不正确");
+    step(c, input);
+    return ok();
+  });
+
+  api.get("/company/createflow/retrieve", (c) => {
+    const recruiter = flow.at(caller(backend, c), refused, pay, licence);
+    flow.assignRemittance(recruiter);
+    const { bankAccountName, bankAccountNumber, openingBank, remitted, remittedEndTime } = recruiter.company;
+    return ok({ bankAccountName, bankAccountNumber, openingBank, remitted, remittedEndTime });
+  });
+
+  const faultOf = ({ company }: Recruiter, step: string) => company.approve?.failCause.find((one) => one.step === step);
+
+  api.put("/company/createflow/reupload", async (c) => {
+    const { company } = flow.at(caller(backend, c), refused);
+    const businessLicense = pictureIn(c, await read(c), "businessLicense");
+    Object.assign(company, { businessLicense, isLicenceRenewed: true });
+    return ok();
+  });
+
+  api.post("/company/createflow/resubmit", (c) => {
+    const me = caller(backend, c);
+    const recruiter = flow.at(me, refused);
+    if (faultOf(recruiter, "2") && !recruiter.company.isLicenceRenewed) refuse("请重新上传营业执照");
+    flow.submit(me.account);
+    return ok();
+  });
+
+  api.put("/user/face/initFace", async (c) => {
+    const me = caller(backend, c);
+    flow.at(me, proveToFound, proveToJoin, proveAsInvited);
+    const input = await read(c);
+    const name = input.text("name", undefined, 10).trim();
+    const cardId = input.text("cardId", undefined, 18).toUpperCase();
+    if (name.length < 2) refuse("请输入真实姓名");
+    if (!CARD.test(cardId)) refuse("请输入正确的证件号");
+    cases.deleteWhere("since", 0, backend.clock.now() - CASE_LASTS);
+    const id = secret();
+    cases.set(id, { accountId: me.account.id, name, cardId, since: backend.clock.now() });
+    return ok(id);
+  });
+
+  // The face service is a stand-in on the phone, whose word is taken; a reviewer or an administrator decides after it.
+  api.get("/user/face/checkFace", async (c) => {
+    const me = caller(backend, c);
+    const id = (await read(c)).text("certifyId");
+    const found = fresh(backend, cases, id, CASE_LASTS);
+    if (found?.accountId !== me.account.id) return refuse("认证已失效，请重新认证");
+    flow.at(me, proveToFound, proveToJoin, proveAsInvited);
+    cases.delete(id);
+    flow.prove(me.account, found.name, found.cardId);
+    return ok();
+  });
+
+  /** The good news has been read. A founder's first post comes before everything else. */
+  api.get("/user/page/rm", (c) => {
+    const me = caller(backend, c);
+    const recruiter = flow.at(me, Step.passed, Step.joined);
+    recruiter.step = recruiter.step === Step.passed ? Step.firstPost : Step.home;
+    return ok();
+  });
+
+  return api;
+}
