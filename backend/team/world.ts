@@ -39,7 +39,7 @@ export interface JoinRequest {
 }
 
 export const teamTables = (store: Store) => ({
-  log: store.table<LogEntry>("companyLog", ["companyId", "userId"]),
+  log: store.table<LogEntry>("companyLog", ["companyId", "userId", "by"]),
   requests: store.table<JoinRequest>("joinRequests", ["companyId", "userId"]),
 });
 

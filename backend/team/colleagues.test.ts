@@ -1,0 +1,106 @@
+import { expect, test } from "vitest";
+import { accountOf, askOddly, oddBodies, tryOut } from "../testing.ts";
+import { colleagueRoutes } from "./colleagues.ts";
+
+const ADMINISTRATOR = "13803160001";
+
+/** The company with a team, its administrator and two of the others. */
+async function asAdministrator() {
+  const backend = tryOut();
+  const me = accountOf(backend, ADMINISTRATOR);
+  const people = backend.world.account.accounts.where("recruiter.corporationId", me.recruiter!.corporationId!);
+  const [first, second] = people.filter(({ id }) => id !== me.id);
+  const { call, token } = await backend.phoneOf(ADMINISTRATOR, 2);
+  const listed = async (query = "") => {
+    const { rows } = (await call("GET", `/company/colleague/colleagueListPc?${query}`)) as unknown as {
+      rows: { userId: number }[];
+    };
+    return rows.map(({ userId }) => userId);
+  };
+  const log = async () => {
+    const { rows } = (await call("GET", "/company/colleague/handLog")) as unknown as {
+      rows: { userId: number; type: number; relationName: string }[];
+    };
+    return rows;
+  };
+  return { ...backend, callAs: backend.call, call, token, me, first: first!, second: second!, listed, log };
+}
+
+const placeOf = ({ recruiter }: { recruiter: { relationId: number | null } | null }) => ({
+  relationId: recruiter!.relationId,
+});
+
+test("a disabled colleague is out on every phone until the ban is lifted, and one who is sent away for good", async () => {
+  const { call, callAs, phoneOf, signIn, first, second, me, listed, log } = await asAdministrator();
+  const { token } = await phoneOf(first.phone, 2);
+  const seeker = await signIn(first.phone, 1);
+
+  expect(await call("PUT", "/company/colleague/disable", placeOf(first))).toMatchObject({ code: 200 });
+  expect(await callAs("GET", "/user/info", undefined, token)).toMatchObject({ code: 401 });
+  expect(await callAs("GET", "/user/info", undefined, seeker)).toMatchObject({ code: 200 });
+  expect([await listed("searchStatus=0"), await listed("searchStatus=1")]).toEqual([[me.id, second.id], [first.id]]);
+  expect(await call("PUT", "/company/colleague/unban", placeOf(first))).toMatchObject({ code: 200 });
+  expect(await listed("searchStatus=1")).toEqual([]);
+
+  const other = await phoneOf(second.phone, 2);
+  const duty = { ...placeOf(second), interiorPost: second.recruiter!.interiorPost === 1 ? 2 : 1 };
+  expect(await call("PUT", "/company/colleague/changePost", { ...duty, interiorPost: 999 })).toMatchObject({
+    code: 500,
+  });
+  expect(await call("PUT", "/company/colleague/changePost", duty)).toMatchObject({ code: 200 });
+  expect(await listed(`post=${duty.interiorPost}`)).toContain(second.id);
+  expect(await call("PUT", "/company/colleague/changePost", placeOf(second))).toMatchObject({ code: 200 });
+  expect(await other.call("GET", "/company/colleague/listSimple")).toMatchObject({ msg: "您还没有加入公司" });
+  expect(await listed()).toEqual([me.id, first.id]);
+  const news = (await log()).slice(0, 3).map(({ userId, type }) => [userId, type]);
+  expect(news).toEqual([
+    [second.id, 4],
+    [second.id, 5],
+    [first.id, 3],
+  ]);
+});
+
+test("the administrator hands the role over with a code, and only then can go", async () => {
+  const { call, clock, codeOn, phoneOf, first, second, me } = await asAdministrator();
+  const leave = async () => {
+    clock.advance(60_000);
+    return call("GET", `/sms/logoff?phone=${ADMINISTRATOR}`);
+  };
+  expect(await leave()).toMatchObject({ msg: "您是企业管理员，请先转让管理员身份" });
+  expect(await call("GET", "/user/set/logoff/?code=1")).toMatchObject({ msg: "您是企业管理员，请先转让管理员身份" });
+
+  const member = await phoneOf(first.phone, 2);
+  await call("PUT", "/company/colleague/disable", placeOf(second));
+  for (const userId of [me.id, second.id, 1])
+    expect(await call("PUT", "/company/set/checkAdmin", { userId })).toMatchObject({ code: 500 });
+  expect(await call("PUT", "/company/set/checkAdmin", { userId: first.id })).toMatchObject({ code: 200 });
+  await call("GET", "/sms/changeAd");
+  const handOver = (smscode: string) => call("PUT", "/company/set/changeAdmin", { userId: first.id, smscode });
+  expect(await handOver("no")).toMatchObject({ msg: "验证码错误" });
+  expect(await handOver(codeOn(ADMINISTRATOR))).toMatchObject({ code: 200 });
+  expect((await member.call("GET", "/user/info")).data.info.role).toBe("1");
+  expect(await call("PUT", "/company/colleague/unban", placeOf(second))).toMatchObject({ msg: "仅企业管理员可以操作" });
+
+  expect(await leave()).toMatchObject({ code: 200 });
+  expect(await call("GET", `/user/set/logoff/?code=${codeOn(ADMINISTRATOR)}`)).toMatchObject({ code: 200 });
+  const { rows } = (await member.call("GET", "/company/colleague/handLog")) as unknown as { rows: object[] };
+  expect(rows[0]).toMatchObject({ userId: me.id, type: 4, relationName: "已注销用户", handleByName: "已注销用户" });
+  expect(JSON.stringify(rows)).not.toContain(me.nickName);
+});
+
+test("nobody but the administrator decides, and odd requests break nothing", async () => {
+  const backend = await asAdministrator();
+  const { signIn, callAs, first, second, token } = backend;
+  const member = await signIn(first.phone, 2);
+  const { routes } = colleagueRoutes(backend);
+  for (const { method, path } of routes.filter(({ method }) => method === "PUT"))
+    expect(await callAs(method, path, { ...placeOf(second), userId: second.id }, member), path).toMatchObject({
+      msg: "仅企业管理员可以操作",
+    });
+  const stranger = await signIn("13800000001", 2);
+  await askOddly({ call: callAs }, routes, oddBodies("relationId userId interiorPost smscode name post searchStatus"), [
+    token,
+    member,
+    stranger,
+  ]);
+});

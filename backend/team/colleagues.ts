@@ -1,0 +1,147 @@
+import { type Context, Hono } from "hono";
+import { useCode } from "../account/sms.ts";
+import type { Account } from "../account/world.ts";
+import { stamp } from "../clock.ts";
+import { type Input, read } from "../input.ts";
+import { type Backend, caller, ok, refuse, reply } from "../kit.ts";
+import { Market } from "../market/market.ts";
+import type { Company } from "../market/world.ts";
+import { table } from "../paging.ts";
+import { Category, knows, nameOf as nameIn } from "../reference/dictionaries.ts";
+import { Members, nameOf } from "./members.ts";
+
+/** The company's people: everybody sees them, the administrator decides about them. */
+export function colleagueRoutes(backend: Backend): Hono {
+  const market = new Market(backend);
+  const members = new Members(backend);
+  const api = new Hono();
+  const isDisabled = ({ recruiter }: Account) => recruiter!.disabledAt !== null;
+
+  const row = (company: Company, account: Account) => {
+    const { relationId, interiorPost, outPost, avatar, role, enteredAt, disabledAt } = account.recruiter!;
+    return {
+      relationId,
+      userId: account.id,
+      realName: nameOf(account),
+      phone: account.phone,
+      email: account.email,
+      interiorPost,
+      interiorPostStr: nameIn(Category.duty, interiorPost),
+      outPost,
+      avatar,
+      sex: account.sex,
+      deleted: 0,
+      status: disabledAt === null ? 0 : 1,
+      companyName: company.name,
+      handleUser: null,
+      handleTime: disabledAt && stamp(disabledAt),
+      role: Number(role),
+      enterTime: enteredAt && stamp(enteredAt),
+    };
+  };
+
+  api.get("/company/colleague/colleagueListPc", async (c) => {
+    const company = market.companyOf(caller(backend, c));
+    const input = await read(c);
+    const name = input.text("name", "", 50).toLowerCase();
+    const duty = input.has("post") ? input.int("post") : null;
+    const wantsDisabled = input.int("searchStatus", 0) === 1;
+    const found = members
+      .of(company.id)
+      .filter((one) => isDisabled(one) === wantsDisabled && nameOf(one).toLowerCase().includes(name))
+      .filter(({ recruiter }) => duty === null || recruiter!.interiorPost === duty);
+    return reply(table(found.map((one) => row(company, one))));
+  });
+
+  api.get("/company/colleague/listSimple", (c) => {
+    const people = members.of(market.companyOf(caller(backend, c)).id).filter((one) => !isDisabled(one));
+    return ok(
+      people.map((one) => ({
+        relationId: one.recruiter!.relationId,
+        userId: one.id,
+        realName: nameOf(one),
+        phone: one.phone,
+        post: one.recruiter!.interiorPost,
+      })),
+    );
+  });
+
+  api.get("/company/colleague/handLog", (c) => {
+    const { id } = market.companyOf(caller(backend, c));
+    const entries = backend.world.team.log.where("companyId", id).sort((a, b) => b.at - a.at || b.id - a.id);
+    return reply(
+      table(
+        entries.map((entry) => ({
+          logId: entry.id,
+          corporationId: entry.companyId,
+          relationId: entry.relationId,
+          type: entry.event,
+          handleBy: entry.by,
+          createTime: stamp(entry.at),
+          relationName: entry.name,
+          handleByName: entry.byName,
+          userId: entry.userId,
+        })),
+      ),
+    );
+  });
+
+  /** The administrator, and one of the others about whom they decide. */
+  const decision = async (c: Context, by: (input: Input) => Parameters<Members["one"]>[1]) => {
+    const me = caller(backend, c);
+    const company = market.companyToManage(me);
+    const input = await read(c);
+    return { me: me.account, one: members.one(company, by(input)), input };
+  };
+  const byPlace = (input: Input) => ({ relationId: input.int("relationId") });
+  const byPerson = (input: Input) => ({ userId: input.int("userId") });
+  const notOneself = (me: Account, one: Account) => me.id === one.id && refuse("不能对自己进行该操作");
+
+  api.put("/company/colleague/disable", async (c) => {
+    const { me, one } = await decision(c, byPlace);
+    notOneself(me, one);
+    if (!isDisabled(one)) members.disable(one, me);
+    return ok();
+  });
+
+  api.put("/company/colleague/unban", async (c) => {
+    members.allowAgain((await decision(c, byPlace)).one);
+    return ok();
+  });
+
+  // Without a duty there is no place in the company either.
+  api.put("/company/colleague/changePost", async (c) => {
+    const { me, one, input } = await decision(c, byPlace);
+    if (input.has("interiorPost")) {
+      const duty = input.int("interiorPost");
+      if (!knows(Category.duty, duty)) refuse("请选择职务");
+      if (one.recruiter!.interiorPost !== duty) members.changeDuty(one, duty, me);
+    } else {
+      notOneself(me, one);
+      members.leave(one, me);
+    }
+    return ok();
+  });
+
+  /** Somebody else who is at work can become the administrator. */
+  const heir = async (c: Context) => {
+    const chosen = await decision(c, byPerson);
+    notOneself(chosen.me, chosen.one);
+    if (isDisabled(chosen.one)) refuse("该同事的账号已被禁用");
+    return chosen;
+  };
+
+  api.put("/company/set/checkAdmin", async (c) => {
+    await heir(c);
+    return ok();
+  });
+
+  api.put("/company/set/changeAdmin", async (c) => {
+    const { me, one, input } = await heir(c);
+    useCode(backend, me.phone, "admin", input.text("smscode"), me.id);
+    members.handOver(me, one);
+    return ok();
+  });
+
+  return api;
+}

@@ -1,0 +1,24 @@
+import { Hono } from "hono";
+import type { Backend } from "../kit.ts";
+import { colleagueRoutes } from "./colleagues.ts";
+import { Members } from "./members.ts";
+import { Event } from "./world.ts";
+
+/** Who recruits for a company, and how one comes to do so. */
+export function teamRoutes(backend: Backend): Hono {
+  const { log, requests } = backend.world.team;
+  backend.farewells.push((account) => {
+    const { id, recruiter } = account;
+    if (recruiter?.corporationId) new Members(backend).note(account, Event.left);
+    for (const entry of log.where("userId", id)) entry.name = GONE;
+    for (const entry of log.where("by", id)) entry.byName = GONE;
+    requests.deleteWhere("userId", id);
+  });
+
+  const api = new Hono();
+  for (const routes of [colleagueRoutes]) api.route("/", routes(backend));
+  return api;
+}
+
+/** The company's log goes on without the names of those who are gone. */
+const GONE = "已注销用户";
