@@ -1,4 +1,4 @@
-/** The benefits a company may offer: "id group name description", in the four groups of the editor. */
+/** The benefits a company may offer: "id group name description", in the four groups of the editor: insurance, pay, holidays, allowances. */
 const TABLE = `
 1 1 五险一金 依法足额缴纳社会保险与住房公积金
 2 1 补充医疗保险 门诊、住院均可按比例报销
@@ -9,19 +9,19 @@ const TABLE = `
 7 2 全勤奖 当月全勤即可获得
 8 2 股票期权 与核心员工分享成长收益
 9 2 加班补助 按规定发放加班工资或安排调休
-10 3 包吃 提供工作餐或餐厅
-11 3 包住 免费宿舍，配备空调和热水
-12 3 餐补 每个工作日发放餐费补贴
-13 3 交通补助 每月发放交通补贴
-14 3 通讯补助 每月发放通讯补贴
-15 3 免费班车 市区与园区之间往返接送
-16 3 零食下午茶 饮料零食不间断供应
-17 4 带薪年假 入职满一年即可享受
-18 4 节日福利 传统节日发放礼品或礼金
-19 4 员工旅游 每年组织团建或旅游
+10 4 包吃 提供工作餐或餐厅
+11 4 包住 免费宿舍，配备空调和热水
+12 4 餐补 每个工作日发放餐费补贴
+13 4 交通补助 每月发放交通补贴
+14 4 通讯补助 每月发放通讯补贴
+15 4 免费班车 市区与园区之间往返接送
+16 4 零食下午茶 饮料零食不间断供应
+17 3 带薪年假 入职满一年即可享受
+18 3 节日福利 传统节日发放礼品或礼金
+19 3 员工旅游 每年组织团建或旅游
 20 4 生日福利 生日当月的蛋糕与礼物
 21 4 免费培训 岗前培训与技能提升课程
-22 4 弹性工作 合理安排自己的工作时间
+22 3 弹性工作 合理安排自己的工作时间
 `;
 
 export interface Welfare {
@@ -42,4 +42,6 @@ export const welfares: readonly Welfare[] = TABLE.trim()
     return { id: Number(id), label, iconW: icon("white"), iconB: icon("red"), type: Number(type), details };
   });
 
-export const welfaresOf = (ids: readonly number[]) => welfares.filter(({ id }) => ids.includes(id));
+/** In the order in which the company has chosen them. */
+export const welfaresOf = (ids: readonly number[]) =>
+  [...new Set(ids)].flatMap((id) => welfares.find((welfare) => welfare.id === id) ?? []);

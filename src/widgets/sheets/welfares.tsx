@@ -23,19 +23,25 @@ export function Welfares({ welfares, company }: { welfares: CompanyWelfares[]; c
       </div>
       <Heading>员工福利</Heading>
       {welfares.map((welfare) => (
-        <div key={welfare.id} className="flex items-center gap-15 py-12">
-          <VelmoraImage
-            source={welfare.iconB && `${EnvConfig.current.ossHost}/${welfare.iconB}`}
-            sourceType={SourceType.NETIMAGE}
-            width={24}
-            height={24}
-          />
-          <div className="min-w-0">
-            <div className="truncate text-14">{welfare.label}</div>
-            <div className="text-12 text-ink-faint">{welfare.details}</div>
-          </div>
+        <div key={welfare.id} className="flex py-12">
+          <WelfareInfo welfare={welfare} />
         </div>
       ))}
     </TitledSheet>
   );
 }
+
+export const WelfareInfo = ({ welfare: { iconB, label, details } }: { welfare: CompanyWelfares }) => (
+  <span className="flex min-w-0 flex-1 items-center gap-15">
+    <VelmoraImage
+      source={iconB && `${EnvConfig.current.ossHost}/${iconB}`}
+      sourceType={SourceType.NETIMAGE}
+      width={24}
+      height={24}
+    />
+    <span className="min-w-0">
+      <span className="block truncate text-14">{label}</span>
+      <span className="block text-12 text-ink-faint">{details}</span>
+    </span>
+  </span>
+);

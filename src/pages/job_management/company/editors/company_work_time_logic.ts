@@ -1,0 +1,49 @@
+import { makeAutoObservable } from "mobx";
+import { DictionaryEnum } from "@/common/dictionary_enum";
+import { itemsOf } from "@/controller/dictionary_controller";
+import type { Logic } from "@/core/layer";
+import type { PageOf } from "@/core/navigator";
+import { Task } from "@/core/task";
+import { granted } from "@/net/api_response";
+import { CompanyApi } from "@/net/apis/company_api";
+import { WorkTimeBottomSheetView } from "@/widgets/wheels/worktime_bottom_sheet_view";
+
+/** The company's usual hours, rest days and overtime. */
+export class CompanyWorkTimeLogic implements Logic {
+  page!: PageOf<"/job_management/editCompanyWorkTimePage">;
+  startTime = "";
+  endTime = "";
+  breakStatus = 0;
+  overtime = 0;
+
+  readonly chooseTimes = new Task(async (ask) => {
+    const { startTime, endTime } = this;
+    Object.assign(this, await ask(WorkTimeBottomSheetView({ startTime, endTime })));
+  });
+
+  readonly save = new Task(
+    async (ask) => {
+      const { startTime: workStart, endTime: workEnd } = this;
+      const breakStatus = this.known(DictionaryEnum.restTime, this.breakStatus);
+      const overtime = this.known(DictionaryEnum.overTime, this.overtime);
+      await ask(granted(CompanyApi.updateCompanyWelfare({ breakStatus, overtime, workStart, workEnd })));
+      this.page.close();
+    },
+    { busy: "" },
+  );
+
+  constructor() {
+    makeAutoObservable(this, { page: false }, { autoBind: true });
+  }
+
+  onInit() {
+    const { start, end, restCode, overTimeCode } = this.page.args;
+    Object.assign(this, { startTime: start, endTime: end, breakStatus: restCode, overtime: overTimeCode });
+  }
+
+  /** The first option is meant until another is chosen. */
+  known(dictionary: DictionaryEnum, code: number): number {
+    const options = itemsOf(dictionary);
+    return options.some((option) => option.code === code) ? code : (options[0]?.code ?? code);
+  }
+}
