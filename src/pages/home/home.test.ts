@@ -13,6 +13,8 @@ import { NavTalentLogic } from "@/pages/job_management/nav_talent/nav_talent_log
 import { anotherPhone, goOnline, openLogic, reach, restart, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { Members } from "../../../backend/team/members";
+import { accountOf } from "../../../backend/testing";
 import { HomeLogic } from "./home_logic";
 
 test.each([
@@ -102,3 +104,21 @@ test("a recruiter's posts are listed anew once for each change, whichever phone 
   await ask("POST", "/post/publishPost/savePostSort", { idList });
   await eventually(() => expect(told).toBe(2));
 });
+
+test.each([
+  { done: "leave", next: "/enterprise/certification" },
+  { done: "disable", next: "/login" },
+] as const)(
+  "a recruiter has no access any more after the company's '$done', also in an app that is open",
+  async ({ done, next }) => {
+    const backend = startApp();
+    await signIn(backend, "13803160002", RoleType.Recruitment);
+    void navigator.reset("/jobhunter/home");
+    await reach(HomeLogic);
+    await goOnline();
+    const colleague = accountOf(backend, "13803160002");
+    new Members(backend)[done](colleague, accountOf(backend, "13803160001"));
+    backend.store.commit();
+    await eventually(() => expect(navigator.page?.name).toBe(next));
+  },
+);

@@ -95,12 +95,21 @@ export class HomeLogic implements Logic {
   /** Another phone of the user's may have changed what they say of themselves, or their posts. */
   private renew() {
     const profile = find(ProfileController);
-    void profile.getUserInfo();
+    void profile.getUserInfo().then(this.goOn);
     void profile.getMyPageInfo();
     if (this.arePostsOld) EventBusController.eventBus.fire(new UpdateOwnPostsEvent());
     if (this.isRecruiter) return;
     void profile.getHideResumeStatus();
     void find(ResumeController).renewResume();
+  }
+
+  /** A recruiter whom the company has let go, or another one has invited, goes on from there. */
+  private goOn() {
+    const profile = find(ProfileController);
+    const step = profile.userSettingStep;
+    if (!this.page.isOpen || !this.isRecruiter || !step) return;
+    if (step === 1) VelmoraToast.show("您已离开企业，可重新加入或创建企业");
+    profile.toNextPage(step);
   }
 
   /** Without a place the lists go by the home area; who has refused for good is not asked at every start. */
