@@ -62,6 +62,7 @@ export const Config = {
     recordSigns.leftOut = VelmoraLog.d;
     standIns.signIn = async (...asked) => (await import("@/pages/stand_in/sign_in_stand_in")).askStandIn(...asked);
     standIns.upload = async () => (await import("@/pages/stand_in/upload_stand_in")).openUploadStandIn();
+    standIns.face = async () => (await import("@/pages/stand_in/face_stand_in")).checkFace();
     taskSigns.busy = (status, page) => VelmoraLoading.show(status, { page });
     taskSigns.isRefusal = (error) => error instanceof NotGranted && !error.reply.isLost;
     taskSigns.reason = (error) => {

@@ -64,6 +64,7 @@ export class UserInfo extends record({
   openingBank: anyText,
   remitted: or(decimal, () => 0),
   remittedEndTime: anyText,
+  businessLicense: anyText,
   corporation: or(
     recordOf(() => Corporation),
     () => new Corporation(),

@@ -3,6 +3,7 @@ import { Layer } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { type ApiResponse, granted } from "@/net/api_response";
+import { enterpriseApiPost } from "@/net/apis/enterprise_api";
 import { once } from "@/net/once";
 
 /**
@@ -38,11 +39,13 @@ export function flowStep<T>(
   );
 }
 
-/** Asks the server where the road goes on, and goes there if the page that asks is still on top. */
-export async function goOn(page: Layer | null) {
+/** Asks the server where the road goes on, and goes there if the page that asks is still on top. False when nobody knows. */
+export async function goOn(page: Layer | null): Promise<boolean> {
   const profile = find(ProfileController);
-  if (!(await profile.getUserInfo()) || navigator.page !== page) return;
-  if (profile.userSettingStep !== null) profile.toNextPage(profile.userSettingStep);
+  const isKnown = await profile.getUserInfo();
+  const { userSettingStep } = profile;
+  if (isKnown && userSettingStep !== null && navigator.page === page) profile.toNextPage(userSettingStep);
+  return isKnown;
 }
 
 /** By which the server knows how far the signed-in recruiter has come, and the review of it. */
@@ -50,3 +53,10 @@ export function flowIds() {
   const { flowId = null, approve } = find(ProfileController).userInfo ?? {};
   return { flowId, approveId: approve?.approveId ?? null };
 }
+
+/** Why the last review has refused the company: the money that was to come ("1") or the licence ("2"). */
+export const failCauses = () => find(ProfileController).userInfo?.approve?.failCause ?? [];
+
+/** What was refused has been mended: the reviewers look at the company again. */
+export const createFlowResubmit = (ids: ReturnType<typeof flowIds>) =>
+  enterpriseApiPost("/company/createflow/resubmit", ids);

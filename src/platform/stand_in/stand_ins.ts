@@ -13,4 +13,6 @@ export const standIns = {
   signIn: async (_title: string, _prefix: string): Promise<StandInAnswer> => ({ code: null }),
   /** In place of the mini-program's page for resumes. */
   upload: async () => {},
+  /** What a face check comes to, as its service says it; null when the user leaves it. */
+  face: async (): Promise<string | null> => null,
 };

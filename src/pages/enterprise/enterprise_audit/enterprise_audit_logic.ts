@@ -1,0 +1,55 @@
+import { makeAutoObservable } from "mobx";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Logic } from "@/core/layer";
+import { find, navigator, type PageOf } from "@/core/navigator";
+import { Task } from "@/core/task";
+import { enterpriseApiGet } from "@/net/apis/enterprise_api";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { failCauses, flowStep, goOn } from "../flow";
+
+/** How the review stands, of a new company or of somebody who wants to join one. */
+export class EnterpriseAuditLogic implements Logic {
+  page!: PageOf<"/enterprise/enterprise_audit">;
+
+  readonly getReviewResult = new Task(
+    async (ask) => {
+      if (await ask(goOn(this.page))) VelmoraToast.show("正在审核中，请耐心等待");
+    },
+    { busy: "" },
+  );
+
+  private readonly pageRm = flowStep(
+    () => ({}),
+    (none) => enterpriseApiGet("/user/page/rm", none),
+  );
+
+  /** The approval is not kept on the phone: after a start without a connection it has yet to come. */
+  readonly mend = new Task(
+    async (ask) => {
+      if (failCauses().length === 0) await ask(find(ProfileController).getUserInfo());
+      const [cause, another] = failCauses();
+      if (!cause) return;
+      const isLicense = !another && cause.step !== "1";
+      void navigator.replace(isLicense ? "/enterprise/upload_license" : "/enterprise/enterprises_pay", { type: 1 });
+    },
+    { busy: "" },
+  );
+
+  constructor() {
+    makeAutoObservable(this, { page: false }, { autoBind: true });
+  }
+
+  get isJoining(): boolean {
+    return this.page.args.type !== 0;
+  }
+
+  /** A founder's first post comes before the home page; who has joined can also go there without one. */
+  async publish() {
+    await this.pageRm.run();
+    if (navigator.page?.name === "/jobhunter/home") void navigator.open("/job_management/publish_post", 2);
+  }
+
+  applyAgain() {
+    void navigator.replace("/enterprise/certification");
+  }
+}

@@ -1,0 +1,54 @@
+import { makeAutoObservable } from "mobx";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Layer, Logic } from "@/core/layer";
+import { find } from "@/core/navigator";
+import { Task } from "@/core/task";
+import { enterpriseApiPost } from "@/net/apis/enterprise_api";
+import { chooseAvatar } from "@/utils/choose_avatar";
+import { flowIds, flowStep } from "../flow";
+import { FlowForm } from "../flow_form";
+
+/** At this step the recruiter joins a company that is there already. */
+const JOINS = 10;
+
+/** The first step into a company: its name, and what the recruiter does there. */
+export class EnterpriseCertificationLogic implements Logic {
+  page!: Layer;
+  readonly form = new FlowForm("certification", this.known);
+
+  readonly submitCompany = flowStep(
+    () => {
+      const { avatar, corporationName, outPost } = this.form.values;
+      const { flowId } = flowIds();
+      const mode = find(ProfileController).userInfo?.mode ?? null;
+      return { avatar, corporationName, outPost, flowId, mode, step: "1" };
+    },
+    (details) => enterpriseApiPost("/company/createflow", details),
+    this.form,
+  );
+
+  /** An upload that fails leaves the picture that was there. */
+  readonly editAvatar = new Task(async (ask) => {
+    const avatar = await ask(chooseAvatar(false));
+    if (avatar) this.form.change({ avatar });
+  });
+
+  constructor() {
+    makeAutoObservable(this, { page: false, form: false }, { autoBind: true });
+  }
+
+  get canSubmit(): boolean {
+    const { corporationName, outPost } = this.form.values;
+    return corporationName !== "" && outPost !== "";
+  }
+
+  private get known() {
+    const { userInfo, userSettingStep } = find(ProfileController);
+    const { avatar, outPost, corporation, corporationName } = userInfo ?? {};
+    return {
+      avatar: avatar ?? "",
+      corporationName: (userSettingStep === JOINS ? corporation?.name : corporationName) ?? "",
+      outPost: outPost ?? "",
+    };
+  }
+}

@@ -1,0 +1,60 @@
+import { observer } from "mobx-react-lite";
+import { ProfileController } from "@/controller/profile_controller";
+import { find } from "@/core/navigator";
+import { useLogic } from "@/core/navigator_view";
+import { Page } from "@/widgets/page";
+import { VelmoraImage } from "@/widgets/velmora_image";
+import { ConfirmButtonView } from "@/widgets/velmora_long_button";
+import { FieldRow, Notes } from "../flow_parts";
+import { EnterpriseCertificationLogic } from "./enterprise_certification_logic";
+import { SwitchingAccounts } from "./switching_accounts";
+
+export const EnterpriseCertificationPage = observer(() => {
+  const { form, canSubmit, editAvatar, submitCompany } = useLogic(EnterpriseCertificationLogic);
+  const { avatar, corporationName, outPost } = form.values;
+  return (
+    <Page
+      title="企业认证"
+      appBar={{ onTapBack: () => find(ProfileController).loginOut(), actions: <SwitchingAccounts /> }}
+    >
+      <div className="flex justify-center pt-20 pb-12">
+        <button
+          type="button"
+          aria-label="选择头像"
+          className="relative flex before:absolute before:-inset-10"
+          onClick={editAvatar.run}
+        >
+          {avatar ? (
+            VelmoraImage.userAvatar(avatar, { width: 60, height: 60 })
+          ) : (
+            <VelmoraImage source="assets/images/certification_header_img.png" width={60} height={60} />
+          )}
+        </button>
+      </div>
+      <FieldRow
+        title="我的公司"
+        hint="请输入公司名称"
+        maxLength={30}
+        value={corporationName}
+        onChange={(corporationName) => form.change({ corporationName })}
+      />
+      <FieldRow
+        title="我的职务"
+        hint="请输入真实职务"
+        maxLength={20}
+        value={outPost}
+        onChange={(outPost) => form.change({ outPost })}
+      />
+      <div className="px-24 pt-32">
+        <ConfirmButtonView text="保存并进入下一步" enabled={canSubmit} onTap={() => canSubmit && submitCompany.run()} />
+      </div>
+      <Notes
+        lines={[
+          "请输入您所属公司营业执照上的公司名称；",
+          "请注意区分总公司和分公司；",
+          "公司名称将用于后续的企业认证使用，请确保准确性。",
+        ]}
+      />
+    </Page>
+  );
+});

@@ -1,0 +1,66 @@
+import { observer } from "mobx-react-lite";
+import { ProfileController } from "@/controller/profile_controller";
+import { find } from "@/core/navigator";
+import { useLogic } from "@/core/navigator_view";
+import { UserInfo } from "@/model/user_info";
+import { PartHeading } from "@/widgets/heading";
+import { Page } from "@/widgets/page";
+import { quietLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { Notes, ProofHead } from "../flow_parts";
+import { EnterprisesPayLogic } from "./enterprises_pay_logic";
+
+/** With at least one digit behind the point. */
+const yuan = (amount: number) => `¥${Number.isInteger(amount) ? amount.toFixed(1) : amount}`;
+
+export const EnterprisesPayPage = observer(() => {
+  const { isMending, hasMore, createflowRetrieve, previous, next } = useLogic(EnterprisesPayLogic);
+  const user = find(ProfileController).userInfo ?? new UserInfo();
+  const rows = {
+    银行账户名称: user.bankAccountName,
+    银行对公账户: user.bankAccountNumber,
+    开户银行: user.openingBank,
+    汇入金额: yuan(user.remitted),
+  };
+  return (
+    <Page
+      title="企业对公打款"
+      appBar={{ isBack: false }}
+      footer={
+        <>
+          <VelmoraLongButton
+            {...quietLook}
+            title={isMending ? "重新获取" : "上一步"}
+            onPressed={isMending ? createflowRetrieve.run : previous}
+          />
+          <VelmoraLongButton title={hasMore ? "下一步" : "提交"} onPressed={next} />
+        </>
+      }
+    >
+      <div className="px-24 pt-8">
+        <ProofHead isSecond={false} isMending={isMending} />
+        <p className="pt-16 pb-24 text-14 leading-22 text-ink-soft">
+          请用贵公司的对公账户<span className="text-brand">《{user.corporationName}》</span>
+          ，向汐岚职选提供的指定账户汇入平台要求的金额，并尽快反馈打款结果提交审核。
+        </p>
+        <PartHeading>平台对公打款证明身份</PartHeading>
+        <dl className="mt-12 rounded-12 bg-ground px-16 py-6 text-14">
+          {Object.entries(rows).map(([title, value]) => (
+            <div key={title} className="flex gap-16 py-10">
+              <dt className="shrink-0 text-ink-faint">{title}</dt>
+              <dd className="flex-1 text-right wrap-anywhere">{value}</dd>
+            </div>
+          ))}
+        </dl>
+        <p className="pt-10 text-right text-13 text-brand">在 {user.remittedEndTime} 前有效</p>
+      </div>
+      <Notes
+        title="注意事项"
+        lines={[
+          `请在 ${user.remittedEndTime ?? ""} 前汇入正确的金额；`,
+          "该款项仅用于企业认证，请勿向账户内汇入其他金额，个人账户汇款无效；",
+          "打款认证通过后，认证款会在十五个工作日内退回到付款账号中，请留意平台通知。",
+        ]}
+      />
+    </Page>
+  );
+});

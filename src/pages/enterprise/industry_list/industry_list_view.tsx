@@ -1,0 +1,8 @@
+import { useLogic } from "@/core/navigator_view";
+import { GroupedChoicePage } from "@/widgets/groups/grouped_choice_page";
+import { IndustryListLogic } from "./industry_list_logic";
+
+export const IndustryListPage = () => {
+  const { choice, page } = useLogic(IndustryListLogic);
+  return <GroupedChoicePage choice={choice} title="行业" onTap={(industry) => page.close(industry)} />;
+};

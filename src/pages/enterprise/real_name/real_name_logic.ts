@@ -1,0 +1,84 @@
+import { makeAutoObservable } from "mobx";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Logic } from "@/core/layer";
+import { find, navigator, type PageOf } from "@/core/navigator";
+import { Task } from "@/core/task";
+import { granted } from "@/net/api_response";
+import { enterpriseApiGet, enterpriseApiPut } from "@/net/apis/enterprise_api";
+import { faceVerifier } from "@/platform/face/face_verifier";
+import { VelmoraLog } from "@/utils/velmora_logger";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { flowIds, flowStep } from "../flow";
+
+/** What the face check says when the user is the right one, and when it could not see them. */
+const [VERIFIED, NO_CAMERA] = ["1000", "1001"];
+
+/** Proves who the recruiter is. Neither name nor number is kept on the phone. */
+export class RealNameLogic implements Logic {
+  page!: PageOf<"/enterprise/real_name">;
+  realName = "";
+  idCard = "";
+  isAgree = false;
+  /** The case in which the face has been found to be the right one. Nobody has to show it again if the rest fails. */
+  private certifyId: string | null = null;
+
+  readonly verify = new Task(async (ask) => {
+    this.certifyId ??= await ask(this.lookAtFace());
+    if (this.certifyId) await this.checkFace.run();
+  });
+
+  private readonly checkFace = flowStep(
+    () => ({ certifyId: this.certifyId, flowId: flowIds().flowId ?? 0 }),
+    async (details) => {
+      const reply = await enterpriseApiGet("/user/face/checkFace", details);
+      if (!reply.isSuccess && !reply.isLost) this.certifyId = null;
+      return reply;
+    },
+  );
+
+  constructor() {
+    makeAutoObservable(this, { page: false }, { autoBind: true });
+  }
+
+  get canSubmit(): boolean {
+    return this.realName !== "" && this.idCard !== "";
+  }
+
+  change(person: { realName?: string; idCard?: string }) {
+    Object.assign(this, person);
+    this.certifyId = null;
+  }
+
+  agree() {
+    this.isAgree = !this.isAgree;
+  }
+
+  onBack(): boolean {
+    void navigator.replace("/enterprise/certification");
+    return false;
+  }
+
+  /** The id of the case if it is the right face; otherwise the user is told. */
+  private async lookAtFace(): Promise<string | null> {
+    const certifyId = await VelmoraLoading.during(this.openCase());
+    if (!certifyId || !this.page.isOpen) return null;
+    const [code] = ((await faceVerifier.verify(certifyId).catch(() => null)) ?? "").split(",");
+    VelmoraLog.d("人脸验证", code === VERIFIED);
+    if (code === VERIFIED) return certifyId;
+    VelmoraToast.show(code === NO_CAMERA ? "请允许获取摄像头使用权限" : "请输入正确的证件号");
+    return null;
+  }
+
+  private async openCase(): Promise<string | null> {
+    const metaInfo = await faceVerifier.metaInfo().catch(() => null);
+    if (!metaInfo) {
+      VelmoraToast.show("无法读取设备信息，请稍后再试");
+      return null;
+    }
+    const mode = this.page.args?.model ?? find(ProfileController).userInfo?.mode ?? 0;
+    const flowId = flowIds().flowId ?? 0;
+    const person = { name: this.realName, cardId: this.idCard, mode, flowId, metaInfo };
+    return (await granted(enterpriseApiPut("/user/face/initFace", person))).data as string;
+  }
+}

@@ -1,0 +1,80 @@
+import { makeAutoObservable } from "mobx";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Logic } from "@/core/layer";
+import { find, navigator, type PageOf } from "@/core/navigator";
+import { Task } from "@/core/task";
+import { enterpriseApiPost, enterpriseApiPut } from "@/net/apis/enterprise_api";
+import { once } from "@/net/once";
+import { UploadUtils } from "@/utils/upload_utils";
+import { camerasAndAlbumsDialog } from "@/widgets/sheets/cameras_and_albums_bottom";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { createFlowResubmit, failCauses, flowIds, flowStep } from "../flow";
+import { FlowForm } from "../flow_form";
+
+/** A company proves itself by its licence, and goes to the reviewers with that. After a refusal the page mends it. */
+export class UploadLicenseLogic implements Logic {
+  page!: PageOf<"/enterprise/upload_license">;
+  readonly form = new FlowForm("license", {
+    businessLicense: find(ProfileController).userInfo?.businessLicense ?? "",
+  });
+
+  /** A picture that can't be stored leaves the one that was there. Nothing can be sent meanwhile. */
+  readonly chooseLicense = new Task(async (ask) => {
+    const file = await ask(camerasAndAlbumsDialog());
+    if (!file) return;
+    const upload = VelmoraLoading.sending((transfer) => UploadUtils.uploadLicense(file, transfer));
+    const businessLicense = await ask(upload);
+    if (businessLicense) this.form.change({ businessLicense });
+  });
+
+  private readonly submitCompany = flowStep(
+    () => ({ ...this.form.values, flowId: flowIds().flowId, step: "5" }),
+    (details) => enterpriseApiPost("/company/createflow", details),
+    this.form,
+  );
+
+  /** What the server has in place of a refused licence. */
+  private reuploaded = "";
+  private readonly resubmit = once(createFlowResubmit);
+
+  private readonly createflowReupload = flowStep(
+    () => ({ ...flowIds(), ...this.form.values }),
+    async ({ businessLicense, ...ids }) => {
+      if (this.reuploaded !== businessLicense) {
+        const reply = await enterpriseApiPut("/company/createflow/reupload", { ...ids, businessLicense });
+        if (!reply.isSuccess) return reply;
+        this.reuploaded = businessLicense;
+      }
+      return this.resubmit(ids);
+    },
+    this.form,
+  );
+
+  constructor() {
+    makeAutoObservable(this, { page: false, form: false }, { autoBind: true });
+  }
+
+  get isMending(): boolean {
+    return this.page.args.type === 1;
+  }
+
+  /** Back to the transfer: when it comes before this page, or has been refused as well. */
+  get canGoBack(): boolean {
+    return !this.isMending || failCauses().length > 1;
+  }
+
+  onBack(): boolean {
+    if (this.canGoBack) this.previous();
+    return !this.canGoBack;
+  }
+
+  previous() {
+    void navigator.replace("/enterprise/enterprises_pay", this.page.args);
+  }
+
+  submit() {
+    if (!this.form.values.businessLicense) VelmoraToast.show("请上传营业执照");
+    else void (this.isMending ? this.createflowReupload : this.submitCompany).run();
+  }
+}
