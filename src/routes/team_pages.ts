@@ -19,13 +19,24 @@ export interface TeamPages
 }
 
 export const teamPages = {
-  "/job_management/me/company_manage": notYet,
-  "/job_management/me/manage/statistic/this_year": notYet,
-  "/job_management/me/manage/statistic/no_logic": notYet,
-  "/job_management/me/company_manage/colleague": notYet,
+  "/job_management/me/company_manage": () =>
+    import("@/pages/job_management/team/manage/company_recruit_manage_binding").then(
+      (m) => m.CompanyRecruitManageBinding,
+    ),
+  "/job_management/me/manage/statistic/this_year": () =>
+    import("@/pages/job_management/team/census/census_bindings").then((m) => m.CompanyStatisticJoinBinding),
+  "/job_management/me/manage/statistic/no_logic": () =>
+    import("@/pages/job_management/team/census/census_bindings").then((m) => m.CompanyStatisticNoLoginBinding),
+  "/job_management/me/company_manage/colleague": () =>
+    import("@/pages/job_management/team/colleagues/company_colleague_manage_binding").then(
+      (m) => m.CompanyColleagueManageBinding,
+    ),
   "/job_management/me/company_manage/colleague/checkInvite": notYet,
   "/job_management/me/company_manage/colleague/approve": notYet,
-  "/job_management/me/company_manage/transfer_admin": notYet,
-  "/job_management/me/company_manage/do_transfer_admin": notYet,
-  "/job_management/me/post_correlation": notYet,
+  "/job_management/me/company_manage/transfer_admin": () =>
+    import("@/pages/job_management/team/transfer/transfer_admin_binding").then((m) => m.TransferAdminBinding),
+  "/job_management/me/company_manage/do_transfer_admin": () =>
+    import("@/pages/job_management/team/transfer/do_transfer_admin_binding").then((m) => m.DoTransferAdminBinding),
+  "/job_management/me/post_correlation": () =>
+    import("@/pages/job_management/team/posts/post_correlation_binding").then((m) => m.PostCorrelationBinding),
 } satisfies RouteTable<TeamPages>;

@@ -15,6 +15,7 @@ export class PostManagerModelRecords extends record({
   minMoney: int,
   avatar: anyText,
   type: int,
+  interiorPostStr: anyText, // what its recruiter does in the company
   unit: int, // the settlement unit; without one the salary is in thousands
 }) {}
 
