@@ -1,5 +1,7 @@
 import { existsSync, readFileSync, rmSync } from "node:fs";
 import { join } from "node:path";
+import type { Account } from "./account/world.ts";
+import type { Invitation } from "./market/world.ts";
 import { Category, dictionaries } from "./reference/dictionaries.ts";
 import type { Store } from "./store/store.ts";
 import type { Table } from "./store/table.ts";
@@ -134,12 +136,16 @@ function placesInCompanies({ account, market, team, facts }: World): void {
       relationId: isMember ? id : null,
       enteredAt: isMember ? Date.now() : null,
       disabledAt: null,
+      step: recruiter.step === 17 ? 1 : recruiter.step, // an invitation comes before it
     });
   }
   for (const [code] of market.invitations.entries()) {
-    const invitation = market.invitations.get(code) as { duty: number; innerPost?: string };
-    invitation.duty ??= dutyOf(invitation.innerPost);
-    delete invitation.innerPost;
+    const invitation = market.invitations.get(code) as Invitation & { innerPost?: string };
+    const isFor = ({ recruiter }: Readonly<Account>) =>
+      (recruiter as { invitedBy?: unknown } | null)?.invitedBy === code;
+    const invited = account.accounts.look().find(isFor);
+    if (invited) Object.assign(invitation, { phone: invited.phone, duty: dutyOf(invitation.innerPost) });
+    else market.invitations.delete(code); // it has been answered
   }
   seedTeam({ account, team } as World);
 }

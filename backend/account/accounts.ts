@@ -7,6 +7,11 @@ const PHONE = /^(13\d|14[5-9]|15[0-35-9]|166|17[0-8]|18\d|19\d)\d{8}$/;
 
 export const phoneOrRefuse = (text: string) => (PHONE.test(text) ? text : refuse("请输入正确手机号"));
 
+const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
+
+export const emailOrRefuse = (text: string) =>
+  EMAIL.test(text) && text.length <= 100 ? text : refuse("邮箱格式不正确");
+
 export const findAccount = ({ world }: Backend, key: "phone" | "unionId" | "appleId", value: string) =>
   world.account.accounts.where(key, value).find(({ status }) => status === 1);
 
@@ -59,7 +64,6 @@ export function addIdentity(account: Account, dignity: Dignity): void {
       outName: null,
       outPost: null,
       interiorPost: null,
-      invitedBy: null,
       corporationId: null,
       role: null,
       relationId: null,

@@ -16,7 +16,14 @@ export function addAccountDesk(backend: Backend): void {
         .entries()
         .slice(-8)
         .reverse()
-        .map(([id, { phone, text, code, at }]) => ({ id, at, title: phone, text, code: code || undefined })),
+        .map(([id, { phone, text, code, at, link }]) => ({
+          id,
+          at,
+          title: phone,
+          text,
+          code: code || undefined,
+          link,
+        })),
   });
 
   desk.push({

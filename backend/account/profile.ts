@@ -5,11 +5,21 @@ import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.t
 import { Market } from "../market/market.ts";
 import { companyRecord } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
+import { Step } from "../onboarding/steps.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
 import { metresBetween } from "../reference/places.ts";
 import { ownAddress } from "../storage/addresses.ts";
 import type { Table } from "../store/table.ts";
-import { completeStep, countChange, findAccount, forgetPhone, phoneOrRefuse, quota } from "./accounts.ts";
+import { Invitations } from "../team/invitations.ts";
+import {
+  completeStep,
+  countChange,
+  emailOrRefuse,
+  findAccount,
+  forgetPhone,
+  phoneOrRefuse,
+  quota,
+} from "./accounts.ts";
 import { useCode } from "./sms.ts";
 import type { Account, Limited } from "./world.ts";
 
@@ -17,7 +27,6 @@ const WECHAT = /^[a-zA-Z][a-zA-Z0-9_-]{5,19}$/;
 /** A year, or with its month, or a whole date, with or without a time. */
 const DATE = /^\d{4}(-\d{1,2}(-\d{1,2}( \d{2}:\d{2}(:\d{2})?)?)?)?$/;
 const DAY = 86_400_000;
-const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 
 /** The user record of the identity that is signed in. */
 function userRecord({ account, dignity }: Caller, companies: Table<Company>) {
@@ -94,7 +103,6 @@ function dateOrRefuse(text: string, now: number): string {
 
 const sexOrRefuse = (code: number) => (code === 0 || code === 1 ? code : refuse("请选择性别"));
 const statusOrRefuse = (code: number) => (knows(Category.jobStatus, code) ? code : refuse("请选择求职状态"));
-const emailOrRefuse = (text: string) => (EMAIL.test(text) && text.length <= 100 ? text : refuse("邮箱格式不正确"));
 
 const readPoint = (input: Input) => {
   const [lat, lon] = [input.number("lat"), input.number("lon")];
@@ -109,8 +117,9 @@ export function profileRoutes(backend: Backend): Hono {
   api.get("/user/info", (c) => {
     const me = caller(backend, c);
     const { jobSeeker, recruiter } = me.account;
-    // An invited recruiter gets the inviting company's id in place of a record.
-    if (me.dignity === 2 && recruiter?.invitedBy) return ok({ dignity: 2, step: 17, info: recruiter.invitedBy });
+    // An invited recruiter gets the invitation's code in place of a record.
+    const invitation = me.dignity === 2 && new Invitations(backend).waitingFor(me.account);
+    if (invitation) return ok({ dignity: 2, step: Step.invited, info: invitation });
     const step = me.dignity === 1 ? jobSeeker?.step : recruiter?.step;
     return ok({ dignity: me.dignity, step, info: userRecord(me, backend.world.market.companies) });
   });

@@ -36,9 +36,9 @@ export function sendCode(backend: Backend, sentPhone: string, purpose: CodePurpo
   return id;
 }
 
-/** A text message without a code. */
-export function sendText({ world, clock, nextId }: Backend, phone: string, text: string): void {
-  world.account.texts.set(nextId(), { phone, code: "", at: clock.now(), text: `【汐岚职选】${text}` });
+/** A text message without a code, but with a link perhaps that opens the app. */
+export function sendText({ world, clock, nextId }: Backend, phone: string, text: string, link?: string): void {
+  world.account.texts.set(nextId(), { phone, code: "", at: clock.now(), text: `【汐岚职选】${text}`, link });
 }
 
 /** Everybody has their own tries: a stranger can't use up those of the phone's owner. */

@@ -72,8 +72,6 @@ export interface Recruiter {
   outPost: string | null;
   /** Code of their duty in the company. */
   interiorPost: number | null;
-  /** The company that invited this recruiter, until it is joined. */
-  invitedBy: string | null;
   corporationId: string | null;
   /** "1" marks the company's administrator, "2" everybody else. */
   role: string | null;
@@ -176,6 +174,8 @@ export interface TextMessage {
   phone: string;
   text: string;
   code: string;
+  /** Opens the app. */
+  link?: string;
   at: number;
 }
 

@@ -38,13 +38,17 @@ export function deskRoutes(backend: Backend): Hono {
       )}
     </div>`;
 
-  const entry = (place: string, { title, at, text, code, qrCode, files = [], actions }: DeskEntry) => html`<article>
+  const entry = (
+    place: string,
+    { title, at, text, code, link, qrCode, files = [], actions }: DeskEntry,
+  ) => html`<article>
     <div class="line"><b>${title}</b><time>${clock.stamp(at).slice(5, 16)}</time></div>
     <div class="row">
       ${qrCode !== undefined && html`<img class="qr" src="data:image/svg+xml,${encodeURIComponent(drawQrCode(qrCode))}" alt="" />`}
       ${files.map((file) => html`<a href="${file}" target="_blank" rel="noreferrer"><img src="${pictureOf(file)}" alt="" /></a>`)}
       <p>${text}</p>
       ${code !== undefined && html`<code>${code}</code>`}
+      ${link !== undefined && html`<a href="${link}" target="_blank">打开链接</a>`}
     </div>
     ${buttons(place, actions)}
   </article>`;

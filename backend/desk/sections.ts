@@ -15,6 +15,8 @@ export interface DeskEntry {
   text: string;
   /** Shown large, to be read or copied. */
   code?: string;
+  /** Opens the app. */
+  link?: string;
   /** Drawn as a code to be scanned. */
   qrCode?: string;
   /** Addresses of the pictures and videos that it is about. */

@@ -3,11 +3,7 @@ import { stamp } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, caller, ok, refuse, reply } from "../kit.ts";
 import { readPage, recordsPage, table } from "../paging.ts";
-import { Category, nameOf } from "../reference/dictionaries.ts";
-import { industryName } from "../reference/industries.ts";
 import { placesAround } from "../reference/places.ts";
-import { ownAddress, storedAddress } from "../storage/addresses.ts";
-import { Members } from "../team/members.ts";
 import { Market } from "./market.ts";
 import type { Company, WorkAddress } from "./world.ts";
 
@@ -22,7 +18,7 @@ export const addressOut = (company: Company, { id, lat, lon, createTime, ...addr
   createTime: stamp(createTime),
 });
 
-/** What a company's recruiters share: work addresses, invitations to new colleagues, everybody's posts. */
+/** What a company's recruiters share: work addresses, and everybody's posts. */
 export function companyTeamRoutes(backend: Backend): Hono {
   const market = new Market(backend);
   const api = new Hono();
@@ -79,49 +75,6 @@ export function companyTeamRoutes(backend: Backend): Hono {
     const address = company.addresses.find((one) => one.id === id) ?? refuse("该地址不存在");
     Object.assign(address, readAddress(input));
     settleDefault(company, address, input.int("beDefault", 0) === 1);
-    return ok();
-  });
-
-  /** An invitation is for whoever's record holds its code, and is answered once. */
-  const invitationOf = (c: Context, code: string) => {
-    const { account } = caller(backend, c);
-    const invitation = market.data.invitations.get(code);
-    const recruiter = account.recruiter;
-    if (!invitation || !recruiter || recruiter.invitedBy !== code || invitation.state !== "pending")
-      refuse("邀请不存在或已失效");
-    return { invitation, account, recruiter, company: market.company(invitation.companyId) };
-  };
-
-  api.get("/company/colleague/invite/view/:code", (c) => {
-    const { invitation, company } = invitationOf(c, c.req.param("code"));
-    return ok({
-      trade: industryName(company.trade),
-      scale: nameOf(Category.scale, company.scale),
-      innerPost: nameOf(Category.duty, invitation.duty),
-      cname: company.name,
-      logo: company.logo,
-      inviteUserName: market.account(invitation.inviterId)?.nickName ?? "",
-      financeStage: nameOf(Category.financing, company.financeStage),
-    });
-  });
-
-  api.put("/company/colleague/invite/join", async (c) => {
-    const input = await read(c);
-    const { invitation, account, recruiter, company } = invitationOf(c, input.text("inviteId"));
-    const outName = input.text("name", undefined, 30);
-    const avatar = ownAddress(backend, caller(backend, c), storedAddress(input.text("avatar")));
-    account.email = input.text("email", "", 100) || account.email;
-    account.nickName ??= outName;
-    new Members(backend).join(account, company, invitation.duty);
-    Object.assign(recruiter, { outName, avatar, step: 0 });
-    invitation.state = "joined";
-    return ok();
-  });
-
-  api.put("/company/colleague/invite/refuse", async (c) => {
-    const { invitation, recruiter } = invitationOf(c, (await read(c)).text("inviteId"));
-    Object.assign(recruiter, { invitedBy: null, step: 1 });
-    invitation.state = "refused";
     return ok();
   });
 

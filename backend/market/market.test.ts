@@ -671,29 +671,6 @@ describe("a recruiter", () => {
   });
 });
 
-test("an invited recruiter joins the company, once", async () => {
-  const { phoneOf, world } = tryOut();
-  const { call } = await phoneOf("13803169000", 2);
-  const { data } = await call("GET", "/user/info");
-  expect(data).toMatchObject({ step: 17 });
-  const join = () =>
-    call("PUT", "/company/colleague/invite/join", {
-      inviteId: data.info,
-      name: "李雷",
-      email: "",
-      avatar: "/storage/drawn/avatar/m1.svg",
-    });
-  expect(await call("GET", `/company/colleague/invite/view/${data.info}`)).toMatchObject({
-    data: { innerPost: "招聘专员" },
-  });
-  expect(await join()).toMatchObject({ code: 200 });
-  expect((await call("GET", "/user/info")).data).toMatchObject({
-    step: 0,
-    info: { corporationId: String(world.market.invitations.get(data.info)!.companyId) },
-  });
-  expect(await join()).toMatchObject({ code: 500 });
-});
-
 test("no malformed request breaks an operation", async () => {
   const keys =
     "id postId positionId bossUserId jobUserId resumeId userId corporationId industryId townId cityId type status category categories key name title location lat lon latitude longitude distance industryList idList pageNum pageSize handleType newObject annex fileUrl albumId bossName avatar otherWelfare business workTimes startTime corporationIds shieldStatus recruiterUserId jobSeekerId lowestMoney maximumMoney";

@@ -22,7 +22,6 @@ export function takePlace(account: Account, company: Company, place: Place): voi
     disabledAt: null,
     interiorPost: place.duty,
     outPost: recruiter.outPost ?? nameOf(Category.duty, place.duty),
-    invitedBy: null,
   });
 }
 

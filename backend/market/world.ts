@@ -13,8 +13,8 @@ export const marketTables = (store: Store) => ({
   views: store.table<Views>("views"),
   /** When a user last opened a post or a resume, or looked at the newest posts of a category. */
   visits: store.table<Visit>("visits", ["userId", "what"]),
-  /** By the code that an invited recruiter's record holds. */
-  invitations: store.table<Invitation>("invitations"),
+  /** By their codes. */
+  invitations: store.table<Invitation>("invitations", ["phone"]),
 });
 
 export interface Visit {
@@ -238,9 +238,12 @@ export interface Views {
 export interface Invitation {
   companyId: number;
   inviterId: number;
+  /** Whom it is for. */
+  phone: string;
   /** Code of the duty that they are to have. */
   duty: number;
-  state: "pending" | "joined" | "refused";
+  /** One that has been answered is gone. */
+  state: "made" | "pending";
 }
 
 export const noViews = (): Views => ({

@@ -42,8 +42,11 @@ export class Members {
 
   /** The administrator of others hands the role over before going. */
   mustBeFree(account: Account): void {
-    const companyId = Number(account.recruiter?.corporationId);
-    if (isAdministrator(account) && this.of(companyId).length > 1) refuse("您是企业管理员，请先转让管理员身份");
+    if (this.isNeeded(account)) refuse("您是企业管理员，请先转让管理员身份");
+  }
+
+  isNeeded(account: Account): boolean {
+    return isAdministrator(account) && this.of(Number(account.recruiter?.corporationId)).length > 1;
   }
 
   /** Back to the start of a recruiter's road; open posts close by themselves. */

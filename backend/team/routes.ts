@@ -1,6 +1,7 @@
 import { Hono } from "hono";
 import type { Backend } from "../kit.ts";
 import { colleagueRoutes } from "./colleagues.ts";
+import { joiningRoutes } from "./joining.ts";
 import { Members } from "./members.ts";
 import { Event } from "./world.ts";
 
@@ -8,15 +9,16 @@ import { Event } from "./world.ts";
 export function teamRoutes(backend: Backend): Hono {
   const { log, requests } = backend.world.team;
   backend.farewells.push((account) => {
-    const { id, recruiter } = account;
+    const { id, phone, recruiter } = account;
     if (recruiter?.corporationId) new Members(backend).note(account, Event.left);
     for (const entry of log.where("userId", id)) entry.name = GONE;
     for (const entry of log.where("by", id)) entry.byName = GONE;
     requests.deleteWhere("userId", id);
+    backend.world.market.invitations.deleteWhere("phone", phone);
   });
 
   const api = new Hono();
-  for (const routes of [colleagueRoutes]) api.route("/", routes(backend));
+  for (const routes of [colleagueRoutes, joiningRoutes]) api.route("/", routes(backend));
   return api;
 }
 

@@ -60,10 +60,9 @@ export function sampleRecruiters(sampler: Sampler, company: Company, phoneFrom: 
 }
 
 /** A recruiter whom a colleague has invited, and who has yet to answer. */
-export function sampleInvited(sampler: Sampler, code: string): Account {
+export function sampleInvited(sampler: Sampler): Account {
   const account = person(sampler, RECRUITER_PHONES + 9000, bornBetween(sampler, 24, 40));
   addIdentity(account, 2);
-  Object.assign(account.recruiter!, { step: 17, invitedBy: code });
   return account;
 }
 

@@ -53,11 +53,12 @@ export function seedMarket({ account, market }: World, now: number): void {
   for (const post of posts) market.posts.set(post.id, post);
 
   const code = String(sampler.id());
-  const invited = sampleInvited(sampler, code);
+  const invited = sampleInvited(sampler);
   account.accounts.set(invited.id, invited);
   market.invitations.set(code, {
     companyId: inviting.id,
     inviterId: inviter.id,
+    phone: invited.phone,
     duty: 4,
     state: "pending",
   });

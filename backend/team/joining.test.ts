@@ -1,0 +1,129 @@
+import { expect, test } from "vitest";
+import { accountOf, askOddly, oddBodies, tryOut } from "../testing.ts";
+import { joiningRoutes } from "./joining.ts";
+
+const ADMINISTRATOR = "13803160001";
+const STRANGER = "13800138000";
+const SEEKER = "13903160001";
+const AVATAR = "/storage/drawn/avatar/m1.svg";
+
+async function asAdministrator() {
+  const backend = tryOut();
+  const { call } = await backend.phoneOf(ADMINISTRATOR, 2);
+  const company = backend.world.market.companies.get(accountOf(backend, ADMINISTRATOR).recruiter!.corporationId!)!;
+  const check = async (phone: string, mode = 1) =>
+    (await call("POST", "/company/colleague/checkInvite", { mode, phone, post: 4 })).data as string;
+  const invite = async (phone: string) =>
+    call("POST", "/company/colleague/invite", { enc: await check(phone) }).then(({ code }) => expect(code).toBe(200));
+  const notices = () =>
+    backend.world.support.notices.where("userId", accountOf(backend, ADMINISTRATOR).id).map(({ title }) => title);
+  return { ...backend, callAs: backend.call, call, company, check, invite, notices };
+}
+
+const answer = (inviteId: string) => ({ inviteId, name: "李雷", email: "li@example.com", avatar: AVATAR });
+
+test("whoever signs in with the invited number finds the invitation, and answers it once", async () => {
+  const backend = await asAdministrator();
+  const { phoneOf, invite, company, notices } = backend;
+  await invite(STRANGER);
+  const other = await phoneOf("13800138001", 2);
+  const { call } = await phoneOf(STRANGER, 2);
+  const { step, info } = (await call("GET", "/user/info")).data;
+  expect(step).toBe(17);
+  const view = `/company/colleague/invite/view/${info}`;
+  expect((await call("GET", view)).data).toMatchObject({ innerPost: "招聘专员", cname: company.name, leaves: null });
+  expect(await other.call("GET", view)).toMatchObject({ code: 500 });
+
+  const join = () => call("PUT", "/company/colleague/invite/join", answer(info));
+  expect(await join()).toMatchObject({ code: 200 });
+  expect(await join()).toMatchObject({ msg: "邀请不存在或已失效" });
+  const record = { step: 14, info: { corporationId: String(company.id), role: "2", outName: "李雷" } };
+  expect((await call("GET", "/user/info")).data).toMatchObject(record);
+  expect(notices()).toContain("邀请已接受");
+});
+
+test("a QR code brings its number in, in whatever role, and tells anybody else why not", async () => {
+  const { phoneOf, callAs, check } = await asAdministrator();
+  const link = await check(SEEKER, 2);
+  const inviteId = /\?invite=(\w+)$/.exec(link)![1];
+  const open = "/company/colleague/invite/open";
+  const [seeker, other] = [await phoneOf(SEEKER, 1), await phoneOf("13903160002", 1)];
+  expect(await other.call("POST", open, { inviteId })).toMatchObject({ msg: "该邀请仅限手机号139****0001使用" });
+  expect(await callAs("POST", open, { inviteId })).toMatchObject({ data: { phone: "139****0001", token: null } });
+  const { token } = (await seeker.call("POST", open, { inviteId })).data;
+  expect((await callAs("GET", "/user/info", undefined, token)).data).toEqual({ dignity: 2, step: 17, info: inviteId });
+});
+
+test("who belongs to another company leaves it only by accepting, and its administrator not before handing over", async () => {
+  const backend = await asAdministrator();
+  const { world, phoneOf, invite, company, notices } = backend;
+  const people = world.account.accounts.look().filter(({ recruiter }) => recruiter?.corporationId);
+  const colleague = people.find(
+    ({ recruiter }) => recruiter!.role === "2" && recruiter!.corporationId !== `${company.id}`,
+  )!;
+  const before = colleague.recruiter!.corporationId!;
+  const boss = people.find(({ recruiter }) => recruiter!.role === "1" && recruiter!.corporationId === before)!;
+  await invite(boss.phone);
+  expect((await (await phoneOf(boss.phone, 2)).call("GET", "/user/info")).data).toMatchObject({ step: 0 });
+
+  const { call } = await phoneOf(colleague.phone, 2);
+  const found = async () => (await call("GET", "/user/info")).data;
+  await invite(colleague.phone);
+  const first = (await found()).info;
+  const { name } = world.market.companies.get(before)!;
+  expect((await call("GET", `/company/colleague/invite/view/${first}`)).data).toMatchObject({ leaves: name });
+  await call("PUT", "/company/colleague/invite/refuse", { inviteId: first });
+  expect(await found()).toMatchObject({ step: 0, info: { corporationId: before } });
+  expect(notices()).toContain("邀请被拒绝");
+
+  backend.clock.advance(60_000);
+  await invite(colleague.phone);
+  await call("PUT", "/company/colleague/invite/join", answer((await found()).info));
+  expect(await found()).toMatchObject({ info: { corporationId: String(company.id) } });
+});
+
+test("who asks to join gets one answer, from the administrator alone", async () => {
+  const backend = await asAdministrator();
+  const { world, phoneOf, call, company } = backend;
+  const ask = async (phone: string) => {
+    const applicant = await phoneOf(phone, 2);
+    const step = { step: "1", corporationName: company.name, outPost: "招聘经理", avatar: AVATAR };
+    await applicant.call("POST", "/company/createflow", step);
+    accountOf(backend, phone).recruiter!.step = 10; // has shown their face
+    backend.store.commit();
+    const email = { email: "a@b.cn", outName: "王先生", step: "10" };
+    expect(await applicant.call("POST", "/company/enterflow", email)).toMatchObject({ code: 200 });
+    return { ...applicant, joinId: world.team.requests.look().at(-1)!.id };
+  };
+  const decide = (joinId: number, status: number, by = call) =>
+    by("GET", `/company/colleague/doApprove?status=${status}&joinId=${joinId}`);
+  const counts = async () => (await call("GET", "/company/colleague/approveCount")).data;
+
+  const [liked, disliked, gone] = [await ask(STRANGER), await ask("13800138001"), await ask("13800138002")];
+  expect(await counts()).toEqual({ pendCount: 3, alreadyCount: 0 });
+  expect(await decide(liked.joinId, 1, liked.call)).toMatchObject({ code: 500 });
+  expect(await decide(liked.joinId, 1)).toMatchObject({ code: 200 });
+  expect(await decide(liked.joinId, 2)).toMatchObject({ msg: "该申请已处理" });
+  expect((await liked.call("GET", "/user/info")).data).toMatchObject({
+    step: 12,
+    info: { corporationId: String(company.id), interiorPost: 5 },
+  });
+  expect(await decide(disliked.joinId, 2)).toMatchObject({ code: 200 });
+  expect((await disliked.call("GET", "/user/info")).data).toMatchObject({ step: 13, info: { corporationId: null } });
+
+  accountOf(backend, "13800138002").recruiter!.step = 0; // has come in elsewhere
+  backend.store.commit();
+  expect(await decide(gone.joinId, 1)).toMatchObject({ msg: "对方已撤回申请" });
+  expect(await counts()).toEqual({ pendCount: 0, alreadyCount: 2 });
+});
+
+test("no malformed request breaks an operation", async () => {
+  const backend = tryOut();
+  const tokens = ["", await backend.signIn(ADMINISTRATOR, 2), await backend.signIn("13803169000", 2)];
+  const bodies = [
+    null,
+    [],
+    ...oddBodies("mode phone post enc inviteId avatar email name outName flowId step status joinId"),
+  ];
+  await askOddly(backend, joiningRoutes(backend).routes, bodies, tokens);
+});

@@ -1,0 +1,219 @@
+import { type Context, Hono } from "hono";
+import { addIdentity, emailOrRefuse, openSession, phoneOrRefuse } from "../account/accounts.ts";
+import { sendText } from "../account/sms.ts";
+import { stamp } from "../clock.ts";
+import { read } from "../input.ts";
+import { type Backend, caller, ok, refuse, reply } from "../kit.ts";
+import { Market } from "../market/market.ts";
+import type { Invitation } from "../market/world.ts";
+import { dutyNamed, Flow } from "../onboarding/flow.ts";
+import { Step } from "../onboarding/steps.ts";
+import { table } from "../paging.ts";
+import { Category, knows, nameOf as nameIn } from "../reference/dictionaries.ts";
+import { industryName } from "../reference/industries.ts";
+import { ownAddress, storedAddress } from "../storage/addresses.ts";
+import { tell } from "../support/notices.ts";
+import { Invitations } from "./invitations.ts";
+import { Members, nameOf } from "./members.ts";
+import type { JoinRequest } from "./world.ts";
+
+const MINUTE = 60_000;
+const BY_QR_CODE = 2;
+
+const masked = (phone: string) => `${phone.slice(0, 3)}****${phone.slice(-4)}`;
+
+/** How somebody comes into a company that is there: a colleague invites them, or they ask and the administrator decides. */
+export function joiningRoutes(backend: Backend): Hono {
+  const { world, clock, im, nextId } = backend;
+  const market = new Market(backend);
+  const members = new Members(backend);
+  const invitations = new Invitations(backend);
+  const flow = new Flow(backend);
+  const api = new Hono();
+  const news = (userId: number, title: string, content: string) => tell(backend, userId, { type: 2, title, content });
+
+  api.post("/company/colleague/checkInvite", async (c) => {
+    const me = caller(backend, c);
+    const company = market.companyToManage(me);
+    const input = await read(c);
+    const phone = phoneOrRefuse(input.text("phone"));
+    const duty = input.int("post");
+    if (!knows(Category.duty, duty)) refuse("请选择职务");
+    if (members.of(company.id).some((one) => one.phone === phone)) refuse("对方已是贵企业的成员");
+    const code = invitations.make(company, me.account, phone, duty);
+    // A QR code leads to the app in which it is shown, whatever camera reads it.
+    return ok(input.int("mode") === BY_QR_CODE ? `${c.req.header("Origin") ?? ""}${linkOf(code)}` : code);
+  });
+
+  api.post("/company/colleague/invite", async (c) => {
+    const company = market.companyToManage(caller(backend, c));
+    const code = (await read(c)).text("enc");
+    const invitation = world.market.invitations.get(code);
+    if (invitation?.companyId !== company.id) return refuse("邀请已失效，请重新发送");
+    const { phone, duty } = invitation;
+    const sent = world.account.texts.where("phone", phone).findLast(({ link }) => link !== undefined);
+    if (sent && clock.age(sent.at) < MINUTE) refuse("邀请发送过于频繁，请稍后再试");
+    invitations.deliver(code, invitation);
+    const text = `${company.name}邀请您加入，职务：${nameIn(Category.duty, duty)}。点击链接查看`;
+    sendText(backend, phone, text, linkOf(code));
+    return ok();
+  });
+
+  /** Somebody has followed the link or the QR code: it is for whoever has the number, in whatever role they are signed in. */
+  api.post("/company/colleague/invite/open", async (c) => {
+    const code = (await read(c)).text("inviteId");
+    const invitation = world.market.invitations.get(code) ?? refuse("邀请不存在或已失效");
+    const { phone, companyId } = invitation;
+    if (!c.req.header("Velmora")) {
+      invitations.deliver(code, invitation);
+      return ok({ phone: masked(phone), token: null });
+    }
+    const { account, token } = caller(backend, c);
+    if (account.phone !== phone) refuse(`该邀请仅限手机号${masked(phone)}使用`);
+    if (account.recruiter?.corporationId === String(companyId)) refuse("您已是该企业的成员");
+    members.mustBeFree(account);
+    invitations.deliver(code, invitation);
+    addIdentity(account, 2);
+    return ok({ phone: masked(phone), token: openSession(backend, account.id, 2, token) });
+  });
+
+  /** It is answered once, by the one whom it is for. */
+  const invitationOf = (c: Context, code: string) => {
+    const me = caller(backend, c);
+    const invitation = world.market.invitations.get(code);
+    if (me.dignity !== 2 || invitation?.phone !== me.account.phone || invitation.state !== "pending")
+      return refuse("邀请不存在或已失效");
+    return { me, invitation, company: market.company(invitation.companyId) };
+  };
+
+  api.get("/company/colleague/invite/view/:code", (c) => {
+    const { me, invitation, company } = invitationOf(c, c.req.param("code"));
+    const inviter = market.account(invitation.inviterId);
+    const present = me.account.recruiter?.corporationId;
+    return ok({
+      trade: industryName(company.trade),
+      scale: nameIn(Category.scale, company.scale),
+      innerPost: nameIn(Category.duty, invitation.duty),
+      cname: company.name,
+      logo: company.logo,
+      inviteUserName: inviter ? nameOf(inviter) : "",
+      financeStage: nameIn(Category.financing, company.financeStage),
+      leaves: present ? market.company(present).name : null,
+    });
+  });
+
+  const answered = ({ companyId, inviterId, phone }: Invitation, title: string, content: string) => {
+    invitations.forget(companyId, phone);
+    news(inviterId, title, content);
+  };
+
+  api.put("/company/colleague/invite/join", async (c) => {
+    const input = await read(c);
+    const { me, invitation, company } = invitationOf(c, input.text("inviteId"));
+    const { account } = me;
+    const name = input.text("name", undefined, 20);
+    const avatar = ownAddress(backend, me, storedAddress(input.text("avatar")));
+    account.email = emailOrRefuse(input.text("email"));
+    account.nickName ??= name;
+    members.join(account, company, invitation.duty, { by: market.account(invitation.inviterId) });
+    const recruiter = account.recruiter!;
+    Object.assign(recruiter, { outName: name, avatar });
+    flow.arrive(account, recruiter.company.faceAuth ? Step.home : Step.proveAsInvited);
+    answered(
+      invitation,
+      "邀请已接受",
+      `${name}已加入${company.name}，职务：${nameIn(Category.duty, invitation.duty)}。`,
+    );
+    return ok();
+  });
+
+  api.put("/company/colleague/invite/refuse", async (c) => {
+    const { me, invitation, company } = invitationOf(c, (await read(c)).text("inviteId"));
+    answered(invitation, "邀请被拒绝", `${me.account.phone}没有接受加入${company.name}的邀请。`);
+    return ok();
+  });
+
+  // A recruiter asks by themselves
+
+  api.post("/company/enterflow", async (c) => {
+    const me = caller(backend, c);
+    const recruiter = flow.at(me, Step.join);
+    const company = market.company(recruiter.company.corporation!.corporationId);
+    const input = await read(c);
+    const email = emailOrRefuse(input.text("email"));
+    const outName = input.text("outName", undefined, 20);
+    const { id: userId, phone } = me.account;
+    const post = recruiter.outPost ?? "";
+    const id = nextId();
+    world.team.requests.set(id, {
+      ...{ id, companyId: company.id, userId, name: nameOf(me.account), outName, post, email, phone },
+      ...{ at: clock.now(), status: 0, decidedAt: null },
+    });
+    me.account.email = email;
+    Object.assign(recruiter, { outName, step: Step.asked });
+    const administrator = members.administrator(company.id);
+    if (administrator)
+      news(administrator.id, "新的加入申请", `${nameOf(me.account)}申请加入贵企业，请在“企业审批”中处理。`);
+    return ok();
+  });
+
+  /** Who has found another way since then no longer asks. */
+  const stillAsks = ({ userId, companyId }: JoinRequest) => {
+    const recruiter = world.account.accounts.peek(userId)?.recruiter;
+    return recruiter?.step === Step.asked && recruiter.company.corporation?.corporationId === companyId;
+  };
+
+  const requestsTo = (companyId: number) => {
+    const all = world.team.requests.where("companyId", companyId);
+    return {
+      pending: all.filter((request) => request.status === 0 && stillAsks(request)).sort((a, b) => b.at - a.at),
+      decided: all.filter(({ status }) => status !== 0).sort((a, b) => b.decidedAt! - a.decidedAt!),
+    };
+  };
+
+  api.get("/company/colleague/approveCount", (c) => {
+    const { pending, decided } = requestsTo(market.companyOf(caller(backend, c)).id);
+    return ok({ pendCount: pending.length, alreadyCount: decided.length });
+  });
+
+  api.get("/company/colleague/listApprove", async (c) => {
+    const { pending, decided } = requestsTo(market.companyOf(caller(backend, c)).id);
+    const rows = (await read(c)).int("status") === 1 ? pending : decided;
+    return reply(
+      table(
+        rows.map(({ id, name, post, email, phone, status, at, decidedAt }) => ({
+          ...{ joinId: id, name, post, email, phone, status },
+          createTime: stamp(at),
+          approveTime: decidedAt && stamp(decidedAt),
+        })),
+      ),
+    );
+  });
+
+  api.get("/company/colleague/doApprove", async (c) => {
+    const me = caller(backend, c);
+    const company = market.companyToManage(me);
+    const input = await read(c);
+    const [id, status] = [input.int("joinId"), input.int("status")];
+    if (status !== 1 && status !== 2) return refuse("请选择同意或拒绝");
+    const request = world.team.requests.get(id);
+    if (request?.companyId !== company.id) return refuse("该申请不存在");
+    if (request.status !== 0) return request.status === status ? ok() : refuse("该申请已处理");
+    if (!stillAsks(request)) refuse("对方已撤回申请");
+    const applicant = world.account.accounts.get(request.userId)!;
+    Object.assign(request, { status, decidedAt: clock.now() });
+    if (status === 1) {
+      members.join(applicant, company, dutyNamed(request.post), { by: me.account });
+      flow.arrive(applicant, Step.joined);
+    } else {
+      applicant.recruiter!.step = Step.rejected;
+      im.pushChats(applicant.hxUname, { changed: applicant.hxUname });
+    }
+    return ok();
+  });
+
+  return api;
+}
+
+/** Opens the app with an invitation. */
+const linkOf = (code: string) => `/?invite=${code}`;
