@@ -15,6 +15,7 @@ import { pageRoutes } from "./pages/routes.ts";
 import { propRoutes } from "./props/routes.ts";
 import { isSampleTown } from "./reference/areas.ts";
 import { referenceRoutes } from "./reference/routes.ts";
+import { statisticRoutes } from "./statistics/routes.ts";
 import { credentialRoutes, type FileStore, memoryFiles, storageRoutes } from "./storage/routes.ts";
 import type { Store } from "./store/store.ts";
 import { supportRoutes } from "./support/routes.ts";
@@ -33,6 +34,7 @@ const areas = [
   chatRoutes,
   interviewRoutes,
   propRoutes,
+  statisticRoutes,
 ];
 
 export interface BackendOptions {

@@ -8,6 +8,8 @@ import { seedMarket } from "./market/sample/world.ts";
 import { marketTables } from "./market/world.ts";
 import { onboardingTables } from "./onboarding/world.ts";
 import { propTables, seedProps } from "./props/world.ts";
+import { seedStatistics } from "./statistics/sample.ts";
+import { statisticTables } from "./statistics/world.ts";
 import { storageTables } from "./storage/routes.ts";
 import type { Store } from "./store/store.ts";
 import { seedSupport } from "./support/sample.ts";
@@ -26,6 +28,7 @@ export const openWorld = (store: Store) => ({
   interviews: interviewTables(store),
   props: propTables(store),
   coins: coinTables(store),
+  statistics: statisticTables(store),
   news: newsTable(store),
   /** What was answered to requests that may be sent again, by their keys. */
   answers: store.table<Answer>("answers", ["accountId", "at"]),
@@ -37,5 +40,5 @@ export type World = ReturnType<typeof openWorld>;
 
 /** The sample people, their companies and what they own; each area builds on those above it. */
 export function seedWorld(world: World, now: number): void {
-  for (const seed of [seedMarket, seedTeam, seedSupport, seedProps, seedCoins]) seed(world, now);
+  for (const seed of [seedMarket, seedTeam, seedSupport, seedProps, seedCoins, seedStatistics]) seed(world, now);
 }

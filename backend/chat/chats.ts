@@ -1,6 +1,7 @@
 import type { Account, Dignity } from "../account/world.ts";
 import { type Backend, type Caller, own, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
+import { Ledger } from "../statistics/ledger.ts";
 import type { World } from "../world.ts";
 import { type Chat, type Message, newChat, type Request, type Said } from "./world.ts";
 
@@ -33,10 +34,12 @@ export function chatBetween({ world }: Backend, jobSeekerId: number, recruiterId
 export class Chats {
   readonly data: World["chat"];
   readonly market: Market;
+  private readonly ledger: Ledger;
 
   constructor(readonly backend: Backend) {
     this.market = new Market(backend);
     this.data = backend.world.chat;
+    this.ledger = new Ledger(backend.world);
   }
 
   /** The caller's chats, in the role in which they ask. */
@@ -122,6 +125,7 @@ export class Chats {
     if (!isSignal) {
       this.data.messages.set(message.id, message);
       this.count(chat, message);
+      this.ledger.followMessage(chat, message);
     }
     return { ...message, chat };
   }

@@ -4,6 +4,7 @@ import { type Backend, type Caller, own, refuse } from "../kit.ts";
 import { industryGroup, industryName } from "../reference/industries.ts";
 import { postOf } from "../reference/occupations.ts";
 import { metresBetween } from "../reference/places.ts";
+import { Ledger } from "../statistics/ledger.ts";
 import type { World } from "../world.ts";
 import { isAdministrator, worksFor } from "./membership.ts";
 import { type Company, noViews, type Post, type Resume, type Views, type Visit } from "./world.ts";
@@ -23,10 +24,12 @@ const DAY = 24 * HOUR;
 export class Market {
   readonly data: World["market"];
   private readonly accounts: World["account"]["accounts"];
+  private readonly ledger: Ledger;
 
   constructor(readonly backend: Backend) {
     this.data = backend.world.market;
     this.accounts = backend.world.account.accounts;
+    this.ledger = new Ledger(backend.world);
   }
 
   get now(): number {
@@ -101,10 +104,11 @@ export class Market {
     );
   }
 
-  /** Who is looked at sees it at once. */
-  visit(userId: number, kind: Visited, id: number, at = this.now): void {
+  /** Who is looked at sees it at once. A recruiter may look at a talent for one of their posts. */
+  visit(userId: number, kind: Visited, id: number, at = this.now, positionId = 0): void {
     const what = `${kind}/${id}`;
-    this.data.visits.set(`${userId}/${what}`, { userId, what, at });
+    const visit = this.data.visits.set(`${userId}/${what}`, { userId, what, at });
+    this.ledger.followVisit(visit, this.ownPost(userId, positionId) ?? 0);
     const seen = kind === "talent" ? id : kind === "post" ? this.post(id).belonger : null;
     if (seen !== null) this.backend.im.pushChats(this.account(seen)?.hxUname ?? "");
   }
@@ -234,18 +238,18 @@ export class Market {
     if (resume && !this.mayRead(company, talent, resume)) refuse("对方暂不接受沟通");
   }
 
-  /** How long ago somebody was last here, in minutes. Sample people, who never sign in, come and go with the hours. */
-  private idle({ id }: Account): number {
+  /** When somebody was last here. Sample people, who never sign in, come and go with the hours. */
+  lastSeen({ id }: Account): number {
     const sessions = this.backend.world.account.sessions.where("accountId", id);
-    if (sessions.length > 0) return (this.now - Math.max(...sessions.map(({ lastUsed }) => lastUsed))) / MINUTE;
+    if (sessions.length > 0) return Math.max(...sessions.map(({ lastUsed }) => lastUsed));
     const roll = (id * 7919 + Math.floor(this.now / HOUR) * 104729) % 100;
-    return roll < 30 ? 0 : roll < 75 ? roll * 8 : roll * 60;
+    return this.now - (roll < 30 ? 0 : roll < 75 ? roll * 8 : roll * 60) * MINUTE;
   }
 
   presence(account: Account | undefined, hidden: boolean): { online: boolean; activation: string } {
     if (!account || hidden) return { online: false, activation: "" };
-    const idle = this.idle(account);
-    return { online: idle < 30, activation: activityOf(this.now - idle * MINUTE, this.now) };
+    const seen = this.lastSeen(account);
+    return { online: this.now - seen < 30 * MINUTE, activation: activityOf(seen, this.now) };
   }
 
   /** A post as one viewer sees it. */

@@ -155,7 +155,7 @@ export function resumeRoutes(backend: Backend): Hono {
     // A chat asks for the resume whenever it is opened, which is no new interest; only a reader names a post, or 0.
     const isKnown = market.lastVisit(me.account.id, "talent", userId) !== undefined;
     if (input.has("positionId") || !isKnown || !chatBetween(backend, userId, me.account.id))
-      market.visit(me.account.id, "talent", userId);
+      market.visit(me.account.id, "talent", userId, market.now, input.int("positionId", 0));
     return ok(resumeOut(resume, account, me, input.int("positionId", 0)));
   });
 

@@ -1,0 +1,71 @@
+import dayjs from "dayjs";
+import { Hono } from "hono";
+import type { Account } from "../account/world.ts";
+import { stamp } from "../clock.ts";
+import { read } from "../input.ts";
+import { type Backend, caller, ok, refuse } from "../kit.ts";
+import { Market } from "../market/market.ts";
+import { CardState, chatCardsOf } from "../props/chat_cards.ts";
+import { Category, nameOf as nameIn } from "../reference/dictionaries.ts";
+import { Members, nameOf } from "../team/members.ts";
+
+const AWAY_DAYS = 30;
+
+/** Who has come to a company, who stays away, and what it has in stock. Whoever is disabled is no part of it. */
+export function censusRoutes(backend: Backend): Hono {
+  const market = new Market(backend);
+  const members = new Members(backend);
+  const api = new Hono();
+
+  const people = (companyId: number) => members.of(companyId).filter(({ recruiter }) => !recruiter!.disabledAt);
+  const joined = (companyId: number, from: dayjs.Dayjs, to: dayjs.Dayjs) =>
+    people(companyId)
+      .filter(({ recruiter }) => recruiter!.enteredAt! >= from.valueOf() && recruiter!.enteredAt! < to.valueOf())
+      .reverse();
+  const away = (companyId: number) => {
+    const since = dayjs(market.now).subtract(AWAY_DAYS, "day").valueOf();
+    return people(companyId).filter((one) => market.lastSeen(one) < since);
+  };
+
+  const row = (one: Account) => {
+    const { interiorPost, outPost, avatar, enteredAt, corporationId } = one.recruiter!;
+    return {
+      userId: one.id,
+      realName: nameOf(one),
+      phone: one.phone,
+      interiorPost,
+      interiorPostStr: nameIn(Category.duty, interiorPost),
+      outPost,
+      avatar,
+      sex: one.sex,
+      companyName: market.company(corporationId!).name,
+      enterTime: enteredAt && stamp(enteredAt),
+      lastLoginTime: stamp(market.lastSeen(one)),
+    };
+  };
+
+  api.get("/company/census", (c) => {
+    const { id } = market.companyOf(caller(backend, c));
+    const now = dayjs(market.now);
+    return ok({
+      enter: joined(id, now.subtract(1, "year"), now.add(1, "ms")).length,
+      nologin: away(id).length,
+      prop: chatCardsOf(backend, id, CardState.unused).length,
+    });
+  });
+
+  // The month is named without its year: the latest such month that has begun.
+  api.get("/company/enterList", async (c) => {
+    const { id } = market.companyOf(caller(backend, c));
+    const month = (await read(c)).int("month");
+    if (month < 1 || month > 12) refuse("请选择月份");
+    const now = dayjs(market.now);
+    const ago = (now.month() + 1 - month + 12) % 12;
+    const from = now.startOf("month").subtract(ago, "month");
+    return ok(joined(id, from, from.add(1, "month")).map(row));
+  });
+
+  api.get("/company/noLoginList", (c) => ok(away(market.companyOf(caller(backend, c)).id).map(row)));
+
+  return api;
+}

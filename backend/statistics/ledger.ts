@@ -1,0 +1,134 @@
+import type { Chat, Message } from "../chat/world.ts";
+import { day } from "../clock.ts";
+import type { Visit } from "../market/world.ts";
+import type { World } from "../world.ts";
+import { type Day, FIGURES, type Figure } from "./world.ts";
+
+/** Whose days: a company's, of one of its recruiters and about one of its posts, or with 0 of all. */
+export interface Scope {
+  companyId: number;
+  recruiterId: number;
+  positionId: number;
+}
+
+/** From one day to another, both included. */
+export interface Period {
+  from: string;
+  to: string;
+}
+
+/** What an event in a chat adds to. */
+const EVENTS: Record<string, Figure> = {
+  request_resume_agree: "getResume",
+  send_resume_agree: "getResume",
+  exchange_phone_agree: "exchangePhone",
+  exchange_wechat_agree: "exchangeWechat",
+  interview_initiator: "interviewInvitation",
+  interview_agree: "interviewAgree",
+};
+
+/**
+ * What recruiters and talents did. Each figure is a number of talents, and a talent counts once a day with each recruiter,
+ * however often it happened and for however many posts:
+ *
+ * - lookFromMe: whose resume the recruiter opened
+ * - lookToMe: who opened a post of the recruiter's; the list of those who have looked shows the same people
+ * - dzhFromMe, dzhToMe: with whom a chat began, by who spoke first
+ * - gtFromMe: to whom the recruiter wrote; all of them are among those talked with
+ * - getResume: whose attachment the recruiter received, also by a yes to an interview
+ * - exchangePhone, exchangeWechat: who has exchanged it, a number also by a yes to an interview
+ * - interviewInvitation, interviewAgree: who was invited, and who said yes
+ */
+export class Ledger {
+  private readonly days: World["statistics"]["days"];
+
+  constructor(private readonly world: World) {
+    this.days = world.statistics.days;
+  }
+
+  /** Somebody has opened a resume, for one of their posts, or a post. */
+  followVisit({ userId, what, at }: Visit, positionId = 0): void {
+    const [kind, id] = what.split("/");
+    if (kind === "talent") this.note("lookFromMe", userId, Number(id), positionId, at);
+    const post = kind === "post" ? this.world.market.posts.peek(id!) : undefined;
+    if (post) this.note("lookToMe", post.belonger, userId, post.id, at);
+  }
+
+  followMessage(chat: Chat, { id, by, time, body }: Message): void {
+    const note = (figure: Figure) => this.note(figure, chat.recruiterId, chat.jobSeekerId, chat.positionId ?? 0, time);
+    if (id === `${chat.id}-0`) note(by === 2 ? "dzhFromMe" : "dzhToMe");
+    if (by === 2) note("gtFromMe");
+    // One event may bring others along.
+    for (const [event, figure] of Object.entries(EVENTS))
+      if (body.customEvent === event || chat.events[event] === time) note(figure);
+  }
+
+  /** One recruiter's record of a day, to be written into. */
+  day(companyId: number, recruiterId: number, date: string): Day {
+    const of = `${companyId}/${date}`;
+    const key = `${of}/${recruiterId}`;
+    return this.days.get(key) ?? this.days.set(key, { recruiterId, of, people: {}, gone: {} });
+  }
+
+  private note(figure: Figure, recruiterId: number, talentId: number, positionId: number, at: number): void {
+    const { account, market } = this.world;
+    const company =
+      market.posts.peek(positionId)?.companyId ?? account.accounts.peek(recruiterId)?.recruiter?.corporationId;
+    if (!company || recruiterId === talentId) return;
+    const { people } = this.day(Number(company), recruiterId, day(at));
+    people[figure] ??= {};
+    people[figure][`${positionId}/${talentId}`] = at;
+  }
+
+  count(scope: Scope, period: Period): Record<Figure, number> {
+    const days = this.find(scope, period);
+    const countIn = (one: Day, figure: Figure) =>
+      new Set(talentsIn(one, figure, scope).map(({ id }) => id)).size + (one.gone[figure]?.[scope.positionId] ?? 0);
+    const counts = FIGURES.map((figure) => [figure, days.reduce((sum, one) => sum + countIn(one, figure), 0)]);
+    return Object.fromEntries(counts);
+  }
+
+  /** Who it was since a moment, and when last. */
+  since(figure: Figure, scope: Scope, at: number): Map<number, number> {
+    const talents = this.find(scope, { from: day(at), to: "9" }).flatMap((one) => talentsIn(one, figure, scope));
+    const recent = talents.filter((talent) => talent.at >= at).sort((a, b) => a.at - b.at);
+    return new Map(recent.map((talent) => [talent.id, talent.at]));
+  }
+
+  private find({ companyId, recruiterId }: Scope, { from, to }: Period): Day[] {
+    const days = this.days.where("of", `${companyId}/${from}`, `${companyId}/${to}`);
+    return recruiterId === 0 ? days : days.filter((one) => one.recruiterId === recruiterId);
+  }
+
+  /** The figures stay what they are. */
+  forget(userId: number): void {
+    for (const key of this.days.keysWith("people", `/${userId}"`, "0", ":")) {
+      const one = this.days.get(key)!;
+      for (const figure of FIGURES) {
+        const all = Object.entries(one.people[figure] ?? {});
+        const own = all.filter(([who]) => who.endsWith(`/${userId}`));
+        if (own.length === 0) continue;
+        one.people[figure] = Object.fromEntries(all.filter((entry) => !own.includes(entry)));
+        addGone(
+          one,
+          figure,
+          own.map(([who]) => Number.parseInt(who, 10)),
+        );
+      }
+    }
+  }
+}
+
+/** Counts people without saying who they were. */
+export function addGone({ gone }: Day, figure: Figure, positionIds: readonly number[], count = 1): void {
+  gone[figure] ??= {};
+  const counts = gone[figure];
+  for (const id of new Set([0, ...positionIds])) counts[id] = (counts[id] ?? 0) + count;
+}
+
+function talentsIn({ people }: Day, figure: Figure, { positionId }: Scope): { id: number; at: number }[] {
+  return Object.entries(people[figure] ?? {}).flatMap(([who, at]) => {
+    const [post, id] = who.split("/").map(Number);
+    return positionId === 0 || positionId === post ? [{ id: id!, at }] : [];
+  });
+}

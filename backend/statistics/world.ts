@@ -1,0 +1,33 @@
+import type { Store } from "../store/store.ts";
+
+/** What is counted, as the app names it; the ledger tells what each of them means. */
+export const FIGURES = [
+  "lookFromMe",
+  "lookToMe",
+  "dzhFromMe",
+  "dzhToMe",
+  "gtFromMe",
+  "getResume",
+  "exchangePhone",
+  "exchangeWechat",
+  "interviewInvitation",
+  "interviewAgree",
+] as const;
+
+export type Figure = (typeof FIGURES)[number];
+
+/** What happened on one day between one recruiter and talents. */
+export interface Day {
+  recruiterId: number;
+  /** The company's day, such as "1001/2026-12-26". */
+  of: string;
+  /** Each talent by "post/talent", with the time when it last happened; the post is 0 where none is known. */
+  people: Partial<Record<Figure, Record<string, number>>>;
+  /** Of those whose accounts are gone the number alone is left: for each post, and under 0 for all. */
+  gone: Partial<Record<Figure, Record<number, number>>>;
+}
+
+export const statisticTables = (store: Store) => ({
+  /** By the company's day and the recruiter. */
+  days: store.table<Day>("statisticDays", ["of"]),
+});
