@@ -129,7 +129,7 @@ test("a cancelled account leaves no trace in the folder", async () => {
 test("a world that an earlier version kept in files is carried over, and its files go", () => {
   const folder = newFolder();
   const account = { id: 5, phone: PHONE, status: 1, nickName: "林晓" };
-  const chat = { id: 100_001, jobSeekerId: 5, recruiterId: 6, count: 1 };
+  const chat = { id: 100_001, jobSeekerId: 5, recruiterId: 6, count: 1, events: {} };
   const world = {
     version: 3,
     clock: { ahead: 60_000 },
@@ -153,7 +153,7 @@ test("a world that an earlier version kept in files is carried over, and its fil
     [world, ...saves].map((line) => (typeof line === "string" ? line : JSON.stringify(line))).join("\n"),
   );
   mkdirSync(join(folder, "ledgers"));
-  const message = { id: "100001-0", by: 1, time: 3 };
+  const message = { id: "100001-0", by: 1, time: 3, body: {} };
   writeFileSync(join(folder, "ledgers", "messages"), `\n${JSON.stringify([message.id, message])}\n["100001-1",{"ha`);
   writeFileSync(join(folder, "ledgers", "visits"), '\n["5/post/9",8]\n["5/post/8",8]\n["5/post/8"]');
 

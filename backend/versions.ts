@@ -3,6 +3,7 @@ import { join } from "node:path";
 import type { Account } from "./account/world.ts";
 import type { Invitation } from "./market/world.ts";
 import { Category, dictionaries } from "./reference/dictionaries.ts";
+import { Ledger } from "./statistics/ledger.ts";
 import type { Store } from "./store/store.ts";
 import type { Table } from "./store/table.ts";
 import { seedTeam } from "./team/world.ts";
@@ -17,6 +18,7 @@ const STEPS: ((world: World, folder: string, old: OldTables) => void)[] = [
   dropFiles,
   balancesIntoMovements,
   placesInCompanies,
+  pastIntoStatistics,
 ];
 
 /** What only earlier versions filled. */
@@ -148,6 +150,19 @@ function placesInCompanies({ account, market, team, facts }: World): void {
     else market.invitations.delete(code); // it has been answered
   }
   seedTeam({ account, team } as World);
+}
+
+/** Nobody counted what people did: of their visits the last ones are known, of their chats everything. */
+function pastIntoStatistics(world: World): void {
+  const ledger = new Ledger(world);
+  const { chats, messages } = world.chat;
+  for (const visit of world.market.visits.look()) if (!visit.isSecret) ledger.followVisit(visit);
+  for (const chat of chats.look()) {
+    for (let nth = 0; nth < chat.count; nth++) {
+      const message = messages.peek(`${chat.id}-${nth}`);
+      if (message) ledger.followMessage(chat, message);
+    }
+  }
 }
 
 /** Nothing where its process was killed while it was written. */

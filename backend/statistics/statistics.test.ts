@@ -1,6 +1,11 @@
+import { mkdtempSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
 import dayjs from "dayjs";
 import { expect, test } from "vitest";
 import { cancelAccount } from "../account/accounts.ts";
+import { openBackend } from "../disk.ts";
+import type { Backend } from "../kit.ts";
 import { accountOf, askOddly, newBackend, oddBodies, tryOut } from "../testing.ts";
 import { Ledger } from "./ledger.ts";
 import { statisticRoutes } from "./routes.ts";
@@ -179,6 +184,26 @@ test("a company counts who has come and who stays away", async () => {
   ]);
   // This January has begun: last year's is past.
   expect(await ids("/company/enterList?month=1")).toEqual([]);
+});
+
+test("what an earlier version did not count is counted when its data is opened", () => {
+  const folder = mkdtempSync(join(tmpdir(), "statistics-"));
+  /** With whom each recruiter did what on which day, whatever the post. */
+  const past = ({ world }: Backend) => {
+    const found = new Set<string>();
+    for (const [day, { people }] of world.statistics.days.entries())
+      for (const [figure, talents] of Object.entries(people))
+        for (const who of Object.keys(talents)) found.add(`${day} ${figure} ${who.split("/")[1]}`);
+    return found;
+  };
+  const { backend, close } = openBackend(folder);
+  const before = past(backend);
+  expect(before.size).toBeGreaterThan(200);
+  const { days } = backend.world.statistics;
+  for (const [key] of days.entries()) days.delete(key);
+  backend.world.facts.set("version", 4);
+  close();
+  expect(past(openBackend(folder).backend)).toEqual(before);
 });
 
 test("odd requests are answered", async () => {
