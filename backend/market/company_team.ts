@@ -3,6 +3,7 @@ import { stamp } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, caller, ok, refuse, reply } from "../kit.ts";
 import { readPage, recordsPage, table } from "../paging.ts";
+import { Category, nameOf } from "../reference/dictionaries.ts";
 import { placesAround } from "../reference/places.ts";
 import { Market } from "./market.ts";
 import type { Company, WorkAddress } from "./world.ts";
@@ -80,7 +81,8 @@ export function companyTeamRoutes(backend: Backend): Hono {
 
   api.get("/company/postManager", async (c) => {
     const company = ownCompany(c);
-    const posts = market.postsOf(company.id).sort((a, b) => b.createTime - a.createTime);
+    const open = market.postsOf(company.id).filter((post) => market.isOpen(post));
+    const posts = open.sort((a, b) => b.createTime - a.createTime);
     return ok(
       recordsPage(posts, readPage(await read(c)), (post) => {
         const { postName, postAddress, avatar, outName } = market.postInfo(post, null);
@@ -97,6 +99,7 @@ export function companyTeamRoutes(backend: Backend): Hono {
           minMoney: post.lowestMoney,
           avatar,
           type: post.type,
+          interiorPostStr: nameOf(Category.duty, market.account(post.belonger)?.recruiter?.interiorPost),
           unit: post.settlementUnit,
         };
       }),

@@ -97,9 +97,11 @@ export const CompanyRecruitManagePage = observer(() => {
         </header>
         <VelmoraRefresh onRefresh={census.load} className="px-12">
           <PartHeading>数据统计</PartHeading>
-          <LoadedView of={census} isLive known={<Tiles census={null} />}>
-            {(census) => <Tiles census={census} />}
-          </LoadedView>
+          <div className="flex flex-col">
+            <LoadedView of={census} isLive known={<Tiles census={null} />}>
+              {(census) => <Tiles census={census} />}
+            </LoadedView>
+          </div>
         </VelmoraRefresh>
       </Page>
     </SystemStateBar>
@@ -118,7 +120,10 @@ const Tiles = ({ census }: { census: CompanyCensusModel | null }) => (
       >
         <span className="block truncate text-13 text-ink-faint">{title}</span>
         <span className="mt-6 block text-12 text-ink-faint">
-          <span className="font-digits text-26 leading-34 text-ink">{census ? (census[figure] ?? 0) : "–"}</span> {unit}
+          <span className={`font-digits text-26 leading-34 ${census ? "text-ink" : ""}`}>
+            {census ? (census[figure] ?? 0) : "–"}
+          </span>{" "}
+          {unit}
         </span>
       </button>
     ))}
