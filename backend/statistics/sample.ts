@@ -1,53 +1,52 @@
-import dayjs from "dayjs";
 import { day } from "../clock.ts";
 import { DAY } from "../market/sample/sampler.ts";
 import { Random } from "../random.ts";
+import { secret } from "../secret.ts";
 import type { World } from "../world.ts";
 import { addGone, Ledger } from "./ledger.ts";
 import type { Figure } from "./world.ts";
 
-/**
- * The company that the README names has recruited for a year: each look that its posts have had came on some day, and led to more
- * or to nothing. Nobody of then is left, so only the numbers are.
- */
+/** Days since when the sample people themselves have done something. */
+const LATELY = 32;
+
+/** The companies have recruited for a year, the first of them most of all. Nobody of before is left, so only the numbers are. */
 export function seedStatistics(world: World, now: number): void {
   const random = new Random(17);
   const ledger = new Ledger(world);
-  const [company] = world.market.companies.look();
-  const posts = world.market.posts.look().filter(({ companyId }) => companyId === company?.id);
+  const { accounts, sessions } = world.account;
+  const first = world.market.companies.look()[0]!.id;
   const some = (of: number, share: number) => Array.from({ length: of }).filter(() => random.chance(share)).length;
 
-  for (const { id, companyId, belonger, createTime, looks } of posts) {
-    const { enteredAt } = world.account.accounts.peek(belonger)!.recruiter!;
-    const days = (now - Math.max(createTime, enteredAt ?? 0)) / DAY;
-    const looksAgo = new Map<number, number>();
-    for (let nth = 0; nth < looks; nth++) {
-      const ago = Math.floor(random.next() * days);
-      looksAgo.set(ago, (looksAgo.get(ago) ?? 0) + 1);
-    }
-    for (const [ago, lookToMe] of looksAgo) {
-      const date = day(now - ago * DAY);
-      const isAtWork = dayjs(date).day() !== 0;
-      const lookFromMe = isAtWork ? random.int(0, 3) : 0;
+  for (const { id, companyId, belonger, createTime } of world.market.posts.look()) {
+    const since = Math.max(createTime, accounts.peek(belonger)!.recruiter!.enteredAt!);
+    for (let at = now - LATELY * DAY; at > since; at -= DAY) {
+      if (!random.chance(companyId === first ? 0.2 : 0.01)) continue;
+      const lookToMe = random.int(0, 3);
+      const lookFromMe = random.int(0, 1);
+      const dzhToMe = some(lookToMe, 0.4);
       const dzhFromMe = some(lookFromMe, 0.5);
-      const dzhToMe = some(lookToMe, 0.2);
-      const gtFromMe = dzhFromMe + (isAtWork ? some(dzhToMe, 0.8) : 0);
-      const interviewInvitation = some(gtFromMe, 0.3);
+      const gtFromMe = dzhFromMe + dzhToMe + random.int(0, 1);
+      const interviewInvitation = some(gtFromMe, 0.15);
       const counts: Partial<Record<Figure, number>> = {
         lookToMe,
         lookFromMe,
-        dzhFromMe,
         dzhToMe,
+        dzhFromMe,
         gtFromMe,
-        getResume: some(gtFromMe, 0.4),
-        exchangePhone: some(gtFromMe, 0.3),
-        exchangeWechat: some(gtFromMe, 0.25),
+        getResume: some(gtFromMe, 0.15),
+        exchangePhone: some(gtFromMe, 0.2),
+        exchangeWechat: some(gtFromMe, 0.1),
         interviewInvitation,
         interviewAgree: some(interviewInvitation, 0.7),
       };
-      const record = ledger.day(companyId, belonger, date);
+      const record = ledger.day(companyId, belonger, day(at));
       for (const [figure, count] of Object.entries(counts))
         if (count > 0) addGone(record, figure as Figure, [id], count);
     }
   }
+
+  // One of the first company's recruiters has stayed away since.
+  const away = accounts.where("recruiter.corporationId", String(first))[1]!;
+  const login = { accountId: away.id, dignity: 2, lastUsed: now - LATELY * DAY, used: true, replaces: null } as const;
+  sessions.set(secret(), login);
 }

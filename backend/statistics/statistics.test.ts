@@ -203,7 +203,10 @@ test("what an earlier version did not count is counted when its data is opened",
   for (const [key] of days.entries()) days.delete(key);
   backend.world.facts.set("version", 4);
   close();
-  expect(past(openBackend(folder).backend)).toEqual(before);
+  const after = past(openBackend(folder).backend);
+  expect([...after].filter((one) => !before.has(one))).toEqual([]);
+  expect([...before].filter((one) => !after.has(one) && !one.includes(" look"))).toEqual([]);
+  expect([...after].some((one) => one.includes(" look"))).toBe(true);
 });
 
 test("odd requests are answered", async () => {

@@ -75,6 +75,11 @@ export class Talk {
     const [me, to] = [{ account: people[by], dignity: by }, people[by === 1 ? 2 : 1]];
     const chat = chats.with(me, to.id);
     if (chat) chats.see(chat, by);
+    // Nobody writes before they have looked.
+    if (!chat?.sides[by].hasSpoken) {
+      if (by === 1) chats.market.visit(me.account.id, "post", post.id, at);
+      else chats.market.visit(me.account.id, "talent", to.id, at, post.id);
+    }
     const ext = { resumeId: people[1].jobSeeker?.resumeId ?? null, publishPostId: post.id };
     const say = (said: Omit<Said, "ext">, later = 0) => chats.keep(me, to, { ...said, ext }, at + later).time;
     const event = (customEvent: string, customExts = {}, later = 0) =>

@@ -35,7 +35,7 @@ const PHRASES: Record<Dignity, string[]> = {
   2: ["您好，方便发一份简历吗？", "面试请带身份证和纸质简历", "有消息第一时间通知您"],
 };
 
-const MOST_TALKS = { jobSeeker: 14, recruiter: 18 };
+const MOST_TALKS = { jobSeeker: 14, recruiter: 18, colleague: 8 };
 /** Job seekers after the first who have a few chats too. */
 const OTHERS = 7;
 
@@ -73,12 +73,16 @@ export function letPeopleTalk(chats: Chats): void {
   const ownPosts = posts.filter(({ belonger }) => belonger === recruiter.id);
   // Who has never worked has little to say.
   const others = accounts.filter((one) => one !== first && one.jobSeeker && one.startWorkDate);
-  const matches = others.flatMap((jobSeeker) => suited(jobSeeker, ownPosts).slice(0, 1));
+  const matchesFor = (among: readonly Post[]) =>
+    others.flatMap((jobSeeker) => suited(jobSeeker, among).slice(0, 1)).sort((a, b) => b.fit - a.fit);
+  const matches = matchesFor(ownPosts);
+  const colleague = phones.get("13803160003");
   const talks = [
     ...talksOf(first, MOST_TALKS.jobSeeker),
     ...suited(first, ownPosts).slice(0, 1),
-    ...matches.sort((a, b) => b.fit - a.fit).slice(0, MOST_TALKS.recruiter - 1),
+    ...matches.slice(0, MOST_TALKS.recruiter - 1),
     ...others.slice(0, OTHERS).flatMap((jobSeeker) => talksOf(jobSeeker, 2)),
+    ...matchesFor(posts.filter(({ belonger }) => belonger === colleague?.id)).slice(0, MOST_TALKS.colleague),
   ];
 
   talks.forEach(({ jobSeeker, post }, nth) => {

@@ -52,7 +52,7 @@ export function sampleRecruiters(sampler: Sampler, company: Company, phoneFrom: 
     addIdentity(account, 2);
     account.recruiter!.step = 0;
     const duty = nth === 0 ? HR_MANAGER : random.pick(DUTIES);
-    const since = sampler.now - (nth === 0 ? 900 : 5 + ((account.id * 37) % 700)) * DAY;
+    const since = sampler.now - (nth === 0 ? 900 : 5 + ((account.id * 37) % 450)) * DAY;
     takePlace(account, company, { relationId: account.id, duty, since, isAdministrator: nth === 0 });
     Object.assign(account.recruiter!, { avatar: avatarOf(account), outName: account.nickName });
     return account;
