@@ -158,9 +158,12 @@ function pastIntoStatistics(world: World): void {
   const { chats, messages } = world.chat;
   for (const visit of world.market.visits.look()) if (!visit.isSecret) ledger.followVisit(visit);
   for (const chat of chats.look()) {
+    const speakers = new Set<number>();
     for (let nth = 0; nth < chat.count; nth++) {
       const message = messages.peek(`${chat.id}-${nth}`);
-      if (message) ledger.followMessage(chat, message);
+      if (!message) continue;
+      ledger.followMessage(chat, message, !speakers.has(message.by));
+      speakers.add(message.by);
     }
   }
 }

@@ -124,8 +124,9 @@ export class Chats {
     };
     if (!isSignal) {
       this.data.messages.set(message.id, message);
+      const isFirstWord = !chat.sides[dignity].hasSpoken;
       this.count(chat, message);
-      this.ledger.followMessage(chat, message);
+      this.ledger.followMessage(chat, message, isFirstWord);
     }
     return { ...message, chat };
   }

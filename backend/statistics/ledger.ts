@@ -34,7 +34,7 @@ const EVENTS: Record<string, Figure> = {
  * - lookFromMe: whose resume the recruiter opened
  * - lookToMe: who opened a post of the recruiter's; the list of those who have looked shows the same people
  * - dzhFromMe, dzhToMe: with whom a chat began, by who spoke first
- * - gtFromMe: to whom the recruiter wrote; all of them are among those talked with
+ * - gtFromMe: to whom the recruiter wrote for the first time, unasked or in answer; from then on they are talked with
  * - getResume: whose attachment the recruiter received, also by a yes to an interview
  * - exchangePhone, exchangeWechat: who has exchanged it, a number also by a yes to an interview
  * - interviewInvitation, interviewAgree: who was invited, and who said yes
@@ -54,10 +54,11 @@ export class Ledger {
     if (post) this.note("lookToMe", post.belonger, userId, post.id, at);
   }
 
-  followMessage(chat: Chat, { id, by, time, body }: Message): void {
+  /** Somebody has said something, for the first time in this chat or not. */
+  followMessage(chat: Chat, { id, by, time, body }: Message, isFirstWord: boolean): void {
     const note = (figure: Figure) => this.note(figure, chat.recruiterId, chat.jobSeekerId, chat.positionId ?? 0, time);
     if (id === `${chat.id}-0`) note(by === 2 ? "dzhFromMe" : "dzhToMe");
-    if (by === 2) note("gtFromMe");
+    if (by === 2 && isFirstWord) note("gtFromMe");
     // One event may bring others along.
     for (const [event, figure] of Object.entries(EVENTS))
       if (body.customEvent === event || chat.events[event] === time) note(figure);
@@ -90,7 +91,7 @@ export class Ledger {
 
   /** Who it was since a moment, and when last. */
   since(figure: Figure, scope: Scope, at: number): Map<number, number> {
-    const talents = this.find(scope, { from: day(at), to: "9" }).flatMap((one) => talentsIn(one, figure, scope));
+    const talents = this.find(scope, { from: day(at), to: "9999" }).flatMap((one) => talentsIn(one, figure, scope));
     const recent = talents.filter((talent) => talent.at >= at).sort((a, b) => a.at - b.at);
     return new Map(recent.map((talent) => [talent.id, talent.at]));
   }
@@ -105,15 +106,11 @@ export class Ledger {
     for (const key of this.days.keysWith("people", `/${userId}"`, "0", ":")) {
       const one = this.days.get(key)!;
       for (const figure of FIGURES) {
-        const all = Object.entries(one.people[figure] ?? {});
-        const own = all.filter(([who]) => who.endsWith(`/${userId}`));
-        if (own.length === 0) continue;
-        one.people[figure] = Object.fromEntries(all.filter((entry) => !own.includes(entry)));
-        addGone(
-          one,
-          figure,
-          own.map(([who]) => Number.parseInt(who, 10)),
-        );
+        const talents = one.people[figure] ?? {};
+        const own = Object.keys(talents).filter((who) => who.endsWith(`/${userId}`));
+        for (const who of own) delete talents[who];
+        const positionIds = own.map((who) => Number.parseInt(who, 10));
+        if (own.length > 0) addGone(one, figure, positionIds);
       }
     }
   }

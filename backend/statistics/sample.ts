@@ -25,17 +25,17 @@ export function seedStatistics(world: World, now: number): void {
       const lookFromMe = random.int(0, 1);
       const dzhToMe = some(lookToMe, 0.4);
       const dzhFromMe = some(lookFromMe, 0.5);
-      const gtFromMe = dzhFromMe + dzhToMe + random.int(0, 1);
-      const interviewInvitation = some(gtFromMe, 0.15);
+      const gtFromMe = dzhFromMe + some(dzhToMe, 0.8);
+      const interviewInvitation = some(gtFromMe, 0.3);
       const counts: Partial<Record<Figure, number>> = {
         lookToMe,
         lookFromMe,
         dzhToMe,
         dzhFromMe,
         gtFromMe,
-        getResume: some(gtFromMe, 0.15),
-        exchangePhone: some(gtFromMe, 0.2),
-        exchangeWechat: some(gtFromMe, 0.1),
+        getResume: some(gtFromMe, 0.3),
+        exchangePhone: some(gtFromMe, 0.4),
+        exchangeWechat: some(gtFromMe, 0.2),
         interviewInvitation,
         interviewAgree: some(interviewInvitation, 0.7),
       };

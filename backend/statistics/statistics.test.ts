@@ -9,6 +9,7 @@ import type { Backend } from "../kit.ts";
 import { accountOf, askOddly, newBackend, oddBodies, tryOut } from "../testing.ts";
 import { Ledger } from "./ledger.ts";
 import { statisticRoutes } from "./routes.ts";
+import type { Figure } from "./world.ts";
 
 const DATA = "/system/recruitmentStatistics/recruitmentData";
 const [ADMINISTRATOR, COLLEAGUE, ELSEWHERE] = ["13803160001", "13803160002", "13803160004"];
@@ -90,9 +91,8 @@ test("figures are the people of the events, over a day, a week and a turn of the
   await recruiter.event(talent, "interview_initiator", { ...terms, ...place });
   const { id: interviewRecordId } = back.world.interviews.interviews.where("jobSeekerId", talent.id)[0]!;
   await talent.event(recruiter, "interview_agree", { interviewRecordId });
-  const newYear = { gtFromMe: 1, interviewInvitation: 1, interviewAgree: 1 };
-  const { lookToMe, dzhFromMe, dzhToMe, exchangePhone } = monday;
-  const week = { ...newYear, lookToMe, dzhFromMe, dzhToMe, exchangePhone, gtFromMe: 2 };
+  const newYear = { interviewInvitation: 1, interviewAgree: 1 };
+  const week = { ...monday, ...newYear };
   expect(await recruiter.see(`${DATA}?type=1&key=2025-01-01`)).toEqual([newYear, {}]);
   // Its days end with today, although the week goes on.
   expect(await recruiter.see(`${DATA}?type=2&key=2024-12-30%232025-01-05`)).toEqual([monday, {}, newYear]);
@@ -150,6 +150,23 @@ test("a talent is looked at once a day, for whichever post, and a recruiter sees
     [seeker, "", 500],
   ] as const)
     expect(await who.see(day + query), query).toEqual(seen);
+});
+
+test("the lists of a recruiter show the people who are counted", async () => {
+  const back = tryOut();
+  const { call } = await back.phoneOf(ADMINISTRATOR, 2);
+  const { id: recruiterId, recruiter } = accountOf(back, ADMINISTRATOR);
+  const scope = { companyId: Number(recruiter!.corporationId), recruiterId, positionId: 0 };
+  const counted = (...figures: Figure[]) =>
+    new Set(figures.flatMap((figure) => [...new Ledger(back.world).since(figure, scope, 0).keys()]));
+  const users = (rows: { userId: number }[]) => rows.map(({ userId }) => userId);
+
+  const looked = (await call("GET", "/alternately/look/getLookList?pageSize=100")).data.resumeNotesCO.list;
+  const talked = (await call("POST", "/message/messageChatSession/talentList", { pageSize: 100 })).data.records;
+  expect([looked.length, talked.length].every((count) => count > 20)).toBe(true);
+  const lookers = counted("lookToMe");
+  expect(users(looked).filter((id) => !lookers.has(id))).toEqual([]);
+  expect(new Set(users(talked))).toEqual(counted("dzhFromMe", "dzhToMe"));
 });
 
 test("a company counts who has come and who stays away", async () => {
