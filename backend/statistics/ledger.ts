@@ -84,16 +84,17 @@ export class Ledger {
   count(scope: Scope, period: Period): Record<Figure, number> {
     const days = this.find(scope, period);
     const countIn = (one: Day, figure: Figure) =>
-      new Set(talentsIn(one, figure, scope).map(({ id }) => id)).size + (one.gone[figure]?.[scope.positionId] ?? 0);
+      new Set(keysIn(one, figure, scope).map(talentIn)).size + (one.gone[figure]?.[scope.positionId] ?? 0);
     const counts = FIGURES.map((figure) => [figure, days.reduce((sum, one) => sum + countIn(one, figure), 0)]);
     return Object.fromEntries(counts);
   }
 
   /** Who it was since a moment, and when last. */
   since(figure: Figure, scope: Scope, at: number): Map<number, number> {
-    const talents = this.find(scope, { from: day(at), to: "9999" }).flatMap((one) => talentsIn(one, figure, scope));
-    const recent = talents.filter((talent) => talent.at >= at).sort((a, b) => a.at - b.at);
-    return new Map(recent.map((talent) => [talent.id, talent.at]));
+    const found = this.find(scope, { from: day(at), to: "9999" }).flatMap((one) =>
+      keysIn(one, figure, scope).map((key) => [Number(talentIn(key)), one.people[figure]![key]!] as const),
+    );
+    return new Map(found.filter(([, last]) => last >= at).sort(([, a], [, b]) => a - b));
   }
 
   private find({ companyId, recruiterId }: Scope, { from, to }: Period): Day[] {
@@ -123,9 +124,9 @@ export function addGone({ gone }: Day, figure: Figure, positionIds: readonly num
   for (const id of new Set([0, ...positionIds])) counts[id] = (counts[id] ?? 0) + count;
 }
 
-function talentsIn({ people }: Day, figure: Figure, { positionId }: Scope): { id: number; at: number }[] {
-  return Object.entries(people[figure] ?? {}).flatMap(([who, at]) => {
-    const [post, id] = who.split("/").map(Number);
-    return positionId === 0 || positionId === post ? [{ id: id!, at }] : [];
-  });
+function keysIn({ people }: Day, figure: Figure, { positionId }: Scope): string[] {
+  const keys = Object.keys(people[figure] ?? {});
+  return positionId === 0 ? keys : keys.filter((key) => key.startsWith(`${positionId}/`));
 }
+
+const talentIn = (key: string) => key.slice(key.indexOf("/") + 1);
