@@ -1,6 +1,5 @@
 import type { RouteTable } from "@/core/navigator";
 import type { JMCompanySeniorModel } from "@/model/company_profile_model";
-import { notYet } from "./not_yet";
 import type { JMEditCompanyPicPageType } from "./page_modes";
 import type { Page } from "./pages";
 
@@ -33,17 +32,32 @@ export interface CompanyPages
 export const companyPages = {
   "/job_management/companyDetailPage": () =>
     import("@/pages/job_management/company/home/jm_company_detail_binding").then((m) => m.JMCompanyDetailBinding),
-  "/job_management/editCompanyDetailPage": notYet,
-  "/job_management/editCompanyLogoPage": notYet,
-  "/job_management/editCompanyScalePage": notYet,
-  "/job_management/editCompanyWorkTimePage": notYet,
-  "/job_management/editCompanyWelfarePage": notYet,
-  "/job_management/editCompanyIndustryPage": notYet,
-  "/job_management/editCompanyShortNamePage": notYet,
-  "/job_management/editCompanyFinancingPage": notYet,
-  "/job_management/editCompanyIntroPage": notYet,
-  "/job_management/editCompanyPicPage": notYet,
-  "/job_management/editCompanyVideoListPage": notYet,
-  "/job_management/editCompanySeniorListPage": notYet,
-  "/job_management/editCompanySeniorPage": notYet,
+  "/job_management/editCompanyDetailPage": () =>
+    import("@/pages/job_management/company/overview/jm_edit_company_detail_binding").then(
+      (m) => m.JMEditCompanyDetailBinding,
+    ),
+  "/job_management/editCompanyLogoPage": () =>
+    import("@/pages/job_management/company/change/company_change_bindings").then((m) => m.JMEditCompanyLogoBinding),
+  "/job_management/editCompanyScalePage": () =>
+    import("@/pages/job_management/company/editors/company_editor_bindings").then((m) => m.CompanyCodeBinding),
+  "/job_management/editCompanyWorkTimePage": () =>
+    import("@/pages/job_management/company/editors/company_editor_bindings").then((m) => m.CompanyWorkTimeBinding),
+  "/job_management/editCompanyWelfarePage": () =>
+    import("@/pages/job_management/company/editors/company_editor_bindings").then((m) => m.CompanyWelfareBinding),
+  "/job_management/editCompanyIndustryPage": () =>
+    import("@/pages/job_management/company/change/company_change_bindings").then((m) => m.CompanyDeclarationBinding),
+  "/job_management/editCompanyShortNamePage": () =>
+    import("@/pages/job_management/company/change/company_change_bindings").then((m) => m.CompanyDeclarationBinding),
+  "/job_management/editCompanyFinancingPage": () =>
+    import("@/pages/job_management/company/editors/company_editor_bindings").then((m) => m.CompanyCodeBinding),
+  "/job_management/editCompanyIntroPage": () =>
+    import("@/pages/job_management/company/editors/company_editor_bindings").then((m) => m.CompanyIntroBinding),
+  "/job_management/editCompanyPicPage": () =>
+    import("@/pages/job_management/company/album/album_bindings").then((m) => m.JMEditCompanyPicBinding),
+  "/job_management/editCompanyVideoListPage": () =>
+    import("@/pages/job_management/company/album/album_bindings").then((m) => m.JMEditCompanyVideoListBinding),
+  "/job_management/editCompanySeniorListPage": () =>
+    import("@/pages/job_management/company/seniors/senior_bindings").then((m) => m.JMEditCompanySeniorListBinding),
+  "/job_management/editCompanySeniorPage": () =>
+    import("@/pages/job_management/company/seniors/senior_bindings").then((m) => m.JMEditCompanySeniorBinding),
 } satisfies RouteTable<CompanyPages>;

@@ -1,0 +1,106 @@
+import { makeAutoObservable } from "mobx";
+import type { Logic } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
+import type { PageOf } from "@/core/navigator";
+import { Task } from "@/core/task";
+import { JMCompanyAlbumModel } from "@/model/company_profile_model";
+import { granted } from "@/net/api_response";
+import { CompanyApi } from "@/net/apis/company_api";
+import { AppNavigator } from "@/routes/app_navigator";
+import { JMEditCompanyPicPageType } from "@/routes/page_modes";
+import { CommonUtils } from "@/utils/common_utils";
+import { UploadUtils } from "@/utils/upload_utils";
+import { camerasAndAlbumsVideoDialog, choosePhotos } from "@/widgets/sheets/cameras_and_albums_bottom";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+
+const KINDS = {
+  [JMEditCompanyPicPageType.pic]: { type: 1, noun: "照片", maxCount: 20, add: CompanyApi.addCompanyPhotos },
+  [JMEditCompanyPicPageType.video]: { type: 2, noun: "视频", maxCount: 5, add: CompanyApi.addCompanyVideos },
+};
+
+/** A stored file keeps its name, by whichever address it is told. */
+const fileIn = (url: string | null) => url?.slice(url.lastIndexOf("/") + 1);
+
+/** The company's photos or its videos. What is added or removed counts once it is saved. */
+export class JMEditCompanyPicController implements Logic {
+  page!: PageOf<"/job_management/editCompanyPicPage">;
+  readonly album = new Loaded(async () => (await granted(CompanyApi.getAlbumSetList(this.kind.type))) ?? []);
+  /** Addresses of what was uploaded here, and ids of what is to go; the server may know of them by now. */
+  private uploaded: readonly string[] = [];
+  private deleted: readonly (number | null)[] = [];
+
+  readonly onSave = new Task(
+    async () => {
+      const { additions, removals, kind } = this;
+      if (additions.length + removals.length === 0) return VelmoraToast.show(`没有要保存的${kind.noun}`);
+      try {
+        const items = additions.map((url) => ({ fileUrl: CommonUtils.removeOssPath(url) }));
+        if (items.length > 0) await granted(kind.add(items));
+        for (const item of removals)
+          await granted(CompanyApi.deleteCompanyPhoto1({ ...item.toJson(), fileType: kind.type }));
+      } finally {
+        await this.album.load(); // also after a part of it only
+      }
+      VelmoraToast.show("保存成功");
+    },
+    { busy: "" },
+  );
+
+  constructor() {
+    makeAutoObservable(this, { page: false, album: false }, { autoBind: true });
+  }
+
+  get kind() {
+    return KINDS[this.page.args.pageType];
+  }
+
+  private get additions(): string[] {
+    const held = new Set(this.album.value?.map(({ fileUrl }) => fileIn(fileUrl)));
+    return this.uploaded.filter((url) => !held.has(fileIn(url)));
+  }
+
+  private get removals(): JMCompanyAlbumModel[] {
+    return this.album.value?.filter(({ albumId }) => this.deleted.includes(albumId)) ?? [];
+  }
+
+  get albumList(): JMCompanyAlbumModel[] {
+    const held = this.album.value?.filter((item) => !this.removals.includes(item)) ?? [];
+    return [...held, ...this.additions.map((fileUrl) => new JMCompanyAlbumModel({ fileUrl }))];
+  }
+
+  /** One photo stays. */
+  get canDelete(): boolean {
+    return this.kind.type === 2 || this.albumList.length > 1;
+  }
+
+  async onAdd() {
+    const files = this.kind.type === 1 ? await choosePhotos() : [await camerasAndAlbumsVideoDialog()];
+    const chosen = files.filter((file) => file !== null).slice(0, this.kind.maxCount - this.albumList.length);
+    if (chosen.length > 0) await VelmoraLoading.sending((transfer) => this.upload(chosen, transfer), chosen.length);
+  }
+
+  private async upload(files: File[], transfer: Parameters<typeof UploadUtils.uploadCompanyAlbum>[1]) {
+    for (const file of files) {
+      const url = !transfer?.isCancelled && (await UploadUtils.uploadCompanyAlbum(file, transfer));
+      if (url) this.uploaded = [...this.uploaded, url];
+    }
+  }
+
+  deleteAlbum({ albumId, fileUrl }: JMCompanyAlbumModel) {
+    if (!this.canDelete) return;
+    this.uploaded = this.uploaded.filter((url) => fileIn(url) !== fileIn(fileUrl));
+    if (albumId !== null) this.deleted = [...this.deleted, albumId];
+  }
+
+  look({ fileUrl }: JMCompanyAlbumModel) {
+    if (this.kind.type === 1) void AppNavigator.toPictureViewer([fileUrl ?? ""]);
+    else void AppNavigator.toVideoPlayer(fileUrl ?? "");
+  }
+
+  onBack(): boolean {
+    const isSaved = this.additions.length + this.removals.length === 0;
+    return isSaved || this.onSave.pending || VelmoraDialog.askToLeave(this.page);
+  }
+}

@@ -1,0 +1,78 @@
+import { X } from "lucide-react";
+import { observer } from "mobx-react-lite";
+import { useLogic } from "@/core/navigator_view";
+import type { JMCompanyAlbumModel } from "@/model/company_profile_model";
+import { Heading } from "@/widgets/heading";
+import { LoadedView } from "@/widgets/loaded_view";
+import { Page } from "@/widgets/page";
+import { BarButton } from "@/widgets/velmora_app_bar";
+import { SourceType, VelmoraImage } from "@/widgets/velmora_image";
+import { PictureTile } from "../picture_tile";
+import { JMEditCompanyPicController } from "./album_logic";
+import { VideoStill } from "./video_still";
+
+export const JMEditCompanyPicView = observer(() => {
+  const { kind, album, onSave } = useLogic(JMEditCompanyPicController);
+  const note =
+    kind.type === 1
+      ? `在公司主页展示更亮眼的照片或视频，展示企业文化以及办公环境。（最多可上传${kind.maxCount}张）`
+      : `上传公司宣传视频，突出品牌优势，更吸引求职者（最多可上传${kind.maxCount}个）`;
+  return (
+    <Page appBar={{ actions: <BarButton title="保存" onTap={onSave.run} /> }} className="flex flex-col px-24 pb-24">
+      <Heading title={`编辑公司${kind.noun}`} note={note} />
+      <LoadedView of={album}>{() => <Grid />}</LoadedView>
+    </Page>
+  );
+});
+
+const Grid = observer(() => {
+  const { kind, albumList, onAdd } = useLogic(JMEditCompanyPicController);
+  return (
+    <div className="grid grid-cols-3 gap-14 pt-24">
+      {albumList.length < kind.maxCount && (
+        <PictureTile title={`添加${kind.noun}`} className="aspect-square w-full" onTap={onAdd} />
+      )}
+      {albumList.map((item) => (
+        <Cell key={item.albumId ?? item.fileUrl} item={item} />
+      ))}
+    </div>
+  );
+});
+
+const Cell = observer(({ item }: { item: JMCompanyAlbumModel }) => {
+  const { kind, canDelete, deleteAlbum, look } = useLogic(JMEditCompanyPicController);
+  const { fileUrl, status, failReasonType } = item;
+  const state = status === null ? "待保存" : { 0: "待审核", 2: "审核失败" }[status];
+  return (
+    <div className="relative aspect-square overflow-hidden rounded-8 bg-ground">
+      <button
+        type="button"
+        aria-label={kind.type === 1 ? "查看照片" : "播放视频"}
+        className="block size-full"
+        onClick={() => look(item)}
+      >
+        {kind.type === 1 ? (
+          <VelmoraImage source={fileUrl} sourceType={SourceType.NETIMAGE} fit="cover" className="size-full" />
+        ) : (
+          <VideoStill url={fileUrl} className="size-full" />
+        )}
+        {state && (
+          <span className="absolute inset-0 flex flex-col items-center justify-center bg-black/50 px-8 text-14 text-white">
+            {state}
+            {status === 2 && <span className="line-clamp-2 text-11 text-white/80">{failReasonType}</span>}
+          </span>
+        )}
+      </button>
+      {canDelete && (
+        <button
+          type="button"
+          aria-label={`删除${kind.noun}`}
+          className="absolute top-4 right-4 flex size-18 items-center justify-center rounded-full bg-black/50 text-white after:absolute after:-inset-10"
+          onClick={() => deleteAlbum(item)}
+        >
+          <X className="size-12" strokeWidth={2.4} />
+        </button>
+      )}
+    </div>
+  );
+});

@@ -1,0 +1,116 @@
+import { makeAutoObservable } from "mobx";
+import type { Logic } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
+import type { PageOf } from "@/core/navigator";
+import { Task } from "@/core/task";
+import { granted } from "@/net/api_response";
+import { CompanyApi } from "@/net/apis/company_api";
+import { savePicture } from "@/platform/media/save_picture";
+import { AppNavigator } from "@/routes/app_navigator";
+import { UploadUtils } from "@/utils/upload_utils";
+import { camerasAndAlbumsDialog } from "@/widgets/sheets/cameras_and_albums_bottom";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { drawDeclaration } from "./declaration";
+
+/** What is asked for, by the page that asks for it. */
+const CHANGES = {
+  "/job_management/editCompanyLogoPage": { type: 1, noun: "Logo", missing: "请选择企业Logo" },
+  "/job_management/editCompanyIndustryPage": { type: 2, noun: "行业", missing: "请选择变更后的行业" },
+  "/job_management/editCompanyShortNamePage": { type: 3, noun: "企业简称", missing: "请输入企业简称" },
+} as const;
+
+export const LONGEST_NAME = 10;
+
+/** The logo's address, the industry's code or the short name; and how an industry is called. */
+interface Wish {
+  value: string;
+  name: string;
+}
+
+/** Logo, industry and short name change once the reviewers agree; the last two take a signed declaration. */
+export class CompanyChangeLogic implements Logic {
+  page!: PageOf<keyof typeof CHANGES>;
+  /** Address of the signed declaration. */
+  annexUrl = "";
+  private chosen: Wish | null = null;
+  /** Tells what has become of the last request. */
+  readonly details = new Loaded(() => granted(CompanyApi.getCompanyEditDetails()));
+
+  readonly save = new Task(async (ask) => {
+    const { type, missing } = this.change;
+    const { value } = this.wish;
+    if (!value) return VelmoraToast.show(missing);
+    if (type !== 1 && !this.annexUrl) return VelmoraToast.show("请上传变更声明");
+    const annex = this.annexUrl || undefined;
+    await ask(VelmoraLoading.during(granted(CompanyApi.postCompanyApprove(value, type, { annex }))));
+    if (type === 3)
+      await VelmoraDialog.showAlert({
+        content: "您的申请已提交，请您耐心等待审核",
+        okText: "好的",
+        isShowCancel: false,
+      });
+    this.page.close();
+  });
+
+  readonly downloadTemplateFile = new Task(async (ask) => {
+    const { name } = (await this.details.known()) ?? {};
+    const isSaved = await ask(savePicture(await drawDeclaration(this.change.noun, name ?? "")));
+    if (isSaved) VelmoraToast.show("下载成功，请在相册中查看");
+  });
+
+  constructor() {
+    makeAutoObservable(this, { page: false, details: false }, { autoBind: true });
+  }
+
+  get change() {
+    return CHANGES[this.page.name as keyof typeof CHANGES];
+  }
+
+  /** As it is chosen here; else what the page was opened with, or what was refused and can be mended. */
+  get wish(): Wish {
+    if (this.chosen) return this.chosen;
+    const { logo, industry, shortName, industryName }: Record<string, string | undefined> = { ...this.page.args };
+    const value = logo || industry || [...(shortName ?? "")].slice(0, LONGEST_NAME).join("");
+    if (value) return { value, name: industryName ?? "" };
+    return { value: this.refused?.newObject ?? "", name: this.refused?.name ?? "" };
+  }
+
+  get refused() {
+    return this.details.value?.refusals?.find(({ type }) => type === this.change.type);
+  }
+
+  /** What the reviewers have not decided on yet; empty when there is nothing. */
+  get awaited(): string {
+    const { logoApproved, tradeApprovedStr, abbreviationApproved } = this.details.value ?? {};
+    return { 1: logoApproved, 2: tradeApprovedStr, 3: abbreviationApproved }[this.change.type] ?? "";
+  }
+
+  choose(value: string, name = "") {
+    this.chosen = { value, name };
+  }
+
+  async onTapChooseBusiness() {
+    const [industry] = (await AppNavigator.toChooseBusiness(Number(this.wish.value) || null)) ?? [];
+    if (industry) this.choose(String(industry.code ?? ""), industry.name ?? "");
+  }
+
+  async uploadCompanyLogo(file: File | null) {
+    const address = file && (await VelmoraLoading.sending((transfer) => UploadUtils.uploadCompanyLogo(file, transfer)));
+    if (address) this.choose(address);
+  }
+
+  async uploadChangeImage() {
+    const file = await camerasAndAlbumsDialog();
+    const address = file && (await VelmoraLoading.sending((transfer) => UploadUtils.uploadTemplate(file, transfer)));
+    if (!address) return;
+    this.annexUrl = address;
+    VelmoraToast.show("上传变更声明成功");
+  }
+
+  onBack(): boolean {
+    const isUntouched = !this.chosen && !this.annexUrl;
+    return isUntouched || this.save.pending || VelmoraDialog.askToLeave(this.page);
+  }
+}

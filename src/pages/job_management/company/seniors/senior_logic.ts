@@ -1,0 +1,78 @@
+import { makeAutoObservable } from "mobx";
+import type { Logic } from "@/core/layer";
+import type { PageOf } from "@/core/navigator";
+import { Task } from "@/core/task";
+import { granted } from "@/net/api_response";
+import { CompanyApi, type Senior } from "@/net/apis/company_api";
+import { once } from "@/net/once";
+import { UploadUtils } from "@/utils/upload_utils";
+import { camerasAndAlbumsDialog } from "@/widgets/sheets/cameras_and_albums_bottom";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+
+/** Adds an executive, or mends one that the page was opened with. */
+export class JMEditCompanySeniorController implements Logic {
+  page!: PageOf<"/job_management/editCompanySeniorPage">;
+  /** What has been entered; the rest is as it was. */
+  private entered: Partial<Senior> = {};
+  private readonly add = once(CompanyApi.postCompanyBoss);
+
+  readonly onSave = new Task(
+    async (ask) => {
+      if (!this.canSave) return;
+      const { bossId, senior } = this;
+      await ask(granted(bossId ? CompanyApi.resubmitCompanyBoss(bossId, senior) : this.add(senior)));
+      VelmoraToast.show(bossId ? "更新成功" : "添加成功");
+      this.page.close();
+    },
+    { busy: "" },
+  );
+
+  constructor() {
+    makeAutoObservable(this, { page: false }, { autoBind: true });
+  }
+
+  private get before() {
+    return this.page.args?.senior;
+  }
+
+  get bossId(): number {
+    return this.before?.bossId ?? 0;
+  }
+
+  /** Why the reviewers have refused it. */
+  get refusal(): string | null {
+    return this.before?.status === 2 ? this.before.reason : null;
+  }
+
+  get senior(): Senior {
+    const { avatar, bossName, post, introduction } = this.before ?? {};
+    const before = {
+      avatar: avatar ?? "",
+      bossName: bossName ?? "",
+      post: post ?? "",
+      introduction: introduction ?? "",
+    };
+    return { ...before, ...this.entered };
+  }
+
+  get canSave(): boolean {
+    return Object.values(this.senior).every((text) => text !== "");
+  }
+
+  enter(part: Partial<Senior>) {
+    this.entered = { ...this.entered, ...part };
+  }
+
+  async uploadChangeImage() {
+    const file = await camerasAndAlbumsDialog();
+    const avatar = file && (await VelmoraLoading.sending((transfer) => UploadUtils.uploadBoss(file, transfer)));
+    if (avatar) this.enter({ avatar });
+  }
+
+  onBack(): boolean {
+    const isUntouched = Object.values(this.entered).every((text) => text === "");
+    return isUntouched || this.onSave.pending || VelmoraDialog.askToLeave(this.page);
+  }
+}
