@@ -132,11 +132,12 @@ function placesInCompanies({ account, market, team, facts }: World): void {
     const { recruiter } = account.accounts.get(key)!;
     if (!recruiter || recruiter.relationId !== undefined) continue;
     const isMember = recruiter.corporationId !== null;
+    const firstPosts = market.posts.where("belonger", Number(key)).map(({ createTime }) => createTime);
     const id = facts.set("lastId", (facts.get("lastId") ?? 0) + 1);
     Object.assign(recruiter, {
       interiorPost: isMember ? dutyOf(recruiter.interiorPost) : null,
       relationId: isMember ? id : null,
-      enteredAt: isMember ? Date.now() : null,
+      enteredAt: isMember ? Math.min(Date.now(), ...firstPosts) : null,
       disabledAt: null,
       step: recruiter.step === 17 ? 1 : recruiter.step, // an invitation comes before it
     });
