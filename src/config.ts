@@ -38,6 +38,7 @@ export const Config = {
     if (import.meta.env.DEV && location.hash === "#kit")
       navigator.openPage((await import("@/pages/kit/kit_binding")).KitBinding);
     else void navigator.reset("/splash");
+    if (location.search) void import("@/utils/open_invitation").then(({ followLink }) => followLink(location.search));
     if (import.meta.env.DEV) {
       if (location.hash.startsWith("#/")) openWhenHome(location.hash.slice(1));
       addEventListener("hashchange", () => location.hash && location.reload());

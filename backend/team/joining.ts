@@ -52,9 +52,10 @@ export function joiningRoutes(backend: Backend): Hono {
     if (invitation?.companyId !== company.id) return refuse("邀请已失效，请重新发送");
     const { phone, duty } = invitation;
     const sent = world.account.texts.where("phone", phone).findLast(({ link }) => link !== undefined);
-    if (sent && clock.age(sent.at) < MINUTE) refuse("邀请发送过于频繁，请稍后再试");
-    invitations.deliver(code, invitation);
     const text = `${company.name}邀请您加入，职务：${nameIn(Category.duty, duty)}。点击链接查看`;
+    if (sent && clock.age(sent.at) < MINUTE)
+      return sent.text.endsWith(text) ? ok() : refuse("邀请发送过于频繁，请稍后再试");
+    invitations.deliver(code, invitation);
     sendText(backend, phone, text, linkOf(code));
     return ok();
   });

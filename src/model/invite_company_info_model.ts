@@ -9,4 +9,5 @@ export class InviteCompanyInfoModel extends record({
   logo: anyText,
   inviteUserName: anyText,
   financeStage: anyText,
+  leaves: anyText, // the company to which the reader still belongs
 }) {}

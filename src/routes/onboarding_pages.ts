@@ -1,6 +1,5 @@
 import type { RouteTable } from "@/core/navigator";
 import type { TreeEntry } from "@/model/fields";
-import { notYet } from "./not_yet";
 import type { Page } from "./pages";
 
 /** A recruiter's road into a company: found, joined or invited into. */
@@ -41,8 +40,12 @@ export const onboardingPages = {
   "/enterprise/enterprise_audit": audit,
   "/enterprise/enterprise_audit_success": audit,
   "/enterprise/enterprise_audit_fail": audit,
-  "/enterprise/join_company": notYet,
-  "/enterprise/invite_join_company": notYet,
+  "/enterprise/join_company": () =>
+    import("@/pages/enterprise/join_company/join_company_binding").then((m) => m.JoinCompanyBinding),
+  "/enterprise/invite_join_company": () =>
+    import("@/pages/enterprise/invite_join_company/invite_join_company_binding").then(
+      (m) => m.InviteJoinCompanyBinding,
+    ),
   "/enterprise/industry_list": () =>
     import("@/pages/enterprise/industry_list/industry_list_binding").then((m) => m.IndustryListBinding),
 } satisfies RouteTable<OnboardingPages>;

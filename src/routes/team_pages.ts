@@ -1,5 +1,4 @@
 import type { RouteTable } from "@/core/navigator";
-import { notYet } from "./not_yet";
 import type { Page } from "./pages";
 
 /** The company's people. */
@@ -31,8 +30,14 @@ export const teamPages = {
     import("@/pages/job_management/team/colleagues/company_colleague_manage_binding").then(
       (m) => m.CompanyColleagueManageBinding,
     ),
-  "/job_management/me/company_manage/colleague/checkInvite": notYet,
-  "/job_management/me/company_manage/colleague/approve": notYet,
+  "/job_management/me/company_manage/colleague/checkInvite": () =>
+    import("@/pages/job_management/team/invite/company_colleague_invite_binding").then(
+      (m) => m.CompanyColleagueInviteBinding,
+    ),
+  "/job_management/me/company_manage/colleague/approve": () =>
+    import("@/pages/job_management/team/approve/approve_colleague_binding").then(
+      (m) => m.CompanyApproveColleagueBinding,
+    ),
   "/job_management/me/company_manage/transfer_admin": () =>
     import("@/pages/job_management/team/transfer/transfer_admin_binding").then((m) => m.TransferAdminBinding),
   "/job_management/me/company_manage/do_transfer_admin": () =>

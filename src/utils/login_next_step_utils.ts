@@ -26,7 +26,7 @@ const recruiterSteps: Record<number, () => unknown> = {
   13: audit(1, 2),
   14: () => navigator.replace("/enterprise/real_name", { model: 3 }),
   15: () => navigator.reset("/job_management/publish_post", 0),
-  17: () => navigator.replace("/enterprise/invite_join_company"),
+  17: () => navigator.reset("/enterprise/invite_join_company"), // also when another invitation has been answered there
 };
 
 export const LoginNextStepUtils = {

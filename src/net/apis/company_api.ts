@@ -20,7 +20,7 @@ import {
 } from "@/model/recruit_talent/company_address_self_list_model";
 import { PostManagerModel } from "@/model/recruit_talent/post_manager_model";
 import { type Body, path } from "../http_utils";
-import { del, emptyMap, get, post, put, read, readList } from "../operation";
+import { del, emptyMap, get, map, post, put, read, readList } from "../operation";
 
 /** How a senior executive is introduced. */
 export interface Senior {
@@ -144,6 +144,8 @@ export const CompanyApi = {
     get("/company/postManager", { pageNum, pageSize: 20 }, read(PostManagerModel)),
 
   // The invitation by a colleague
+  /** Follows its link or QR code: gives the login with which it is answered, or a stranger the number that it is for. */
+  openInvitation: (inviteId: string) => post("/company/colleague/invite/open", { inviteId }, map),
   inviteJoinCompanyInfo: (inviteId: string) =>
     get(path`/company/colleague/invite/view/${inviteId}`, undefined, read(InviteCompanyInfoModel)),
   inviteJoinCompany: ({ avatar, email, name, inviteId }: Record<"avatar" | "email" | "name" | "inviteId", string>) =>

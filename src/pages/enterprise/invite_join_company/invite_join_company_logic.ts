@@ -1,0 +1,63 @@
+import { makeAutoObservable } from "mobx";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Layer, Logic } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
+import { find } from "@/core/navigator";
+import { Task } from "@/core/task";
+import { type ApiResponse, granted } from "@/net/api_response";
+import { CompanyApi } from "@/net/apis/company_api";
+import { chooseAvatar } from "@/utils/choose_avatar";
+import { RegExpUtils } from "@/utils/regexp_utils";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { flowStep, goOn } from "../flow";
+import { FlowForm } from "../flow_form";
+
+/** A colleague's invitation, to be accepted or refused before anything else. */
+export class InviteJoinCompanyLogic implements Logic {
+  page!: Layer;
+  private readonly inviteId = find(ProfileController).inviteJoinCompanyId ?? "";
+  readonly companyInfo = new Loaded(() => granted(CompanyApi.inviteJoinCompanyInfo(this.inviteId)));
+  readonly form = new FlowForm(`invitation ${this.inviteId}`, { avatar: "", name: "", email: "" });
+
+  private readonly accept = flowStep(
+    () => ({ ...this.form.values, inviteId: this.inviteId }),
+    (answer) => this.answered(CompanyApi.inviteJoinCompany(answer)),
+    this.form,
+  );
+  readonly refuseInviteCompany = flowStep(
+    () => this.inviteId,
+    (inviteId) => this.answered(CompanyApi.inviteRefuseJoinCompany(inviteId)),
+    this.form,
+  );
+
+  /** Who works for another company leaves it with this. */
+  readonly joinCompany = new Task(async (ask) => {
+    if (!this.canSubmit) return;
+    if (!RegExpUtils.matchEmail(this.form.values.email)) return VelmoraToast.show("请输入正确的邮箱");
+    const { cname, leaves } = this.companyInfo.value ?? {};
+    const content = `加入${cname}后，您将离开${leaves}，您在那里发布的职位会关闭。`;
+    if (leaves && !(await ask(VelmoraDialog.showNormalAlert({ title: "确定加入新企业吗?", content })))) return;
+    await this.accept.run();
+  });
+
+  readonly chooseAvatar = new Task(async (ask) => {
+    const avatar = await ask(chooseAvatar(false));
+    if (avatar) this.form.change({ avatar });
+  });
+
+  constructor() {
+    makeAutoObservable(this, { page: false, form: false }, { autoBind: true });
+  }
+
+  get canSubmit(): boolean {
+    return Object.values(this.form.values).every((value) => value !== "");
+  }
+
+  /** One that is no longer there, since it was answered on another phone say, keeps nobody here. */
+  private async answered<T>(call: Promise<ApiResponse<T>>): Promise<ApiResponse<T>> {
+    const reply = await call;
+    if (!reply.isSuccess && !reply.isLost) void goOn(this.page);
+    return reply;
+  }
+}

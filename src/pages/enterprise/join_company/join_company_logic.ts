@@ -1,0 +1,39 @@
+import { makeAutoObservable } from "mobx";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Layer, Logic } from "@/core/layer";
+import { find, navigator } from "@/core/navigator";
+import { enterpriseApiPost } from "@/net/apis/enterprise_api";
+import { outNames } from "@/utils/out_names";
+import { RegExpUtils } from "@/utils/regexp_utils";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { flowIds, flowStep } from "../flow";
+import { FlowForm } from "../flow_form";
+
+/** Asks a company that is there already to let the recruiter in. */
+export class JoinCompanyLogic implements Logic {
+  page!: Layer;
+  readonly outNameList = outNames(find(ProfileController).userInfo ?? {});
+  readonly form = new FlowForm("join", { email: "", outName: this.outNameList[0] ?? "" });
+
+  private readonly send = flowStep(
+    () => ({ ...this.form.values, flowId: flowIds().flowId, step: "10" }),
+    (details) => enterpriseApiPost("/company/enterflow", details),
+    this.form,
+  );
+
+  constructor() {
+    makeAutoObservable(this, { page: false, outNameList: false, form: false }, { autoBind: true });
+  }
+
+  companyEnterflow() {
+    const { email } = this.form.values;
+    if (email === "") return;
+    if (RegExpUtils.matchEmail(email)) void this.send.run();
+    else VelmoraToast.show("请输入正确的邮箱");
+  }
+
+  onBack(): boolean {
+    void navigator.replace("/enterprise/certification");
+    return false;
+  }
+}

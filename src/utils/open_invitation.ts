@@ -1,0 +1,30 @@
+import { when } from "mobx";
+import { RoleType } from "@/common/role_type";
+import { ProfileController } from "@/controller/profile_controller";
+import { find, navigator } from "@/core/navigator";
+import { CompanyApi } from "@/net/apis/company_api";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+
+/** The code of the invitation to which a link leads, be it scanned or tapped. */
+export const invitationIn = (link: string) => /\?invite=(\w+)$/.exec(link)?.[1] ?? null;
+
+/** Shows an invitation to whoever has the number that it is for; anybody else reads why not. */
+export async function openInvitation(inviteId: string): Promise<void> {
+  const reply = await VelmoraLoading.during(CompanyApi.openInvitation(inviteId));
+  const { phone, token } = reply.responseData ?? {};
+  if (!reply.isLost && invitationIn(location.search)) history.replaceState(null, "", location.pathname);
+  if (token) return find(ProfileController).signIn(token);
+  const content = phone ? `您收到了企业的邀请，请用手机号${phone}登录后查看` : (reply.msg ?? "");
+  await VelmoraDialog.showAlert({ content, okText: "知道了", isShowCancel: false });
+}
+
+/** The app has been started by a link, perhaps by such a one. */
+export async function followLink(link: string): Promise<void> {
+  const inviteId = invitationIn(link);
+  if (!inviteId) return;
+  const profile = find(ProfileController);
+  if (!profile.isLogin) profile.roleType = RoleType.Recruitment;
+  await when(() => navigator.top?.kind === "page" && navigator.top.name !== "/splash");
+  await openInvitation(inviteId);
+}
