@@ -81,7 +81,7 @@ export function sampleCompany(
     breakStatus: random.pick(isShop(line) ? [2, 4, 4] : [1, 1, 2, 3]),
     overtime: random.pick([1, 2, 2, 3]),
     welfares: [1, ...random.sample(range(2, 22), random.int(4, 9))].sort((a, b) => a - b),
-    introduction: `${abbreviation}成立于${founded}年，总部位于河北省三河市${sites[0]!.street.name}。${line.story}。\n\n公司现有员工${staff.from === 0 ? `不足${staff.to}人` : nameOf(Category.scale, scale)}，重视每一位伙伴的成长，提供清晰的晋升通道与完善的福利。欢迎踏实、热情的你加入我们，一起把事情做好。`,
+    introduction: `${abbreviation}成立于${founded}年，总部位于河北省三河市${sites[0]!.street.name}。${line.story}。公司现有员工${staff.from === 0 ? `不足${staff.to}人` : nameOf(Category.scale, scale)}，重视每一位伙伴的成长，提供清晰的晋升通道与完善的福利。欢迎踏实、热情的你加入我们，一起把事情做好。`,
     addresses: sites.map((site, nth) => workAddress(sampler, site, nth === 0, abbreviation)),
     album: [
       ...sampleVideo(sampler, line),

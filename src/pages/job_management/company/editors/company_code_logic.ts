@@ -47,8 +47,9 @@ export class CompanyCodeLogic implements Logic {
     return FIELDS[this.page.name as keyof typeof FIELDS];
   }
 
+  /** Without "不限", by which companies are looked for. */
   get options(): readonly DefaultModel[] {
-    return itemsOf(this.field.dictionary);
+    return itemsOf(this.field.dictionary).filter(({ code }) => code);
   }
 
   get chosen(): DefaultModel | null {

@@ -25,7 +25,7 @@ export const ImprovePanel = observer(() => {
   const missing = improvements.filter(({ part }) => lacks?.[part]);
   if (missing.length === 0) return null;
   const header = (
-    <div className="px-20 pt-18">
+    <div className="px-20 pt-28">
       <h2 className="truncate text-17 font-semibold">您的公司主页还需要进一步丰富，加油！</h2>
       <p className="mt-6 text-13 text-ink-faint">
         推荐完善以下<span className="text-brand">{missing.length}</span>项信息 便于求职者了解公司
