@@ -43,7 +43,7 @@ const CompanyShortInfo = observer(({ name, financeStage, scale, industry, look }
     <div className="min-w-0">
       <div style={{ fontSize: unit(nameSize), color: nameColor, fontWeight: look.corporationNameWeight }}>{name}</div>
       <div
-        className="flex items-center"
+        className="flex min-h-lh items-center"
         style={{ marginTop: unit(spaceSize), fontSize: unit(infoSize), color: infoColor }}
       >
         {facts.map((fact, index) => (

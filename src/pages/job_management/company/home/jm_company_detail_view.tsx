@@ -8,11 +8,21 @@ import { IconButton } from "@/widgets/icon_button";
 import { ImprovePanel } from "./improve_panel";
 import { JMCompanyDetailController } from "./jm_company_detail_controller";
 
-export const JMCompanyDetailView = () => (
-  <CompanyPage company={useLogic(JMCompanyDetailController).company} actions={<Actions />}>
-    <ImprovePanel />
-  </CompanyPage>
-);
+export const JMCompanyDetailView = observer(() => {
+  const { abbreviation = null, corporation } = find(ProfileController).userInfo ?? {};
+  const known = {
+    name: abbreviation,
+    logo: corporation?.logo ?? null,
+    financeStage: null,
+    scale: null,
+    tradeInfo: null,
+  };
+  return (
+    <CompanyPage company={useLogic(JMCompanyDetailController).company} known={known} actions={<Actions />}>
+      <ImprovePanel />
+    </CompanyPage>
+  );
+});
 
 const Actions = observer(() => {
   const { edit, share } = useLogic(JMCompanyDetailController);
