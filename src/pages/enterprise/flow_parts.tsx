@@ -26,7 +26,7 @@ export const Notes = ({ title = "注意事项：", lines }: { title?: string; li
   <section className="px-24 py-24 text-12 leading-20 text-ink-faint">
     <h2 className="mb-4 font-semibold text-ink-soft">{title}</h2>
     {lines.map((line, index) => (
-      <p key={line} className="pl-12 -indent-12">
+      <p key={line} className="pl-10 -indent-10">
         {index + 1}.{line}
       </p>
     ))}

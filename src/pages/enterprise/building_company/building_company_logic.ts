@@ -23,7 +23,7 @@ export class BuildingCompanyLogic implements Logic {
   );
 
   readonly chooseScaleOfCompany = new Task(async (ask) => {
-    const items = itemsOf(DictionaryEnum.scaleOfCompany);
+    const items = itemsOf(DictionaryEnum.scaleOfCompany).filter(({ code }) => code !== 0); // "不限" is for filters
     if (items.length === 0) return;
     const current = items.find(({ code }) => code === this.form.values.scale) ?? null;
     const chosen = await ask(singleRollerDialog("人员规模", current, items));

@@ -1,7 +1,7 @@
 import { makeAutoObservable } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
-import { find } from "@/core/navigator";
+import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { enterpriseApiPost } from "@/net/apis/enterprise_api";
 import { chooseAvatar } from "@/utils/choose_avatar";
@@ -35,6 +35,17 @@ export class EnterpriseCertificationLogic implements Logic {
 
   constructor() {
     makeAutoObservable(this, { page: false, form: false }, { autoBind: true });
+  }
+
+  onInit() {
+    navigator.prepare(
+      "/enterprise/real_name",
+      "/enterprise/building_company",
+      "/enterprise/industry_list",
+      "/enterprise/enterprises_pay",
+      "/enterprise/upload_license",
+      "/enterprise/enterprise_audit",
+    );
   }
 
   get canSubmit(): boolean {

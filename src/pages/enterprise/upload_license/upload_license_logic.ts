@@ -74,7 +74,7 @@ export class UploadLicenseLogic implements Logic {
   }
 
   submit() {
-    if (!this.form.values.businessLicense) VelmoraToast.show("请上传营业执照");
-    else void (this.isMending ? this.createflowReupload : this.submitCompany).run();
+    if (!this.form.values.businessLicense) return VelmoraToast.show("请上传营业执照");
+    return (this.isMending ? this.createflowReupload : this.submitCompany).run();
   }
 }

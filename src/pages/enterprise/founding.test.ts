@@ -1,0 +1,167 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { RoleType } from "@/common/role_type";
+import { ProfileController } from "@/controller/profile_controller";
+import { find, navigator } from "@/core/navigator";
+import { standIns } from "@/platform/stand_in/stand_ins";
+import {
+  answerOnce,
+  holdAnswer,
+  loseAnswer,
+  reach,
+  restart,
+  settled,
+  signIn,
+  startApp,
+  type TestBackend,
+} from "@/testing/app";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { BuildingCompanyLogic } from "./building_company/building_company_logic";
+import { EnterpriseAuditLogic } from "./enterprise_audit/enterprise_audit_logic";
+import { EnterpriseCertificationLogic } from "./enterprise_certification/enterprise_certification_logic";
+import { EnterprisesPayLogic } from "./enterprises_pay/enterprises_pay_logic";
+import { RealNameLogic } from "./real_name/real_name_logic";
+import { UploadLicenseLogic } from "./upload_license/upload_license_logic";
+
+const PHONE = "13712345678";
+const LICENSE = "/storage/drawn/scene/office-1.svg";
+
+let backend: TestBackend;
+const profile = () => find(ProfileController);
+const pageName = () => navigator.page?.name;
+const goToStep = () => profile().toNextPage(profile().userSettingStep!);
+const refuse = () => Response.json({ code: 500, msg: "系统繁忙" });
+
+beforeEach(async () => {
+  backend = startApp();
+  await signIn(backend, PHONE, RoleType.Recruitment);
+  goToStep();
+});
+afterEach(() => {
+  expect(VelmoraLoading.shown).toEqual([]);
+  vi.restoreAllMocks();
+});
+
+async function certify() {
+  const logic = await reach(EnterpriseCertificationLogic);
+  logic.form.change({ corporationName: "三河青禾文化有限公司", outPost: "人事经理" });
+  await logic.submitCompany.run();
+  return reach(RealNameLogic);
+}
+async function prove() {
+  const logic = await certify();
+  logic.change({ realName: "方晓", idCard: "131082199001011234" });
+  standIns.face = async () => "1000,success";
+  await logic.verify.run();
+  return reach(BuildingCompanyLogic);
+}
+async function found() {
+  const logic = await prove();
+  logic.form.change({ corporationAbbreviation: "青禾", trade: 101, scale: 2 });
+  await logic.submitCompany.run();
+  return reach(EnterprisesPayLogic);
+}
+async function handIn() {
+  (await found()).next();
+  const logic = await reach(UploadLicenseLogic);
+  logic.form.change({ businessLicense: LICENSE });
+  await logic.submit();
+  return reach(EnterpriseAuditLogic);
+}
+function decide(label: string, cause = "") {
+  const [review] = backend.desk.find(({ id }) => id === "reviews")!.entries();
+  review!.actions!.find((action) => action.label === label)!.run(cause);
+}
+
+test("what is typed outlives the app until the server has it, and belongs to its user alone", async () => {
+  const typed = (await reach(EnterpriseCertificationLogic)).form;
+  typed.change({ corporationName: "三河青禾" });
+  restart();
+  goToStep();
+  navigator.reset("/enterprise/certification");
+  expect((await reach(EnterpriseCertificationLogic)).form.values.corporationName).toBe("三河青禾");
+
+  await signIn(backend, "13712345679", RoleType.Recruitment);
+  navigator.reset("/enterprise/certification");
+  expect((await reach(EnterpriseCertificationLogic)).form.values.corporationName).toBe("");
+});
+
+test("a step is sent once, also when the user record does not come after it", async () => {
+  const logic = await reach(EnterpriseCertificationLogic);
+  expect(logic.canSubmit).toBe(false);
+  logic.form.change({ corporationName: "三河青禾文化有限公司", outPost: "人事经理" });
+  const release = holdAnswer("/company/createflow");
+  const runs = [logic.submitCompany.run(), logic.submitCompany.run()];
+  answerOnce("/user/info", refuse);
+  release();
+  await Promise.all(runs);
+  expect([pageName(), VelmoraToast.text]).toEqual(["/enterprise/certification", "系统繁忙"]);
+
+  answerOnce("/company/createflow", () => expect.fail("It was sent again"));
+  await logic.submitCompany.run();
+  expect(pageName()).toBe("/enterprise/real_name");
+});
+
+test("who has left a page is not led on by its late answer", async () => {
+  const logic = await certify();
+  navigator.back(); // the way back leads to the first step, as nothing lies below
+  const first = await reach(EnterpriseCertificationLogic);
+  expect([logic.page.isOpen, first.form.values.outPost]).toEqual([false, "人事经理"]);
+  const release = holdAnswer("/user/info");
+  const sent = first.submitCompany.run();
+  await settled();
+  navigator.reset("/choose_role");
+  release();
+  await sent;
+  expect(pageName()).toBe("/choose_role");
+});
+
+test.each<[string, () => Promise<string | null>, string]>([
+  ["the wrong face", async () => "2006,refused", "请输入正确的证件号"],
+  ["no camera", async () => "1001,no camera", "请允许获取摄像头使用权限"],
+  ["somebody who leaves", async () => null, "请输入正确的证件号"],
+  ["a service that breaks", () => Promise.reject(new Error("broken")), "请输入正确的证件号"],
+])("%s proves nothing, and can be tried again", async (_, face, told) => {
+  const logic = await certify();
+  logic.change({ realName: "方晓", idCard: "131082199001011234" });
+  standIns.face = face;
+  await logic.verify.run();
+  expect([VelmoraToast.text, pageName()]).toEqual([told, "/enterprise/real_name"]);
+  standIns.face = async () => "1000,success";
+  loseAnswer("/user/face/checkFace");
+  await logic.verify.run();
+  standIns.face = () => expect.fail("The face was known");
+  await logic.verify.run();
+  expect(pageName()).toBe("/enterprise/building_company");
+});
+
+test("a refusal leads to the pages that mend it, until the company is there", async () => {
+  const audit = await handIn();
+  await audit.getReviewResult.run();
+  expect([pageName(), VelmoraToast.text]).toEqual(["/enterprise/enterprise_audit", "正在审核中，请耐心等待"]);
+
+  decide("两项都有误", "看不清");
+  await audit.getReviewResult.run();
+  await (await reach(EnterpriseAuditLogic)).mend.run();
+  const pay = await reach(EnterprisesPayLogic);
+  expect([pay.isMending, pay.hasMore]).toEqual([true, true]);
+  pay.next();
+  const license = await reach(UploadLicenseLogic);
+  expect([license.form.values.businessLicense, license.canGoBack]).toEqual([expect.stringContaining(LICENSE), true]);
+  loseAnswer("/company/createflow/resubmit");
+  await license.submit();
+  await license.submit(); // what the server has done by now is not done again
+
+  decide("执照有误");
+  await (await reach(EnterpriseAuditLogic)).getReviewResult.run();
+  await (await reach(EnterpriseAuditLogic)).mend.run();
+  const again = await reach(UploadLicenseLogic);
+  expect(again.canGoBack).toBe(false);
+  await again.submit();
+
+  decide("通过");
+  await (await reach(EnterpriseAuditLogic)).getReviewResult.run();
+  expect(pageName()).toBe("/enterprise/enterprise_audit_success");
+  await (await reach(EnterpriseAuditLogic)).publish();
+  expect([pageName(), profile().userInfo?.isAdministrator]).toEqual(["/job_management/publish_post", true]);
+});
