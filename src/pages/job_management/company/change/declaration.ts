@@ -31,14 +31,14 @@ export async function drawDeclaration(noun: string, company: string): Promise<Fi
   write(`${noun}变更申请书`, WIDTH / 2, 250, 56);
   context.textAlign = "left";
   write("汐岚职选平台：", MARGIN, 390);
-  write(`我公司因经营需要，申请变更在贵平台展示的${noun}，具体如下：`, MARGIN + 68, 470);
+  write(`现申请变更我公司在贵平台展示的${noun}，具体如下：`, MARGIN + 68, 470);
   field("企业全称", 590, company);
   field("统一社会信用代码", 690);
   field(`变更前${noun}`, 790);
   field(`变更后${noun}`, 890);
   field("变更原因", 990);
-  write("我公司承诺以上内容真实、合法，不侵犯他人的合法权益。如有不实，", MARGIN + 68, 1120);
-  write("由此产生的一切责任由我公司承担。", MARGIN, 1180);
+  write("我公司承诺以上内容真实、合法，不侵犯他人权益。如有", MARGIN + 68, 1120);
+  write("不实，由此产生的一切责任由我公司承担。", MARGIN, 1180);
   field("经办人签字", 1350, "", 640);
   field("企业盖章", 1450, "", 640);
   write("日期：          年        月        日", 640, 1550);

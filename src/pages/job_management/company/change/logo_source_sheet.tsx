@@ -17,7 +17,7 @@ export function JMEditLogoUploadPhotoView() {
           <Example title="图片模糊" look="blur-[3px]" />
           <Example title="内容不全" look="scale-180 translate-x-16 translate-y-10" />
           <Example title="含有水印">
-            <span className="absolute inset-0 flex -rotate-30 items-center justify-center text-13 font-semibold text-black/50">
+            <span className="absolute inset-0 flex -rotate-30 items-center justify-center text-12 font-semibold text-white [text-shadow:0_0_2px_black]">
               诚聘英才
             </span>
           </Example>

@@ -59,7 +59,7 @@ const Group = ({ group: { title, items } }: { group: ProfileGroup }) => (
 );
 
 const Item = ({ item, isAlone = false }: { item: ProfileItem; isAlone?: boolean }) => {
-  const { title, value, hint, isPicture, requested, edit } = item;
+  const { title, value, hint, isPicture, requested, isRefused, edit } = item;
   return (
     <Row
       onTap={edit}
@@ -72,7 +72,9 @@ const Item = ({ item, isAlone = false }: { item: ProfileItem; isAlone?: boolean 
       ) : (
         <span className="truncate text-13 font-normal text-ink-faint">{value || hint}</span>
       )}
-      {requested && <span className="shrink-0 text-12 text-brand">审核中</span>}
+      {(requested || isRefused) && (
+        <span className="shrink-0 text-12 text-brand">{requested ? "审核中" : "审核失败"}</span>
+      )}
       {edit ? <Arrow /> : <Lock className="size-14 shrink-0 text-ink-faint" strokeWidth={1.6} aria-label="不可修改" />}
     </Row>
   );

@@ -13,6 +13,8 @@ export interface ProfileItem {
   isPicture?: boolean;
   /** A change that awaits the reviewers. */
   requested?: string | null;
+  /** The reviewers have refused the last change; its editor says why. */
+  isRefused?: boolean;
   /** Opens the editor; without it the item stays as it is. */
   edit?: () => unknown;
 }
@@ -28,6 +30,7 @@ const added = (count: number | null) => (count ? `已添加${count}项` : "");
 /** In groups that fold, and items that stand by themselves. */
 export function profileItems(company: JMCompanyEditDetailModel): readonly (ProfileGroup | ProfileItem)[] {
   const { logo, abbreviationApproved, tradeApproved, tradeApprovedStr } = company;
+  const isRefused = (change: number) => company.refusals?.some(({ type }) => type === change);
   const { workStart, workEnd, breakStatus, overtime, otherWelfare, introduction } = company;
   return [
     {
@@ -38,12 +41,14 @@ export function profileItems(company: JMCompanyEditDetailModel): readonly (Profi
           value: logo,
           isPicture: true,
           requested: company.logoApproved,
+          isRefused: isRefused(1),
           edit: () => RecruiterNavigator.toEditCompanyLogoPage(logo ?? ""),
         },
         {
           title: "企业简称",
           value: company.abbreviation,
           requested: abbreviationApproved,
+          isRefused: isRefused(3),
           edit: () => RecruiterNavigator.toEditCompanyShortNamePage(abbreviationApproved ?? ""),
         },
         { title: "企业全称", value: company.name },
@@ -51,6 +56,7 @@ export function profileItems(company: JMCompanyEditDetailModel): readonly (Profi
           title: "行业",
           value: company.tradeStr,
           requested: tradeApproved,
+          isRefused: isRefused(2),
           edit: () => RecruiterNavigator.toEditCompanyIndustryPage(tradeApproved ?? "", tradeApprovedStr ?? ""),
         },
         {
