@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { useState } from "react";
 import type { TreeEntry } from "@/model/fields";
 import { Chip } from "../chip";
 import { Heading } from "../heading";
@@ -22,7 +23,7 @@ interface PageProps {
   onTap?: (entry: TreeEntry, group: number) => void;
 }
 
-/** Groups of chips that fold, the first one open, and below them what is chosen. */
+/** Groups of chips that fold, with the first choice in sight, and below them what is chosen. */
 export const GroupedChoicePage = observer(
   ({ choice, title, note, searchHint, confirmText = "确定", onConfirm, onTap = choice.toggle }: PageProps) => (
     <Page
@@ -53,12 +54,13 @@ export const GroupedChoicePage = observer(
 
 const Groups = observer(({ choice, onTap }: Required<Pick<PageProps, "choice" | "onTap">>) => {
   const isSearching = choice.keyword !== "";
+  const [first] = useState(() => Math.max(0, choice.shown.findIndex(choice.countIn)));
   if (choice.shown.length === 0) return <EmptyList />;
   return choice.shown.map((group, index) => (
     <section key={`${isSearching}${index}`} className="border-b-[0.5px] border-line first-of-type:mt-12">
       <VelmoraExpansionTile
         title={<span className="font-semibold">{group.name}</span>}
-        initiallyExpanded={isSearching || index === 0}
+        initiallyExpanded={isSearching || index === first}
         trailing={<Count of={choice.countIn(group)} />}
       >
         <div className="flex flex-wrap gap-10 pt-4 pb-18">
