@@ -1,3 +1,6 @@
+import { binding } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
+import { navigator } from "@/core/navigator";
 import {
   CompanyAddress,
   CompanyAlbum,
@@ -5,7 +8,9 @@ import {
   CompanyBusinessModel,
   CompanyDetailModel,
 } from "@/model/company_detail_model";
-import { CompanyProfile } from "./company_profile";
+import { VelmoraLongButton } from "../velmora_long_button";
+import { COMPANY_GROUND, CompanyPage } from "./company_page";
+import { PullUpPanel } from "./pull_up_panel";
 
 export const title = "公司";
 
@@ -24,8 +29,19 @@ const company = new CompanyDetailModel({
   business: new CompanyBusinessModel({ name: "廊坊凌云大药房有限公司", legalPersonName: "萧浩然" }),
 });
 
-export default () => (
-  <div className="-mx-16 flex h-500 flex-col bg-black">
-    <CompanyProfile company={company} />
-  </div>
+const loaded = new Loaded(async () => company);
+
+const Sample = () => (
+  <CompanyPage company={loaded} actions={null}>
+    <PullUpPanel label="更多" header={<h2 className="p-20 text-16 font-medium">可以拉起来</h2>}>
+      <p className="flex-1 bg-ground p-20">这里是更多内容</p>
+    </PullUpPanel>
+  </CompanyPage>
 );
+
+const open = () => {
+  void loaded.load();
+  void navigator.openPage({ ...binding(Sample), ground: COMPANY_GROUND });
+};
+
+export default () => <VelmoraLongButton title="公司主页" onPressed={open} />;
