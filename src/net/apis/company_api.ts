@@ -19,6 +19,7 @@ import {
   CompanyAddressSelfListModel,
 } from "@/model/recruit_talent/company_address_self_list_model";
 import { PostManagerModel } from "@/model/recruit_talent/post_manager_model";
+import { ApiResponse } from "../api_response";
 import { type Body, path } from "../http_utils";
 import { del, emptyMap, get, map, post, put, read, readList } from "../operation";
 
@@ -115,14 +116,11 @@ export const CompanyApi = {
   addCompanyVideos: (items: { fileUrl: string }[]) => post("/company/album/addVideos", items, emptyMap),
   /** An item of the album with its "fileType": 1 picture, 2 video. */
   deleteCompanyPhoto1: (item: Body) => del("/company/album/del", item, emptyMap),
-  /** One after the other; true when all of them went. */
-  async deleteCompanyPhotos(items: Body[]): Promise<boolean> {
-    let haveAllGone = true;
-    for (const item of items) {
-      const reply = await CompanyApi.deleteCompanyPhoto1(item);
-      haveAllGone &&= reply.isSuccess;
-    }
-    return haveAllGone;
+  /** One after the other, as far as the server agrees; answers what it has said last. */
+  async deleteCompanyPhotos(items: Body[]): Promise<ApiResponse<object>> {
+    let reply = new ApiResponse<object>();
+    for (const item of items) if (reply.isSuccess) reply = await CompanyApi.deleteCompanyPhoto1(item);
+    return reply;
   },
 
   getCompanyBossList: () => get("/company/boss/list", undefined, readList(JMCompanySeniorModel)),

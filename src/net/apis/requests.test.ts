@@ -106,11 +106,11 @@ test("a sign-in is remembered by its kind only once it has succeeded", async () 
   expect(loginType.get()).toBe(LoginType.weChat);
 });
 
-test("album items are deleted one by one, and one that stays is told", async () => {
-  expect(await CompanyApi.deleteCompanyPhotos([{ albumId: 1 }, { albumId: 2 }])).toBe(true);
-  answer = () => ({ code: sent.length === 3 ? 500 : 200 });
-  expect(await CompanyApi.deleteCompanyPhotos([{ albumId: 3 }, { albumId: 4 }])).toBe(false);
-  expect(sent.map(([, body]) => JSON.parse(body ?? "").albumId)).toEqual([1, 2, 3, 4]);
+test("album items are deleted one by one, up to one that is refused", async () => {
+  answer = () => (sent.length === 2 ? { code: 500, msg: "无权删除" } : { code: 200 });
+  const reply = await CompanyApi.deleteCompanyPhotos([{ albumId: 1 }, { albumId: 2 }, { albumId: 3 }]);
+  expect([reply.isSuccess, reply.msg]).toEqual([false, "无权删除"]);
+  expect(sent.map(([, body]) => JSON.parse(body ?? "").albumId)).toEqual([1, 2]);
 });
 
 test("a talent is listed for the post that was asked for, unless the reply names another", async () => {

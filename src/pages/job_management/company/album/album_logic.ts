@@ -38,8 +38,8 @@ export class JMEditCompanyPicController implements Logic {
       try {
         const items = additions.map((url) => ({ fileUrl: CommonUtils.removeOssPath(url) }));
         if (items.length > 0) await granted(kind.add(items));
-        for (const item of removals)
-          await granted(CompanyApi.deleteCompanyPhoto1({ ...item.toJson(), fileType: kind.type }));
+        const gone = removals.map((item) => ({ ...item.toJson(), fileType: kind.type }));
+        await granted(CompanyApi.deleteCompanyPhotos(gone));
       } finally {
         await this.album.load(); // also after a part of it only
       }

@@ -52,9 +52,14 @@ const Cell = observer(({ item }: { item: JMCompanyAlbumModel }) => {
         onClick={() => look(item)}
       >
         {kind.type === 1 ? (
-          <VelmoraImage source={fileUrl} sourceType={SourceType.NETIMAGE} fit="cover" className="size-full" />
+          <VelmoraImage
+            source={`${fileUrl}?x-oss-process=image/resize,w_320`}
+            sourceType={SourceType.NETIMAGE}
+            fit="cover"
+            className="size-full"
+          />
         ) : (
-          <VideoStill url={fileUrl} className="size-full" />
+          <VideoStill url={fileUrl} isPlain={!!state} className="size-full" />
         )}
         {state && (
           <span className="absolute inset-0 flex flex-col items-center justify-center bg-black/50 px-8 text-14 text-white">
