@@ -81,6 +81,7 @@ export class Flow {
       faceAuth: "1",
     });
     account.nickName ??= name;
+    account.sex ??= Number(cardId[16]) % 2 === 1 ? 0 : 1; // that digit is odd for men
     recruiter.outName ??= name;
     recruiter.step = { [Step.proveToFound]: Step.found, [Step.proveToJoin]: Step.join }[recruiter.step] ?? Step.joined;
   }

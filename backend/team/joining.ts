@@ -24,7 +24,7 @@ const masked = (phone: string) => `${phone.slice(0, 3)}****${phone.slice(-4)}`;
 
 /** How somebody comes into a company that is there: a colleague invites them, or they ask and the administrator decides. */
 export function joiningRoutes(backend: Backend): Hono {
-  const { world, clock, im, nextId } = backend;
+  const { world, clock, nextId } = backend;
   const market = new Market(backend);
   const members = new Members(backend);
   const invitations = new Invitations(backend);
@@ -208,8 +208,10 @@ export function joiningRoutes(backend: Backend): Hono {
       flow.arrive(applicant, Step.joined);
     } else {
       applicant.recruiter!.step = Step.rejected;
-      im.pushChats(applicant.hxUname, { changed: applicant.hxUname });
+      members.tell(applicant);
     }
+    const outcome = status === 1 ? "已通过，欢迎加入" : "未通过，您可以重新申请或联系企业管理员";
+    sendText(backend, applicant.phone, `您加入${company.name}的申请${outcome}。`);
     return ok();
   });
 

@@ -109,7 +109,7 @@ export class Members {
   }
 
   /** Their phones look at their record again. */
-  private tell({ hxUname }: Account): void {
+  tell({ hxUname }: Account): void {
     this.backend.im.pushChats(hxUname, { changed: hxUname });
   }
 }

@@ -1,4 +1,6 @@
 import { makeAutoObservable } from "mobx";
+import { followOwnRecord } from "@/controller/follow_own_record";
+import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { find, navigator, type PageOf } from "@/core/navigator";
@@ -37,6 +39,14 @@ export class EnterpriseAuditLogic implements Logic {
 
   constructor() {
     makeAutoObservable(this, { page: false }, { autoBind: true });
+  }
+
+  /** The answer moves the page on by itself. */
+  onInit() {
+    if (this.page.args.state !== 0) return;
+    const { hxUname, hxPass } = find(ProfileController).userInfo ?? {};
+    if (hxUname && hxPass) void MessageManager.loginHX(hxUname, hxPass);
+    this.page.whileOpen(followOwnRecord(() => goOn(this.page)));
   }
 
   get isJoining(): boolean {
