@@ -130,8 +130,11 @@ export function joiningRoutes(backend: Backend): Hono {
 
   api.put("/company/colleague/invite/refuse", async (c) => {
     const { me, invitation, company } = invitationOf(c, (await read(c)).text("inviteId"));
-    answered(invitation, "邀请被拒绝", `${me.account.phone}没有接受加入${company.name}的邀请。`);
-    return ok();
+    const { account, token } = me;
+    answered(invitation, "邀请被拒绝", `${account.phone}没有接受加入${company.name}的邀请。`);
+    // Who is a recruiter by the invitation alone goes on looking for work.
+    const isSeeker = account.jobSeeker !== null && account.recruiter!.step === Step.begin;
+    return ok(isSeeker ? { token: openSession(backend, account.id, 1, token) } : {});
   });
 
   // A recruiter asks by themselves

@@ -148,5 +148,6 @@ export const CompanyApi = {
     get(path`/company/colleague/invite/view/${inviteId}`, undefined, read(InviteCompanyInfoModel)),
   inviteJoinCompany: ({ avatar, email, name, inviteId }: Record<"avatar" | "email" | "name" | "inviteId", string>) =>
     put("/company/colleague/invite/join", { avatar, email, name, inviteId }, emptyMap),
-  inviteRefuseJoinCompany: (inviteId: string) => put("/company/colleague/invite/refuse", { inviteId }, emptyMap),
+  /** Who still looks for work goes on with that, by another login. */
+  inviteRefuseJoinCompany: (inviteId: string) => put("/company/colleague/invite/refuse", { inviteId }, map),
 };

@@ -27,7 +27,12 @@ export class InviteJoinCompanyLogic implements Logic {
   );
   readonly refuseInviteCompany = flowStep(
     () => this.inviteId,
-    (inviteId) => this.answered(CompanyApi.inviteRefuseJoinCompany(inviteId)),
+    async (inviteId) => {
+      const reply = await this.answered(CompanyApi.inviteRefuseJoinCompany(inviteId));
+      const token = reply.responseData?.token;
+      if (typeof token === "string") find(ProfileController).token = token;
+      return reply;
+    },
     this.form,
   );
 

@@ -55,7 +55,9 @@ export class RealNameLogic implements Logic {
   }
 
   onBack(): boolean {
-    void navigator.replace("/enterprise/certification");
+    if (this.page.args?.model)
+      find(ProfileController).loginOut(); // an invited colleague's road begins here
+    else void navigator.replace("/enterprise/certification");
     return false;
   }
 
