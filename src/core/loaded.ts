@@ -43,6 +43,12 @@ export class Loaded<T> {
     }
   }
 
+  /** After a change of what is asked for: forgets what was there. */
+  restart(): Promise<void> {
+    this.value = null;
+    return this.load();
+  }
+
   /** Asks unless there is something already. Nothing is what the server refuses; when its answer got lost, this fails. */
   async known(): Promise<T | null> {
     if (this.value === null) await this.load();

@@ -1,5 +1,4 @@
 import type { RouteTable } from "@/core/navigator";
-import { notYet } from "./not_yet";
 import type { Page } from "./pages";
 
 /** How recruiting goes. */
@@ -12,7 +11,14 @@ export interface StatisticPages
   > {}
 
 export const statisticPages = {
-  "/job_management/me/statistic": notYet,
-  "/job_management/me/statistic_weekly": notYet,
-  "/job_management/me/company_manage/statistic": notYet,
+  "/job_management/me/statistic": () =>
+    import("@/pages/job_management/statistics/recruiter_statistic_binding").then((m) => m.RecruiterStatisticBinding),
+  "/job_management/me/statistic_weekly": () =>
+    import("@/pages/job_management/statistics/recruiter_statistic_weekly_binding").then(
+      (m) => m.RecruiterStatisticWeeklyBinding,
+    ),
+  "/job_management/me/company_manage/statistic": () =>
+    import("@/pages/job_management/statistics/company_recruit_statistic_binding").then(
+      (m) => m.CompanyRecruitStatisticBinding,
+    ),
 } satisfies RouteTable<StatisticPages>;

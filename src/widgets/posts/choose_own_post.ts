@@ -1,7 +1,7 @@
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { nameOf } from "@/controller/dictionary_controller";
 import { navigator } from "@/core/navigator";
-import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
+import { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
 import { granted } from "@/net/api_response";
 import { PostApi } from "@/net/apis/post_api";
 import { chooseRow } from "../sheets/row_sheet";
@@ -22,17 +22,21 @@ export function ownPostPay({ type, salaryType, salary, settlementUnit }: Pay): s
   return type ? salary + nameOf(Number(settlementUnit ?? 0), DictionaryEnum.settlementUnit) : `${salary}K`;
 }
 
+/** Chosen where a list is not sifted by a post. */
+export const allPosts = new ListByUserIdSort({ postName: "全部职位" });
+
 async function chooseOwnPost(
   title: string,
   currentId: number | null,
   text: (post: ListByUserIdSort) => string,
-  ifNone = "暂无数据",
+  { ifNone = "暂无数据", first = [] as ListByUserIdSort[] } = {},
 ) {
   const asker = navigator.top;
   const posts = await VelmoraLoading.during(granted(PostApi.getListByUserIdSort()));
   if (!asker?.isOpen) return null; // the user has gone back meanwhile
+  const rows = [...first, ...posts];
   if (posts.length > 0)
-    return chooseRow({ title, rows: posts, isCurrent: ({ id }) => id === currentId, text, showCancelIcon: true });
+    return chooseRow({ title, rows, isCurrent: ({ id }) => id === currentId, text, showCancelIcon: true });
   VelmoraToast.show(ifNone);
   return null;
 }
@@ -41,13 +45,17 @@ async function chooseOwnPost(
 export const PostListBottomSheet = {
   show: (currentId: number | null) =>
     chooseOwnPost("选择职位", currentId, (post) => (post.postName ?? "") + ownPostPay(post)),
-  /** To sift a list by it. */
-  filter: (currentId: number | null) =>
-    chooseOwnPost("职位筛选", currentId, (post) => `${post.postName ?? ""} ${ownPostPay(post)}`),
+  /** Another one to sift by, or all again. */
+  async filter(currentId: number | null): Promise<ListByUserIdSort | null> {
+    const text = (post: ListByUserIdSort) => `${post.postName ?? ""} ${ownPostPay(post)}`;
+    const post = await chooseOwnPost("职位筛选", currentId, text, { first: [allPosts] });
+    if (post) VelmoraToast.show(post.postName);
+    return post?.id === currentId ? null : post;
+  },
 };
 
 /** The same for a chat or an interview. */
 export const ChatExchangePostBottomView = {
   show: (currentId: number | null, ifNone?: string) =>
-    chooseOwnPost("选择沟通职位", currentId, ({ postName }) => postName ?? "", ifNone),
+    chooseOwnPost("选择沟通职位", currentId, ({ postName }) => postName ?? "", { ifNone }),
 };

@@ -13,7 +13,6 @@ import { pageOf } from "@/net/list_reply";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { showOptionFilter } from "@/widgets/filter/option_filter";
 import { PostListBottomSheet } from "@/widgets/posts/choose_own_post";
-import { VelmoraToast } from "@/widgets/velmora_toast";
 import { knownOf } from "../../talents/known_talent";
 import { followResumes } from "../../talents/talent_actions";
 
@@ -48,11 +47,8 @@ export class RecruiterCommunicationHistoryLogic implements Logic {
   );
 
   readonly choosePost = new Task(async (ask) => {
-    const { positionId } = this.request;
-    const post = await ask(PostListBottomSheet.filter(positionId));
-    if (!post) return;
-    VelmoraToast.show(post.postName);
-    if (post.id !== positionId) this.sift({ positionId: post.id });
+    const post = await ask(PostListBottomSheet.filter(this.request.positionId));
+    if (post) this.sift({ positionId: post.id });
   });
 
   readonly filter = new Task(async (ask) => {

@@ -1,0 +1,99 @@
+import dayjs, { type Dayjs } from "dayjs";
+import { serverNow } from "@/core/server_time";
+import { DateTimeUtils } from "@/utils/date_time_utils";
+import { chooseRow } from "@/widgets/sheets/row_sheet";
+
+interface Kind {
+  /** The server's number for it. */
+  type: number;
+  /** Stands over the ones that can be chosen: this one, and so many before it. */
+  title: string;
+  earlier: number;
+  key: (end: Dayjs) => string;
+  text: (end: Dayjs) => string;
+  /** A day in the period before. */
+  before: (end: Dayjs) => Dayjs;
+}
+
+const dayOf = (end: Dayjs) => end.format("YYYY-MM-DD");
+const monthOf = (end: Dayjs) => end.format("YYYY-MM");
+const mondayOf = (end: Dayjs) => dayjs(DateTimeUtils.getWeekBeginEnd(end.toDate())[0]);
+
+const kinds = {
+  天: { type: 1, title: "往期日报数据", earlier: 30, key: dayOf, text: dayOf, before: (end) => end.subtract(1, "day") },
+  周: {
+    type: 2,
+    title: "往期周报数据",
+    earlier: 6,
+    key: dayOf,
+    text: (end) => `${mondayOf(end).format("YYYY/MM/DD")}-${end.format("MM/DD")}`,
+    before: (end) => mondayOf(end).subtract(1, "day"),
+  },
+  月: {
+    type: 3,
+    title: "往期月报数据",
+    earlier: 6,
+    key: monthOf,
+    text: monthOf,
+    before: (end) => end.startOf("month").subtract(1, "month"),
+  },
+  季: {
+    type: 4,
+    title: "往期季报数据",
+    earlier: 6,
+    key: (end) => `${end.year()}#${Math.floor(end.month() / 3) + 1}`,
+    text: (end) => DateTimeUtils.getYYYYSEASON(end.toDate()),
+    before: (end) => end.startOf("month").subtract((end.month() % 3) + 1, "month"),
+  },
+  年: {
+    type: 5,
+    title: "往期年报数据",
+    earlier: 4,
+    key: (end) => end.format("YYYY"),
+    text: (end) => end.format("YYYY年"),
+    before: (end) => end.startOf("year").subtract(1, "year"),
+  },
+} satisfies Record<string, Kind>;
+
+/** How long a period is. Which one it is, is told by a day in it: the last one, or today. */
+export type Dimension = keyof typeof kinds;
+
+export const today = (): Dayjs => dayjs(serverNow());
+
+export const StatisticUtils = {
+  getAllDimensions: () => Object.keys(kinds) as Dimension[],
+  getType: (dimension: Dimension) => kinds[dimension].type,
+  /** By which the server knows a period. */
+  getKey: (dimension: Dimension, end: Dayjs) => kinds[dimension].key(end),
+  getText: (dimension: Dimension, end: Dayjs) => kinds[dimension].text(end),
+  /** The days of a week, from Monday to the one given; and those of the whole week before. */
+  getWeekKeys: (end: Dayjs) => [end, kinds.周.before(end)].map((last) => `${dayOf(mondayOf(last))}#${dayOf(last)}`),
+  /** The periods up to now that can be chosen, the running one first. */
+  getPeriods(dimension: Dimension): Dayjs[] {
+    const periods = [today()];
+    while (periods.length <= kinds[dimension].earlier) periods.push(kinds[dimension].before(periods.at(-1)!));
+    return periods;
+  },
+};
+
+export const StatisticSwitchDimensionBottomSheet = {
+  show: (current: Dimension) =>
+    chooseRow({
+      title: "切换维度",
+      rows: StatisticUtils.getAllDimensions(),
+      isCurrent: (dimension) => dimension === current,
+      text: (dimension) => dimension,
+    }),
+};
+
+export const StatisticDateTimeBottomSheet = {
+  show(dimension: Dimension, current: Dayjs) {
+    const text = (end: Dayjs) => StatisticUtils.getText(dimension, end);
+    return chooseRow({
+      title: kinds[dimension].title,
+      rows: StatisticUtils.getPeriods(dimension),
+      isCurrent: (end) => text(end) === text(current),
+      text,
+    });
+  },
+};

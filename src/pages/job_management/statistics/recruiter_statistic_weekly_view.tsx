@@ -1,0 +1,20 @@
+import { observer } from "mobx-react-lite";
+import { useLogic } from "@/core/navigator_view";
+import { StatisticUtils } from "./periods";
+import { RecruiterStatisticWeeklyLogic } from "./recruiter_statistic_weekly_logic";
+import { FilterBox, StatisticFrame } from "./statistic_frame";
+
+export const RecruiterStatisticWeeklyPage = observer(() => {
+  const { end, post, chooseWeek, choosePost, groups } = useLogic(RecruiterStatisticWeeklyLogic);
+  return (
+    <StatisticFrame
+      filters={
+        <>
+          <FilterBox text={StatisticUtils.getText("周", end)} onTap={chooseWeek.run} />
+          <FilterBox text={post.postName ?? ""} onTap={choosePost.run} />
+        </>
+      }
+      groups={groups}
+    />
+  );
+});
