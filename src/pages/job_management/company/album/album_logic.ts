@@ -6,6 +6,7 @@ import { Task } from "@/core/task";
 import { JMCompanyAlbumModel } from "@/model/company_profile_model";
 import { granted } from "@/net/api_response";
 import { CompanyApi } from "@/net/apis/company_api";
+import type { Transfer } from "@/platform/media/transfer";
 import { AppNavigator } from "@/routes/app_navigator";
 import { JMEditCompanyPicPageType } from "@/routes/page_modes";
 import { CommonUtils } from "@/utils/common_utils";
@@ -81,9 +82,9 @@ export class JMEditCompanyPicController implements Logic {
     if (chosen.length > 0) await VelmoraLoading.sending((transfer) => this.upload(chosen, transfer), chosen.length);
   }
 
-  private async upload(files: File[], transfer: Parameters<typeof UploadUtils.uploadCompanyAlbum>[1]) {
+  private async upload(files: File[], transfer: Transfer) {
     for (const file of files) {
-      const url = !transfer?.isCancelled && (await UploadUtils.uploadCompanyAlbum(file, transfer));
+      const url = !transfer.isCancelled && (await UploadUtils.uploadCompanyAlbum(file, transfer));
       if (url) this.uploaded = [...this.uploaded, url];
     }
   }

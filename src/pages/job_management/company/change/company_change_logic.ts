@@ -55,8 +55,8 @@ export class CompanyChangeLogic implements Logic {
   });
 
   readonly downloadTemplateFile = new Task(async (ask) => {
-    const { name } = (await this.details.known()) ?? {};
-    const isSaved = await ask(savePicture(await drawDeclaration(this.change.noun, name ?? "")));
+    const template = await drawDeclaration(this.change.noun, this.details.value?.name ?? "");
+    const isSaved = await ask(savePicture(template));
     if (isSaved) VelmoraToast.show("下载成功，请在相册中查看");
   });
 
