@@ -1,0 +1,39 @@
+import dayjs from "dayjs";
+import { afterEach, expect, test, vi } from "vitest";
+import { type Dimension, StatisticUtils } from "./periods";
+
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+test.each<[day: string, Dimension, key: string, text: string]>([
+  ["2024-05-15", "天", "2024-05-15", "2024-05-15"],
+  ["2024-05-15", "周", "2024-05-15", "2024/05/13-05/15"],
+  ["2025-01-05", "周", "2025-01-05", "2024/12/30-01/05"],
+  ["2024-05-15", "月", "2024-05", "2024-05"],
+  ["2024-12-31", "季", "2024#4", "2024年-冬季"],
+  ["2025-01-01", "季", "2025#1", "2025年-春季"],
+  ["2024-05-15", "年", "2024", "2024年"],
+])("%s lies in the %s that the server knows as %s", (day, dimension, key, text) => {
+  const end = dayjs(`${day}T10:00`);
+  expect([StatisticUtils.getKey(dimension, end), StatisticUtils.getText(dimension, end)]).toEqual([key, text]);
+});
+
+test.each<[now: string, Dimension, count: number, first: string[]]>([
+  ["2024-03-01", "天", 31, ["2024-03-01", "2024-02-29"]],
+  ["2025-01-08", "周", 7, ["2025/01/06-01/08", "2024/12/30-01/05", "2024/12/23-12/29"]],
+  ["2025-03-31", "月", 7, ["2025-03", "2025-02", "2025-01", "2024-12"]],
+  ["2025-02-28", "季", 7, ["2025年-春季", "2024年-冬季", "2024年-秋季"]],
+  ["2025-01-01", "年", 5, ["2025年", "2024年"]],
+])("on %s each %s up to now can be chosen", (now, dimension, count, first) => {
+  vi.useFakeTimers({ now: new Date(`${now}T23:30`) });
+  const texts = StatisticUtils.getPeriods(dimension).map((end) => StatisticUtils.getText(dimension, end));
+  expect([new Set(texts).size, texts.slice(0, first.length)]).toEqual([count, first]);
+});
+
+test.each([
+  ["2024-05-13", ["2024-05-13#2024-05-13", "2024-05-06#2024-05-12"]],
+  ["2025-01-05", ["2024-12-30#2025-01-05", "2024-12-23#2024-12-29"]],
+])("the week up to %s stands beside the whole one before", (day, keys) => {
+  expect(StatisticUtils.getWeekKeys(dayjs(day))).toEqual(keys);
+});
