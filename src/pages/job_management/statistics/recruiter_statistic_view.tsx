@@ -21,7 +21,7 @@ export const RecruiterStatisticPage = observer(() => {
     >
       <button
         type="button"
-        className="mt-10 mb-20 ml-8 flex h-30 w-fit items-center gap-4 rounded-15 bg-white pr-10 pl-14 text-13 text-[#FA5D5D]"
+        className="relative mt-10 mb-20 ml-8 flex h-30 w-fit items-center gap-4 rounded-15 bg-white pr-10 pl-14 text-13 text-[#FA5D5D] before:absolute before:-inset-7"
         onClick={() => RecruiterNavigator.toRecruitStatisticWeekly()}
       >
         查看周数据
@@ -34,7 +34,7 @@ export const RecruiterStatisticPage = observer(() => {
               <PartHeading>今日数据</PartHeading>
               <button
                 type="button"
-                className="flex h-30 min-w-0 items-center gap-4 rounded-8 bg-white px-12 text-13 text-ink-soft"
+                className="relative flex h-30 min-w-0 items-center gap-4 rounded-8 bg-white px-12 text-13 text-ink-soft before:absolute before:-inset-7"
                 onClick={() => choosePost.run()}
               >
                 <span className="truncate">{post.postName}</span>
