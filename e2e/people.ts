@@ -53,3 +53,39 @@ export async function lookForJava(page: Page) {
   await tap(page, "Java");
   await tap(page, "下一步");
 }
+
+/** A row of a form, by its label. */
+export const row = (page: Page, title: string) => page.getByRole("button", { name: new RegExp(`^${title}`) }).last();
+
+/** Publishes a full-time post; `chooseAddress` begins on the list of the company's addresses. */
+export async function publish(
+  page: Page,
+  post: { kind: string; title: string; duty: string },
+  chooseAddress: () => Promise<void>,
+) {
+  await row(page, "职位类型").tap();
+  await page.getByPlaceholder("职位类型", { exact: true }).fill(post.kind);
+  await page.getByRole("button", { name: post.kind, exact: true }).tap();
+  await page.getByPlaceholder("招聘岗位名称").fill(post.title);
+  await row(page, "岗位描述").tap();
+  await page.getByPlaceholder("请输入职位描述").fill(post.duty);
+  await tap(page, "保存");
+  await tap(page, "下一步");
+  for (const title of ["经验要求", "学历要求", "薪资范围"]) {
+    await row(page, title).tap();
+    await tap(page, "确定");
+  }
+  for (const [title, name, done] of [
+    ["职位关键词", "job_keyword", "确定"],
+    ["行业要求", "profession_demand", "保存"],
+  ] as const) {
+    await row(page, title).tap();
+    await page.locator(`[data-page="/job_management/${name}"] [aria-pressed]`).first().tap();
+    await tap(page, done);
+  }
+  await row(page, "工作地址").tap();
+  await chooseAddress();
+  await tap(page, "保存");
+  await tap(page, "发布");
+  await expect(page.getByText("发布成功")).toBeVisible();
+}

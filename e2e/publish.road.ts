@@ -1,7 +1,7 @@
 import { expect, type Page, test } from "playwright/test";
 import { createBackend } from "../backend/app.ts";
 import { Store } from "../backend/store/store.ts";
-import { start, tap } from "./people";
+import { publish, row, start, tap } from "./people";
 
 const JOB_SEEKER = "13903160001";
 const RECRUITER = "13803160002";
@@ -12,8 +12,6 @@ function wanted(): string {
   const [jobSeeker] = account.accounts.where("phone", JOB_SEEKER);
   return market.resumes.get(jobSeeker!.id)!.expectations[0]!.postName;
 }
-
-const row = (page: Page, title: string) => page.getByRole("button", { name: new RegExp(`^${title}`) }).last();
 
 /** Pulls the list under the finger down. */
 async function refresh(page: Page) {
@@ -33,31 +31,9 @@ test("a post is published, found by who looks for its kind, and closed", async (
 
   await hiring.getByRole("button", { name: "岗位管理" }).tap();
   await tap(hiring, "发布新职位");
-  await row(hiring, "职位类型").tap();
-  await hiring.getByPlaceholder("职位类型", { exact: true }).fill(kind);
-  await hiring.getByRole("button", { name: kind, exact: true }).tap();
-  await hiring.getByPlaceholder("招聘岗位名称").fill("夜班组长");
-  await row(hiring, "岗位描述").tap();
-  await hiring.getByPlaceholder("请输入职位描述").fill("1、带领夜班小组；\n2、做好交接班记录。");
-  await tap(hiring, "保存");
-  await tap(hiring, "下一步");
-  for (const title of ["经验要求", "学历要求", "薪资范围"]) {
-    await row(hiring, title).tap();
-    await tap(hiring, "确定");
-  }
-  for (const [title, page, done] of [
-    ["职位关键词", "job_keyword", "确定"],
-    ["行业要求", "profession_demand", "保存"],
-  ] as const) {
-    await row(hiring, title).tap();
-    await hiring.locator(`[data-page="/job_management/${page}"] [aria-pressed]`).first().tap();
-    await tap(hiring, done);
-  }
-  await row(hiring, "工作地址").tap();
-  await hiring.getByRole("radio").first().tap();
-  await tap(hiring, "保存");
-  await tap(hiring, "发布");
-  await expect(hiring.getByText("发布成功")).toBeVisible();
+  await publish(hiring, { kind, title: "夜班组长", duty: "1、带领夜班小组；\n2、做好交接班记录。" }, () =>
+    hiring.getByRole("radio").first().tap(),
+  );
 
   await refresh(seeking);
   await seeking.getByRole("button", { name: "夜班组长" }).tap();
