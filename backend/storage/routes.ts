@@ -78,8 +78,8 @@ const TYPES: Record<string, string> = {
 
 const typeOf = (key: string) => own(TYPES, key.slice(key.lastIndexOf(".") + 1).toLowerCase());
 
-/** Folders that name a user; the others name a company or a chat, or nothing yet. */
-const FOLDER = /^(?:(head|resume)\/(\d+)|(?:im|template|logo|album|boss|license)\/[\w-]*)\/(?:[\w-]+\/)*[\w-]+\.\w+$/;
+/** Folders that name a user, whom an invited one's phone has yet to know; the others name a company or a chat, or nothing yet. */
+const FOLDER = /^(?:(head|resume)\/(\d*)|(?:im|template|logo|album|boss|license)\/[\w-]*)\/(?:[\w-]+\/)*[\w-]+\.\w+$/;
 
 /** Whether a file goes with the person who uploaded it; a company's pictures and papers stay with the company. */
 const isPersonal = (key: string, userId: number) =>
@@ -176,7 +176,7 @@ export function storageRoutes(backend: Backend): Hono {
     const [named, , user] = FOLDER.exec(key) ?? [];
     if (!named || key.length > 200 || !typeOf(key)) return deny("不支持的文件", 400);
     if (isResume(key) && !/\.(pdf|docx?)$/i.test(key)) return deny("不支持的文件", 400);
-    if (user !== undefined && Number(user) !== accountId) return deny("无权上传到此处", 403);
+    if (user && Number(user) !== accountId) return deny("无权上传到此处", 403);
     const file = await files.receive(c.req.raw.body ?? new Uint8Array());
     try {
       if (file.size === 0) return deny("文件为空", 400);

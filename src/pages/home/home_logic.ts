@@ -19,6 +19,8 @@ const LEAVE_WITHIN = 2000;
 const SPARE_TIME = 2500;
 /** What this phone itself has changed is asked for by then; changes come in crowds. */
 const SOON = 1000;
+/** The login step of who has an invitation to answer. */
+const INVITED = 17;
 
 /** The shell of both roles: four tabs, the number of unread messages, and what has to be loaded on arrival. */
 export class HomeLogic implements Logic {
@@ -103,11 +105,12 @@ export class HomeLogic implements Logic {
     void find(ResumeController).renewResume();
   }
 
-  /** A recruiter whom the company has let go, or another one has invited, goes on from there. */
+  /** A recruiter whom the company has let go goes on from there. An invitation interrupts nobody who has opened a page. */
   private goOn() {
     const profile = find(ProfileController);
     const step = profile.userSettingStep;
     if (!this.page.isOpen || !this.isRecruiter || !step) return;
+    if (step === INVITED && navigator.top !== this.page) return;
     if (step === 1) VelmoraToast.show("您已离开企业，可重新加入或创建企业");
     profile.toNextPage(step);
   }
