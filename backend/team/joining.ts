@@ -105,7 +105,7 @@ export function joiningRoutes(backend: Backend): Hono {
 
   const answered = ({ companyId, inviterId, phone }: Invitation, title: string, content: string) => {
     invitations.forget(companyId, phone);
-    news(inviterId, title, content);
+    if (market.account(inviterId)?.status === 1) news(inviterId, title, content);
   };
 
   api.put("/company/colleague/invite/join", async (c) => {

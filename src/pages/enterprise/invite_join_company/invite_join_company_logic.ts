@@ -40,7 +40,7 @@ export class InviteJoinCompanyLogic implements Logic {
   readonly joinCompany = new Task(async (ask) => {
     if (!this.canSubmit) return;
     if (!RegExpUtils.matchEmail(this.form.values.email)) return VelmoraToast.show("请输入正确的邮箱");
-    const { cname, leaves } = this.companyInfo.value ?? {};
+    const { cname, leaves } = (await ask(this.companyInfo.known())) ?? {};
     const content = `加入${cname}后，您将离开${leaves}，您在那里发布的职位会关闭。`;
     if (leaves && !(await ask(VelmoraDialog.showNormalAlert({ title: "确定加入新企业吗?", content })))) return;
     await this.accept.run();
