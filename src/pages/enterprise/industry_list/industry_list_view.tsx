@@ -1,8 +1,9 @@
+import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
 import { GroupedChoicePage } from "@/widgets/groups/grouped_choice_page";
 import { IndustryListLogic } from "./industry_list_logic";
 
-export const IndustryListPage = () => {
+export const IndustryListPage = observer(() => {
   const { choice, page } = useLogic(IndustryListLogic);
   return <GroupedChoicePage choice={choice} title="行业" onTap={(industry) => page.close(industry)} />;
-};
+});

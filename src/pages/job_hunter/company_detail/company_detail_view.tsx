@@ -6,14 +6,14 @@ import { SourceType, VelmoraImage } from "@/widgets/velmora_image";
 import { CompanyDetailLogic } from "./company_detail_logic";
 import { PostsPanel } from "./posts_panel";
 
-export const CompanyDetailPage = () => {
+export const CompanyDetailPage = observer(() => {
   const { company, page } = useLogic(CompanyDetailLogic);
   return (
     <CompanyPage company={company} known={page.args.known} actions={<CollectButton />}>
       <PostsPanel />
     </CompanyPage>
   );
-};
+});
 
 const CollectButton = observer(() => {
   const { detailModel, onTapColl } = useLogic(CompanyDetailLogic);

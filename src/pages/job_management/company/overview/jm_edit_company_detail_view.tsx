@@ -1,4 +1,5 @@
 import { Lock } from "lucide-react";
+import { observer } from "mobx-react-lite";
 import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { Notice } from "@/widgets/dialogs/notice_dialogs";
@@ -12,7 +13,7 @@ import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { JMEditCompanyDetailController } from "./jm_edit_company_detail_controller";
 import { type ProfileGroup, type ProfileItem, profileItems } from "./profile_items";
 
-export const JMEditCompanyDetailView = () => {
+export const JMEditCompanyDetailView = observer(() => {
   const { page, details } = useLogic(JMEditCompanyDetailController);
   const preview = (
     <VelmoraLongButton title="预览" height={30} fontSize={14} className="mr-12 w-64" onPressed={() => page.close()} />
@@ -39,7 +40,7 @@ export const JMEditCompanyDetailView = () => {
       </LoadedView>
     </Page>
   );
-};
+});
 
 const Group = ({ group: { title, items } }: { group: ProfileGroup }) => (
   <div className="border-b-[0.5px] border-line py-8">

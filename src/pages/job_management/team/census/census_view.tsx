@@ -28,9 +28,9 @@ export const CompanyStatisticJoinPage = observer(() => {
   );
 });
 
-export const CompanyStatisticNoLoginPage = () => (
+export const CompanyStatisticNoLoginPage = observer(() => (
   <CensusPage title="未登录员工" colleagues={useLogic(CompanyStatisticNoLoginLogic).colleagues} />
-);
+));
 
 interface CensusPageProps {
   title: string;
