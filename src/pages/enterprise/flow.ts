@@ -24,11 +24,13 @@ export function flowStep<T>(
 ): Task {
   const page = Layer.making;
   const sendOnce = once(send);
+  const step = find(ProfileController).userSettingStep;
   let taken = "";
   return new Task(
     async (ask) => {
       const said = details();
-      if (taken !== JSON.stringify(said)) {
+      const hasMoved = find(ProfileController).userSettingStep !== step; // while another page stood above
+      if (!hasMoved && taken !== JSON.stringify(said)) {
         await ask(granted(sendOnce(said)));
         taken = JSON.stringify(said);
         form?.taken();

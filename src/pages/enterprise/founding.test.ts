@@ -102,18 +102,25 @@ test("a step is sent once, also when the user record does not come after it", as
   expect(pageName()).toBe("/enterprise/real_name");
 });
 
-test("who has left a page is not led on by its late answer", async () => {
+test("a late answer leads on from its own page alone", async () => {
   const logic = await certify();
-  navigator.back(); // the way back leads to the first step, as nothing lies below
+  navigator.back(); // to the first step, as nothing lies below
   const first = await reach(EnterpriseCertificationLogic);
   expect([logic.page.isOpen, first.form.values.outPost]).toEqual([false, "人事经理"]);
-  const release = holdAnswer("/user/info");
-  const sent = first.submitCompany.run();
+  await first.submitCompany.run();
+  const face = await reach(RealNameLogic);
+  face.change({ realName: "方晓", idCard: "131082199001011234" });
+  standIns.face = async () => "1000,success";
+  const release = holdAnswer("/user/face/checkFace");
+  const sent = face.verify.run();
   await settled();
-  navigator.reset("/choose_role");
+  void navigator.open("/choose_role"); // as a call would
   release();
   await sent;
   expect(pageName()).toBe("/choose_role");
+  navigator.back();
+  await face.verify.run();
+  expect(pageName()).toBe("/enterprise/building_company");
 });
 
 test.each<[string, () => Promise<string | null>, string]>([
