@@ -41,6 +41,8 @@ export interface LayerOptions {
   content?: ReactNode;
   /** What a sheet or dialog was opened from. */
   opener?: Layer;
+  /** It comes to sight when this page goes back. */
+  under?: Layer;
 }
 
 function attempt(run: () => void) {
@@ -51,6 +53,8 @@ function attempt(run: () => void) {
   }
 }
 
+/** Numbers tell what lies above what; between two there is room for pages that are gone back to. */
+const ROOM = 100;
 let count = 0;
 
 /**
@@ -62,7 +66,7 @@ export class Layer<A = any, R = any> {
   /** The layer whose logic is being made right now, for what the logic makes in turn. */
   static making: Layer | null = null;
 
-  readonly id = ++count;
+  readonly id: number;
   readonly kind: LayerOptions["kind"];
   readonly name: string;
   readonly arguments: A | null;
@@ -86,6 +90,7 @@ export class Layer<A = any, R = any> {
     private readonly stack: { remove(layer: Layer, result: unknown): void; onBroken?(error: unknown): void },
     options: LayerOptions,
   ) {
+    this.id = options.under ? options.under.id - 1 : ROOM * ++count;
     this.kind = options.kind;
     this.name = options.name;
     this.arguments = (options.arguments ?? null) as A | null;

@@ -41,6 +41,7 @@ describe("what the layers are told", () => {
     ["close", ["/a", "/b"], (s) => s.top!.close(5), "/a", ["/b closed", "/a uncovered 5"]],
     ["close below", ["/a", "/b", "/c"], (s) => s.layers[1]!.close(5), "/a /c", ["/b closed"]],
     ["replace", ["/a", "/b"], (s) => s.replace("/c"), "/a /c", ["/b closed", "/c opened"]],
+    ["go back to one that is not there", ["/a", "/b"], (s) => s.goBackTo("/a"), "/a /a", ["/b closed", "/a opened"]],
     ["reset", ["/a", "/b"], (s) => s.reset("/c"), "/c", ["/b closed", "/a closed", "/c opened"]],
     [
       "back to a name",

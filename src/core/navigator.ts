@@ -116,6 +116,14 @@ export class Navigator<P = AnyPages> {
     return layer.result as Answer<P[N]>;
   }
 
+  /** The same the other way round: the topmost page goes back, and the named one comes to sight below it. */
+  goBackTo<N extends NameIn<P>>(name: N, ...[args]: Arguments<P[N]>): void {
+    const { page } = this;
+    if (!page || !this.ready.has(name)) return void this.replace(name, ...([args] as Arguments<P[N]>));
+    if (this.isOnTop(name)) return;
+    this.change([...this.layers.slice(0, this.layers.indexOf(page)), this.named(name, args, undefined, page)]);
+  }
+
   /** The named page becomes the only one. */
   reset<N extends NameIn<P>>(name: N, ...[args]: Arguments<P[N]>): Answer<P[N]> {
     const layer = this.named(name, args);
@@ -206,8 +214,8 @@ export class Navigator<P = AnyPages> {
     else if (oldTop?.isOpen) oldTop.each((logic) => logic.onCovered?.());
   }
 
-  private named(name: string, args: unknown, parameters?: Record<string, string>): Layer {
-    const layer = new Layer(this, { kind: "page", name, arguments: args, parameters });
+  private named(name: string, args: unknown, parameters?: Record<string, string>, under?: Layer): Layer {
+    const layer = new Layer(this, { kind: "page", name, arguments: args, parameters, under });
     const page = this.ready.get(name);
     if (page) layer.start(page);
     else queueMicrotask(() => this.load(layer)); // it is on the stack by then: the sign of waiting is its own

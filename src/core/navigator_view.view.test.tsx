@@ -138,6 +138,7 @@ describe("pages", () => {
     ["closing", () => stack.top!.close(), ["/b", "/a /b", "/a"]],
     ["replacing", () => stack.replace("/c"), ["/b", "/b /c", "/c"]],
     ["closing and opening at once", () => [stack.top!.close(), stack.open("/c")], ["/b", "/b /c", "/c"]],
+    ["going back to another page than the one below", () => stack.goBackTo("/a"), ["/b", "/a /b", "/a"]],
     ["a reset", () => stack.reset("/c"), ["/b", "/b /c", "/c"]],
     ["going back over several", () => stack.backTo("/home"), ["/b", "/home /b", "/home"]],
     ["closing one that is covered", () => stack.layers[1]!.close(), ["/b"]],

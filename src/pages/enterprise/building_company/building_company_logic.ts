@@ -40,7 +40,7 @@ export class BuildingCompanyLogic implements Logic {
   }
 
   onBack(): boolean {
-    void navigator.replace("/enterprise/certification");
+    navigator.goBackTo("/enterprise/certification");
     return false;
   }
 

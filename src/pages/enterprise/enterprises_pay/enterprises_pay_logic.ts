@@ -50,6 +50,6 @@ export class EnterprisesPayLogic implements Logic {
   }
 
   previous() {
-    void navigator.replace("/enterprise/building_company");
+    navigator.goBackTo("/enterprise/building_company");
   }
 }

@@ -33,7 +33,7 @@ export class JoinCompanyLogic implements Logic {
   }
 
   onBack(): boolean {
-    void navigator.replace("/enterprise/certification");
+    navigator.goBackTo("/enterprise/certification");
     return false;
   }
 }

@@ -57,7 +57,7 @@ export class RealNameLogic implements Logic {
   onBack(): boolean {
     if (this.page.args?.model)
       find(ProfileController).loginOut(); // an invited colleague's road begins here
-    else void navigator.replace("/enterprise/certification");
+    else navigator.goBackTo("/enterprise/certification");
     return false;
   }
 

@@ -70,7 +70,7 @@ export class UploadLicenseLogic implements Logic {
   }
 
   previous() {
-    void navigator.replace("/enterprise/enterprises_pay", this.page.args);
+    navigator.goBackTo("/enterprise/enterprises_pay", this.page.args);
   }
 
   submit() {
