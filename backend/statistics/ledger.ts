@@ -71,14 +71,15 @@ export class Ledger {
     return this.days.get(key) ?? this.days.set(key, { recruiterId, of, people: {}, gone: {} });
   }
 
+  /** It counts for the company where the recruiter is now, also in a chat about a post that they had elsewhere before. */
   private note(figure: Figure, recruiterId: number, talentId: number, positionId: number, at: number): void {
     const { account, market } = this.world;
-    const company =
-      market.posts.peek(positionId)?.companyId ?? account.accounts.peek(recruiterId)?.recruiter?.corporationId;
-    if (!company || recruiterId === talentId) return;
-    const { people } = this.day(Number(company), recruiterId, day(at));
+    const companyId = Number(account.accounts.peek(recruiterId)?.recruiter?.corporationId);
+    if (!companyId || recruiterId === talentId) return;
+    const isOwn = market.posts.peek(positionId)?.companyId === companyId;
+    const { people } = this.day(companyId, recruiterId, day(at));
     people[figure] ??= {};
-    people[figure][`${positionId}/${talentId}`] = at;
+    people[figure][`${isOwn ? positionId : 0}/${talentId}`] = at;
   }
 
   count(scope: Scope, period: Period): Record<Figure, number> {

@@ -6,6 +6,7 @@ import { expect, test } from "vitest";
 import { cancelAccount } from "../account/accounts.ts";
 import { openBackend } from "../disk.ts";
 import type { Backend } from "../kit.ts";
+import { Members } from "../team/members.ts";
 import { accountOf, askOddly, newBackend, oddBodies, tryOut } from "../testing.ts";
 import { Ledger } from "./ledger.ts";
 import { statisticRoutes } from "./routes.ts";
@@ -150,6 +151,29 @@ test("a talent is looked at once a day, for whichever post, and a recruiter sees
     [seeker, "", 500],
   ] as const)
     expect(await who.see(day + query), query).toEqual(seen);
+});
+
+test("a company keeps the figures of a recruiter who has left, and what they do from then on counts elsewhere", async () => {
+  const back = await company();
+  const { person, recruiter, posts } = back;
+  const talent = await person("13800000001", 1);
+  const administrator = await person(ADMINISTRATOR, 2);
+  const elsewhere = await person(ELSEWHERE, 2);
+  await recruiter.write(talent, posts[0]);
+
+  const place = () => ({ relationId: accountOf(back, COLLEAGUE).recruiter!.relationId });
+  await administrator.call("PUT", "/company/colleague/changePost", place());
+  const next = back.world.market.companies.get(accountOf(back, ELSEWHERE).recruiter!.corporationId!)!;
+  new Members(back).join(accountOf(back, COLLEAGUE), next, 1);
+  await talent.event(recruiter, "exchange_phone_initiator");
+  await recruiter.event(talent, "exchange_phone_agree");
+
+  const day = `${DATA}ByType?type=1&key=2024-12-30`;
+  expect([await administrator.see(day), await elsewhere.see(day)]).toEqual([
+    [{ dzhFromMe: 1, gtFromMe: 1 }, {}],
+    [{ exchangePhone: 1 }, {}],
+  ]);
+  expect(await recruiter.see(`${DATA}?type=1&key=2024-12-30`)).toEqual([{ exchangePhone: 1 }, {}]);
 });
 
 test("the lists of a recruiter show the people who are counted", async () => {
