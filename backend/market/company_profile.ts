@@ -5,6 +5,7 @@ import { type Backend, caller, ok, own, refuse } from "../kit.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { ownAddress, storedAddress } from "../storage/addresses.ts";
+import { Members } from "../team/members.ts";
 import { Market } from "./market.ts";
 import { welfares, welfaresOf } from "./welfares.ts";
 import type { AlbumItem, ReviewedChange } from "./world.ts";
@@ -15,9 +16,16 @@ const CHANGES: Record<number, ReviewedChange> = { 1: "logo", 2: "trade", 3: "abb
 /** How a company presents itself: kept up by its administrator, open to all its recruiters. */
 export function companyProfileRoutes(backend: Backend): Hono {
   const market = new Market(backend);
+  const members = new Members(backend);
   const api = new Hono();
   const ownCompany = (c: Context) => market.companyOf(caller(backend, c));
-  const companyToManage = (c: Context) => market.companyToManage(caller(backend, c));
+  /** Whoever changes something about the company stands in its log. */
+  const companyToChange = (c: Context) => {
+    const me = caller(backend, c);
+    const company = market.companyToManage(me);
+    members.noteChange(me.account);
+    return company;
+  };
   const fileIn = (c: Context, input: Input, key: string) =>
     ownAddress(backend, caller(backend, c), storedAddress(input.text(key)));
 
@@ -74,7 +82,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
 
   // Logo, industry and short name wait for the reviewers at the desk.
   api.post("/company/approve", async (c) => {
-    const company = companyToManage(c);
+    const company = market.companyToManage(caller(backend, c));
     const input = await read(c);
     const change = own(CHANGES, input.int("type")) ?? refuse("变更类型不正确");
     const value = change === "logo" ? fileIn(c, input, "newObject") : input.text("newObject");
@@ -88,7 +96,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
 
   const codeChange = (path: string, field: "scale" | "financeStage", category: number) =>
     api.put(path, async (c) => {
-      const company = companyToManage(c);
+      const company = companyToChange(c);
       const code = (await read(c)).int(field);
       if (code === 0 || !knows(category, code)) refuse("请选择正确的选项");
       company[field] = code;
@@ -98,13 +106,13 @@ export function companyProfileRoutes(backend: Backend): Hono {
   codeChange("/company/updateFinanceStage", "financeStage", Category.financing);
 
   api.put("/company/updateIntroduction", async (c) => {
-    const company = companyToManage(c);
+    const company = companyToChange(c);
     company.introduction = (await read(c)).lines("introduction", undefined, 3000);
     return ok();
   });
 
   api.post("/company/welfare", async (c) => {
-    const company = companyToManage(c);
+    const company = companyToChange(c);
     const input = await read(c);
     const code = (key: "breakStatus" | "overtime", category: number) => {
       if (!input.has(key)) return company[key];
@@ -144,7 +152,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
 
   const addToAlbum = (path: string, type: AlbumItem["type"]) =>
     api.post(path, async (c) => {
-      const company = companyToManage(c);
+      const company = companyToChange(c);
       const body: unknown = await c.req.json().catch(() => refuse("请求内容不是有效的 JSON"));
       const held = company.album.filter((item) => item.type === type);
       const sent = new Input({ body }).list("body").map((item) => fileIn(c, item, "fileUrl"));
@@ -161,7 +169,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
   addToAlbum("/company/album/addVideos", 2);
 
   api.delete("/company/album/del", async (c) => {
-    const company = companyToManage(c);
+    const company = companyToChange(c);
     const id = (await read(c)).int("albumId");
     company.album = company.album.filter((item) => item.id !== id);
     return ok();
@@ -175,7 +183,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
   });
 
   api.post("/company/boss", async (c) => {
-    const company = companyToManage(c);
+    const company = companyToChange(c);
     const senior = readSenior(c, await read(c));
     if (company.seniors.some(({ name }) => name === senior.name)) refuse("该高管已存在");
     const createBy = caller(backend, c).account.nickName ?? "";
@@ -184,7 +192,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
   });
 
   api.post("/company/boss/resubmit", async (c) => {
-    const company = companyToManage(c);
+    const company = companyToChange(c);
     const input = await read(c);
     const senior = readSenior(c, input);
     const bossId = input.int("bossId");
@@ -209,7 +217,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
   });
 
   api.delete("/company/boss/:id", (c) => {
-    const company = companyToManage(c);
+    const company = companyToChange(c);
     const at = company.seniors.findIndex(({ id }) => String(id) === c.req.param("id"));
     if (at === -1) refuse("该高管不存在");
     company.seniors.splice(at, 1);

@@ -2,6 +2,7 @@ import type { DeskEntry } from "../desk/sections.ts";
 import type { Backend } from "../kit.ts";
 import { industryName } from "../reference/industries.ts";
 import { tell } from "../support/notices.ts";
+import { Members } from "../team/members.ts";
 import { Market } from "./market.ts";
 import type { Company, Post, Review, ReviewedChange } from "./world.ts";
 
@@ -16,11 +17,14 @@ const UNFIT = "内容不符合发布规范";
 /** What companies hand in for review waits here for an answer, and so do posts, which are open meanwhile. */
 export function addMarketDesk(backend: Backend): void {
   const market = new Market(backend);
+  const members = new Members(backend);
 
   const pass = (company: Company, change: ReviewedChange, value: string) => {
     delete company.pending[change];
     if (change === "trade") company.trade = Number(value);
     else company[change] = value;
+    const administrator = members.administrator(company.id);
+    if (administrator) members.noteChange(administrator);
   };
 
   const changesOf = (company: Company): DeskEntry[] =>

@@ -60,6 +60,23 @@ test("a disabled colleague is out on every phone until the ban is lifted, and on
   ]);
 });
 
+test("a change of the company's page stands in its log, once for what is saved in one go", async () => {
+  const { call, clock, desk, me, log, world } = await asAdministrator();
+  const changes = async () => (await log()).filter(({ userId, type }) => userId === me.id && type === 1).length;
+  const counts: number[] = [];
+  for (const scale of [1, 2, 999]) {
+    await call("PUT", "/company/updateScale", { scale });
+    counts.push(await changes());
+  }
+  clock.advance(120_000);
+  world.storage.objects.set("template/a.png", { owner: me.id });
+  await call("POST", "/company/approve", { type: 3, newObject: "新简称", annex: "template/a.png" });
+  counts.push(await changes());
+  const { entries } = desk.find(({ id }) => id === "companies")!;
+  entries()[0]!.actions![0]!.run("");
+  expect([...counts, await changes()]).toEqual([1, 1, 1, 1, 2]);
+});
+
 test("the administrator hands the role over with a code, and only then can go", async () => {
   const { call, clock, codeOn, phoneOf, first, second, me } = await asAdministrator();
   const leave = async () => {

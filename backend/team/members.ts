@@ -4,6 +4,8 @@ import { isAdministrator, takePlace } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
 import { Event } from "./world.ts";
 
+const MINUTE = 60_000;
+
 /**
  * Who belongs to a company: whoever comes, goes or gets another duty does so here, which writes the company's log and tells the
  * person's phones. A company has one administrator for as long as it has people.
@@ -89,6 +91,13 @@ export class Members {
     from.recruiter!.role = "2";
     to.recruiter!.role = "1";
     for (const account of [from, to]) this.tell(account);
+  }
+
+  /** Writes down that somebody has changed the company's page: once for what is saved in one go, photo by photo. */
+  noteChange(account: Account): void {
+    const last = this.backend.world.team.log.where("companyId", Number(account.recruiter!.corporationId)).at(-1);
+    const isSame = last?.event === Event.companyChanged && last.userId === account.id;
+    if (!isSame || this.backend.clock.age(last.at) > MINUTE) this.note(account, Event.companyChanged);
   }
 
   /** Writes down what happened to one of the company's people, or what they did to its page. */
