@@ -9,7 +9,10 @@ import type { Figure } from "./world.ts";
 /** Days since when the sample people themselves have done something. */
 const LATELY = 32;
 
-/** The companies have recruited for a year, the first of them most of all. Nobody of before is left, so only the numbers are. */
+/**
+ * The companies have recruited for as long as their posts are there, and the first of them, which does most, for years, with
+ * posts that are gone. Nobody of before is left, so only the numbers are.
+ */
 export function seedStatistics(world: World, now: number): void {
   const random = new Random(17);
   const ledger = new Ledger(world);
@@ -18,7 +21,7 @@ export function seedStatistics(world: World, now: number): void {
   const some = (of: number, share: number) => Array.from({ length: of }).filter(() => random.chance(share)).length;
 
   for (const { id, companyId, belonger, createTime } of world.market.posts.look()) {
-    const since = Math.max(createTime, accounts.peek(belonger)!.recruiter!.enteredAt!);
+    const since = Math.max(companyId === first ? 0 : createTime, accounts.peek(belonger)!.recruiter!.enteredAt!);
     for (let at = now - LATELY * DAY; at > since; at -= DAY) {
       if (!random.chance(companyId === first ? 0.2 : 0.01)) continue;
       const lookToMe = random.int(0, 3);
@@ -41,7 +44,7 @@ export function seedStatistics(world: World, now: number): void {
       };
       const record = ledger.day(companyId, belonger, day(at));
       for (const [figure, count] of Object.entries(counts))
-        if (count > 0) addGone(record, figure as Figure, [id], count);
+        if (count > 0) addGone(record, figure as Figure, at > createTime ? [id] : [], count);
     }
   }
 
