@@ -3,7 +3,7 @@ import { anyText, id, int, nested, record, required } from "@/core/record";
 /** What happened between recruiters and talents in some time: of one recruiter or the whole company, for one post or all. */
 export class RecruitmentStatisticModel extends record({
   dateStr: anyText,
-  gtFromMe: int, // chats that the recruiter began
+  gtFromMe: int, // talents whom the recruiter wrote to for the first time
   dzhFromMe: int, // greetings sent
   dzhToMe: int, // greetings from talents
   getResume: int,

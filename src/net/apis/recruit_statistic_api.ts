@@ -36,7 +36,7 @@ export const RecruitStatisticApi = {
     ),
 
   getCompanyCensus: () => get("/company/census", undefined, read(CompanyCensusModel)),
-  /** The colleagues who have joined in a month (1 to 12) of this year. */
+  /** The colleagues who have joined in a month (1 to 12), the latest of its name. */
   getJoinList: (month: number) => get("/company/enterList", { month }, colleagues),
   /** The colleagues who have long not signed in. */
   getNoLoginList: () => get("/company/noLoginList", undefined, colleagues),
