@@ -48,7 +48,7 @@ export function censusRoutes(backend: Backend): Hono {
     const { id } = market.companyOf(caller(backend, c));
     const now = dayjs(market.now);
     return ok({
-      enter: joined(id, now.subtract(1, "year"), now.add(1, "ms")).length,
+      enter: joined(id, now.startOf("month").subtract(11, "month"), now.add(1, "ms")).length, // whom the months below list
       nologin: away(id).length,
       prop: chatCardsOf(backend, id, CardState.unused).length,
     });

@@ -217,6 +217,10 @@ test("a company counts who has come and who stays away", async () => {
   ]);
   await person(ADMINISTRATOR, 2);
   await person("13803160003", 2);
+  const members = new Members(back);
+  members.disable(accountOf(back, "13803160003"), accountOf(back, ADMINISTRATOR));
+  members.allowAgain(accountOf(back, "13803160003")); // which is no visit
+  enter(accountOf(back, ADMINISTRATOR), "2024-02-20"); // a February that no list shows any more
   goTo("2025-02-03T10:00");
   const { data: census } = await recruiter.call("GET", "/company/census");
   expect([census, await ids("/company/noLoginList")]).toEqual([

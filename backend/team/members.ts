@@ -2,6 +2,7 @@ import type { Account } from "../account/world.ts";
 import { type Backend, refuse } from "../kit.ts";
 import { isAdministrator, takePlace } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
+import { secret } from "../secret.ts";
 import { Event } from "./world.ts";
 
 const MINUTE = 60_000;
@@ -73,12 +74,15 @@ export class Members {
     this.tell(account);
   }
 
-  /** Ends the recruiter's logins; that as a job seeker is nobody's business here. */
+  /** Ends the recruiter's logins but for when it was; that as a job seeker is nobody's business here. */
   disable(account: Account, by: Account): void {
     const { sessions } = this.backend.world.account;
     account.recruiter!.disabledAt = this.backend.clock.now();
-    for (const [token, { dignity }] of sessions.entriesWhere("accountId", account.id))
-      if (dignity === 2) sessions.delete(token);
+    for (const [token, login] of sessions.entriesWhere("accountId", account.id))
+      if (login.dignity === 2) {
+        sessions.delete(token);
+        sessions.set(secret(), login);
+      }
     this.note(account, Event.disabled, by);
     this.tell(account);
   }
