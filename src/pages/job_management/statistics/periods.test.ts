@@ -16,6 +16,7 @@ test.each<[day: string, Dimension, key: string, text: string]>([
   ["2024-05-15", "年", "2024", "2024年"],
 ])("%s lies in the %s that the server knows as %s", (day, dimension, key, text) => {
   const end = dayjs(`${day}T10:00`);
+  vi.useFakeTimers({ now: end.toDate() });
   expect([StatisticUtils.getKey(dimension, end), StatisticUtils.getText(dimension, end)]).toEqual([key, text]);
 });
 
@@ -31,9 +32,18 @@ test.each<[now: string, Dimension, count: number, first: string[]]>([
   expect([new Set(texts).size, texts.slice(0, first.length)]).toEqual([count, first]);
 });
 
+test("a week chosen by a day in its middle is named by all its days, as far as they have come", () => {
+  const text = () => StatisticUtils.getText("周", dayjs("2024-05-14"));
+  vi.useFakeTimers({ now: new Date("2024-05-16T10:00") });
+  expect(text()).toBe("2024/05/13-05/16");
+  vi.setSystemTime(new Date("2024-06-03T10:00"));
+  expect(text()).toBe("2024/05/13-05/19");
+});
+
 test.each([
   ["2024-05-13", ["2024-05-13#2024-05-13", "2024-05-06#2024-05-12"]],
   ["2025-01-05", ["2024-12-30#2025-01-05", "2024-12-23#2024-12-29"]],
 ])("the week up to %s stands beside the whole one before", (day, keys) => {
+  vi.useFakeTimers({ now: new Date(`${day}T10:00`) });
   expect(StatisticUtils.getWeekKeys(dayjs(day))).toEqual(keys);
 });

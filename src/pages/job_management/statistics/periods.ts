@@ -18,6 +18,11 @@ interface Kind {
 const dayOf = (end: Dayjs) => end.format("YYYY-MM-DD");
 const monthOf = (end: Dayjs) => end.format("YYYY-MM");
 const mondayOf = (end: Dayjs) => dayjs(DateTimeUtils.getWeekBeginEnd(end.toDate())[0]);
+/** The last day of its week that has come. */
+const lastOf = (end: Dayjs) => {
+  const [sunday, now] = [mondayOf(end).add(6, "day"), today()];
+  return sunday.isBefore(now) ? sunday : now;
+};
 
 const kinds = {
   天: { type: 1, title: "往期日报数据", earlier: 30, key: dayOf, text: dayOf, before: (end) => end.subtract(1, "day") },
@@ -26,7 +31,7 @@ const kinds = {
     title: "往期周报数据",
     earlier: 6,
     key: dayOf,
-    text: (end) => `${mondayOf(end).format("YYYY/MM/DD")}-${end.format("MM/DD")}`,
+    text: (end) => `${mondayOf(end).format("YYYY/MM/DD")}-${lastOf(end).format("MM/DD")}`,
     before: (end) => mondayOf(end).subtract(1, "day"),
   },
   月: {
@@ -66,8 +71,9 @@ export const StatisticUtils = {
   /** By which the server knows a period. */
   getKey: (dimension: Dimension, end: Dayjs) => kinds[dimension].key(end),
   getText: (dimension: Dimension, end: Dayjs) => kinds[dimension].text(end),
-  /** The days of a week, from Monday to the one given; and those of the whole week before. */
-  getWeekKeys: (end: Dayjs) => [end, kinds.周.before(end)].map((last) => `${dayOf(mondayOf(last))}#${dayOf(last)}`),
+  /** The days of a week, as far as they have come; and those of the week before. */
+  getWeekKeys: (end: Dayjs) =>
+    [end, kinds.周.before(end)].map((day) => `${dayOf(mondayOf(day))}#${dayOf(lastOf(day))}`),
   /** The periods up to now that can be chosen, the running one first. */
   getPeriods(dimension: Dimension): Dayjs[] {
     const periods = [today()];
