@@ -58,6 +58,7 @@ export function flowIds() {
 
 /** Why the last review has refused the company: the money that was to come ("1") or the licence ("2"). */
 export const failCauses = () => find(ProfileController).userInfo?.approve?.failCause ?? [];
+export const causeOf = (fault: "1" | "2") => failCauses().find(({ step }) => step === fault)?.cause;
 
 /** What was refused has been mended: the reviewers look at the company again. */
 export const createFlowResubmit = (ids: ReturnType<typeof flowIds>) =>

@@ -3,7 +3,7 @@ import { observer } from "mobx-react-lite";
 import { InfoRow } from "@/widgets/info_row";
 import { ProcessView } from "@/widgets/process_view";
 import { TextInput, type TextInputProps } from "@/widgets/velmora_text_field";
-import { failCauses } from "./flow";
+import { causeOf } from "./flow";
 
 /** A row in which something has to be typed. */
 export const FieldRow = ({ title, hint, ...field }: TextInputProps & { title: string; hint: string }) => (
@@ -35,7 +35,7 @@ export const Notes = ({ title = "注意事项：", lines }: { title?: string; li
 
 /** The head of the two pages on which a company proves itself. Who mends what was refused reads here why. */
 export const ProofHead = observer(({ isSecond, isMending }: { isSecond: boolean; isMending: boolean }) => {
-  const cause = failCauses().find(({ step }) => step === (isSecond ? "2" : "1"));
+  const cause = causeOf(isSecond ? "2" : "1");
   return (
     <>
       {isMending && (
@@ -44,7 +44,7 @@ export const ProofHead = observer(({ isSecond, isMending }: { isSecond: boolean;
             <CircleX className="size-20" strokeWidth={2} />
             您的审核未通过
           </h2>
-          {cause && <p className="mt-6 pl-28 text-14 leading-21 wrap-anywhere">{cause.cause}</p>}
+          {cause && <p className="mt-6 pl-28 text-14 leading-21 wrap-anywhere">{cause}</p>}
         </section>
       )}
       <ProcessView titles={["企业对公打款", "上传营业执照"]} isSecond={isSecond} />

@@ -154,7 +154,10 @@ test("a refusal leads to the pages that mend it, until the company is there", as
   expect([pay.isMending, pay.hasMore]).toEqual([true, true]);
   pay.next();
   const license = await reach(UploadLicenseLogic);
-  expect([license.form.values.businessLicense, license.canGoBack]).toEqual([expect.stringContaining(LICENSE), true]);
+  expect(license.canGoBack).toBe(true);
+  await license.submit(); // the picture that was refused is not sent again
+  expect([pageName(), VelmoraToast.text]).toEqual(["/enterprise/upload_license", "请上传营业执照"]);
+  license.form.change({ businessLicense: LICENSE });
   loseAnswer("/company/createflow/resubmit");
   await license.submit();
   await license.submit(); // what the server has done by now is not done again
@@ -164,6 +167,7 @@ test("a refusal leads to the pages that mend it, until the company is there", as
   await (await reach(EnterpriseAuditLogic)).mend.run();
   const again = await reach(UploadLicenseLogic);
   expect(again.canGoBack).toBe(false);
+  again.form.change({ businessLicense: LICENSE });
   await again.submit();
 
   decide("通过");

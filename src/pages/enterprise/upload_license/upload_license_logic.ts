@@ -9,14 +9,15 @@ import { UploadUtils } from "@/utils/upload_utils";
 import { camerasAndAlbumsDialog } from "@/widgets/sheets/cameras_and_albums_bottom";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { createFlowResubmit, failCauses, flowIds, flowStep } from "../flow";
+import { causeOf, createFlowResubmit, failCauses, flowIds, flowStep } from "../flow";
 import { FlowForm } from "../flow_form";
 
 /** A company proves itself by its licence, and goes to the reviewers with that. After a refusal the page mends it. */
 export class UploadLicenseLogic implements Logic {
   page!: PageOf<"/enterprise/upload_license">;
+  /** A picture that was refused is not offered again. */
   readonly form = new FlowForm("license", {
-    businessLicense: find(ProfileController).userInfo?.businessLicense ?? "",
+    businessLicense: (!causeOf("2") && find(ProfileController).userInfo?.businessLicense) || "",
   });
 
   /** A picture that can't be stored leaves the one that was there. Nothing can be sent meanwhile. */
