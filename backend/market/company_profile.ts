@@ -32,7 +32,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
   api.get("/company/checkNeedImproveInfo", (c) => {
     const company = ownCompany(c);
     return ok({
-      info: !company.logo || company.scale === 0 || company.financeStage === 0,
+      info: !company.logo || company.scale === 0 || company.financeStage === null,
       welfare: company.welfares.length === 0,
       introduction: company.introduction === "",
       album: company.album.length === 0,

@@ -34,7 +34,8 @@ export interface Company {
   /** Code of an industry. */
   trade: number;
   scale: number;
-  financeStage: number;
+  /** Null until the company has said it. */
+  financeStage: number | null;
   nature: number;
   workStart: string;
   workEnd: string;

@@ -135,7 +135,7 @@ export class Flow {
       logo: "",
       trade: said.trade!,
       scale: said.scale!,
-      financeStage: 0,
+      financeStage: null,
       nature: 1,
       workStart: "",
       workEnd: "",

@@ -65,7 +65,10 @@ test("a company is founded, refused twice, mended and passed, and its founder ad
   expect(world.account.texts.where("phone", "13712340001").at(-1)!.text).toContain("已通过");
   await call("GET", "/user/page/rm");
   expect(await record()).toMatchObject({ step: Step.firstPost });
-  expect((await call("GET", "/company/view/")).data).toMatchObject({ business: { legalPersonName: "方晓" } });
+  expect((await call("GET", "/company/view/")).data).toMatchObject({
+    financeStage: null, // nobody has asked for it
+    business: { legalPersonName: "方晓" },
+  });
 });
 
 test("who names a company that is here already joins it, also when it was founded meanwhile", async () => {

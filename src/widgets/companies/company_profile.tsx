@@ -91,16 +91,20 @@ export const CompanyName = ({ company }: { company: KnownCompany }) => {
 const WorkTimeAndWelfares = ({ company }: BlockProps) => {
   const { breakStatusStr, overtimeStr, workEnd, workStart, welfares } = company;
   const showWelfares = () => void VelmoraBottomSheet.showWelfares(welfares ?? [], company);
+  const hasTimes = [breakStatusStr, overtimeStr, workEnd, workStart].some(Boolean);
+  if (!hasTimes && !welfares?.length) return null;
   return (
     <div className="space-y-16">
-      <button
-        type="button"
-        className="relative flex w-full items-center gap-8 px-20 text-left before:absolute before:inset-x-0 before:-inset-y-10"
-        onClick={showWelfares}
-      >
-        <span className="min-w-0 flex-1">{companyWorkTimeInfo(breakStatusStr, overtimeStr, workEnd, workStart)}</span>
-        <Arrow className="text-white" />
-      </button>
+      {hasTimes && (
+        <button
+          type="button"
+          className="relative flex w-full items-center gap-8 px-20 text-left before:absolute before:inset-x-0 before:-inset-y-10"
+          onClick={showWelfares}
+        >
+          <span className="min-w-0 flex-1">{companyWorkTimeInfo(breakStatusStr, overtimeStr, workEnd, workStart)}</span>
+          <Arrow className="text-white" />
+        </button>
+      )}
       {!!welfares?.length && (
         <SidewaysList>
           <button type="button" aria-label="员工福利" className="flex shrink-0 gap-10 pr-20" onClick={showWelfares}>
