@@ -56,6 +56,21 @@ test("a short name goes out with its declaration, and a refused one is there to 
   again.page.close();
 });
 
+test("a logo that was refused is not handed in again by mistake", async () => {
+  company().logo = "";
+  void RecruiterNavigator.toEditCompanyLogoPage("");
+  const logic = await reach(CompanyChangeLogic);
+  await logic.uploadCompanyLogo(photo());
+  await logic.save.run();
+  review("驳回", "图片模糊");
+  void RecruiterNavigator.toEditCompanyLogoPage("");
+  const again = await reach(CompanyChangeLogic);
+  await again.details.load();
+  await again.save.run();
+  expect([again.refused?.cause, VelmoraToast.text]).toEqual(["图片模糊", "请选择企业Logo"]);
+  again.page.close();
+});
+
 test("what was added and removed stays until the server has taken it, and the last photo stays for good", async () => {
   void RecruiterNavigator.toEditCompanyPicPage(JMEditCompanyPicPageType.pic);
   const logic = await reach(JMEditCompanyPicController);

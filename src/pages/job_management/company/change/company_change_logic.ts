@@ -68,12 +68,12 @@ export class CompanyChangeLogic implements Logic {
     return CHANGES[this.page.name as keyof typeof CHANGES];
   }
 
-  /** As it is chosen here; else what the page was opened with, or what was refused and can be mended. */
+  /** As it is chosen here; else what the page was opened with, or the name that was refused and can be mended. */
   get wish(): Wish {
     if (this.chosen) return this.chosen;
     const { logo, industry, shortName, industryName }: Record<string, string | undefined> = { ...this.page.args };
     const value = logo || industry || [...(shortName ?? "")].slice(0, LONGEST_NAME).join("");
-    if (value) return { value, name: industryName ?? "" };
+    if (value || this.change.type === 1) return { value, name: industryName ?? "" };
     return { value: this.refused?.newObject ?? "", name: this.refused?.name ?? "" };
   }
 
