@@ -8,10 +8,13 @@ import { ownAddress, storedAddress } from "../storage/addresses.ts";
 import { Members } from "../team/members.ts";
 import { Market } from "./market.ts";
 import { welfares, welfaresOf } from "./welfares.ts";
-import type { AlbumItem, ReviewedChange } from "./world.ts";
+import type { AlbumItem, Review, ReviewedChange } from "./world.ts";
 
 const MOST_ITEMS = { 1: 20, 2: 5 } as const;
 const CHANGES: Record<number, ReviewedChange> = { 1: "logo", 2: "trade", 3: "abbreviation" };
+
+/** Nobody else will see it. */
+const isRefused = ({ status }: { status: Review }) => status === 2;
 
 /** How a company presents itself: kept up by its administrator, open to all its recruiters. */
 export function companyProfileRoutes(backend: Backend): Hono {
@@ -35,8 +38,8 @@ export function companyProfileRoutes(backend: Backend): Hono {
       info: !company.logo || company.scale === 0 || company.financeStage === null,
       welfare: company.welfares.length === 0,
       introduction: company.introduction === "",
-      album: company.album.length === 0,
-      boss: company.seniors.length === 0,
+      album: company.album.every(isRefused),
+      boss: company.seniors.every(isRefused),
     });
   });
 

@@ -648,7 +648,8 @@ describe("a recruiter", () => {
   });
 
   test("adds a photo once, however often it is sent, and changes an executive's name after a refusal", async () => {
-    const { call, desk, userId, world } = await asRecruiter();
+    const { call, corporationId, desk, userId, world } = await asRecruiter();
+    world.market.companies.get(corporationId)!.seniors = [];
     world.storage.objects.set("album/a.png", { owner: userId });
     const photos = async () => (await call("GET", "/company/album/setlist?type=1")).data;
     const before = (await photos()).length;
@@ -666,6 +667,7 @@ describe("a recruiter", () => {
     const entry = desk.flatMap((section) => section.entries()).find(({ id }) => id === String(bossId))!;
     entry.actions!.find(({ label }) => label === "驳回")!.run("姓名有误");
     expect(await found()).toMatchObject({ bossId, status: 2, reason: "姓名有误" });
+    expect((await call("GET", "/company/checkNeedImproveInfo")).data).toMatchObject({ album: false, boss: true });
     expect(await resubmit()).toMatchObject({ code: 200 });
     expect(await found()).toMatchObject({ bossId, bossName: "王鸣", status: 0, reason: null });
   });
