@@ -5,6 +5,7 @@ import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { CompanyApi, type Senior } from "@/net/apis/company_api";
 import { once } from "@/net/once";
+import { CommonUtils } from "@/utils/common_utils";
 import { UploadUtils } from "@/utils/upload_utils";
 import { camerasAndAlbumsDialog } from "@/widgets/sheets/cameras_and_albums_bottom";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
@@ -22,7 +23,8 @@ export class JMEditCompanySeniorController implements Logic {
     async (ask) => {
       if (!this.canSave) return;
       const { bossId, senior } = this;
-      await ask(granted(bossId ? CompanyApi.resubmitCompanyBoss(bossId, senior) : this.add(senior)));
+      const avatar = CommonUtils.removeOssPath(senior.avatar);
+      await ask(granted(bossId ? CompanyApi.resubmitCompanyBoss(bossId, senior) : this.add({ ...senior, avatar })));
       VelmoraToast.show(bossId ? "更新成功" : "添加成功");
       this.page.close();
     },
