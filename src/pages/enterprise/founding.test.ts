@@ -16,10 +16,13 @@ import {
 } from "@/testing/app";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { Step } from "../../../backend/onboarding/steps";
+import { accountOf } from "../../../backend/testing";
 import { BuildingCompanyLogic } from "./building_company/building_company_logic";
 import { EnterpriseAuditLogic } from "./enterprise_audit/enterprise_audit_logic";
 import { EnterpriseCertificationLogic } from "./enterprise_certification/enterprise_certification_logic";
 import { EnterprisesPayLogic } from "./enterprises_pay/enterprises_pay_logic";
+import { JoinCompanyLogic } from "./join_company/join_company_logic";
 import { RealNameLogic } from "./real_name/real_name_logic";
 import { UploadLicenseLogic } from "./upload_license/upload_license_logic";
 
@@ -42,21 +45,21 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-async function certify() {
+async function certify(corporationName = "三河青禾文化有限公司") {
   const logic = await reach(EnterpriseCertificationLogic);
-  logic.form.change({ corporationName: "三河青禾文化有限公司", outPost: "人事经理" });
+  logic.form.change({ corporationName, outPost: "人事经理" });
   await logic.submitCompany.run();
   return reach(RealNameLogic);
 }
-async function prove() {
-  const logic = await certify();
+async function prove(corporationName?: string) {
+  const logic = await certify(corporationName);
   logic.change({ realName: "方晓", idCard: "131082199001011234" });
   standIns.face = async () => "1000,success";
   await logic.verify.run();
-  return reach(BuildingCompanyLogic);
 }
 async function found() {
-  const logic = await prove();
+  await prove();
+  const logic = await reach(BuildingCompanyLogic);
   logic.form.change({ corporationAbbreviation: "青禾", trade: 101, scale: 2 });
   await logic.submitCompany.run();
   return reach(EnterprisesPayLogic);
@@ -175,4 +178,19 @@ test("a refusal leads to the pages that mend it, until the company is there", as
   expect(pageName()).toBe("/enterprise/enterprise_audit_success");
   await (await reach(EnterpriseAuditLogic)).publish();
   expect([pageName(), profile().userInfo?.isAdministrator]).toEqual(["/job_management/publish_post", true]);
+});
+
+test("who was not let into a company need not say again what they said", async () => {
+  await prove(backend.world.market.companies.look()[0]!.name);
+  const said = { email: "fang@example.com", outName: "方先生" };
+  const join = await reach(JoinCompanyLogic);
+  join.form.change(said);
+  join.companyEnterflow();
+  const audit = await reach(EnterpriseAuditLogic);
+  accountOf(backend, PHONE).recruiter!.step = Step.rejected;
+  backend.store.commit();
+  await audit.getReviewResult.run();
+  (await reach(EnterpriseAuditLogic)).applyAgain();
+  await (await reach(EnterpriseCertificationLogic)).submitCompany.run();
+  expect((await reach(JoinCompanyLogic)).form.values).toEqual(said);
 });

@@ -13,7 +13,7 @@ import { FlowForm } from "../flow_form";
 export class JoinCompanyLogic implements Logic {
   page!: Layer;
   readonly outNameList = outNames(find(ProfileController).userInfo ?? {});
-  readonly form = new FlowForm("join", { email: "", outName: this.outNameList[0] ?? "" });
+  readonly form = new FlowForm("join", this.known);
 
   private readonly send = flowStep(
     () => ({ ...this.form.values, flowId: flowIds().flowId, step: "10" }),
@@ -30,6 +30,13 @@ export class JoinCompanyLogic implements Logic {
     if (email === "") return;
     if (RegExpUtils.matchEmail(email)) void this.send.run();
     else VelmoraToast.show("请输入正确的邮箱");
+  }
+
+  /** Who was refused has said both before. */
+  private get known() {
+    const { email, outName } = find(ProfileController).userInfo ?? {};
+    const [fullName = ""] = this.outNameList;
+    return { email: email ?? "", outName: this.outNameList.find((name) => name === outName) ?? fullName };
   }
 
   onBack(): boolean {
