@@ -51,7 +51,7 @@ export const InviteJoinCompanyPage = observer(() => {
           )}
         </LoadedView>
       </div>
-      <InfoRow title="头像" isMissing={avatar === ""} verticalSpace={12} onTap={logic.chooseAvatar.run}>
+      <InfoRow title="头像" isMissing verticalSpace={12} onTap={logic.chooseAvatar.run}>
         {avatar ? (
           VelmoraImage.userAvatar(avatar, { width: 66, height: 66 })
         ) : (

@@ -27,6 +27,7 @@ export class CompanyWelfareLogic implements Logic {
 
   readonly save = new Task(
     async (ask) => {
+      if (!this.groups.value) return; // the page says that they are on their way, or why not
       if (this.chosen.length === 0) return VelmoraToast.show("请选择福利");
       const otherWelfare = this.chosen.map(({ id }) => id).join(",");
       await ask(granted(CompanyApi.updateCompanyWelfare({ otherWelfare })));
