@@ -41,9 +41,11 @@ export const companyPages = {
   "/job_management/editCompanyScalePage": () =>
     import("@/pages/job_management/company/editors/company_editor_bindings").then((m) => m.CompanyCodeBinding),
   "/job_management/editCompanyWorkTimePage": () =>
-    import("@/pages/job_management/company/editors/company_editor_bindings").then((m) => m.CompanyWorkTimeBinding),
+    import("@/pages/job_management/company/editors/company_editor_bindings").then(
+      (m) => m.JMEditCompanyWorkTimeBinding,
+    ),
   "/job_management/editCompanyWelfarePage": () =>
-    import("@/pages/job_management/company/editors/company_editor_bindings").then((m) => m.CompanyWelfareBinding),
+    import("@/pages/job_management/company/editors/company_editor_bindings").then((m) => m.JMEditCompanyWelfareBinding),
   "/job_management/editCompanyIndustryPage": () =>
     import("@/pages/job_management/company/change/company_change_bindings").then((m) => m.CompanyDeclarationBinding),
   "/job_management/editCompanyShortNamePage": () =>
@@ -51,7 +53,7 @@ export const companyPages = {
   "/job_management/editCompanyFinancingPage": () =>
     import("@/pages/job_management/company/editors/company_editor_bindings").then((m) => m.CompanyCodeBinding),
   "/job_management/editCompanyIntroPage": () =>
-    import("@/pages/job_management/company/editors/company_editor_bindings").then((m) => m.CompanyIntroBinding),
+    import("@/pages/job_management/company/editors/company_editor_bindings").then((m) => m.JMEditCompanyIntroBinding),
   "/job_management/editCompanyPicPage": () =>
     import("@/pages/job_management/company/album/album_bindings").then((m) => m.JMEditCompanyPicBinding),
   "/job_management/editCompanyVideoListPage": () =>

@@ -19,9 +19,9 @@ import {
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { CompanyCodeLogic } from "./editors/company_code_logic";
-import { CompanyIntroLogic } from "./editors/company_intro_logic";
-import { CompanyWelfareLogic } from "./editors/company_welfare_logic";
-import { CompanyWorkTimeLogic } from "./editors/company_work_time_logic";
+import { JMEditCompanyIntroController } from "./editors/company_intro_logic";
+import { JMEditCompanyWelfareController } from "./editors/company_welfare_logic";
+import { JMEditCompanyWorkTimeController } from "./editors/company_work_time_logic";
 import { JMCompanyDetailController } from "./home/jm_company_detail_controller";
 import { JMEditCompanyDetailController } from "./overview/jm_edit_company_detail_controller";
 import { profileItems } from "./overview/profile_items";
@@ -64,7 +64,7 @@ test("what an editor saves stands in the overview, and on the company's page onc
   }
 
   (await itemsOf(overview)).公司介绍!.edit!();
-  const text = await reach(CompanyIntroLogic);
+  const text = await reach(JMEditCompanyIntroController);
   text.introduction = "";
   await text.save.run();
   expect(VelmoraToast.text).toBe("请输入公司简介");
@@ -79,7 +79,7 @@ test("what an editor saves stands in the overview, and on the company's page onc
 
 test("welfares keep the order in which they were tapped, for job seekers too", async () => {
   void RecruiterNavigator.toEditCompanyWelfarePage("5,99,1");
-  const logic = await reach(CompanyWelfareLogic);
+  const logic = await reach(JMEditCompanyWelfareController);
   await logic.groups.load();
   const labels = () => logic.chosen.map(({ id }) => id);
   expect(labels()).toEqual([5, 1]);
@@ -91,7 +91,7 @@ test("welfares keep the order in which they were tapped, for job seekers too", a
   expect(seen.responseData?.welfares?.map(({ id }) => id)).toEqual([1, 17, 5]);
 
   void RecruiterNavigator.toEditCompanyWelfarePage("");
-  const none = await reach(CompanyWelfareLogic);
+  const none = await reach(JMEditCompanyWelfareController);
   answerOnce("groupdict", () => Response.json({ code: 200, data: {} }));
   await none.groups.load();
   expect(none.groups.value).toEqual([]);
@@ -102,7 +102,7 @@ test("welfares keep the order in which they were tapped, for job seekers too", a
 test("working hours are saved beside the welfares, and a refusal keeps what was chosen", async () => {
   const { welfares } = company();
   void RecruiterNavigator.toEditCompanyWorkTimePage({ restCode: 0, overTimeCode: 2, start: "", end: "" });
-  const logic = await reach(CompanyWorkTimeLogic);
+  const logic = await reach(JMEditCompanyWorkTimeController);
   await choose(logic.chooseTimes.run, null);
   await choose(logic.chooseTimes.run, { startTime: "08:30", endTime: "17:30" });
   answerOnce("/company/welfare", () => Response.json({ code: 500, msg: "请稍后再试" }));

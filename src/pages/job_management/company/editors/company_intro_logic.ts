@@ -8,7 +8,7 @@ import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 /** What the company says of itself, in one paragraph. */
-export class CompanyIntroLogic implements Logic {
+export class JMEditCompanyIntroController implements Logic {
   page!: PageOf<"/job_management/editCompanyIntroPage">;
   introduction = "";
 

@@ -5,10 +5,10 @@ import { Heading } from "@/widgets/heading";
 import { Page } from "@/widgets/page";
 import { TextBox } from "@/widgets/text_box";
 import { BarButton } from "@/widgets/velmora_app_bar";
-import { CompanyIntroLogic } from "./company_intro_logic";
+import { JMEditCompanyIntroController } from "./company_intro_logic";
 
-export const CompanyIntroView = observer(() => {
-  const logic = useLogic(CompanyIntroLogic);
+export const JMEditCompanyIntroView = observer(() => {
+  const logic = useLogic(JMEditCompanyIntroController);
   return (
     <Page
       appBar={{ actions: <BarButton title="保存" onTap={logic.save.run} /> }}

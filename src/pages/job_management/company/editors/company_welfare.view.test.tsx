@@ -3,7 +3,7 @@ import { page } from "vitest/browser";
 import { transport } from "@/net/http_utils";
 import { eventually } from "@/testing/eventually";
 import { fingers, openPage } from "@/testing/phone";
-import { CompanyWelfareBinding } from "./company_editor_bindings";
+import { JMEditCompanyWelfareBinding } from "./company_editor_bindings";
 
 /** Two long groups before two short ones, which alone would never come to the top. */
 const group = (type: number, count: number) =>
@@ -18,7 +18,7 @@ const distanceOf = (name: string) => {
 
 test("tabs lead the list to their group, and follow the finger that moves it", async () => {
   transport.fetch = async () => Response.json({ code: 200, data: groups });
-  await openPage(CompanyWelfareBinding, { otherWelfare: "" });
+  await openPage(JMEditCompanyWelfareBinding, { otherWelfare: "" });
   for (const title of ["生活补贴", "度假休假", "保险"]) {
     await page.getByRole("tab", { name: title }).click();
     await eventually(() => expect([distanceOf(title), current()]).toEqual([0, title]));

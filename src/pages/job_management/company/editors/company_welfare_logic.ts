@@ -13,7 +13,7 @@ const GROUPS = { 1: "保险", 2: "薪资期权", 3: "度假休假", 4: "生活�
 type Group = keyof typeof GROUPS;
 
 /** What the company offers beside the pay. */
-export class CompanyWelfareLogic implements Logic {
+export class JMEditCompanyWelfareController implements Logic {
   page!: PageOf<"/job_management/editCompanyWelfarePage">;
   /** In the order of tapping, in which job seekers see them too. */
   private ids: readonly number[] = [];

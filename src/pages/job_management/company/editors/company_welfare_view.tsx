@@ -10,13 +10,13 @@ import { WelfareInfo } from "@/widgets/sheets/welfares";
 import { TabRow, Tabs } from "@/widgets/tabs/tabs";
 import { BarButton } from "@/widgets/velmora_app_bar";
 import { ChoiceMark } from "@/widgets/velmora_choice";
-import { CompanyWelfareLogic } from "./company_welfare_logic";
+import { JMEditCompanyWelfareController } from "./company_welfare_logic";
 
 /** More can be chosen, but nobody reads them. */
 const ENOUGH = 20;
 
-export const CompanyWelfareView = observer(() => {
-  const { groups, chosen, toggle, save } = useLogic(CompanyWelfareLogic);
+export const JMEditCompanyWelfareView = observer(() => {
+  const { groups, chosen, toggle, save } = useLogic(JMEditCompanyWelfareController);
   return (
     <Page
       appBar={{ actions: <BarButton title="保存" onTap={save.run} /> }}
@@ -41,7 +41,7 @@ export const CompanyWelfareView = observer(() => {
 
 /** One long list: its tabs follow the scroll, and lead it. */
 const Groups = observer(() => {
-  const { groups, chosen, toggle } = useLogic(CompanyWelfareLogic);
+  const { groups, chosen, toggle } = useLogic(JMEditCompanyWelfareController);
   const list = useRef<HTMLDivElement>(null);
   const [current, setCurrent] = useState(0);
   /** Where the list glides by itself: what it passes on the way is not shown as chosen. */

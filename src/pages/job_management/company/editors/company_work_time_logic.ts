@@ -9,7 +9,7 @@ import { CompanyApi } from "@/net/apis/company_api";
 import { WorkTimeBottomSheetView } from "@/widgets/wheels/worktime_bottom_sheet_view";
 
 /** The company's usual hours, rest days and overtime. */
-export class CompanyWorkTimeLogic implements Logic {
+export class JMEditCompanyWorkTimeController implements Logic {
   page!: PageOf<"/job_management/editCompanyWorkTimePage">;
   startTime = "";
   endTime = "";

@@ -9,10 +9,10 @@ import { Heading, PartHeading } from "@/widgets/heading";
 import { Page } from "@/widgets/page";
 import { Arrow, Row } from "@/widgets/row";
 import { BarButton } from "@/widgets/velmora_app_bar";
-import { CompanyWorkTimeLogic } from "./company_work_time_logic";
+import { JMEditCompanyWorkTimeController } from "./company_work_time_logic";
 
-export const CompanyWorkTimeView = observer(() => {
-  const logic = useLogic(CompanyWorkTimeLogic);
+export const JMEditCompanyWorktimeView = observer(() => {
+  const logic = useLogic(JMEditCompanyWorkTimeController);
   const { startTime, endTime, chooseTimes, save, known } = logic;
   const times = startTime && endTime && `${startTime}-${endTime}`;
   const choice = (dictionary: DictionaryEnum, field: "breakStatus" | "overtime") => (
