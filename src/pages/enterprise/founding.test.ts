@@ -145,6 +145,17 @@ test.each<[string, () => Promise<string | null>, string]>([
   expect(pageName()).toBe("/enterprise/building_company");
 });
 
+test("who comes back after the deadline is given another one", async () => {
+  await found();
+  accountOf(backend, PHONE).recruiter!.company.remittedEndTime = "2020-01-01 23:59:59";
+  backend.store.commit();
+  restart();
+  await profile().getUserInfo();
+  navigator.reset("/enterprise/building_company");
+  goToStep();
+  await vi.waitFor(() => expect(profile().userInfo!.remittedEndTime! > "2026").toBe(true));
+});
+
 test("a refusal leads to the pages that mend it, until the company is there", async () => {
   const audit = await handIn();
   await audit.getReviewResult.run();

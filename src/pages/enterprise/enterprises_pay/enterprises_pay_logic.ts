@@ -1,7 +1,9 @@
+import dayjs from "dayjs";
 import { makeAutoObservable } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { find, navigator, type PageOf } from "@/core/navigator";
+import { serverNow } from "@/core/server_time";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { enterpriseApiGet, enterpriseApiPost } from "@/net/apis/enterprise_api";
@@ -30,8 +32,10 @@ export class EnterprisesPayLogic implements Logic {
     makeAutoObservable(this, { page: false }, { autoBind: true });
   }
 
+  /** Account and amount hold until their deadline. */
   onInit() {
-    if (this.isMending) void this.createflowRetrieve.run();
+    const isOver = dayjs(find(ProfileController).userInfo?.remittedEndTime).isBefore(serverNow());
+    if (this.isMending || isOver) void this.createflowRetrieve.run();
   }
 
   get isMending(): boolean {
