@@ -50,6 +50,8 @@ export function companyProfileRoutes(backend: Backend): Hono {
       return asked?.refused === undefined ? asked : undefined;
     };
     const [logo, trade, abbreviation] = [awaiting("logo"), awaiting("trade"), awaiting("abbreviation")];
+    const photos = company.album.filter(({ type }) => type === 1);
+    const videos = company.album.filter(({ type }) => type === 2);
     return ok({
       corporationId: String(company.id),
       name: company.name,
@@ -72,9 +74,12 @@ export function companyProfileRoutes(backend: Backend): Hono {
       tradeApprovedStr: trade ? industryName(Number(trade.value)) : "",
       tradeApprovedAnnex: trade?.annex ?? "",
       abbreviationApprovedAnnex: abbreviation?.annex ?? "",
-      imageCount: company.album.filter(({ type }) => type === 1).length,
-      videoCount: company.album.filter(({ type }) => type === 2).length,
+      imageCount: photos.length,
+      videoCount: videos.length,
       bossCount: company.seniors.length,
+      isImageRefused: photos.some(isRefused),
+      isVideoRefused: videos.some(isRefused),
+      isBossRefused: company.seniors.some(isRefused),
       refusals: Object.entries(CHANGES).flatMap(([type, change]) => {
         const { value = "", refused } = company.pending[change] ?? {};
         const name = change === "trade" ? industryName(Number(value)) : value;

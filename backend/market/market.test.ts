@@ -668,6 +668,10 @@ describe("a recruiter", () => {
     entry.actions!.find(({ label }) => label === "驳回")!.run("姓名有误");
     expect(await found()).toMatchObject({ bossId, status: 2, reason: "姓名有误" });
     expect((await call("GET", "/company/checkNeedImproveInfo")).data).toMatchObject({ album: false, boss: true });
+    expect((await call("GET", "/company/editDetails")).data).toMatchObject({
+      isImageRefused: false,
+      isBossRefused: true,
+    });
     expect(await resubmit()).toMatchObject({ code: 200 });
     expect(await found()).toMatchObject({ bossId, bossName: "王鸣", status: 0, reason: null });
   });

@@ -40,6 +40,9 @@ export class JMCompanyEditDetailModel extends record({
   imageCount: int,
   videoCount: int,
   bossCount: int,
+  isImageRefused: bool, // at least one of them; the next two likewise
+  isVideoRefused: bool,
+  isBossRefused: bool,
   refusals: listOf(() => RefusedChange),
 }) {}
 

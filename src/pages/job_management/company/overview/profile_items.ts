@@ -13,7 +13,7 @@ export interface ProfileItem {
   isPicture?: boolean;
   /** A change that awaits the reviewers. */
   requested?: string | null;
-  /** The reviewers have refused the last change; its editor says why. */
+  /** The reviewers have refused the last change, or one of several things; its editor says why. */
   isRefused?: boolean;
   /** Opens the editor; without it the item stays as it is. */
   edit?: () => unknown;
@@ -105,12 +105,14 @@ export function profileItems(company: JMCompanyEditDetailModel): readonly (Profi
           title: "公司照片",
           value: added(company.imageCount),
           hint: TO_ADD,
+          isRefused: !!company.isImageRefused,
           edit: () => RecruiterNavigator.toEditCompanyPicPage(JMEditCompanyPicPageType.pic),
         },
         {
           title: "公司视频",
           value: added(company.videoCount),
           hint: TO_ADD,
+          isRefused: !!company.isVideoRefused,
           edit: () => RecruiterNavigator.toEditCompanyPicPage(JMEditCompanyPicPageType.video),
         },
       ],
@@ -119,6 +121,7 @@ export function profileItems(company: JMCompanyEditDetailModel): readonly (Profi
       title: "高管介绍",
       value: company.bossCount ? "已添加" : "",
       hint: TO_ADD,
+      isRefused: !!company.isBossRefused,
       edit: RecruiterNavigator.toEditCompanySeniorListPage,
     },
   ];
