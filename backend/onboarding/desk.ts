@@ -22,9 +22,12 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
   };
   const refusal = (id: number, faults: Record<Fault, string | null>, label: string) => ({
     label,
-    hint: Object.values(faults).filter(Boolean).join("，"),
-    run: (cause: string) => {
-      const told = Object.entries(faults).flatMap(([step, usual]) => (usual ? [[step, cause || usual]] : []));
+    hint: Object.values(faults).filter(Boolean).join("；"),
+    run: (typed: string) => {
+      const causes = typed.split(/[;；]/); // one for each fault, or one for all
+      const told = Object.entries(faults)
+        .filter(([, usual]) => usual)
+        .map(([step, usual], nth) => [step, causes[nth]?.trim() || causes[0]?.trim() || usual]);
       answer(
         id,
         (account) => flow.refuse(account, Object.fromEntries(told)),

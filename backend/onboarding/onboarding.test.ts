@@ -42,11 +42,11 @@ test("a company is founded, refused twice, mended and passed, and its founder ad
   await send("5", { businessLicense: LICENCE });
   expect(await send("1", { corporationName: "x", outPost: "y" })).toMatchObject({ code: 500 }); // under review
 
-  decide("两项都有误", "看不清");
+  decide("两项都有误", "金额不符；看不清");
   const { info, step } = await record();
   expect(step).toBe(Step.refused);
   expect(info.approve.failCause).toEqual([
-    { step: "1", cause: "看不清" },
+    { step: "1", cause: "金额不符" },
     { step: "2", cause: "看不清" },
   ]);
   clock.advance(8 * 86_400_000); // the amount's time is over

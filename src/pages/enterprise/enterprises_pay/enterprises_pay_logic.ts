@@ -7,16 +7,21 @@ import { serverNow } from "@/core/server_time";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { enterpriseApiGet, enterpriseApiPost } from "@/net/apis/enterprise_api";
+import { VelmoraToast } from "@/widgets/velmora_toast";
 import { createFlowResubmit, failCauses, flowIds, flowStep } from "../flow";
 
 /** A company proves its account by a transfer from it. After a refusal the page mends that. */
 export class EnterprisesPayLogic implements Logic {
   page!: PageOf<"/enterprise/enterprises_pay">;
 
+  /** Account and amount hold until their deadline: who asks again before that learns so. */
   readonly createflowRetrieve = new Task(
-    async (ask) => {
+    async (ask, isAskedFor: boolean) => {
+      const profile = find(ProfileController);
+      const before = profile.userInfo?.remittedEndTime;
       await ask(granted(enterpriseApiGet("/company/createflow/retrieve", flowIds())));
-      await ask(find(ProfileController).getUserInfo()); // the record has the account
+      if (!(await ask(profile.getUserInfo()))) return; // the record has the account
+      if (isAskedFor && profile.userInfo?.remittedEndTime === before) VelmoraToast.show("当前打款信息仍然有效");
     },
     { busy: "" },
   );
@@ -32,10 +37,9 @@ export class EnterprisesPayLogic implements Logic {
     makeAutoObservable(this, { page: false }, { autoBind: true });
   }
 
-  /** Account and amount hold until their deadline. */
   onInit() {
     const isOver = dayjs(find(ProfileController).userInfo?.remittedEndTime).isBefore(serverNow());
-    if (this.isMending || isOver) void this.createflowRetrieve.run();
+    if (this.isMending || isOver) void this.createflowRetrieve.run(false);
   }
 
   get isMending(): boolean {
@@ -51,6 +55,10 @@ export class EnterprisesPayLogic implements Logic {
     if (!this.isMending) void this.submitCompany.run();
     else if (this.hasMore) void navigator.replace("/enterprise/upload_license", { type: 1 });
     else void this.resubmit.run();
+  }
+
+  retrieve() {
+    void this.createflowRetrieve.run(true);
   }
 
   previous() {

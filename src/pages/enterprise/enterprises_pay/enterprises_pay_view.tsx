@@ -13,7 +13,7 @@ import { EnterprisesPayLogic } from "./enterprises_pay_logic";
 const yuan = (amount: number) => `¥${Number.isInteger(amount) ? amount.toFixed(1) : amount}`;
 
 export const EnterprisesPayPage = observer(() => {
-  const { isMending, hasMore, createflowRetrieve, previous, next } = useLogic(EnterprisesPayLogic);
+  const { isMending, hasMore, retrieve, previous, next } = useLogic(EnterprisesPayLogic);
   const user = find(ProfileController).userInfo ?? new UserInfo();
   const rows = {
     银行账户名称: user.bankAccountName,
@@ -30,7 +30,7 @@ export const EnterprisesPayPage = observer(() => {
           <VelmoraLongButton
             {...quietLook}
             title={isMending ? "重新获取" : "上一步"}
-            onPressed={isMending ? createflowRetrieve.run : previous}
+            onPressed={isMending ? retrieve : previous}
           />
           <VelmoraLongButton title={hasMore ? "下一步" : "提交"} onPressed={next} />
         </>

@@ -18,7 +18,10 @@ export class JMEditCompanyWorkTimeController implements Logic {
 
   readonly chooseTimes = new Task(async (ask) => {
     const { startTime, endTime } = this;
-    Object.assign(this, await ask(WorkTimeBottomSheetView({ startTime, endTime })));
+    Object.assign(
+      this,
+      await ask(WorkTimeBottomSheetView({ startTime: startTime || "09:00", endTime: endTime || "18:00" })),
+    );
   });
 
   readonly save = new Task(
