@@ -1,6 +1,6 @@
 import { Check } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { type ReactNode, type RefObject, useContext, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import {
   type CustomContainerComponentProps,
@@ -11,6 +11,7 @@ import {
 import type { PagedList } from "@/core/paged_list";
 import { Spinner } from "@/core/spinner";
 import { EmptyList, FailedLine, FailedList } from "./no_data_widget";
+import { InSight } from "./tabs/swipe_pages";
 import { RefreshSign, VelmoraRefresh } from "./velmora_refresh";
 import { VelmoraToast } from "./velmora_toast";
 
@@ -67,8 +68,7 @@ export const PagedListView = observer(
     const isAskedFor = refreshOnStart && list.state === "idle"; // also after it has been cleared
     useEffect(() => {
       if (isAskedFor) void list.refresh();
-      else if (isLive && !list.isRefreshing) void list.renew(1);
-    }, [list, isAskedFor, isLive]);
+    }, [list, isAskedFor]);
 
     const loadAhead = () => {
       if (!scroller.current) return; // hidden while it still moved
@@ -95,6 +95,7 @@ export const PagedListView = observer(
         }}
         className={className}
       >
+        {isLive && <Renewal list={list} />}
         {header}
         <div ref={rowsTop} />
         {hasRows && (
@@ -118,6 +119,15 @@ export const PagedListView = observer(
     );
   },
 );
+
+/** Stands alone, so that a change of tabs draws no list anew. */
+function Renewal<T>({ list }: { list: PagedList<T> }) {
+  const isInSight = useContext(InSight);
+  useEffect(() => {
+    if (isInSight && list.state !== "idle" && !list.isRefreshing) void list.renew(1);
+  }, [list, isInSight]);
+  return null;
+}
 
 /**
  * The library keeps the pointer off while the list moves, and hides a row until it is measured. Both are inherited: the

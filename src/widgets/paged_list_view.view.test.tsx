@@ -132,14 +132,14 @@ test("it keeps its place while another page covers it", async () => {
   await expect.element(row(12)).toBeVisible();
 });
 
-test("a live list that comes to sight again has what is new, and keeps its other rows", async () => {
+test.each([false, true])("a live list that comes to sight again has what is new (swipes: %s)", async (swipes) => {
   const first = { rows: [1, 2, 3], last: true };
   const load = vi.fn(() => first);
   const list = new PagedList<number>(async () => load());
   const TabsPage = () => (
     <Tabs>
       <TabRow titles={["甲", "乙"]} />
-      <TabPages>
+      <TabPages swipes={swipes}>
         <PagedListView list={list} isLive>
           {(row) => <div className="h-80">第{row}行</div>}
         </PagedListView>

@@ -1,4 +1,7 @@
-import { Children, type ReactElement, type ReactNode, useLayoutEffect, useRef, useState } from "react";
+import { Children, createContext, type ReactElement, type ReactNode, useLayoutEffect, useRef, useState } from "react";
+
+/** False in pages beside the chosen one, which stay ready to be swiped to. */
+export const InSight = createContext(true);
 
 interface SwipePagesProps {
   index: number;
@@ -66,7 +69,7 @@ export function SwipePages({ index, onChanged, children }: SwipePagesProps) {
             // Only the neighbours can come to sight; the others cost nothing meanwhile.
             style={{ order: at, contentVisibility: Math.abs(at - index) > 1 ? "hidden" : "visible" }}
           >
-            {seen.has(page.key) && page}
+            <InSight value={at === index}>{seen.has(page.key) && page}</InSight>
           </div>
         );
       })}

@@ -15,7 +15,7 @@ export const CompanyApproveColleaguePage = observer(() => {
       <Tabs>
         <TabRow titles={titles} className="px-4 pb-4" />
         <TabPages swipes>
-          <PagedListView list={pending}>
+          <PagedListView list={pending} isLive>
             {(request) => (
               <RequestCard
                 request={request}
@@ -26,7 +26,7 @@ export const CompanyApproveColleaguePage = observer(() => {
               />
             )}
           </PagedListView>
-          <PagedListView list={done}>
+          <PagedListView list={done} isLive>
             {(request) => (
               <RequestCard
                 request={request}
