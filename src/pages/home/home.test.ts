@@ -106,11 +106,11 @@ test("a recruiter's posts are listed anew once for each change, whichever phone 
 });
 
 test.each([
-  { done: "leave", next: "/enterprise/certification" },
-  { done: "disable", next: "/login" },
+  { done: "leave", next: "/enterprise/certification", said: "您已离开企业，可重新加入或创建企业" },
+  { done: "disable", next: "/login", said: "请重新登录" },
 ] as const)(
   "a recruiter has no access any more after the company's '$done', also in an app that is open",
-  async ({ done, next }) => {
+  async ({ done, next, said }) => {
     const backend = startApp();
     await signIn(backend, "13803160002", RoleType.Recruitment);
     void navigator.reset("/jobhunter/home");
@@ -120,5 +120,7 @@ test.each([
     new Members(backend)[done](colleague, accountOf(backend, "13803160001"));
     backend.store.commit();
     await eventually(() => expect(navigator.page?.name).toBe(next));
+    await new Promise((resolve) => setTimeout(resolve, 300)); // no list that is still open speaks over it
+    expect(VelmoraToast.text).toBe(said);
   },
 );

@@ -95,9 +95,10 @@ export class HomeLogic implements Logic {
   }
 
   /** Another phone of the user's may have changed what they say of themselves, or their posts. */
-  private renew() {
+  private async renew() {
     const profile = find(ProfileController);
-    void profile.getUserInfo().then(this.goOn);
+    await profile.getUserInfo();
+    if (this.goesOn()) return; // nothing that is shown here is theirs any more
     void profile.getMyPageInfo();
     if (this.arePostsOld) EventBusController.eventBus.fire(new UpdateOwnPostsEvent());
     if (this.isRecruiter) return;
@@ -106,13 +107,15 @@ export class HomeLogic implements Logic {
   }
 
   /** A recruiter whom the company has let go goes on from there. An invitation interrupts nobody who has opened a page. */
-  private goOn() {
+  private goesOn(): boolean {
     const profile = find(ProfileController);
     const step = profile.userSettingStep;
-    if (!this.page.isOpen || !this.isRecruiter || !step) return;
-    if (step === INVITED && navigator.top !== this.page) return;
+    if (!this.page.isOpen) return true;
+    if (!this.isRecruiter || !step) return false;
+    if (step === INVITED && navigator.top !== this.page) return false;
     if (step === 1) VelmoraToast.show("您已离开企业，可重新加入或创建企业");
     profile.toNextPage(step);
+    return true;
   }
 
   /** Without a place the lists go by the home area; who has refused for good is not asked at every start. */
