@@ -5,6 +5,7 @@ import { chatBetween } from "../chat/chats.ts";
 import { balanceOf, moveCoins } from "../coins/coins.ts";
 import { Refusal } from "../kit.ts";
 import type { Post } from "../market/world.ts";
+import { Members } from "../team/members.ts";
 import { accountOf, askOddly, newBackend, oddBodies, tryOut } from "../testing.ts";
 import { Interviews, TOO_LITTLE_MONEY } from "./interviews.ts";
 import { interviewRoutes } from "./routes.ts";
@@ -229,6 +230,19 @@ test("who has come has earned the red envelope, whatever the recruiter then make
   clock.advance(30 * DAY);
   expect(await envelopes(3)).toMatchObject({ totalWithdrawalAmount: 20 });
   expect(balance()).toBe(30);
+});
+
+test("a recruiter who leaves the company calls off what they have arranged", async () => {
+  const back = await twoPeople();
+  const { to, say, invite, red, see, balance, inChat } = back;
+  const interviewRecordId = invite(red);
+  say(1, "interview_agree", { interviewRecordId });
+  new Members(back).leave(to, to);
+  expect(await see(1, interviewRecordId)).toMatchObject({
+    interviewStatus: Status.cancelled,
+    cancelReason: "招聘者已离开企业",
+  });
+  expect([inChat().interviewStatus, balance()]).toEqual([Status.cancelled, 50]);
 });
 
 test("who comes early may sign in, though it is another day where the back end runs", async () => {

@@ -62,7 +62,7 @@ export class Interviews {
   signIn = (interview: Interview) => signInOf(interview, this.now);
 
   /** All of one person, in one role; the latest first. */
-  of({ account, dignity }: Caller): Interview[] {
+  of({ account, dignity }: Pick<Caller, "account" | "dignity">): Interview[] {
     return this.data.interviews
       .where(dignity === 1 ? "jobSeekerId" : "recruiterId", account.id)
       .sort((a, b) => b.from - a.from || b.id - a.id);
@@ -206,7 +206,7 @@ export class Interviews {
   }
 
   /** To be cancelled or changed: still ahead, and its red envelope not paid out. */
-  private isOpen(interview: Interview): boolean {
+  isOpen(interview: Interview): boolean {
     const status = this.status(interview);
     return (status === Status.invited || status === Status.agreed) && this.signIn(interview) !== SignIn.confirmed;
   }

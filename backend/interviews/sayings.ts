@@ -1,3 +1,5 @@
+import type { Account } from "../account/world.ts";
+import { Chats } from "../chat/chats.ts";
 import type { Chat, Saying } from "../chat/world.ts";
 import { Input } from "../input.ts";
 import { type Backend, refuse } from "../kit.ts";
@@ -42,6 +44,19 @@ function agree(interviews: Interviews, { chat, from, at }: Saying, message: Inpu
   if (!file || chat.resumes.includes(file.url)) return;
   chat.resumes.push(file.url);
   chat.events.send_resume_agree = at;
+}
+
+/** A recruiter leaves their company: what they still have arranged is cancelled, as they would do it themselves. */
+export function callOff(backend: Backend, account: Account): void {
+  const interviews = new Interviews(backend);
+  const chats = new Chats(backend);
+  const me = { account, dignity: 2 } as const;
+  for (const interview of interviews.of(me)) {
+    if (!interviews.isOpen(interview)) continue;
+    const customExts = { interviewRecordId: interview.id, interviewCancelReason: "招聘者已离开企业" };
+    const body = { customEvent: "interview_cancel", customExts };
+    chats.say(me, chats.partner(chats.chat(me, interview.chatId), 2), { type: "custom", body });
+  }
 }
 
 /** What is said in a chat moves its interview and its offer. */

@@ -1,4 +1,5 @@
 import type { Account } from "../account/world.ts";
+import { callOff } from "../interviews/sayings.ts";
 import { type Backend, refuse } from "../kit.ts";
 import { isAdministrator, takePlace } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
@@ -54,6 +55,7 @@ export class Members {
 
   /** Back to the start of a recruiter's road; open posts close by themselves. */
   leave(account: Account, by: Account): void {
+    callOff(this.backend, account);
     this.note(account, Event.left, by);
     Object.assign(account.recruiter!, {
       corporationId: null,
