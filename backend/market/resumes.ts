@@ -154,8 +154,9 @@ export function resumeRoutes(backend: Backend): Hono {
     if (!market.mayRead(company, account, resume)) refuse("该求职者已隐藏简历");
     // A chat asks for the resume whenever it is opened, which is no new interest; only a reader names a post, or 0.
     const isKnown = market.lastVisit(me.account.id, "talent", userId) !== undefined;
-    if (input.has("positionId") || !isKnown || !chatBetween(backend, userId, me.account.id))
-      market.visit(me.account.id, "talent", userId, market.now, input.int("positionId", 0));
+    const chat = chatBetween(backend, userId, me.account.id);
+    if (input.has("positionId") || !isKnown || !chat)
+      market.visit(me.account.id, "talent", userId, market.now, input.int("positionId", chat?.positionId ?? 0));
     return ok(resumeOut(resume, account, me, input.int("positionId", 0)));
   });
 

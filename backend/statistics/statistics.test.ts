@@ -176,6 +176,16 @@ test("a company keeps the figures of a recruiter who has left, and what they do 
   expect(await recruiter.see(`${DATA}?type=1&key=2024-12-30`)).toEqual([{ exchangePhone: 1 }, {}]);
 });
 
+test("a talent whose chat is opened is looked at for the post that it is about", async () => {
+  const { person, recruiter, posts, world } = await company();
+  const { userId } = world.market.resumes.look().at(-1)!;
+  const talent = await person(world.account.accounts.get(userId)!.phone, 1);
+  await talent.write(recruiter, posts[1]);
+  await recruiter.call("POST", "/resume/resumeNotes/getResumeNotes", { jobUserId: userId });
+  const figures = [{ lookFromMe: 1, dzhToMe: 1 }, {}];
+  expect(await recruiter.see(`${DATA}?type=1&key=2024-12-30&positionId=${posts[1]}`)).toEqual(figures);
+});
+
 test("the lists of a recruiter show the people who are counted", async () => {
   const back = tryOut();
   const { call } = await back.phoneOf(ADMINISTRATOR, 2);
