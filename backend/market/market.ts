@@ -142,6 +142,15 @@ export class Market {
     this.show(belonger, [belonger, ...this.visitsTo("post", [id]).map((visit) => visit.userId)]);
   }
 
+  /** For good: should their recruiter come back to the company, they decide anew. */
+  closePostsOf(userId: number): void {
+    for (const post of this.data.posts.where("belonger", userId)) {
+      if (post.status !== 1) continue;
+      post.status = 0;
+      this.showPost(post);
+    }
+  }
+
   forget(userId: number): void {
     for (const id of Object.keys(this.views(userId).collected.posts)) this.post(id).interested -= 1;
     this.data.resumes.delete(userId);

@@ -31,7 +31,7 @@ const placeOf = ({ recruiter }: { recruiter: { relationId: number | null } | nul
 });
 
 test("a disabled colleague is out on every phone until the ban is lifted, and one who is sent away for good", async () => {
-  const { call, callAs, phoneOf, signIn, first, second, me, listed, log } = await asAdministrator();
+  const { call, callAs, phoneOf, signIn, first, second, me, listed, log, world } = await asAdministrator();
   const { token } = await phoneOf(first.phone, 2);
   const seeker = await signIn(first.phone, 1);
 
@@ -51,6 +51,7 @@ test("a disabled colleague is out on every phone until the ban is lifted, and on
   expect(await listed(`post=${duty.interiorPost}`)).toContain(second.id);
   expect(await call("PUT", "/company/colleague/changePost", placeOf(second))).toMatchObject({ code: 200 });
   expect(await other.call("GET", "/company/colleague/listSimple")).toMatchObject({ msg: "您还没有加入公司" });
+  expect(world.market.posts.where("belonger", second.id).filter(({ status }) => status === 1)).toEqual([]);
   expect(await listed()).toEqual([me.id, first.id]);
   const news = (await log()).slice(0, 3).map(({ userId, type }) => [userId, type]);
   expect(news).toEqual([

@@ -1,6 +1,7 @@
 import type { Account } from "../account/world.ts";
 import { callOff } from "../interviews/sayings.ts";
 import { type Backend, refuse } from "../kit.ts";
+import { Market } from "../market/market.ts";
 import { isAdministrator, takePlace } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
 import { secret } from "../secret.ts";
@@ -53,9 +54,10 @@ export class Members {
     return isAdministrator(account) && this.of(Number(account.recruiter?.corporationId)).length > 1;
   }
 
-  /** Back to the start of a recruiter's road; open posts close by themselves. */
+  /** Back to the start of a recruiter's road. What they have begun for the company ends. */
   leave(account: Account, by: Account): void {
     callOff(this.backend, account);
+    new Market(this.backend).closePostsOf(account.id);
     this.note(account, Event.left, by);
     Object.assign(account.recruiter!, {
       corporationId: null,
