@@ -133,8 +133,18 @@ export function postRoutes(backend: Backend): Hono {
     redPacket: post.redPacket,
   });
 
-  api.get("/post/publishPost/getListByUserIdSort", (c) => {
-    const open = ownPosts(caller(backend, c)).filter((post) => market.isOpen(post));
+  /** Those of one of the company's people, or with 0 of all. */
+  const postsToManage = (me: Caller, userId: number) =>
+    market
+      .postsOf(market.companyToManage(me).id)
+      .filter(({ belonger }) => userId === 0 || belonger === userId)
+      .sort(newestFirst);
+
+  api.get("/post/publishPost/getListByUserIdSort", async (c) => {
+    const me = caller(backend, c);
+    const userId = (await read(c)).int("userId", me.account.id);
+    const posts = userId === me.account.id ? ownPosts(me) : postsToManage(me, userId);
+    const open = posts.filter((post) => market.isOpen(post));
     return ok(
       open.map((post) => ({
         ...ownPostOut(post),

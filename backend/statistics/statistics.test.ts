@@ -151,6 +151,17 @@ test("a talent is looked at once a day, for whichever post, and a recruiter sees
     [seeker, "", 500],
   ] as const)
     expect(await who.see(day + query), query).toEqual(seen);
+
+  // The posts by which they can be sifted.
+  const postsFor = async (who: typeof recruiter, userId: number) => {
+    const { data } = await who.call("GET", `/post/publishPost/getListByUserIdSort?userId=${userId}`);
+    return data?.map(({ id }: { id: number }) => id);
+  };
+  const [own, theirs] = [await postsFor(administrator, administrator.id), await postsFor(administrator, recruiter.id)];
+  expect(theirs).toContain(posts[0]);
+  expect(own).not.toContain(posts[0]);
+  expect(await postsFor(administrator, 0)).toEqual(expect.arrayContaining([...own, ...theirs]));
+  expect(await postsFor(recruiter, 0)).toBeUndefined();
 });
 
 test("a company keeps the figures of a recruiter who has left, and what they do from then on counts elsewhere", async () => {

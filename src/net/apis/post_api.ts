@@ -70,7 +70,9 @@ export const PostApi = {
   getTagsList: (postCode: number) => get("/post/tags/list", { postCode }, read(KeywordModel, { from: "body" })),
 
   // The recruiter's own posts
-  getListByUserIdSort: () => get("/post/publishPost/getListByUserIdSort", undefined, readList(ListByUserIdSort)),
+  /** One's own; for an administrator also those of a colleague, or with 0 of the whole company. */
+  getListByUserIdSort: (userId?: number) =>
+    get("/post/publishPost/getListByUserIdSort", { userId }, readList(ListByUserIdSort)),
   savePostSort: (idList: number[]) => post("/post/publishPost/savePostSort", { idList }, raw),
   getPublistPostManagerList: (status: number | null, pageNum: number) =>
     get(

@@ -29,10 +29,10 @@ async function chooseOwnPost(
   title: string,
   currentId: number | null,
   text: (post: ListByUserIdSort) => string,
-  { ifNone = "暂无数据", first = [] as ListByUserIdSort[] } = {},
+  { ifNone = "暂无数据", first = [] as ListByUserIdSort[], userId = undefined as number | undefined } = {},
 ) {
   const asker = navigator.top;
-  const posts = await VelmoraLoading.during(granted(PostApi.getListByUserIdSort()));
+  const posts = await VelmoraLoading.during(granted(PostApi.getListByUserIdSort(userId)));
   if (!asker?.isOpen) return null; // the user has gone back meanwhile
   const rows = [...first, ...posts];
   if (posts.length > 0)
@@ -45,10 +45,10 @@ async function chooseOwnPost(
 export const PostListBottomSheet = {
   show: (currentId: number | null) =>
     chooseOwnPost("选择职位", currentId, (post) => (post.postName ?? "") + ownPostPay(post)),
-  /** Another one to sift by, or all again. */
-  async filter(currentId: number | null): Promise<ListByUserIdSort | null> {
+  /** Another one to sift by, or all again; an administrator names the colleague whose they are, or 0 for all. */
+  async filter(currentId: number | null, userId?: number): Promise<ListByUserIdSort | null> {
     const text = (post: ListByUserIdSort) => `${post.postName ?? ""} ${ownPostPay(post)}`;
-    const post = await chooseOwnPost("职位筛选", currentId, text, { first: [allPosts] });
+    const post = await chooseOwnPost("职位筛选", currentId, text, { first: [allPosts], userId });
     if (post) VelmoraToast.show(post.postName);
     return post?.id === currentId ? null : post;
   },

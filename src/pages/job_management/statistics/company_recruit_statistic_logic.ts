@@ -48,7 +48,7 @@ export class CompanyRecruitStatisticLogic implements Logic {
   });
 
   readonly choosePost = new Task(async (ask) => {
-    const post = await ask(PostListBottomSheet.filter(this.post.id));
+    const post = await ask(PostListBottomSheet.filter(this.post.id, this.colleague.userId ?? 0));
     if (post) this.sift({ post });
   });
 
