@@ -1,8 +1,19 @@
+import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
+import { navigator } from "@/core/navigator";
 import { granted } from "@/net/api_response";
 import { RecruitStatisticApi } from "@/net/apis/recruit_statistic_api";
 
 /** Where the administrator begins to look after the company's people. */
-export class CompanyRecruitManageLogic {
+export class CompanyRecruitManageLogic implements Logic {
   readonly census = new Loaded(() => granted(RecruitStatisticApi.getCompanyCensus()));
+
+  onInit() {
+    navigator.prepare(
+      "/job_management/me/company_manage/colleague",
+      "/job_management/me/company_manage/colleague/approve",
+      "/job_management/me/company_manage/statistic",
+      "/job_management/me/post_correlation",
+    );
+  }
 }
