@@ -9,15 +9,19 @@ import { Step } from "./steps.ts";
 const NO_MONEY = "未收到您的对公打款";
 const UNCLEAR = "营业执照不清晰";
 
+const PASSED = "您的企业认证已通过，快去发布职位吧。";
+const FOUNDED_MEANWHILE = "贵企业已由他人创建，请打开应用申请加入。";
+const REFUSED = "您的企业认证未通过，请打开应用查看原因。";
+
 /** New companies wait here for a yes or a no; whoever has founded them gets a text message. */
 export function addOnboardingDesk(backend: Backend, flow: Flow): void {
   const { accounts } = backend.world.account;
 
-  const answer = (id: number, decide: (account: Account) => void, news: string) => () => {
+  /** What `decide` answers is told the founder. */
+  const answer = (id: number, decide: (account: Account) => string) => {
     const account = accounts.get(id);
     if (account?.recruiter?.step !== Step.underReview) return; // decided at another desk
-    decide(account);
-    sendText(backend, account.phone, news);
+    sendText(backend, account.phone, decide(account));
     backend.im.pushChats(account.hxUname, { changed: account.hxUname });
   };
   const refusal = (id: number, faults: Record<Fault, string | null>, label: string) => ({
@@ -28,11 +32,10 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
       const told = Object.entries(faults)
         .filter(([, usual]) => usual)
         .map(([step, usual], nth) => [step, causes[nth]?.trim() || causes[0]?.trim() || usual]);
-      answer(
-        id,
-        (account) => flow.refuse(account, Object.fromEntries(told)),
-        "您的企业认证未通过，请打开应用查看原因。",
-      )();
+      answer(id, (account) => {
+        flow.refuse(account, Object.fromEntries(told));
+        return REFUSED;
+      });
     },
   });
 
@@ -55,7 +58,10 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
           ].join("\n"),
           files: company.businessLicense ? [company.businessLicense] : [],
           actions: [
-            { label: "通过", run: answer(id, (account) => flow.pass(account), "您的企业认证已通过，快去发布职位吧。") },
+            {
+              label: "通过",
+              run: () => answer(id, (account) => (flow.pass(account) ? PASSED : FOUNDED_MEANWHILE)),
+            },
             refusal(id, { 1: NO_MONEY, 2: null }, "打款有误"),
             refusal(id, { 1: null, 2: UNCLEAR }, "执照有误"),
             refusal(id, { 1: NO_MONEY, 2: UNCLEAR }, "两项都有误"),

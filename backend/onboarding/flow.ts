@@ -41,7 +41,7 @@ export class Flow {
 
   /** Somebody says where they work: a company that is here already is joined, any other one founded. */
   begin(recruiter: Recruiter, name: string, outPost: string): void {
-    const known = this.companyNamed(name);
+    const known = this.companyToJoin(name);
     const { company } = recruiter;
     Object.assign(recruiter, { outPost, step: this.stepAfterBegin(recruiter, known !== undefined) });
     Object.assign(company, {
@@ -54,6 +54,12 @@ export class Flow {
 
   private companyNamed(name: string): Readonly<Company> | undefined {
     return this.backend.world.market.companies.look().find((company) => company.name === name);
+  }
+
+  /** Whoever recruits there can let others in; a company that all have left is founded anew. */
+  private companyToJoin(name: string): Readonly<Company> | undefined {
+    const company = this.companyNamed(name);
+    return company && this.members.of(company.id).length > 0 ? company : undefined;
   }
 
   private stepAfterBegin({ company }: Recruiter, isKnown: boolean): number {
@@ -118,16 +124,16 @@ export class Flow {
     };
   }
 
-  /** The company is there, and its founder administers it. */
-  pass(account: Account): void {
+  /** The company is there, and its founder administers it. False when somebody else has been faster: they can join it. */
+  pass(account: Account): boolean {
     const { company: said, outPost } = account.recruiter!;
     const { companies } = this.backend.world.market;
     const name = said.corporationName!;
-    if (this.companyNamed(name)) {
-      this.begin(account.recruiter!, name, outPost ?? ""); // somebody else has been faster
-      return;
+    if (this.companyToJoin(name)) {
+      this.begin(account.recruiter!, name, outPost ?? "");
+      return false;
     }
-    const id = this.backend.nextId();
+    const id = this.companyNamed(name)?.id ?? this.backend.nextId();
     const company = companies.set(id, {
       id,
       name,
@@ -151,6 +157,7 @@ export class Flow {
     });
     this.members.join(account, company, dutyNamed(outPost), { isAdministrator: true });
     this.arrive(account, Step.passed);
+    return true;
   }
 
   /** Now one of the company's people: of the road, only who they are is kept. */

@@ -1,9 +1,11 @@
 import { expect, test } from "vitest";
-import { askOddly, oddBodies, tryOut } from "../testing.ts";
+import { Members } from "../team/members.ts";
+import { accountOf, askOddly, oddBodies, tryOut } from "../testing.ts";
 import { Step } from "./steps.ts";
 
 const LICENCE = "/storage/drawn/scene/office-1.svg";
-const { phoneOf, clock, desk, world, ...backend } = tryOut();
+const backend = tryOut();
+const { phoneOf, clock, desk, world } = backend;
 
 const reviews = () => desk.find(({ id }) => id === "reviews")!.entries();
 const decide = (label: string, cause = "") =>
@@ -74,19 +76,29 @@ test("a company is founded, refused twice, mended and passed, and its founder ad
 test("who names a company that is here already joins it, also when it was founded meanwhile", async () => {
   const [first, second] = [await newcomer("13712340002"), await newcomer("13712340003")];
   const name = "三河同名商贸有限公司";
-  for (const { send, prove } of [first, second]) {
+  const handIn = async ({ send, prove }: typeof first) => {
     await send("1", { corporationName: name, outPost: "总经理" });
     await prove();
     await send("3", { corporationAbbreviation: "同名", trade: 101, scale: 1 });
     await send("4");
     await send("5", { businessLicense: LICENCE });
-  }
+  };
+  for (const founder of [first, second]) await handIn(founder);
   decide("通过");
   decide("通过");
   const steps = [await first.record(), await second.record()];
   expect(steps.map(({ step }) => step).sort()).toEqual([Step.passed, Step.join].sort());
   const late = steps.find(({ step }) => step === Step.join);
   expect(late.info).toMatchObject({ mode: 2, corporation: { name }, boss: [{ bossName: "方晓" }] });
+  expect(world.account.texts.where("phone", late.info.phone).at(-1)!.text).toContain("申请加入");
+
+  const founder = steps.find(({ step }) => step === Step.passed).info;
+  const account = accountOf(backend, founder.phone);
+  new Members(backend).leave(account, account);
+  const third = await newcomer("13712340007"); // nobody is left who could let them in
+  await handIn(third);
+  decide("通过");
+  expect((await third.record()).info).toMatchObject({ role: "1", corporationId: founder.corporationId });
 });
 
 test("a face case is its owner's, and for a while only", async () => {
