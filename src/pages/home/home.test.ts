@@ -116,10 +116,11 @@ test.each([
     void navigator.reset("/jobhunter/home");
     await reach(HomeLogic);
     await goOnline();
+    void navigator.open("/job_management/me/company_manage/colleague");
     const colleague = accountOf(backend, "13803160002");
     new Members(backend)[done](colleague, accountOf(backend, "13803160001"));
     backend.store.commit();
-    await eventually(() => expect(navigator.page?.name).toBe(next));
+    await eventually(() => expect(navigator.layers.map(({ name }) => name)).toEqual([next]));
     await new Promise((resolve) => setTimeout(resolve, 300)); // no list that is still open speaks over it
     expect(VelmoraToast.text).toBe(said);
   },

@@ -114,6 +114,7 @@ export class HomeLogic implements Logic {
     if (!this.isRecruiter || !step) return false;
     if (step === INVITED && navigator.top !== this.page) return false;
     if (step === 1) VelmoraToast.show("您已离开企业，可重新加入或创建企业");
+    navigator.backTo("/jobhunter/home"); // whose place the step's page takes: the back key leads no more there
     profile.toNextPage(step);
     return true;
   }
