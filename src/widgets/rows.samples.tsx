@@ -6,7 +6,7 @@ import { AuthenticationTipsDialog, SampleLicenseDialog } from "./dialogs/notice_
 import { FoldedText } from "./folded_text";
 import { FormView } from "./form_view";
 import { Heading, PartHeading } from "./heading";
-import { InfoRow, InfoText } from "./info_row";
+import { FieldRow, InfoRow, InfoText } from "./info_row";
 import { ChooseListItem, CompanyListWidget, NormalListItemWidget } from "./list_items";
 import { Marquee } from "./marquee";
 import { CompanyMapMark } from "./places/place_preview";
@@ -76,6 +76,7 @@ export default () => {
         <InfoRow title="微信号" onTap={() => VelmoraToast.show("修改微信号")}>
           <InfoText text={null} missing="未绑定" />
         </InfoRow>
+        <FieldRow title="我的公司" hint="请输入公司名称" value={name} onChange={setName} />
       </div>
       <CompanyListWidget company={company} onTap={() => VelmoraToast.show("打开公司")} />
       <div className="py-16">

@@ -1,25 +1,7 @@
 import { CircleX } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { InfoRow } from "@/widgets/info_row";
 import { ProcessView } from "@/widgets/process_view";
-import { TextInput, type TextInputProps } from "@/widgets/velmora_text_field";
 import { causeOf } from "./flow";
-
-/** A row in which something has to be typed. */
-export const FieldRow = ({ title, hint, ...field }: TextInputProps & { title: string; hint: string }) => (
-  // biome-ignore lint/a11y/noLabelWithoutControl: the field is what TextInput draws
-  <label className="block">
-    <InfoRow title={title} isMissing showArrow>
-      <TextInput
-        autoComplete="off"
-        enterKeyHint="done"
-        placeholder={hint}
-        {...field}
-        className="min-w-0 flex-1 bg-transparent text-right"
-      />
-    </InfoRow>
-  </label>
-);
 
 /** What there is to know before a step is sent. */
 export const Notes = ({ title = "注意事项：", lines }: { title?: string; lines: readonly string[] }) => (

@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
-import { InfoRow, InfoText } from "@/widgets/info_row";
+import { FieldRow, InfoRow, InfoText } from "@/widgets/info_row";
 import { Page } from "@/widgets/page";
 import { quietLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
-import { FieldRow, Notes } from "../flow_parts";
+import { Notes } from "../flow_parts";
 import { BuildingCompanyLogic } from "./building_company_logic";
 
 export const BuildingCompanyPage = observer(() => {

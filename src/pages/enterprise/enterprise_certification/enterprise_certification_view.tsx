@@ -2,10 +2,11 @@ import { observer } from "mobx-react-lite";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
+import { FieldRow } from "@/widgets/info_row";
 import { Page } from "@/widgets/page";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { ConfirmButtonView } from "@/widgets/velmora_long_button";
-import { FieldRow, Notes } from "../flow_parts";
+import { Notes } from "../flow_parts";
 import { EnterpriseCertificationLogic } from "./enterprise_certification_logic";
 import { SwitchingAccounts } from "./switching_accounts";
 

@@ -1,11 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
-import { InfoRow, InfoText } from "@/widgets/info_row";
+import { FieldRow, InfoRow, InfoText } from "@/widgets/info_row";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { quietLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
-import { FieldRow } from "../flow_parts";
 import { InviteJoinCompanyLogic } from "./invite_join_company_logic";
 
 export const InviteJoinCompanyPage = observer(() => {

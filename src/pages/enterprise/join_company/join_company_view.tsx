@@ -3,10 +3,10 @@ import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { ChoiceRows } from "@/widgets/choice_rows";
+import { FieldRow } from "@/widgets/info_row";
 import { Page } from "@/widgets/page";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { ConfirmButtonView } from "@/widgets/velmora_long_button";
-import { FieldRow } from "../flow_parts";
 import { JoinCompanyLogic } from "./join_company_logic";
 
 export const JoinCompanyPage = observer(() => {
