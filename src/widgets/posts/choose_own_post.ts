@@ -1,11 +1,8 @@
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { nameOf } from "@/controller/dictionary_controller";
-import { navigator } from "@/core/navigator";
 import { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
-import { granted } from "@/net/api_response";
 import { PostApi } from "@/net/apis/post_api";
-import { chooseRow } from "../sheets/row_sheet";
-import { VelmoraLoading } from "../velmora_loading";
+import { chooseAskedRow } from "../sheets/row_sheet";
 import { VelmoraToast } from "../velmora_toast";
 
 interface Pay {
@@ -25,21 +22,19 @@ export function ownPostPay({ type, salaryType, salary, settlementUnit }: Pay): s
 /** Chosen where a list is not sifted by a post. */
 export const allPosts = new ListByUserIdSort({ postName: "全部职位" });
 
-async function chooseOwnPost(
+const chooseOwnPost = (
   title: string,
   currentId: number | null,
   text: (post: ListByUserIdSort) => string,
-  { ifNone = "暂无数据", first = [] as ListByUserIdSort[], userId = undefined as number | undefined } = {},
-) {
-  const asker = navigator.top;
-  const posts = await VelmoraLoading.during(granted(PostApi.getListByUserIdSort(userId)));
-  if (!asker?.isOpen) return null; // the user has gone back meanwhile
-  const rows = [...first, ...posts];
-  if (posts.length > 0)
-    return chooseRow({ title, rows, isCurrent: ({ id }) => id === currentId, text, showCancelIcon: true });
-  VelmoraToast.show(ifNone);
-  return null;
-}
+  { userId, ...options }: { ifNone?: string; first?: ListByUserIdSort; userId?: number } = {},
+) =>
+  chooseAskedRow(PostApi.getListByUserIdSort(userId), {
+    title,
+    isCurrent: ({ id }) => id === currentId,
+    text,
+    showCancelIcon: true,
+    ...options,
+  });
 
 /** One of the recruiter's open posts, to look for talents by it. */
 export const PostListBottomSheet = {
@@ -48,7 +43,7 @@ export const PostListBottomSheet = {
   /** Another one to sift by, or all again; an administrator names the colleague whose they are, or 0 for all. */
   async filter(currentId: number | null, userId?: number): Promise<ListByUserIdSort | null> {
     const text = (post: ListByUserIdSort) => `${post.postName ?? ""} ${ownPostPay(post)}`;
-    const post = await chooseOwnPost("职位筛选", currentId, text, { first: [allPosts], userId });
+    const post = await chooseOwnPost("职位筛选", currentId, text, { first: allPosts, userId });
     if (post) VelmoraToast.show(post.postName);
     return post?.id === currentId ? null : post;
   },

@@ -1,9 +1,12 @@
 import { type ReactNode, useLayoutEffect, useRef } from "react";
 import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
+import { type ApiResponse, granted } from "@/net/api_response";
 import { Row } from "../row";
 import { showChosen } from "../show_chosen";
 import { VelmoraImage } from "../velmora_image";
+import { VelmoraLoading } from "../velmora_loading";
+import { VelmoraToast } from "../velmora_toast";
 import { TitledSheet } from "./titled_sheet";
 
 interface RowSheetProps<T> {
@@ -22,6 +25,27 @@ interface RowSheetProps<T> {
 /** One row out of a list: the current one is marked and in sight, and a tap answers. */
 export const chooseRow = <T,>(options: RowSheetProps<T>): Promise<T | null> =>
   navigator.openSheet<T>(<RowSheet {...options} />);
+
+interface AskedRows<T> extends Omit<RowSheetProps<T>, "rows"> {
+  /** Stands above what the server tells: "all of them", say. */
+  first?: T;
+  /** Said where there is nothing to choose from. */
+  ifNone?: string;
+}
+
+/** The same out of rows that the server is asked for. Whoever has gone back meanwhile chooses nothing. */
+export async function chooseAskedRow<T>(
+  call: Promise<ApiResponse<T[]>>,
+  { first, ifNone = "暂无数据", ...options }: AskedRows<T>,
+): Promise<T | null> {
+  const asker = navigator.top;
+  const told = await VelmoraLoading.during(granted(call));
+  if (!asker?.isOpen) return null;
+  const rows = first ? [first, ...told] : told;
+  if (rows.length > 0) return chooseRow({ ...options, rows });
+  VelmoraToast.show(ifNone);
+  return null;
+}
 
 export function RowSheet<T>({
   title,

@@ -56,6 +56,10 @@ test("figures of another choice never stand for those that could not be loaded",
   answerOnce("recruitmentData", () => Response.json({ code: 200, data: { yesterDay: {} } }));
   await cards.load();
   expect([cards.value, cards.state]).toEqual([null, "failed"]);
+
+  answerOnce("/getListByUserIdSort", () => Response.json({ code: 200, data: [] })); // all are closed by now
+  await choose(choosePost.run, allPosts);
+  expect(logic.post).toBe(allPosts);
 });
 
 test.each([
