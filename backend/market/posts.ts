@@ -3,6 +3,7 @@ import { Hono } from "hono";
 import { chatBetween } from "../chat/chats.ts";
 import { Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse, reply } from "../kit.ts";
+import { Step } from "../onboarding/steps.ts";
 import { listPage, readPage, recordsPage, table } from "../paging.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
@@ -204,7 +205,7 @@ export function postRoutes(backend: Backend): Hono {
       interested: 0,
     });
     // The first post ends a recruiter's way in.
-    if (me.account.recruiter?.step === 15) me.account.recruiter.step = 0;
+    if (me.account.recruiter?.step === Step.firstPost) me.account.recruiter.step = Step.home;
     // Whoever looks for such work has a row for new posts among their chats.
     const isWanted = ({ expectations }: Resume) => expectations.some(({ postId }) => isKin(category, postId));
     const seekers = market.data.resumes.look().filter(isWanted);

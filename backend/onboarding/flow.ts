@@ -156,15 +156,8 @@ export class Flow {
       pending: {},
     });
     this.members.join(account, company, dutyNamed(outPost), { isAdministrator: true });
-    this.arrive(account, Step.passed);
+    account.recruiter!.step = Step.passed;
     return true;
-  }
-
-  /** Now one of the company's people: of the road, only who they are is kept. */
-  arrive(account: Account, step: number): void {
-    const recruiter = account.recruiter!;
-    const { realName, cardId, faceAuth } = recruiter.company;
-    Object.assign(recruiter, { step, company: { realName, cardId, faceAuth } });
   }
 
   refuse(account: Account, faults: Partial<Record<Fault, string>>): void {

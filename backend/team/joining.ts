@@ -118,8 +118,8 @@ export function joiningRoutes(backend: Backend): Hono {
     account.nickName ??= name;
     members.join(account, company, invitation.duty, { by: market.account(invitation.inviterId) });
     const recruiter = account.recruiter!;
-    Object.assign(recruiter, { outName: name, avatar });
-    flow.arrive(account, recruiter.company.faceAuth ? Step.home : Step.proveAsInvited);
+    const step = recruiter.company.faceAuth ? Step.home : Step.proveAsInvited;
+    Object.assign(recruiter, { outName: name, avatar, step });
     answered(
       invitation,
       "邀请已接受",
@@ -208,7 +208,7 @@ export function joiningRoutes(backend: Backend): Hono {
     Object.assign(request, { status, decidedAt: clock.now() });
     if (status === 1) {
       members.join(applicant, company, dutyNamed(request.post), { by: me.account });
-      flow.arrive(applicant, Step.joined);
+      applicant.recruiter!.step = Step.joined;
     } else {
       applicant.recruiter!.step = Step.rejected;
       members.tell(applicant);

@@ -4,6 +4,7 @@ import { type Backend, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { isAdministrator, takePlace } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
+import { Step } from "../onboarding/steps.ts";
 import { secret } from "../secret.ts";
 import { Event } from "./world.ts";
 
@@ -41,6 +42,7 @@ export class Members {
     const relationId = this.backend.nextId();
     const since = this.backend.clock.now();
     takePlace(account, company, { relationId, duty, since, isAdministrator: how.isAdministrator });
+    endRoad(account);
     this.note(account, Event.joined, how.by);
     this.tell(account);
   }
@@ -66,9 +68,9 @@ export class Members {
       enteredAt: null,
       disabledAt: null,
       interiorPost: null,
-      company: verified(account),
-      step: 1,
+      step: Step.begin,
     });
+    endRoad(account);
     this.tell(account);
   }
 
@@ -135,8 +137,8 @@ export class Members {
 export const nameOf = ({ nickName, recruiter }: Account): string =>
   recruiter?.company.realName ?? nickName ?? recruiter?.outName ?? "";
 
-/** Who they are has been proved for good. */
-function verified({ recruiter }: Account) {
+/** Of what was said on the road into a company only who they are is kept, which has been proved for good. */
+function endRoad({ recruiter }: Account): void {
   const { realName, cardId, faceAuth } = recruiter!.company;
-  return realName ? { realName, cardId, faceAuth } : {};
+  recruiter!.company = { realName, cardId, faceAuth };
 }
