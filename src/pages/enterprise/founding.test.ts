@@ -38,7 +38,7 @@ const refuse = () => Response.json({ code: 500, msg: "系统繁忙" });
 beforeEach(async () => {
   backend = startApp();
   await signIn(backend, PHONE, RoleType.Recruitment);
-  goToStep();
+  void navigator.reset("/enterprise/certification");
 });
 afterEach(() => {
   expect(VelmoraLoading.shown).toEqual([]);
@@ -106,24 +106,22 @@ test("a step is sent once, also when the user record does not come after it", as
 });
 
 test("a late answer leads on from its own page alone", async () => {
-  const logic = await certify();
-  navigator.back(); // to the first step, as nothing lies below
   const first = await reach(EnterpriseCertificationLogic);
-  expect([logic.page.isOpen, first.form.values.outPost]).toEqual([false, "人事经理"]);
-  await first.submitCompany.run();
-  const face = await reach(RealNameLogic);
-  face.change({ realName: "方晓", idCard: "131082199001011234" });
-  standIns.face = async () => "1000,success";
-  const release = holdAnswer("/user/face/checkFace");
-  const sent = face.verify.run();
+  first.form.change({ corporationName: "三河青禾文化有限公司", outPost: "人事经理" });
+  const release = holdAnswer("/company/createflow");
+  const sent = first.submitCompany.run();
   await settled();
   void navigator.open("/choose_role"); // as a call would
   release();
   await sent;
   expect(pageName()).toBe("/choose_role");
   navigator.back();
-  await face.verify.run();
-  expect(pageName()).toBe("/enterprise/building_company");
+  answerOnce("/company/createflow", () => expect.fail("It was sent again"));
+  await first.submitCompany.run();
+  const face = await reach(RealNameLogic);
+  navigator.back(); // to the first step, as nothing lies below
+  const again = await reach(EnterpriseCertificationLogic);
+  expect([face.page.isOpen, again.form.values.outPost]).toEqual([false, "人事经理"]);
 });
 
 test.each<[string, () => Promise<string | null>, string]>([
@@ -175,6 +173,7 @@ test("a refusal leads to the pages that mend it, until the company is there", as
   loseAnswer("/company/createflow/resubmit");
   await license.submit();
   await license.submit(); // what the server has done by now is not done again
+  expect(pageName()).toBe("/enterprise/enterprise_audit");
 
   decide("执照有误");
   await (await reach(EnterpriseAuditLogic)).getReviewResult.run();

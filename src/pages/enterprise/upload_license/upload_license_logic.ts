@@ -35,19 +35,14 @@ export class UploadLicenseLogic implements Logic {
     this.form,
   );
 
-  /** What the server has in place of a refused licence. */
-  private reuploaded = "";
   private readonly resubmit = once(createFlowResubmit);
 
+  /** Two requests, each with a key of its own: another try does neither twice. */
   private readonly createflowReupload = flowStep(
     () => ({ ...flowIds(), ...this.form.values }),
     async ({ businessLicense, ...ids }) => {
-      if (this.reuploaded !== businessLicense) {
-        const reply = await enterpriseApiPut("/company/createflow/reupload", { ...ids, businessLicense });
-        if (!reply.isSuccess) return reply;
-        this.reuploaded = businessLicense;
-      }
-      return this.resubmit(ids);
+      const reply = await enterpriseApiPut("/company/createflow/reupload", { ...ids, businessLicense });
+      return reply.isSuccess ? this.resubmit(ids) : reply;
     },
     this.form,
   );
