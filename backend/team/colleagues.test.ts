@@ -108,7 +108,9 @@ test("the administrator hands the role over with a code, and only then can go", 
 
 test("nobody but the administrator decides, and odd requests break nothing", async () => {
   const backend = await asAdministrator();
-  const { signIn, callAs, first, second, token } = backend;
+  const { signIn, call, callAs, me, first, second, token } = backend;
+  for (const path of ["disable", "changePost"])
+    expect(await call("PUT", `/company/colleague/${path}`, placeOf(me))).toMatchObject({ msg: "不能对自己进行该操作" });
   const member = await signIn(first.phone, 2);
   const { routes } = colleagueRoutes(backend);
   for (const { method, path } of routes.filter(({ method }) => method === "PUT"))

@@ -3,6 +3,7 @@ import { UpdateOwnPostsEvent } from "@/common/event_model";
 import { RoleType } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
 import { EventBusController } from "@/controller/event_bus_controller";
+import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
 import { granted } from "@/net/api_response";
 import { PostApi } from "@/net/apis/post_api";
@@ -10,9 +11,10 @@ import { transport } from "@/net/http_utils";
 import { RecruitmentListLogic } from "@/pages/job_hunter/home/recruitment_list/recruitment_list_logic";
 import { ResumeManageController } from "@/pages/job_hunter/resume/files/resume_manage_controller";
 import { NavTalentLogic } from "@/pages/job_management/nav_talent/nav_talent_logic";
-import { anotherPhone, goOnline, openLogic, reach, restart, signIn, startApp } from "@/testing/app";
+import { anotherPhone, goOnline, openLogic, reach, restart, settled, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { Invitations } from "../../../backend/team/invitations";
 import { Members } from "../../../backend/team/members";
 import { accountOf } from "../../../backend/testing";
 import { HomeLogic } from "./home_logic";
@@ -125,3 +127,27 @@ test.each([
     expect(VelmoraToast.text).toBe(said);
   },
 );
+
+test("an invitation is shown at home, and interrupts nobody who has opened a page", async () => {
+  const backend = startApp();
+  await signIn(backend, "13803160002", RoleType.Recruitment);
+  void navigator.reset("/jobhunter/home");
+  await reach(HomeLogic);
+  await goOnline();
+  const [colleague, inviter] = [accountOf(backend, "13803160002"), accountOf(backend, "13803160004")];
+  const company = backend.world.market.companies.get(inviter.recruiter!.corporationId!)!;
+  const code = new Invitations(backend).make(company, inviter, colleague.phone, 4);
+  backend.world.market.invitations.get(code)!.state = "pending";
+  const hear = () => {
+    new Members(backend).tell(colleague);
+    backend.store.commit();
+  };
+  void navigator.open("/job_management/me/company_manage/colleague");
+  hear();
+  await eventually(() => expect(find(ProfileController).userSettingStep).toBe(17));
+  await settled();
+  expect(navigator.page?.name).toBe("/job_management/me/company_manage/colleague");
+  navigator.back();
+  hear();
+  await eventually(() => expect(navigator.page?.name).toBe("/enterprise/invite_join_company"));
+});
