@@ -1,6 +1,7 @@
 import { BarIcon, BottomBar } from "./bottom_bar";
 import { FilterButton } from "./filter/filter_button";
 import { IconButton } from "./icon_button";
+import { SwitchingAccounts } from "./switching_accounts";
 import { BarButton } from "./velmora_app_bar";
 import { VelmoraDialog } from "./velmora_dialog";
 import { VelmoraImage } from "./velmora_image";
@@ -51,6 +52,7 @@ export default () => (
         <VelmoraImage source="assets/images/search.svg" width={20} height={20} />
       </IconButton>
       <FilterButton title="筛选" isOn onTap={() => VelmoraToast.show("筛选")} />
+      <SwitchingAccounts />
     </div>
     <BottomBar className="-mx-16 gap-24">
       <BarIcon title="分享" onTap={() => VelmoraToast.show("底栏里的分享")}>

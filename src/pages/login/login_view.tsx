@@ -2,9 +2,9 @@ import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
 import { S } from "@/common/l10n";
 import { useLogic } from "@/core/navigator_view";
-import { SwitchingAccounts } from "@/pages/enterprise/enterprise_certification/switching_accounts";
 import { Page } from "@/widgets/page";
 import { PhoneCodeCard } from "@/widgets/phone_code/phone_code_card";
+import { SwitchingAccounts } from "@/widgets/switching_accounts";
 import { AgreementLink } from "@/widgets/web_link";
 import { LoginLogic } from "./login_logic";
 

@@ -3,8 +3,8 @@ import { asset } from "@/assets";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
-import { SwitchingAccounts } from "@/pages/enterprise/enterprise_certification/switching_accounts";
 import { Page } from "@/widgets/page";
+import { SwitchingAccounts } from "@/widgets/switching_accounts";
 
 /** Says that a page is still being built. Where no way leads back, the user can change over to the other role or sign out. */
 export const NotYetPage = observer(() => {

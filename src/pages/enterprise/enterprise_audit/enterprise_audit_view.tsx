@@ -3,10 +3,10 @@ import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { Page } from "@/widgets/page";
+import { SwitchingAccounts } from "@/widgets/switching_accounts";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { quietLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { AgreementLink } from "@/widgets/web_link";
-import { SwitchingAccounts } from "../enterprise_certification/switching_accounts";
 import { EnterpriseAuditLogic } from "./enterprise_audit_logic";
 
 /** What the page says of a review, to a founder and to who joins. */

@@ -4,11 +4,11 @@ import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { FieldRow } from "@/widgets/info_row";
 import { Page } from "@/widgets/page";
+import { SwitchingAccounts } from "@/widgets/switching_accounts";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { ConfirmButtonView } from "@/widgets/velmora_long_button";
 import { Notes } from "../flow_parts";
 import { EnterpriseCertificationLogic } from "./enterprise_certification_logic";
-import { SwitchingAccounts } from "./switching_accounts";
 
 export const EnterpriseCertificationPage = observer(() => {
   const { form, canSubmit, editAvatar, submitCompany } = useLogic(EnterpriseCertificationLogic);

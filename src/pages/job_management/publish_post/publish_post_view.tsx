@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
-import { SwitchingAccounts } from "@/pages/enterprise/enterprise_certification/switching_accounts";
 import { FormView } from "@/widgets/form_view";
 import { ProcessView } from "@/widgets/process_view";
+import { SwitchingAccounts } from "@/widgets/switching_accounts";
 import { SwitchButton } from "@/widgets/velmora_choice";
 import { DutyRow, PostFormFrame, RedPacketRows } from "./post_rows";
 import { PublishPostLogic } from "./publish_post_logic";
