@@ -2,14 +2,14 @@ import { ProfileController } from "@/controller/profile_controller";
 import { Layer } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
-import { type ApiResponse, granted } from "@/net/api_response";
+import { type ApiResponse, NotGranted } from "@/net/api_response";
 import { enterpriseApiPost } from "@/net/apis/enterprise_api";
 import { once } from "@/net/once";
 
 /**
  * A step on a recruiter's road into a company: `send` hands the server what `details` gives, then the page opens that the
  * server says is next. What it has taken is not sent again: if only the user record fails to come, the next tap asks for
- * that alone.
+ * that alone. Who was refused because another phone of theirs has gone on meanwhile is led on too.
  *
  *   readonly join = flowStep(
  *     () => ({ email: this.form.values.email, step: "10" }),
@@ -24,14 +24,21 @@ export function flowStep<T>(
 ): Task {
   const page = Layer.making;
   const sendOnce = once(send);
-  const step = find(ProfileController).userSettingStep;
+  const profile = find(ProfileController);
+  const place = () => `${profile.userSettingStep} ${profile.inviteJoinCompanyId}`;
+  const begun = place();
+  /** While another page stood above, or by another phone. */
+  const hasMoved = () => place() !== begun;
   let taken = "";
   return new Task(
     async (ask) => {
       const said = details();
-      const hasMoved = find(ProfileController).userSettingStep !== step; // while another page stood above
-      if (!hasMoved && taken !== JSON.stringify(said)) {
-        await ask(granted(sendOnce(said)));
+      if (!hasMoved() && taken !== JSON.stringify(said)) {
+        const reply = await ask(sendOnce(said));
+        if (!reply.isSuccess) {
+          if (!reply.isLost && (await profile.getUserInfo()) && hasMoved()) lead(page);
+          throw new NotGranted(reply);
+        }
         taken = JSON.stringify(said);
         form?.taken();
       }
@@ -43,11 +50,14 @@ export function flowStep<T>(
 
 /** Asks the server where the road goes on, and goes there if the page that asks is still on top. False when nobody knows. */
 export async function goOn(page: Layer | null): Promise<boolean> {
-  const profile = find(ProfileController);
-  const isKnown = await profile.getUserInfo();
-  const { userSettingStep } = profile;
-  if (isKnown && userSettingStep !== null && navigator.page === page) profile.toNextPage(userSettingStep);
+  const isKnown = await find(ProfileController).getUserInfo();
+  if (isKnown) lead(page);
   return isKnown;
+}
+
+function lead(page: Layer | null) {
+  const profile = find(ProfileController);
+  if (profile.userSettingStep !== null && navigator.page === page) profile.toNextPage(profile.userSettingStep);
 }
 
 /** By which the server knows how far the signed-in recruiter has come, and the review of it. */

@@ -105,6 +105,15 @@ test("a step is sent once, also when the user record does not come after it", as
   expect(pageName()).toBe("/enterprise/real_name");
 });
 
+test("who has gone on with another phone is led on by this one too", async () => {
+  const logic = await reach(EnterpriseCertificationLogic);
+  logic.form.change({ corporationName: "三河青禾文化有限公司", outPost: "人事经理" });
+  accountOf(backend, PHONE).recruiter!.step = Step.underReview;
+  backend.store.commit();
+  await logic.submitCompany.run();
+  expect([pageName(), VelmoraToast.text]).toEqual(["/enterprise/enterprise_audit", "当前进度已变化，请重新打开应用"]);
+});
+
 test("a late answer leads on from its own page alone", async () => {
   const first = await reach(EnterpriseCertificationLogic);
   first.form.change({ corporationName: "三河青禾文化有限公司", outPost: "人事经理" });

@@ -4,13 +4,13 @@ import type { Layer, Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { find } from "@/core/navigator";
 import { Task } from "@/core/task";
-import { type ApiResponse, granted } from "@/net/api_response";
+import { granted } from "@/net/api_response";
 import { CompanyApi } from "@/net/apis/company_api";
 import { chooseAvatar } from "@/utils/choose_avatar";
 import { RegExpUtils } from "@/utils/regexp_utils";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { flowStep, goOn } from "../flow";
+import { flowStep } from "../flow";
 import { FlowForm } from "../flow_form";
 
 /** A colleague's invitation, to be accepted or refused before anything else. */
@@ -22,13 +22,13 @@ export class InviteJoinCompanyLogic implements Logic {
 
   private readonly accept = flowStep(
     () => ({ ...this.form.values, inviteId: this.inviteId }),
-    (answer) => this.answered(CompanyApi.inviteJoinCompany(answer)),
+    CompanyApi.inviteJoinCompany,
     this.form,
   );
   readonly refuseInviteCompany = flowStep(
     () => this.inviteId,
     async (inviteId) => {
-      const reply = await this.answered(CompanyApi.inviteRefuseJoinCompany(inviteId));
+      const reply = await CompanyApi.inviteRefuseJoinCompany(inviteId);
       const token = reply.responseData?.token;
       if (typeof token === "string") find(ProfileController).token = token;
       return reply;
@@ -57,12 +57,5 @@ export class InviteJoinCompanyLogic implements Logic {
 
   get canSubmit(): boolean {
     return Object.values(this.form.values).every((value) => value !== "");
-  }
-
-  /** One that is no longer there, since it was answered on another phone say, keeps nobody here. */
-  private async answered<T>(call: Promise<ApiResponse<T>>): Promise<ApiResponse<T>> {
-    const reply = await call;
-    if (!reply.isSuccess && !reply.isLost) void goOn(this.page);
-    return reply;
   }
 }
