@@ -1,6 +1,8 @@
 import { expect, test } from "vitest";
+import { Step } from "../onboarding/steps.ts";
 import { accountOf, askOddly, oddBodies, tryOut } from "../testing.ts";
 import { joiningRoutes } from "./joining.ts";
+import { Members } from "./members.ts";
 
 const ADMINISTRATOR = "13803160001";
 const STRANGER = "13800138000";
@@ -115,6 +117,38 @@ test("who asks to join gets one answer, from the administrator alone", async () 
   backend.store.commit();
   expect(await decide(gone.joinId, 1)).toMatchObject({ msg: "对方已撤回申请" });
   expect(await counts()).toEqual({ pendCount: 0, alreadyCount: 2 });
+});
+
+test("nobody waits for a company whose last one has gone, or joins it", async () => {
+  const backend = tryOut();
+  const { world, phoneOf, codeOn, clock } = backend;
+  const members = new Members(backend);
+  const alone = world.account.accounts
+    .look()
+    .find(({ recruiter }) => recruiter?.corporationId && members.of(Number(recruiter.corporationId)).length === 1)!;
+  const { phone } = alone;
+  const { name } = world.market.companies.get(alone.recruiter!.corporationId!)!;
+  const [last, invited, applicant] = [
+    await phoneOf(phone, 2),
+    await phoneOf(STRANGER, 2),
+    await phoneOf("13800138001", 2),
+  ];
+  const { data: enc } = await last.call("POST", "/company/colleague/checkInvite", {
+    mode: 1,
+    phone: STRANGER,
+    post: 4,
+  });
+  await last.call("POST", "/company/colleague/invite", { enc });
+  const stepOf = async ({ call }: typeof last) => (await call("GET", "/user/info")).data.step;
+  accountOf(backend, "13800138001").recruiter!.company.faceAuth = "1";
+  await applicant.call("POST", "/company/createflow", { step: "1", corporationName: name, outPost: "店长" });
+  await applicant.call("POST", "/company/enterflow", { email: "li@example.com", outName: "李雷" });
+  expect([await stepOf(invited), await stepOf(applicant)]).toEqual([Step.invited, Step.asked]);
+
+  clock.advance(60_000);
+  await last.call("GET", `/sms/logoff?phone=${phone}`);
+  expect(await last.call("GET", `/user/set/logoff/?code=${codeOn(phone)}`)).toMatchObject({ code: 200 });
+  expect([await stepOf(invited), await stepOf(applicant)]).toEqual([Step.begin, Step.rejected]);
 });
 
 test("no malformed request breaks an operation", async () => {

@@ -15,7 +15,6 @@ import { ownAddress, storedAddress } from "../storage/addresses.ts";
 import { tell } from "../support/notices.ts";
 import { Invitations } from "./invitations.ts";
 import { Members, nameOf } from "./members.ts";
-import type { JoinRequest } from "./world.ts";
 
 const MINUTE = 60_000;
 const BY_QR_CODE = 2;
@@ -161,16 +160,10 @@ export function joiningRoutes(backend: Backend): Hono {
     return ok();
   });
 
-  /** Who has found another way since then no longer asks. */
-  const stillAsks = ({ userId, companyId }: JoinRequest) => {
-    const recruiter = world.account.accounts.peek(userId)?.recruiter;
-    return recruiter?.step === Step.asked && recruiter.company.corporation?.corporationId === companyId;
-  };
-
   const requestsTo = (companyId: number) => {
     const all = world.team.requests.where("companyId", companyId);
     return {
-      pending: all.filter((request) => request.status === 0 && stillAsks(request)).sort((a, b) => b.at - a.at),
+      pending: all.filter((request) => members.isWaiting(request)).sort((a, b) => b.at - a.at),
       decided: all.filter(({ status }) => status !== 0).sort((a, b) => b.decidedAt! - a.decidedAt!),
     };
   };
@@ -203,7 +196,7 @@ export function joiningRoutes(backend: Backend): Hono {
     const request = world.team.requests.get(id);
     if (request?.companyId !== company.id) return refuse("该申请不存在");
     if (request.status !== 0) return request.status === status ? ok() : refuse("该申请已处理");
-    if (!stillAsks(request)) refuse("对方已撤回申请");
+    if (!members.isWaiting(request)) refuse("对方已撤回申请");
     const applicant = world.account.accounts.get(request.userId)!;
     Object.assign(request, { status, decidedAt: clock.now() });
     if (status === 1) {

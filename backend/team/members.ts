@@ -6,7 +6,7 @@ import { isAdministrator, takePlace } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
 import { Step } from "../onboarding/steps.ts";
 import { secret } from "../secret.ts";
-import { Event } from "./world.ts";
+import { Event, type JoinRequest } from "./world.ts";
 
 const MINUTE = 60_000;
 
@@ -56,11 +56,34 @@ export class Members {
     return isAdministrator(account) && this.of(Number(account.recruiter?.corporationId)).length > 1;
   }
 
+  /** When the last one goes, nobody is left who could let others in: who has asked for it is told no, and no invitation holds. */
+  noteLeaving(account: Account, by = account): void {
+    this.note(account, Event.left, by);
+    const { account: people, market, team } = this.backend.world;
+    const companyId = Number(account.recruiter!.corporationId);
+    if (this.of(companyId).length > 1) return;
+    for (const [code, invitation] of market.invitations.entries())
+      if (invitation.companyId === companyId) market.invitations.delete(code);
+    for (const request of team.requests.where("companyId", companyId)) {
+      if (!this.isWaiting(request)) continue;
+      const applicant = people.accounts.get(request.userId)!;
+      applicant.recruiter!.step = Step.rejected;
+      this.tell(applicant);
+    }
+  }
+
+  /** Who has found another way since then no longer asks. */
+  isWaiting({ userId, companyId, status }: JoinRequest): boolean {
+    const recruiter = this.backend.world.account.accounts.peek(userId)?.recruiter;
+    const isAsking = recruiter?.step === Step.asked && recruiter.company.corporation?.corporationId === companyId;
+    return status === 0 && isAsking;
+  }
+
   /** Back to the start of a recruiter's road. What they have begun for the company ends. */
   leave(account: Account, by: Account): void {
     callOff(this.backend, account);
     new Market(this.backend).closePostsOf(account.id);
-    this.note(account, Event.left, by);
+    this.noteLeaving(account, by);
     Object.assign(account.recruiter!, {
       corporationId: null,
       role: null,

@@ -3,14 +3,13 @@ import type { Backend } from "../kit.ts";
 import { colleagueRoutes } from "./colleagues.ts";
 import { joiningRoutes } from "./joining.ts";
 import { Members } from "./members.ts";
-import { Event } from "./world.ts";
 
 /** Who recruits for a company, and how one comes to do so. */
 export function teamRoutes(backend: Backend): Hono {
   const { log, requests } = backend.world.team;
   backend.farewells.push((account) => {
     const { id, phone, recruiter } = account;
-    if (recruiter?.corporationId) new Members(backend).note(account, Event.left);
+    if (recruiter?.corporationId) new Members(backend).noteLeaving(account);
     for (const entry of log.where("userId", id)) entry.name = GONE;
     for (const entry of log.where("by", id)) entry.byName = GONE;
     requests.deleteWhere("userId", id);
