@@ -6,8 +6,8 @@ import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { CardState, chatCardsOf } from "../props/chat_cards.ts";
-import { Category, nameOf as nameIn } from "../reference/dictionaries.ts";
-import { Members, nameOf } from "../team/members.ts";
+import { Category, nameOf } from "../reference/dictionaries.ts";
+import { Members, realNameOf } from "../team/members.ts";
 
 const AWAY_DAYS = 30;
 
@@ -31,10 +31,10 @@ export function censusRoutes(backend: Backend): Hono {
     const { interiorPost, outPost, avatar, enteredAt, corporationId } = one.recruiter!;
     return {
       userId: one.id,
-      realName: nameOf(one),
+      realName: realNameOf(one),
       phone: one.phone,
       interiorPost,
-      interiorPostStr: nameIn(Category.duty, interiorPost),
+      interiorPostStr: nameOf(Category.duty, interiorPost),
       outPost,
       avatar,
       sex: one.sex,

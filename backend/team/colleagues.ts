@@ -7,8 +7,8 @@ import { type Backend, caller, ok, refuse, reply } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import type { Company } from "../market/world.ts";
 import { table } from "../paging.ts";
-import { Category, knows, nameOf as nameIn } from "../reference/dictionaries.ts";
-import { Members, nameOf } from "./members.ts";
+import { Category, knows, nameOf } from "../reference/dictionaries.ts";
+import { Members, realNameOf } from "./members.ts";
 
 /** The company's people: everybody sees them, the administrator decides about them. */
 export function colleagueRoutes(backend: Backend): Hono {
@@ -22,11 +22,11 @@ export function colleagueRoutes(backend: Backend): Hono {
     return {
       relationId,
       userId: account.id,
-      realName: nameOf(account),
+      realName: realNameOf(account),
       phone: account.phone,
       email: account.email,
       interiorPost,
-      interiorPostStr: nameIn(Category.duty, interiorPost),
+      interiorPostStr: nameOf(Category.duty, interiorPost),
       outPost,
       avatar,
       sex: account.sex,
@@ -48,7 +48,7 @@ export function colleagueRoutes(backend: Backend): Hono {
     const wantsDisabled = input.int("searchStatus", 0) === 1;
     const found = members
       .of(company.id)
-      .filter((one) => isDisabled(one) === wantsDisabled && nameOf(one).toLowerCase().includes(name))
+      .filter((one) => isDisabled(one) === wantsDisabled && realNameOf(one).toLowerCase().includes(name))
       .filter(({ recruiter }) => duty === null || recruiter!.interiorPost === duty);
     return reply(table(found.map((one) => row(company, one))));
   });
@@ -59,7 +59,7 @@ export function colleagueRoutes(backend: Backend): Hono {
       people.map((one) => ({
         relationId: one.recruiter!.relationId,
         userId: one.id,
-        realName: nameOf(one),
+        realName: realNameOf(one),
         phone: one.phone,
         post: one.recruiter!.interiorPost,
       })),

@@ -9,12 +9,12 @@ import type { Invitation } from "../market/world.ts";
 import { dutyNamed, Flow } from "../onboarding/flow.ts";
 import { Step } from "../onboarding/steps.ts";
 import { table } from "../paging.ts";
-import { Category, knows, nameOf as nameIn } from "../reference/dictionaries.ts";
+import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { ownAddress, storedAddress } from "../storage/addresses.ts";
 import { tell } from "../support/notices.ts";
 import { Invitations } from "./invitations.ts";
-import { Members, nameOf } from "./members.ts";
+import { Members, realNameOf } from "./members.ts";
 
 const MINUTE = 60_000;
 const BY_QR_CODE = 2;
@@ -51,7 +51,7 @@ export function joiningRoutes(backend: Backend): Hono {
     if (invitation?.companyId !== company.id) return refuse("邀请已失效，请重新发送");
     const { phone, duty } = invitation;
     const sent = world.account.texts.where("phone", phone).findLast(({ link }) => link !== undefined);
-    const text = `${company.name}邀请您加入，职务：${nameIn(Category.duty, duty)}。点击链接查看`;
+    const text = `${company.name}邀请您加入，职务：${nameOf(Category.duty, duty)}。点击链接查看`;
     if (sent && clock.age(sent.at) < MINUTE)
       return sent.text.endsWith(text) ? ok() : refuse("邀请发送过于频繁，请稍后再试");
     invitations.deliver(code, invitation);
@@ -92,12 +92,12 @@ export function joiningRoutes(backend: Backend): Hono {
     const present = me.account.recruiter?.corporationId;
     return ok({
       trade: industryName(company.trade),
-      scale: nameIn(Category.scale, company.scale),
-      innerPost: nameIn(Category.duty, invitation.duty),
+      scale: nameOf(Category.scale, company.scale),
+      innerPost: nameOf(Category.duty, invitation.duty),
       cname: company.name,
       logo: company.logo,
-      inviteUserName: inviter ? nameOf(inviter) : "",
-      financeStage: nameIn(Category.financing, company.financeStage),
+      inviteUserName: inviter ? realNameOf(inviter) : "",
+      financeStage: nameOf(Category.financing, company.financeStage),
       leaves: present ? market.company(present).name : null,
     });
   });
@@ -122,7 +122,7 @@ export function joiningRoutes(backend: Backend): Hono {
     answered(
       invitation,
       "邀请已接受",
-      `${name}已加入${company.name}，职务：${nameIn(Category.duty, invitation.duty)}。`,
+      `${name}已加入${company.name}，职务：${nameOf(Category.duty, invitation.duty)}。`,
     );
     return ok();
   });
@@ -149,14 +149,14 @@ export function joiningRoutes(backend: Backend): Hono {
     const post = recruiter.outPost ?? "";
     const id = nextId();
     world.team.requests.set(id, {
-      ...{ id, companyId: company.id, userId, name: nameOf(me.account), outName, post, email, phone },
+      ...{ id, companyId: company.id, userId, name: realNameOf(me.account), outName, post, email, phone },
       ...{ at: clock.now(), status: 0, decidedAt: null },
     });
     me.account.email = email;
     Object.assign(recruiter, { outName, step: Step.asked });
     const administrator = members.administrator(company.id);
     if (administrator)
-      news(administrator.id, "新的加入申请", `${nameOf(me.account)}申请加入贵企业，请在“企业审批”中处理。`);
+      news(administrator.id, "新的加入申请", `${realNameOf(me.account)}申请加入贵企业，请在“企业审批”中处理。`);
     return ok();
   });
 

@@ -142,10 +142,10 @@ export class Members {
       companyId: Number(corporationId),
       relationId: relationId ?? 0,
       userId: account.id,
-      name: nameOf(account),
+      name: realNameOf(account),
       event,
       by: by.id,
-      byName: nameOf(by),
+      byName: realNameOf(by),
       at: this.backend.clock.now(),
     });
   }
@@ -157,7 +157,7 @@ export class Members {
 }
 
 /** By the name on their identity card, as colleagues know each other. */
-export const nameOf = ({ nickName, recruiter }: Account): string =>
+export const realNameOf = ({ nickName, recruiter }: Account): string =>
   recruiter?.company.realName ?? nickName ?? recruiter?.outName ?? "";
 
 /** Of what was said on the road into a company only who they are is kept, which has been proved for good. */
