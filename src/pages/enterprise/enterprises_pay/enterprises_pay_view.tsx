@@ -47,7 +47,7 @@ export const EnterprisesPayPage = observer(() => {
           {Object.entries(rows).map(([title, value]) => (
             <div key={title} className="flex gap-16 py-10">
               <dt className="shrink-0 text-ink-faint">{title}</dt>
-              <dd className="flex-1 text-right wrap-anywhere">{value}</dd>
+              <dd className="flex-1 text-right wrap-anywhere select-text">{value}</dd>
             </div>
           ))}
         </dl>
