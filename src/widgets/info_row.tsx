@@ -1,5 +1,6 @@
 import type { ComponentProps, PropsWithChildren } from "react";
 import { NormalListItemWidget } from "./list_items";
+import { inOneLine } from "./text_box";
 import { TextInput, type TextInputProps } from "./velmora_text_field";
 
 /** A row of a person's own page, or of a short form. */
@@ -11,7 +12,7 @@ export const InfoText = ({ text, missing }: { text: string | null | undefined; m
   <span className={`truncate ${text ? "" : "text-ink-faint"}`}>{text || missing}</span>
 );
 
-/** A row of such a form in which something has to be typed. */
+/** A row of such a form in which something has to be typed. It grows with its text, so that a long name can be checked. */
 export const FieldRow = ({ title, hint, ...field }: TextInputProps & { title: string; hint: string }) => (
   // biome-ignore lint/a11y/noLabelWithoutControl: the field is what TextInput draws
   <label className="block">
@@ -20,8 +21,11 @@ export const FieldRow = ({ title, hint, ...field }: TextInputProps & { title: st
         autoComplete="off"
         enterKeyHint="done"
         placeholder={hint}
+        filter={inOneLine}
+        onSubmitted={() => {}}
         {...field}
-        className="min-w-0 flex-1 bg-transparent text-right"
+        isMultiline
+        className="h-lh min-w-0 flex-1 resize-none bg-transparent text-right supports-[field-sizing:content]:field-sizing-content supports-[field-sizing:content]:h-auto"
       />
     </InfoRow>
   </label>

@@ -14,7 +14,8 @@ export const TextCount = ({ text, limit, isQuiet = false }: TextCountProps) => (
   </span>
 );
 
-const inOneLine = (text: string) => text.replace(/[\r\n]/g, "");
+/** For a text of one paragraph. */
+export const inOneLine = (text: string) => text.replace(/[\r\n]/g, "");
 
 interface TextBoxProps extends TextInputProps, Pick<TextCountProps, "isQuiet"> {
   maxLength: number;
