@@ -1,5 +1,6 @@
 import { CircleX } from "lucide-react";
 import { observer } from "mobx-react-lite";
+import { navigator } from "@/core/navigator";
 import { ProcessView } from "@/widgets/process_view";
 import { causeOf } from "./flow";
 
@@ -27,6 +28,13 @@ export const ProofHead = observer(({ isSecond, isMending }: { isSecond: boolean;
             您的审核未通过
           </h2>
           {cause && <p className="mt-6 pl-28 text-14 leading-21 wrap-anywhere">{cause}</p>}
+          <button
+            type="button"
+            className="relative mt-6 ml-28 text-13 underline before:absolute before:-inset-8"
+            onClick={() => navigator.goBackTo("/enterprise/certification")}
+          >
+            公司名称有误？重新填写
+          </button>
         </section>
       )}
       <ProcessView titles={["企业对公打款", "上传营业执照"]} isSecond={isSecond} />

@@ -213,3 +213,21 @@ test("who was not let into a company need not say again what they said", async (
   await (await reach(EnterpriseCertificationLogic)).submitCompany.run();
   expect((await reach(JoinCompanyLogic)).form.values).toEqual(said);
 });
+
+test("a company that was refused for its name is handed in again under another one", async () => {
+  const audit = await handIn();
+  decide("执照有误", "名称与执照不一致");
+  await audit.getReviewResult.run();
+  navigator.goBackTo("/enterprise/certification");
+  const first = await reach(EnterpriseCertificationLogic);
+  first.form.change({ corporationName: "三河青禾科技有限公司" });
+  await first.submitCompany.run();
+  await (await reach(BuildingCompanyLogic)).submitCompany.run();
+  (await reach(EnterprisesPayLogic)).next();
+  const license = await reach(UploadLicenseLogic);
+  license.form.change({ businessLicense: LICENSE });
+  await license.submit();
+  decide("通过");
+  await (await reach(EnterpriseAuditLogic)).getReviewResult.run();
+  expect(profile().userInfo?.companyName).toBe("三河青禾科技有限公司");
+});
