@@ -60,6 +60,18 @@ export class PostForm {
     };
   }
 
+  /** A new post as far as it is filled in, to go on with in another run of the app. */
+  get written(): string {
+    const { post, hours, address } = this;
+    return JSON.stringify({ post, hours, address });
+  }
+
+  continueFrom(written: unknown) {
+    const { post, hours, address } = written as Record<"post" | "hours" | "address", unknown>;
+    const [readPost, readAddress] = [PostInfoModel.fromJson(post), CompanyAddressSelfListModelRows.fromJson(address)];
+    Object.assign(this, { post: readPost, hours, address: readAddress });
+  }
+
   change(changes: Partial<PostInfoModel>) {
     this.post = this.post.with(changes);
   }

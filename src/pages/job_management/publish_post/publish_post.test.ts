@@ -15,7 +15,17 @@ import { granted } from "@/net/api_response";
 import { CompanyApi } from "@/net/apis/company_api";
 import { MessageApi } from "@/net/apis/message_api";
 import { PostApi } from "@/net/apis/post_api";
-import { choose, holdAnswer, loseAnswer, reach, settled, signIn, startApp, type TestBackend } from "@/testing/app";
+import {
+  choose,
+  holdAnswer,
+  loseAnswer,
+  reach,
+  restart,
+  settled,
+  signIn,
+  startApp,
+  type TestBackend,
+} from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { PublishPostEditFullLogic, PublishPostEditPartLogic } from "./post_edit_logic";
@@ -121,6 +131,21 @@ const PAID_DAILY = {
   settlementUnit: 2,
   endTime: "2031-05-01",
 };
+
+test("a newcomer's first post outlives the app until it is published", async () => {
+  const first = await firstStep(0, 1);
+  await fill(first.form, PART());
+  const said = first.form.sent;
+  restart();
+  await CommonDataService.logic.dictionaryData();
+  void navigator.reset("/job_management/publish_post", 0);
+  const again = await reach(PublishPostLogic);
+  expect([again.form.sent, again.form.isComplete]).toEqual([said, true]);
+  again.toSavePublishPost();
+  await (await reach(PublishPostPartLogic)).savePublishPost();
+  void navigator.reset("/job_management/publish_post", 0);
+  expect((await reach(PublishPostLogic)).form.isBegun).toBe(false);
+});
 
 test.each([
   ["full-time, from the list", 1, 0, LIST],

@@ -1,4 +1,4 @@
-import { makeAutoObservable } from "mobx";
+import { makeAutoObservable, reaction } from "mobx";
 import { UpdateOwnPostsEvent } from "@/common/event_model";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
@@ -10,6 +10,8 @@ import { granted } from "@/net/api_response";
 import { MessageApi } from "@/net/apis/message_api";
 import { PostApi } from "@/net/apis/post_api";
 import { OnceAdded } from "@/net/once";
+import { FlowForm } from "@/pages/enterprise/flow_form";
+import { restore } from "@/platform/storage/preferences";
 import type { PostBasics } from "@/routes/pages";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -19,6 +21,8 @@ import { PostForm } from "./post_form";
 export class PublishPostLogic implements Logic {
   page!: PageOf<"/job_management/publish_post">;
   readonly form = new PostForm();
+  /** Of a newcomer's first post, as `PostForm.written`: it outlives the app, as all that is typed on their road does. */
+  private readonly draft = new FlowForm("first post", { written: "" });
   private readonly publishing = new OnceAdded(() => granted(MessageApi.getPositionFilter()));
 
   /** Also ends what a second step has begun that is left meanwhile; whoever has left both still learns what came of it. */
@@ -26,6 +30,7 @@ export class PublishPostLogic implements Logic {
     async (_, basics: PostBasics) => {
       if (!this.form.isComplete) return;
       await granted(this.publish(basics));
+      if (this.isFirst) this.draft.taken();
       VelmoraToast.show("发布成功");
       if (!this.page.isOpen) return;
       if (basics.firstRelease === 1 && basics.type === 0) {
@@ -41,6 +46,15 @@ export class PublishPostLogic implements Logic {
   }
 
   onInit() {
+    if (this.isFirst) {
+      restore(this.draft.values.written, { read: this.form.continueFrom });
+      this.page.whileOpen(
+        reaction(
+          () => this.form.written,
+          (written) => this.draft.change({ written }),
+        ),
+      );
+    }
     navigator.prepare(
       "/job_management/title_of_position",
       "/job_management/job_description",
