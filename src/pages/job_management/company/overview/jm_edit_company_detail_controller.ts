@@ -1,6 +1,6 @@
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import type { PageOf } from "@/core/navigator";
+import { navigator, type PageOf } from "@/core/navigator";
 import { granted } from "@/net/api_response";
 import { CompanyApi } from "@/net/apis/company_api";
 
@@ -8,6 +8,16 @@ import { CompanyApi } from "@/net/apis/company_api";
 export class JMEditCompanyDetailController implements Logic {
   page!: PageOf<"/job_management/editCompanyDetailPage">;
   readonly details = new Loaded(() => granted(CompanyApi.getCompanyEditDetails()));
+
+  /** One editor of each script brings the others along. */
+  onInit() {
+    navigator.prepare(
+      "/job_management/editCompanyIntroPage",
+      "/job_management/editCompanyLogoPage",
+      "/job_management/editCompanyPicPage",
+      "/job_management/editCompanySeniorListPage",
+    );
+  }
 
   /** An editor may have saved something. */
   onUncovered() {
