@@ -223,6 +223,9 @@ test("a company that was refused for its name is handed in again under another o
   first.form.change({ corporationName: "三河青禾科技有限公司" });
   await first.submitCompany.run();
   await (await reach(BuildingCompanyLogic)).submitCompany.run();
+  await reach(EnterprisesPayLogic);
+  navigator.back(); // a step, not out of the app
+  await (await reach(BuildingCompanyLogic)).submitCompany.run();
   (await reach(EnterprisesPayLogic)).next();
   const license = await reach(UploadLicenseLogic);
   license.form.change({ businessLicense: LICENSE });

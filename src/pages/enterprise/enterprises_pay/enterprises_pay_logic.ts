@@ -51,6 +51,12 @@ export class EnterprisesPayLogic implements Logic {
     return !this.isMending || failCauses().length > 1;
   }
 
+  /** The phone's own back key; the page has no arrow. */
+  onBack(): boolean {
+    if (!this.isMending) this.previous();
+    return this.isMending;
+  }
+
   next() {
     if (!this.isMending) void this.submitCompany.run();
     else if (this.hasMore) void navigator.replace("/enterprise/upload_license", { type: 1 });
