@@ -50,6 +50,7 @@ const Group = ({ group: { title, items } }: { group: ProfileGroup }) => (
           {title} {items.filter(({ value }) => value).length}/{items.length}
         </span>
       }
+      trailing={items.some(({ isRefused }) => isRefused) && <ReviewSign>审核失败</ReviewSign>}
       collapsedIconColor="#999999"
     >
       {items.map((item) => (
@@ -57,6 +58,10 @@ const Group = ({ group: { title, items } }: { group: ProfileGroup }) => (
       ))}
     </VelmoraExpansionTile>
   </div>
+);
+
+const ReviewSign = ({ children }: { children: string }) => (
+  <span className="shrink-0 text-12 font-normal text-brand">{children}</span>
 );
 
 const Item = ({ item, isAlone = false }: { item: ProfileItem; isAlone?: boolean }) => {
@@ -73,9 +78,7 @@ const Item = ({ item, isAlone = false }: { item: ProfileItem; isAlone?: boolean 
       ) : (
         <span className="truncate text-13 font-normal text-ink-faint">{value || hint}</span>
       )}
-      {(requested || isRefused) && (
-        <span className="shrink-0 text-12 text-brand">{requested ? "审核中" : "审核失败"}</span>
-      )}
+      {(requested || isRefused) && <ReviewSign>{requested ? "审核中" : "审核失败"}</ReviewSign>}
       {edit ? <Arrow /> : <Lock className="size-14 shrink-0 text-ink-faint" strokeWidth={1.6} aria-label="不可修改" />}
     </Row>
   );
