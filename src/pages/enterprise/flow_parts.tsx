@@ -1,6 +1,9 @@
 import { CircleX } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { navigator } from "@/core/navigator";
+import { ProfileController } from "@/controller/profile_controller";
+import { find, navigator } from "@/core/navigator";
+import { UserInfo } from "@/model/user_info";
+import { PartHeading } from "@/widgets/heading";
 import { ProcessView } from "@/widgets/process_view";
 import { causeOf } from "./flow";
 
@@ -38,6 +41,34 @@ export const ProofHead = observer(({ isSecond, isMending }: { isSecond: boolean;
         </section>
       )}
       <ProcessView titles={["企业对公打款", "上传营业执照"]} isSecond={isSecond} />
+    </>
+  );
+});
+
+/** With at least one digit behind the point. */
+const yuan = (amount: number) => `¥${Number.isInteger(amount) ? amount.toFixed(1) : amount}`;
+
+/** Where a new company proves its account to, and how much. */
+export const RemittanceAccount = observer(() => {
+  const user = find(ProfileController).userInfo ?? new UserInfo();
+  const rows = {
+    银行账户名称: user.bankAccountName,
+    银行对公账户: user.bankAccountNumber,
+    开户银行: user.openingBank,
+    汇入金额: yuan(user.remitted),
+  };
+  return (
+    <>
+      <PartHeading>平台对公打款证明身份</PartHeading>
+      <dl className="mt-12 rounded-12 bg-ground px-16 py-6 text-14">
+        {Object.entries(rows).map(([title, value]) => (
+          <div key={title} className="flex gap-16 py-10">
+            <dt className="shrink-0 text-ink-faint">{title}</dt>
+            <dd className="flex-1 text-right wrap-anywhere select-text">{value}</dd>
+          </div>
+        ))}
+      </dl>
+      <p className="pt-10 text-right text-13 text-brand">在 {user.remittedEndTime} 前有效</p>
     </>
   );
 });

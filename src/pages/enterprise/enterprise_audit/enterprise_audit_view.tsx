@@ -7,6 +7,7 @@ import { SwitchingAccounts } from "@/widgets/switching_accounts";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { quietLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { AgreementLink } from "@/widgets/web_link";
+import { RemittanceAccount } from "../flow_parts";
 import { EnterpriseAuditLogic } from "./enterprise_audit_logic";
 
 /** What the page says of a review, to a founder and to who joins. */
@@ -52,6 +53,11 @@ export const EnterpriseAuditPage = observer(() => {
       <VelmoraImage source={`assets/images/${picture}.svg`} width={200} height={150} className="mt-80" />
       <h2 className="mt-20 text-18 font-semibold whitespace-pre">{title}</h2>
       <p className="mt-12 mb-40 text-14 leading-21 text-balance text-ink-soft">{texts[isJoining ? 1 : 0]}</p>
+      {page.args.state === 0 && !isJoining && (
+        <div className="-mx-29 self-stretch text-left">
+          <RemittanceAccount />
+        </div>
+      )}
       {page.args.state === 1 && (
         <>
           <VelmoraLongButton title="发布岗位" onPressed={logic.publish} />

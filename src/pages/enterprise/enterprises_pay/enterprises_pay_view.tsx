@@ -3,24 +3,14 @@ import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { UserInfo } from "@/model/user_info";
-import { PartHeading } from "@/widgets/heading";
 import { Page } from "@/widgets/page";
 import { quietLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
-import { Notes, ProofHead } from "../flow_parts";
+import { Notes, ProofHead, RemittanceAccount } from "../flow_parts";
 import { EnterprisesPayLogic } from "./enterprises_pay_logic";
-
-/** With at least one digit behind the point. */
-const yuan = (amount: number) => `¥${Number.isInteger(amount) ? amount.toFixed(1) : amount}`;
 
 export const EnterprisesPayPage = observer(() => {
   const { isMending, hasMore, retrieve, previous, next } = useLogic(EnterprisesPayLogic);
   const user = find(ProfileController).userInfo ?? new UserInfo();
-  const rows = {
-    银行账户名称: user.bankAccountName,
-    银行对公账户: user.bankAccountNumber,
-    开户银行: user.openingBank,
-    汇入金额: yuan(user.remitted),
-  };
   return (
     <Page
       title="企业对公打款"
@@ -42,16 +32,7 @@ export const EnterprisesPayPage = observer(() => {
           请用贵公司的对公账户<span className="text-brand">《{user.corporationName}》</span>
           ，向汐岚职选提供的指定账户汇入平台要求的金额，并尽快反馈打款结果提交审核。
         </p>
-        <PartHeading>平台对公打款证明身份</PartHeading>
-        <dl className="mt-12 rounded-12 bg-ground px-16 py-6 text-14">
-          {Object.entries(rows).map(([title, value]) => (
-            <div key={title} className="flex gap-16 py-10">
-              <dt className="shrink-0 text-ink-faint">{title}</dt>
-              <dd className="flex-1 text-right wrap-anywhere select-text">{value}</dd>
-            </div>
-          ))}
-        </dl>
-        <p className="pt-10 text-right text-13 text-brand">在 {user.remittedEndTime} 前有效</p>
+        <RemittanceAccount />
       </div>
       <Notes
         title="注意事项"
