@@ -42,7 +42,7 @@ export function flowStep<T>(
         taken = JSON.stringify(said);
         form?.taken();
       }
-      await ask(goOn(page));
+      if (await ask(goOn(page))) taken = ""; // whoever is still here is asked for it again
     },
     { busy: "" },
   );

@@ -114,6 +114,15 @@ test("who has gone on with another phone is led on by this one too", async () =>
   expect([pageName(), VelmoraToast.text]).toEqual(["/enterprise/enterprise_audit", "当前进度已变化，请重新打开应用"]);
 });
 
+test("a step that the server has said yes to, but not taken, is sent again", async () => {
+  const logic = await reach(EnterpriseCertificationLogic);
+  logic.form.change({ corporationName: "三河青禾有限公司", outPost: "人事经理" });
+  answerOnce("/company/createflow", () => Response.json({ code: 200 }));
+  await logic.submitCompany.run();
+  await logic.submitCompany.run();
+  expect(pageName()).toBe("/enterprise/real_name");
+});
+
 test("a late answer leads on from its own page alone", async () => {
   const first = await reach(EnterpriseCertificationLogic);
   first.form.change({ corporationName: "三河青禾文化有限公司", outPost: "人事经理" });
