@@ -32,7 +32,7 @@ export class JMCompanyDetailController implements Logic {
 
   private async load() {
     void this.company.load();
-    const lacks = await this.latest.of(() => CompanyApi.getCheckCompanyNeedImproveInfo());
+    const lacks = await this.latest.of(() => CompanyApi.getCheckCompanyNeedImproveInfo()).catch(() => null);
     if (lacks?.isSuccess) this.lacks = lacks.responseData;
   }
 
