@@ -144,7 +144,10 @@ test("an executive is added once though the answer is lost, waits for the review
   const mending = await reach(JMEditCompanySeniorController);
   expect(mending.refusal).toBe("姓名有误");
   mending.enter({ bossName: "王鸣" });
+  loseAnswer("/company/boss/resubmit");
   await mending.onSave.run();
+  await mending.onSave.run();
+  expect(mending.page.isOpen).toBe(false);
   expect(
     company()
       .seniors.slice(before)
@@ -152,6 +155,8 @@ test("an executive is added once though the answer is lost, waits for the review
   ).toEqual([["王鸣", 0]]);
 
   await settled();
+  loseAnswer("/company/boss/");
+  await again.deleteSenior.run(again.seniorList.rows.at(-1)!);
   await again.deleteSenior.run(again.seniorList.rows.at(-1)!);
   expect([company().seniors.length, VelmoraToast.text]).toEqual([before, "删除成功"]);
   expect(navigator.page).toBe(again.page);

@@ -6,6 +6,7 @@ import type { JMCompanySeniorModel } from "@/model/company_profile_model";
 import { granted } from "@/net/api_response";
 import { CompanyApi } from "@/net/apis/company_api";
 import { wholeList } from "@/net/list_reply";
+import { once } from "@/net/once";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
@@ -19,8 +20,10 @@ export class JMEditCompanySeniorListController implements Logic {
     ({ bossId }) => bossId,
   );
 
+  private readonly remove = once(CompanyApi.deleteCompanyBoss);
+
   readonly deleteSenior = new Task(async (_, { bossId }: JMCompanySeniorModel) => {
-    await VelmoraLoading.during(granted(CompanyApi.deleteCompanyBoss(bossId ?? 0)));
+    await VelmoraLoading.during(granted(this.remove(bossId ?? 0)));
     this.seniorList.update((senior) => (senior.bossId === bossId ? null : senior));
     VelmoraToast.show("删除成功");
   });

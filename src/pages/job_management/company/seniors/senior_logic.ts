@@ -18,13 +18,14 @@ export class JMEditCompanySeniorController implements Logic {
   /** What has been entered; the rest is as it was. */
   private entered: Partial<Senior> = {};
   private readonly add = once(CompanyApi.postCompanyBoss);
+  private readonly resubmit = once(CompanyApi.resubmitCompanyBoss);
 
   readonly onSave = new Task(
     async (ask) => {
       if (!this.canSave) return;
       const { bossId, senior } = this;
       const avatar = CommonUtils.removeOssPath(senior.avatar);
-      await ask(granted(bossId ? CompanyApi.resubmitCompanyBoss(bossId, senior) : this.add({ ...senior, avatar })));
+      await ask(granted(bossId ? this.resubmit(bossId, senior) : this.add({ ...senior, avatar })));
       VelmoraToast.show(bossId ? "更新成功" : "添加成功");
       this.page.close();
     },
