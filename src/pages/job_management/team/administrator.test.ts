@@ -61,6 +61,11 @@ test("colleagues are sifted, get another duty, and move between the lists when t
   await choose(() => logic.decide.run("unblock", banned.rows[0]!), true);
   await settled();
   expect([banned.state, idsIn(colleagues)]).toEqual(["empty", expect.arrayContaining([colleague.id])]);
+
+  loseAnswer("changePost");
+  await choose(() => logic.decide.run("kit", colleagues.rows.find(({ userId }) => userId === colleague.id)!), true);
+  await settled();
+  expect(idsIn(colleagues)).not.toContain(colleague.id);
 });
 
 test("the role is handed over once, to somebody who is still there, and its old owner signs in anew", async () => {

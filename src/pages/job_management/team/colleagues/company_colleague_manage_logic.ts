@@ -81,10 +81,14 @@ export class CompanyColleagueManageLogic implements Logic {
     if (await ask(isMeant(decision, colleague))) await this.done(ask, decision.send(colleague.relationId!));
   });
 
+  /** The lists tell what has become of it also when the answer got lost, or another phone was faster. */
   private async done(ask: Ask, change: Promise<ApiResponse>) {
-    await ask(granted(VelmoraLoading.during(change)));
-    VelmoraToast.show("修改成功!");
-    for (const list of [this.colleagues, this.banned, this.logs]) void list.renew();
+    try {
+      await ask(granted(VelmoraLoading.during(change)));
+      VelmoraToast.show("修改成功!");
+    } finally {
+      for (const list of [this.colleagues, this.banned, this.logs]) void list.renew();
+    }
   }
 
   call({ phone }: ColleagueModel) {
