@@ -58,6 +58,15 @@ async function twoPeople() {
   return { ...back, seeker, recruiter, post, say, event, text, history, list };
 }
 
+test("who has left the company no longer writes as its recruiter", async () => {
+  const { seeker, recruiter, text, ...backend } = await twoPeople();
+  await text(seeker, "您好");
+  expect(await text(recruiter, "你好")).toMatchObject({ code: 200 });
+  accountOf(backend, recruiter.account.phone).recruiter!.corporationId = null;
+  backend.store.commit();
+  expect(await text(recruiter, "请加我微信")).toMatchObject({ msg: "您还没有加入公司" });
+});
+
 test("a message has one id and one time, on every phone and in the history", async () => {
   const { seeker, recruiter, text, history, post, call, signIn } = await twoPeople();
   const sent = [await text(seeker, "您好 "), await text(seeker, "还招人吗？"), await text(recruiter, "招")].map(

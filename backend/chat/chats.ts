@@ -100,7 +100,10 @@ export class Chats {
     const known = this.with(me, to.id);
     const chat = known ?? this.begin(me, to, ext?.publishPostId ?? 0);
     const event = type === "custom" ? String(body.customEvent) : null;
-    if (chat.sides[otherSide(dignity)].isBlocking && !GOES_ON.test(event ?? "")) refuse("对方已将您屏蔽，消息无法送达");
+    if (!GOES_ON.test(event ?? "")) {
+      if (dignity === 2) this.market.companyOf(me); // whoever has left speaks for it no longer
+      if (chat.sides[otherSide(dignity)].isBlocking) refuse("对方已将您屏蔽，消息无法送达");
+    }
 
     const time = Math.max(now, (this.newest(chat)?.time ?? 0) + 1);
     const data = { ...(body.customExts as Record<string, unknown> | undefined) };
