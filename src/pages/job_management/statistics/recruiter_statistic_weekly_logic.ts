@@ -21,7 +21,9 @@ export class RecruiterStatisticWeeklyLogic implements Logic {
     const weeks = StatisticUtils.getWeekKeys(this.end).map((key) =>
       granted(RecruitStatisticApi.getRecruitStatistic(key, this.post.id ?? 0, userId)),
     );
-    return groupsOf(...(await Promise.all(weeks)));
+    const [current = [], previous] = await Promise.all(weeks);
+    if (current.length === 0) throw new TypeError("The week has no days"); // its sums would read as figures
+    return groupsOf(current, previous);
   });
 
   readonly chooseWeek = new Task(async (ask) => {

@@ -60,6 +60,11 @@ test("figures of another choice never stand for those that could not be loaded",
   answerOnce("/getListByUserIdSort", () => Response.json({ code: 200, data: [] })); // all are closed by now
   await choose(choosePost.run, allPosts);
   expect(logic.post).toBe(allPosts);
+
+  const { groups } = openLogic(RecruiterStatisticWeeklyLogic);
+  answerOnce("recruitmentData", () => Response.json({ code: 200, data: [{ lookToMe: "many" }] }));
+  await groups.load();
+  expect([groups.value, groups.state]).toEqual([null, "failed"]);
 });
 
 test.each([
