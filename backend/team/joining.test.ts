@@ -117,6 +117,11 @@ test("who asks to join gets one answer, from the administrator alone", async () 
   backend.store.commit();
   expect(await decide(gone.joinId, 1)).toMatchObject({ msg: "对方已撤回申请" });
   expect(await counts()).toEqual({ pendCount: 0, alreadyCount: 2 });
+
+  accountOf(backend, "13800138002").recruiter!.step = 1; // and has left there
+  backend.store.commit();
+  await ask("13800138002");
+  expect(await counts()).toEqual({ pendCount: 1, alreadyCount: 2 });
 });
 
 test("nobody waits for a company whose last one has gone, or joins it", async () => {

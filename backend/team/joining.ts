@@ -148,6 +148,8 @@ export function joiningRoutes(backend: Backend): Hono {
     const { id: userId, phone } = me.account;
     const post = recruiter.outPost ?? "";
     const id = nextId();
+    for (const earlier of world.team.requests.where("userId", userId))
+      if (earlier.status === 0) world.team.requests.delete(earlier.id);
     world.team.requests.set(id, {
       ...{ id, companyId: company.id, userId, name: realNameOf(me.account), outName, post, email, phone },
       ...{ at: clock.now(), status: 0, decidedAt: null },
