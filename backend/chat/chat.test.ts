@@ -58,13 +58,14 @@ async function twoPeople() {
   return { ...back, seeker, recruiter, post, say, event, text, history, list };
 }
 
-test("who has left the company no longer writes as its recruiter", async () => {
+test("who has left the company neither writes as its recruiter nor is written to", async () => {
   const { seeker, recruiter, text, ...backend } = await twoPeople();
   await text(seeker, "您好");
   expect(await text(recruiter, "你好")).toMatchObject({ code: 200 });
   accountOf(backend, recruiter.account.phone).recruiter!.corporationId = null;
   backend.store.commit();
   expect(await text(recruiter, "请加我微信")).toMatchObject({ msg: "您还没有加入公司" });
+  expect(await text(seeker, "还在吗")).toMatchObject({ msg: "对方已离开企业，消息无法送达" });
 });
 
 test("a message has one id and one time, on every phone and in the history", async () => {

@@ -1,6 +1,7 @@
 import type { Account, Dignity } from "../account/world.ts";
 import { type Backend, type Caller, own, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
+import { recruits } from "../market/membership.ts";
 import { Ledger } from "../statistics/ledger.ts";
 import type { World } from "../world.ts";
 import { type Chat, type Message, newChat, type Request, type Said } from "./world.ts";
@@ -101,7 +102,9 @@ export class Chats {
     const chat = known ?? this.begin(me, to, ext?.publishPostId ?? 0);
     const event = type === "custom" ? String(body.customEvent) : null;
     if (!GOES_ON.test(event ?? "")) {
-      if (dignity === 2) this.market.companyOf(me); // whoever has left speaks for it no longer
+      if (dignity === 2)
+        this.market.companyOf(me); // whoever has left speaks for it no longer
+      else if (!recruits(to)) refuse("对方已离开企业，消息无法送达");
       if (chat.sides[otherSide(dignity)].isBlocking) refuse("对方已将您屏蔽，消息无法送达");
     }
 

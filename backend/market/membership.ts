@@ -25,9 +25,11 @@ export function takePlace(account: Account, company: Company, place: Place): voi
   });
 }
 
-/** Recruits for this company, and may. */
-export const worksFor = ({ recruiter }: Account, companyId: number): boolean =>
-  recruiter?.corporationId === String(companyId) && !recruiter.disabledAt;
+/** Recruits for a company, and may. */
+export const recruits = ({ recruiter }: Account): boolean => !!recruiter?.corporationId && !recruiter.disabledAt;
+
+export const worksFor = (account: Account, companyId: number): boolean =>
+  recruits(account) && account.recruiter?.corporationId === String(companyId);
 
 export const isAdministrator = ({ recruiter }: Account): boolean => recruiter?.role === "1";
 
