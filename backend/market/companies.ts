@@ -40,7 +40,7 @@ export function companyRoutes(backend: Backend): Hono {
         lon: String(lon),
       })),
       boss: company.seniors
-        .filter(({ status }) => status === 1)
+        .flatMap((senior) => (senior.status === 1 ? senior : (senior.passed ?? [])))
         .map(({ name, avatar, post, introduction }) => ({ bossName: name, avatar, post, introduction })),
       album: company.album.filter(({ status }) => status === 1).map(({ url, type }) => ({ url, type })),
       business: {

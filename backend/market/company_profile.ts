@@ -206,6 +206,8 @@ export function companyProfileRoutes(backend: Backend): Hono {
     const bossId = input.int("bossId");
     const known = company.seniors.find(({ id }) => id === bossId) ?? refuse("该高管不存在");
     if (known.status === 0) refuse("高管介绍正在审核中，请等待审核后再修改");
+    const { name, avatar, introduction, post, status } = known;
+    if (status === 1) known.passed = { name, avatar, introduction, post };
     Object.assign(known, senior, { status: 0, reason: null, at: market.now });
     return ok();
   });
@@ -213,7 +215,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
   api.get("/company/boss/list", (c) => {
     const company = ownCompany(c);
     return ok(
-      company.seniors.map(({ id, name, at, ...senior }) => ({
+      company.seniors.map(({ id, name, at, passed: _, ...senior }) => ({
         ...senior,
         bossId: id,
         corporationId: company.id,

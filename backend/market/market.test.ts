@@ -674,6 +674,20 @@ describe("a recruiter", () => {
     });
     expect(await resubmit()).toMatchObject({ code: 200 });
     expect(await found()).toMatchObject({ bossId, bossName: "王鸣", status: 0, reason: null });
+
+    // What has passed once is shown until its change has passed too.
+    const shown = async () =>
+      (await call("GET", "/company/view/")).data.boss.map((one: { introduction: string }) => one.introduction);
+    const pass = () =>
+      desk
+        .flatMap((section) => section.entries())
+        .find(({ id }) => id === String(bossId))!
+        .actions![0]!.run("");
+    pass();
+    await call("POST", "/company/boss/resubmit", { ...senior, bossId, introduction: "创始人，工程师" });
+    expect(await shown()).toEqual(["创始人"]);
+    pass();
+    expect(await shown()).toEqual(["创始人，工程师"]);
   });
 });
 

@@ -81,12 +81,17 @@ export interface AlbumItem {
   at: number;
 }
 
-export interface Senior {
-  id: number;
+export interface Portrait {
   name: string;
   avatar: string;
   post: string;
   introduction: string;
+}
+
+export interface Senior extends Portrait {
+  id: number;
+  /** How job seekers go on seeing them while a change is reviewed. */
+  passed?: Portrait;
   status: Review;
   reason: string | null;
   at: number;

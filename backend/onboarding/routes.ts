@@ -14,9 +14,9 @@ import { Step } from "./steps.ts";
 const CASE_LASTS = 30 * 60_000;
 const CARD = /^\d{6}(19|20)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/;
 
-const { begin, proveToFound, found, pay, licence, refused, proveToJoin, join, rejected, proveAsInvited } = Step;
-/** Until the company is being reviewed, one can go back and say it anew. */
-const BEFORE_REVIEW = [begin, proveToFound, found, pay, licence, refused, proveToJoin, join, rejected];
+const { begin, proveToFound, found, pay, licence, refused, proveToJoin, join, asked, rejected, proveAsInvited } = Step;
+/** Until a new company is being reviewed, one can go back and say it anew; a request to join is withdrawn by that. */
+const BEFORE_REVIEW = [begin, proveToFound, found, pay, licence, refused, proveToJoin, join, asked, rejected];
 
 /** A new company's road to its first post: each page sends its step, and the next one is told by the user record. */
 export function onboardingRoutes(backend: Backend): Hono {

@@ -113,13 +113,11 @@ test("who asks to join gets one answer, from the administrator alone", async () 
   expect(await decide(disliked.joinId, 2)).toMatchObject({ code: 200 });
   expect((await disliked.call("GET", "/user/info")).data).toMatchObject({ step: 13, info: { corporationId: null } });
 
-  accountOf(backend, "13800138002").recruiter!.step = 0; // has come in elsewhere
-  backend.store.commit();
+  const another = { step: "1", corporationName: "三河甲有限公司", outPost: "总经理", avatar: AVATAR };
+  expect(await gone.call("POST", "/company/createflow", another)).toMatchObject({ code: 200 }); // had named the wrong one
   expect(await decide(gone.joinId, 1)).toMatchObject({ msg: "对方已撤回申请" });
   expect(await counts()).toEqual({ pendCount: 0, alreadyCount: 2 });
 
-  accountOf(backend, "13800138002").recruiter!.step = 1; // and has left there
-  backend.store.commit();
   await ask("13800138002");
   expect(await counts()).toEqual({ pendCount: 1, alreadyCount: 2 });
 });

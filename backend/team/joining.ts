@@ -71,7 +71,7 @@ export function joiningRoutes(backend: Backend): Hono {
     const { account, token } = caller(backend, c);
     if (account.phone !== phone) refuse(`该邀请仅限手机号${masked(phone)}使用`);
     if (account.recruiter?.corporationId === String(companyId)) refuse("您已是该企业的成员");
-    members.mustBeFree(account);
+    members.mustBeFree(account, market.company(companyId));
     invitations.deliver(code, invitation);
     addIdentity(account, 2);
     return ok({ phone: masked(phone), token: openSession(backend, account.id, 2, token) });
@@ -115,6 +115,7 @@ export function joiningRoutes(backend: Backend): Hono {
     const avatar = ownAddress(backend, me, storedAddress(input.text("avatar")));
     account.email = emailOrRefuse(input.text("email"));
     account.nickName ??= name;
+    account.recruiter!.company.realName ??= name; // until it has been proved
     members.join(account, company, invitation.duty, { by: market.account(invitation.inviterId) });
     const recruiter = account.recruiter!;
     const step = recruiter.company.faceAuth ? Step.home : Step.proveAsInvited;

@@ -37,7 +37,7 @@ export class Members {
   }
 
   join(account: Account, company: Company, duty: number, how: { isAdministrator?: boolean; by?: Account } = {}): void {
-    this.mustBeFree(account);
+    this.mustBeFree(account, company);
     if (account.recruiter?.corporationId) this.leave(account, account);
     const relationId = this.backend.nextId();
     const since = this.backend.clock.now();
@@ -48,8 +48,9 @@ export class Members {
   }
 
   /** The administrator of others hands the role over before going. */
-  mustBeFree(account: Account): void {
-    if (this.isNeeded(account)) refuse("您是企业管理员，请先转让管理员身份");
+  mustBeFree(account: Account, next?: Company): void {
+    if (!this.isNeeded(account)) return;
+    refuse(next ? `您是企业管理员，转让管理员身份后才能加入${next.name}` : "您是企业管理员，请先转让管理员身份");
   }
 
   isNeeded(account: Account): boolean {

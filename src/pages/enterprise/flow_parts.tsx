@@ -19,6 +19,17 @@ export const Notes = ({ title = "注意事项：", lines }: { title?: string; li
   </section>
 );
 
+/** For whoever has named the wrong company, and would wait for it in vain. */
+export const WrongName = ({ className = "" }: { className?: string }) => (
+  <button
+    type="button"
+    className={`relative text-13 underline before:absolute before:-inset-8 ${className}`}
+    onClick={() => navigator.goBackTo("/enterprise/certification")}
+  >
+    公司名称有误？重新填写
+  </button>
+);
+
 /** The head of the two pages on which a company proves itself. Who mends what was refused reads here why. */
 export const ProofHead = observer(({ isSecond, isMending }: { isSecond: boolean; isMending: boolean }) => {
   const cause = causeOf(isSecond ? "2" : "1");
@@ -31,13 +42,7 @@ export const ProofHead = observer(({ isSecond, isMending }: { isSecond: boolean;
             您的审核未通过
           </h2>
           {cause && <p className="mt-6 pl-28 text-14 leading-21 wrap-anywhere">{cause}</p>}
-          <button
-            type="button"
-            className="relative mt-6 ml-28 text-13 underline before:absolute before:-inset-8"
-            onClick={() => navigator.goBackTo("/enterprise/certification")}
-          >
-            公司名称有误？重新填写
-          </button>
+          <WrongName className="mt-6 ml-28" />
         </section>
       )}
       <ProcessView titles={["企业对公打款", "上传营业执照"]} isSecond={isSecond} />

@@ -7,7 +7,7 @@ import { SwitchingAccounts } from "@/widgets/switching_accounts";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { quietLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { AgreementLink } from "@/widgets/web_link";
-import { RemittanceAccount } from "../flow_parts";
+import { RemittanceAccount, WrongName } from "../flow_parts";
 import { EnterpriseAuditLogic } from "./enterprise_audit_logic";
 
 /** What the page says of a review, to a founder and to who joins. */
@@ -58,6 +58,7 @@ export const EnterpriseAuditPage = observer(() => {
           <RemittanceAccount />
         </div>
       )}
+      {page.args.state === 0 && isJoining && <WrongName className="text-ink-faint" />}
       {page.args.state === 1 && (
         <>
           <VelmoraLongButton title="发布岗位" onPressed={logic.publish} />
