@@ -40,7 +40,7 @@ export function SwipeRow({ actions, className = "", children }: SwipeRowProps) {
       <div
         ref={buttons}
         role="group"
-        className="flex shrink-0 snap-end"
+        className="flex shrink-0 snap-end [clip-path:inset(0_0_0_1px)]" // else a part of a pixel of it shows
         onFocus={() => glide(row.current!, row.current!.scrollWidth)}
         onBlur={({ currentTarget, relatedTarget }) => {
           if (!currentTarget.contains(relatedTarget)) glide(row.current!, 0);
