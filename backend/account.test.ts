@@ -1,12 +1,12 @@
 import { describe, expect, test, vi } from "vitest";
 import { completeStep } from "./account/accounts.ts";
 import { accountRoutes } from "./account/routes.ts";
+import { DAY, MINUTE } from "./clock.ts";
 import { credentialRoutes } from "./storage/routes.ts";
 import { supportRoutes } from "./support/routes.ts";
 import { tryOut } from "./testing.ts";
 
 const PHONE = "13800000001";
-const MINUTE = 60_000;
 
 test("an unknown path answers 404 and a stranger 401, both in an envelope", async () => {
   const { call } = tryOut();
@@ -205,7 +205,7 @@ test.each([
 
 test("somebody may begin to work on a day that has come by the clock of the desk alone", async () => {
   const { call, clock, signIn } = tryOut();
-  clock.advance(60 * 24 * 60 * MINUTE);
+  clock.advance(60 * DAY);
   const token = await signIn(PHONE, 1);
   const startWorkDate = clock.stamp().slice(0, 10);
   expect(await call("POST", "/user/userJobDetails/update", { startWorkDate }, token)).toMatchObject({ code: 200 });
@@ -221,7 +221,7 @@ test("the first name is free, then three changes a month; the same name is none"
   expect(await left()).toEqual({ base: 3, leave: 3 });
   for (const name of ["甲", "乙", "丙"]) expect(await rename(name)).toMatchObject({ code: 200 });
   expect(await rename("丁")).toMatchObject({ code: 500 });
-  clock.advance(31 * 24 * 60 * MINUTE);
+  clock.advance(31 * DAY);
   expect(await left()).toEqual({ base: 3, leave: 3 });
 });
 

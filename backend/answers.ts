@@ -1,5 +1,6 @@
 import { createHash } from "node:crypto";
 import type { MiddlewareHandler } from "hono";
+import { DAY } from "./clock.ts";
 import type { Backend } from "./kit.ts";
 
 /** What has been answered to a request that may come again. */
@@ -12,7 +13,7 @@ export interface Answer {
 }
 
 /** A phone may have been without a network for so long. */
-const REMEMBERED = 30 * 86_400_000;
+const REMEMBERED = 30 * DAY;
 
 const digest = (...parts: unknown[]) => createHash("sha256").update(JSON.stringify(parts)).digest("base64url");
 

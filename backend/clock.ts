@@ -1,6 +1,11 @@
 import dayjs from "dayjs";
 import type { Table } from "./store/table.ts";
 
+/** In milliseconds, as all times here. */
+export const MINUTE = 60_000;
+export const HOUR = 60 * MINUTE;
+export const DAY = 24 * HOUR;
+
 /** The world's time: the real one, moved on by as much as a test or the desk asked for. */
 export class Clock {
   private moved: number;

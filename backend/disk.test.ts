@@ -12,6 +12,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import Database from "libsql";
 import { expect, test, vi } from "vitest";
+import { HOUR, MINUTE } from "./clock.ts";
 import { openBackend } from "./disk.ts";
 import { noticesOf } from "./support/notices.ts";
 import { accountOf, tryOut } from "./testing.ts";
@@ -26,7 +27,7 @@ test("what has been answered stays, whenever the process is killed, and what can
   const rename = (nickName: string) => call("POST", "/user/userJobDetails/updateNick", { nickName }, token);
   expect(await rename("林晓")).toMatchObject({ code: 200 });
 
-  clock.advance(3_600_000);
+  clock.advance(HOUR);
   store.commit();
   const failed = vi.spyOn(console, "error").mockImplementation(() => {});
   const other = new Database(join(folder, "data.sqlite"));
@@ -120,7 +121,7 @@ test("a cancelled account leaves no trace in the folder", async () => {
     return [PHONE, token, "早上好", "晚安"].filter((trace) => saved.includes(trace));
   };
   expect(traces()).toHaveLength(4);
-  clock.advance(60_000);
+  clock.advance(MINUTE);
   await call("GET", `/sms/logoff?phone=${PHONE}`, undefined, token);
   await call("GET", `/user/set/logoff/?code=${codeOn(PHONE)}`, undefined, token);
   expect(traces()).toEqual([]);
@@ -132,7 +133,7 @@ test("a world that an earlier version kept in files is carried over, and its fil
   const chat = { id: 100_001, jobSeekerId: 5, recruiterId: 6, count: 1, events: {} };
   const world = {
     version: 3,
-    clock: { ahead: 60_000 },
+    clock: { ahead: MINUTE },
     lastId: 100_001,
     account: { accounts: { 5: account }, sessions: {} },
     support: {
@@ -171,7 +172,7 @@ test("a world that an earlier version kept in files is carried over, and its fil
       [message],
     ]);
     expect(market.visits.entries()).toEqual([["5/post/9", { userId: 5, what: "post/9", at: 8 }]]);
-    expect([props.reached.get("6/5")?.talentId, facts.get("ahead")]).toEqual([5, 60_000]);
+    expect([props.reached.get("6/5")?.talentId, facts.get("ahead")]).toEqual([5, MINUTE]);
     expect(coins.movements.look()).toMatchObject([{ purse: "user/6", amount: 30 }]);
     expect(readdirSync(folder).filter((name) => !name.startsWith("data.sqlite"))).toEqual(["uploads"]);
     // Killed before the old files had gone, it drops them the next time.

@@ -2,6 +2,7 @@ import type { Context } from "hono";
 import type { Account, Dignity } from "./account/world.ts";
 import type { Chat, Saying } from "./chat/world.ts";
 import type { Clock } from "./clock.ts";
+import { DAY, MINUTE } from "./clock.ts";
 import type { DeskSection } from "./desk/sections.ts";
 import type { ImHub } from "./im/hub.ts";
 import type { FileStore } from "./storage/routes.ts";
@@ -84,9 +85,8 @@ export interface Caller {
   token: string;
 }
 
-const MINUTE = 60_000;
 /** A login ends when it has not been used for this long. */
-const LOGIN_LASTS = 180 * 24 * 60 * MINUTE;
+const LOGIN_LASTS = 180 * DAY;
 
 /** Who is asking, by the token alone. */
 export function caller({ world, clock, store }: Backend, c: Context): Caller {

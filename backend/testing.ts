@@ -4,6 +4,7 @@ import { join } from "node:path";
 import { afterEach, expect, vi } from "vitest";
 import type { Account, Dignity } from "./account/world.ts";
 import { type BackendOptions, createBackend } from "./app.ts";
+import { MINUTE } from "./clock.ts";
 import type { Backend } from "./kit.ts";
 import { Store } from "./store/store.ts";
 
@@ -62,7 +63,7 @@ export function tryOut(backend = newBackend()) {
 
   /** Signs in by SMS code; answers the token. */
   const signIn = async (phone: string, dignity: Dignity): Promise<string> => {
-    backend.clock.advance(60_000);
+    backend.clock.advance(MINUTE);
     const { data } = await call("POST", "/login/phone", { client: "app", dignity, phone });
     const reply = await call("POST", "/login/checkcode", { encryptedData: data.v, smscode: codeOn(phone) });
     return reply.data;

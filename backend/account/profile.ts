@@ -1,5 +1,6 @@
 import { Hono } from "hono";
 import { Chats } from "../chat/chats.ts";
+import { DAY } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
@@ -26,7 +27,6 @@ import type { Account, Limited } from "./world.ts";
 const WECHAT = /^[a-zA-Z][a-zA-Z0-9_-]{5,19}$/;
 /** A year, or with its month, or a whole date, with or without a time. */
 const DATE = /^\d{4}(-\d{1,2}(-\d{1,2}( \d{2}:\d{2}(:\d{2})?)?)?)?$/;
-const DAY = 86_400_000;
 
 /** The user record of the identity that is signed in. */
 function userRecord({ account, dignity }: Caller, companies: Table<Company>) {

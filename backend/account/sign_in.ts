@@ -1,4 +1,5 @@
 import { type Context, Hono } from "hono";
+import { MINUTE } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, caller, fresh, ok, ownOnly, refuse, reply } from "../kit.ts";
 import { Market } from "../market/market.ts";
@@ -9,7 +10,7 @@ import { checkLoginCode, sendCode, useCode } from "./sms.ts";
 import { type Dignity, type PhonelessLogin, WEB_LOGIN_LASTS } from "./world.ts";
 
 /** How long a WeChat or Apple user may take to name a phone. */
-const PHONE_ASKED_FOR = 30 * 60_000;
+const PHONE_ASKED_FOR = 30 * MINUTE;
 /** Any code can be scanned, not only ours. */
 const LONGEST_QR_CODE = 7089;
 

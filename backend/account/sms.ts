@@ -1,10 +1,9 @@
+import { DAY, MINUTE } from "../clock.ts";
 import { type Backend, own, refuse } from "../kit.ts";
 import { randomDigits, secret } from "../secret.ts";
 import { phoneOrRefuse } from "./accounts.ts";
 import type { CodePurpose, Dignity, SmsCode } from "./world.ts";
 
-const MINUTE = 60_000;
-const DAY = 24 * 60 * MINUTE;
 const LIFETIME = 5 * MINUTE;
 const MISSES = 5;
 

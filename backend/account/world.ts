@@ -1,3 +1,4 @@
+import { MINUTE } from "../clock.ts";
 import type { Store } from "../store/store.ts";
 
 /** 1 looks for work, 2 recruits. */
@@ -168,7 +169,7 @@ export interface Greeting {
   updateTime: string;
 }
 
-export const WEB_LOGIN_LASTS = 5 * 60_000;
+export const WEB_LOGIN_LASTS = 5 * MINUTE;
 
 export interface TextMessage {
   phone: string;

@@ -1,5 +1,6 @@
 import { Hono } from "hono";
 import type { Dignity } from "../account/world.ts";
+import { DAY } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, ownOnly, refuse } from "../kit.ts";
 import { plansShown } from "../market/resumes.ts";
@@ -45,7 +46,6 @@ const LABELS = [
   },
 ] as const;
 
-const DAY = 86_400_000;
 const CHAT_TIMES = [7, 30, 90];
 
 /** The talents with whom a recruiter has talked and whom they may read, the latest first. */

@@ -1,3 +1,4 @@
+import { DAY } from "../clock.ts";
 import { Input } from "../input.ts";
 import type { Caller } from "../kit.ts";
 import { findPosts } from "../market/post_search.ts";
@@ -7,7 +8,7 @@ import { type Chats, otherSide, shownName } from "./chats.ts";
 import { type Interest, interests } from "./interest.ts";
 import type { Listing } from "./listing.ts";
 
-const WEEK = 7 * 86_400_000;
+const WEEK = 7 * DAY;
 
 interface Signpost {
   title: string;

@@ -1,5 +1,6 @@
 import { Hono } from "hono";
 import { greetingOf } from "../account/greetings.ts";
+import { DAY } from "../clock.ts";
 import { type Input, lengthOf, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
 import { readPage } from "../paging.ts";
@@ -8,7 +9,6 @@ import { type Chats, otherSide, shownName } from "./chats.ts";
 import { isEvent } from "./words.ts";
 import type { Chat, Message, Said } from "./world.ts";
 
-const DAY = 86_400_000;
 /** The record of one kind of message goes back so far; the chat itself to its start. */
 const RECORD_DAYS = 30;
 const LONGEST = 5000;

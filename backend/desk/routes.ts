@@ -1,11 +1,10 @@
 import { type Context, Hono } from "hono";
 import { html } from "hono/html";
+import { DAY, HOUR, MINUTE } from "../clock.ts";
 import { type Backend, refuse } from "../kit.ts";
 import { drawQrCode } from "../storage/qr_code.ts";
 import { SCRIPT, STYLE } from "./page.ts";
 import type { DeskAction, DeskEntry, DeskSection } from "./sections.ts";
-
-const HOUR = 3_600_000;
 
 /** What the outside world sees and does: text messages, answers to feedback, reviews, and the clock. */
 export function deskRoutes(backend: Backend): Hono {
@@ -18,10 +17,10 @@ export function deskRoutes(backend: Backend): Hono {
     empty: "",
     entries: () => [],
     actions: [
-      { label: "+1分钟", run: () => clock.advance(HOUR / 60) },
+      { label: "+1分钟", run: () => clock.advance(MINUTE) },
       { label: "+1小时", run: () => clock.advance(HOUR) },
-      { label: "+1天", run: () => clock.advance(24 * HOUR) },
-      { label: "+30天", run: () => clock.advance(720 * HOUR) },
+      { label: "+1天", run: () => clock.advance(DAY) },
+      { label: "+30天", run: () => clock.advance(30 * DAY) },
       { label: "现在", run: () => clock.reset() },
     ],
   };

@@ -1,3 +1,4 @@
+import { DAY, MINUTE } from "../clock.ts";
 import type { Store } from "../store/store.ts";
 
 /** What a phone is told: a message, the ids of messages that the other side has read, or a chat that is no longer there. */
@@ -14,9 +15,9 @@ interface Line {
 }
 
 /** Whoever stays away for longer misses news; the history has it all. */
-const KEPT = 7 * 86_400_000;
+const KEPT = 7 * DAY;
 /** What came while the app started, and a call that still rings. */
-const AT_START = 60_000;
+const AT_START = MINUTE;
 /** So many news travel together. */
 const BUNDLE = 200;
 

@@ -2,6 +2,7 @@ import dayjs from "dayjs";
 import { expect, test } from "vitest";
 import type { Dignity } from "../account/world.ts";
 import { chatBetween } from "../chat/chats.ts";
+import { DAY, HOUR } from "../clock.ts";
 import { balanceOf, moveCoins } from "../coins/coins.ts";
 import { Refusal } from "../kit.ts";
 import type { Post } from "../market/world.ts";
@@ -11,9 +12,6 @@ import { Interviews, TOO_LITTLE_MONEY } from "./interviews.ts";
 import { interviewRoutes } from "./routes.ts";
 import { heldBy, SignIn, Status, signInOf, statusOf } from "./state.ts";
 import type { Interview } from "./world.ts";
-
-const HOUR = 3_600_000;
-const DAY = 24 * HOUR;
 
 /** A recruiter and a job seeker in their chat, and what either can say and see of the interview. */
 async function twoPeople() {

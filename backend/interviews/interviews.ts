@@ -1,6 +1,7 @@
 import dayjs from "dayjs";
 import type { Account } from "../account/world.ts";
 import type { Chat } from "../chat/world.ts";
+import { DAY, HOUR } from "../clock.ts";
 import { balanceOf, moveCoins } from "../coins/coins.ts";
 import type { Input } from "../input.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
@@ -13,8 +14,6 @@ import type { Interview, Offer, Terms } from "./world.ts";
 /** The code of an invitation that was refused because the company's 岚豆 don't cover its red envelope. */
 export const TOO_LITTLE_MONEY = 402;
 
-const HOUR = 3_600_000;
-const DAY = 24 * HOUR;
 /** Where this machine's midnight is not the phones', an early interview's day would begin too late. */
 const SIGN_IN_AHEAD = 3 * HOUR;
 const ANSWERED_WITHIN = 30 * DAY;

@@ -3,15 +3,12 @@ import type { Account, Dignity } from "../account/world.ts";
 import { Chats } from "../chat/chats.ts";
 import { SCENES } from "../chat/sample/scenes.ts";
 import { Talk } from "../chat/sample/talk.ts";
-import { day } from "../clock.ts";
+import { DAY, day, HOUR } from "../clock.ts";
 import type { Backend } from "../kit.ts";
 import type { Company, Post } from "../market/world.ts";
 import { Random } from "../random.ts";
 import { kinship } from "../reference/occupations.ts";
 import { Interviews } from "./interviews.ts";
-
-const HOUR = 3_600_000;
-const DAY = 24 * HOUR;
 
 /** Whose interviews: days from now, the time, with a red envelope or without, and what came of it. */
 const SAMPLE = {

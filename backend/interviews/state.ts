@@ -1,7 +1,7 @@
 import dayjs from "dayjs";
+import { HOUR } from "../clock.ts";
 import type { Interview } from "./world.ts";
 
-const HOUR = 3_600_000;
 const CONFIRMED_AFTER = 7;
 
 /** Where an interview stands, by the app's numbers. */

@@ -1,6 +1,6 @@
 import { describe, expect, test } from "vitest";
 import { cancelAccount, openSession } from "../account/accounts.ts";
-import { stamp } from "../clock.ts";
+import { DAY, MINUTE, stamp } from "../clock.ts";
 import { areaAbove, SERVICE_AREA } from "../reference/areas.ts";
 import { posts as categories, tradeOf } from "../reference/occupations.ts";
 import { referenceRoutes } from "../reference/routes.ts";
@@ -232,7 +232,7 @@ describe("posts for a job seeker", () => {
     expect(times).toEqual(times.toSorted().reverse());
     expect(await isNew()).toBe(false);
 
-    clock.advance(60_000);
+    clock.advance(MINUTE);
     const { id } = before.findLast(({ postName }) => postName !== before[0].postName);
     const similar = () => world.market.posts.get(id)!;
     Object.assign(similar(), { createTime: clock.now(), type: 1 - jobType });
@@ -308,7 +308,7 @@ test("limits hold for requests that come all at once", async () => {
   expect(await passed(times(6, () => call("POST", "/resume/jobExpectation/add", wish)))).toBe(3);
   const rename = (nth: number) => call("POST", "/user/userJobDetails/updateNick", { nickName: `小明${nth}` });
   expect(await passed(times(6, rename))).toBe(4); // the first name is free
-  clock.advance(60_000);
+  clock.advance(MINUTE);
   const phone = "13900000002";
   await call("GET", `/sms/bind?phone=${phone}`);
   const move = () => call("PUT", "/user/set/changePhone", { phone, smscode: codeOn(phone) });
@@ -594,12 +594,12 @@ describe("a recruiter", () => {
   test("sees a post closed once its last day is over, and opens it only with a new one", async () => {
     const { call, callAs, signIn, world, clock, mine } = await asRecruiter();
     const { id } = mine.find(({ type }) => type === 1)!;
-    Object.assign(world.market.posts.get(id)!, { status: 1, endTime: stamp(clock.now() + 86_400_000).slice(0, 10) });
+    Object.assign(world.market.posts.get(id)!, { status: 1, endTime: stamp(clock.now() + DAY).slice(0, 10) });
     const seeker = await signIn(SEEKER, 1);
     const state = async () =>
       (await callAs("POST", "/post/publishPost/getPublishPost", { postId: id }, seeker)).data.publishPostParam.sattus;
     expect(await state()).toBe(1);
-    clock.advance(3 * 86_400_000);
+    clock.advance(3 * DAY);
     expect(await state()).toBe(0);
     const open = () => call("POST", "/post/publishPost/up", { postId: id });
     expect(await open()).toMatchObject({ code: 500 });

@@ -1,5 +1,5 @@
 import type { Account } from "../account/world.ts";
-import { day, stamp } from "../clock.ts";
+import { DAY, day, HOUR, MINUTE, stamp } from "../clock.ts";
 import { type Backend, type Caller, own, refuse } from "../kit.ts";
 import { industryGroup, industryName } from "../reference/industries.ts";
 import { postOf } from "../reference/occupations.ts";
@@ -15,10 +15,6 @@ export interface Point {
   lat: number;
   lon: number;
 }
-
-const MINUTE = 60_000;
-const HOUR = 60 * MINUTE;
-const DAY = 24 * HOUR;
 
 /** The market's records and the rules about who may see and change them. */
 export class Market {

@@ -1,6 +1,7 @@
 import dayjs from "dayjs";
 import { Hono } from "hono";
 import { chatBetween } from "../chat/chats.ts";
+import { DAY } from "../clock.ts";
 import { Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse, reply } from "../kit.ts";
 import { Step } from "../onboarding/steps.ts";
@@ -13,7 +14,7 @@ import { Market, payRange } from "./market.ts";
 import { findPosts, pointOf } from "./post_search.ts";
 import type { Company, Post, Resume } from "./world.ts";
 
-const WEEK = 7 * 86_400_000;
+const WEEK = 7 * DAY;
 /** A search names no page: it gets all it can be expected to read through. */
 const SEARCH_SIZE = 200;
 /** Yuan for coming to an interview. */

@@ -3,7 +3,7 @@ import { completeStep } from "../account/accounts.ts";
 import { updatePerson } from "../account/profile.ts";
 import type { Account, Flag } from "../account/world.ts";
 import { chatBetween } from "../chat/chats.ts";
-import { day, stamp } from "../clock.ts";
+import { DAY, day, stamp } from "../clock.ts";
 import { Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, ownOnly, refuse } from "../kit.ts";
 import { isReached } from "../props/reached.ts";
@@ -293,7 +293,6 @@ function readExpectation(input: Input) {
 }
 
 const MONTH = /^\d{4}-(0[1-9]|1[0-2])$/;
-const DAY = 86_400_000;
 
 function readPeriod(input: Input, { now }: Market, from: string, to: string, isNeeded = false): [string, string] {
   const [start, end] = [input.text(from, "", 10), input.text(to, "", 10)];

@@ -1,5 +1,5 @@
 import type { Account, CompanyRecord, Recruiter } from "../account/world.ts";
-import { day, stamp } from "../clock.ts";
+import { DAY, day, stamp } from "../clock.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { companyRecord } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
@@ -9,7 +9,6 @@ import { Members } from "../team/members.ts";
 import { Mode, Step } from "./steps.ts";
 import { lookUp } from "./trade_register.ts";
 
-const DAY = 86_400_000;
 /** For so long a company may take to remit its amount. */
 const REMITTANCE_LASTS = 7 * DAY;
 const HR_MANAGER = 3;

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { DAY, MINUTE } from "../clock.ts";
 import { Members } from "../team/members.ts";
 import { accountOf, askOddly, oddBodies, tryOut } from "../testing.ts";
 import { Step } from "./steps.ts";
@@ -51,7 +52,7 @@ test("a company is founded, refused twice, mended and passed, and its founder ad
     { step: "1", cause: "金额不符" },
     { step: "2", cause: "看不清" },
   ]);
-  clock.advance(8 * 86_400_000); // the amount's time is over
+  clock.advance(8 * DAY); // the amount's time is over
   expect((await call("GET", "/company/createflow/retrieve")).data.remittedEndTime > remittedEndTime).toBe(true);
   expect(await call("POST", "/company/createflow/resubmit", {})).toMatchObject({ msg: "请重新上传营业执照" });
   await call("PUT", "/company/createflow/reupload", { businessLicense: LICENCE });
@@ -109,7 +110,7 @@ test("a face case is its owner's, and for a while only", async () => {
   expect(await begin("131082199013011234")).toMatchObject({ msg: "请输入正确的证件号" });
   const { data } = await begin("13108219900101123x");
   expect(await other.call("GET", `/user/face/checkFace?certifyId=${data}`)).toMatchObject({ code: 500 });
-  clock.advance(31 * 60_000);
+  clock.advance(31 * MINUTE);
   expect(await mine.call("GET", `/user/face/checkFace?certifyId=${data}`)).toMatchObject({ code: 500 });
 });
 

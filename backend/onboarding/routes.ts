@@ -1,5 +1,6 @@
 import { type Context, Hono } from "hono";
 import type { Recruiter } from "../account/world.ts";
+import { MINUTE } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, caller, fresh, ok, own, refuse } from "../kit.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
@@ -11,7 +12,7 @@ import { Flow } from "./flow.ts";
 import { Step } from "./steps.ts";
 
 /** So long somebody may take to show their face. */
-const CASE_LASTS = 30 * 60_000;
+const CASE_LASTS = 30 * MINUTE;
 const CARD = /^\d{6}(19|20)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/;
 
 const { begin, proveToFound, found, pay, licence, refused, proveToJoin, join, asked, rejected, proveAsInvited } = Step;

@@ -1,7 +1,6 @@
+import { DAY } from "../clock.ts";
 import type { Backend } from "../kit.ts";
 import type { ChatCards } from "./world.ts";
-
-const DAY = 86_400_000;
 
 /** As the app numbers them. */
 export const CardState = { unused: 0, inUse: 1, usedUp: 2 } as const;

@@ -1,5 +1,6 @@
 import dayjs from "dayjs";
 import { expect, test } from "vitest";
+import { DAY } from "../clock.ts";
 import { accountOf, tryOut } from "../testing.ts";
 
 test("a chat card pays once for each talent, and ends", async () => {
@@ -43,7 +44,6 @@ test("a refreshed resume stands before the others, for as many days as there are
   for (const { id } of refreshes.look()) refreshes.get(id)!.activatedAt = null;
   const last = (await find()).at(-1)!;
   Object.assign(refreshes.where("userId", last)[0]!, { num: 2, activatedAt: clock.now() });
-  const DAY = 86_400_000;
   for (const isFirst of [true, true, false]) {
     expect([(await find())[0], (await find({ latest: true }))[0]].map((id) => id === last)).toEqual([isFirst, isFirst]);
     clock.advance(DAY);

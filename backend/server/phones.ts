@@ -5,9 +5,9 @@ import { createServer, type Server } from "node:net";
 import { networkInterfaces } from "node:os";
 import { join } from "node:path";
 import { createSecureContext } from "node:tls";
+import { DAY } from "../clock.ts";
 import { giveUp } from "./data.ts";
 
-const DAY = 86_400_000;
 /** Phones take no certificate that holds for longer than 825 days. */
 const HOLDS = 800 * DAY;
 

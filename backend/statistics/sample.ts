@@ -1,5 +1,4 @@
-import { day } from "../clock.ts";
-import { DAY } from "../market/sample/sampler.ts";
+import { DAY, day } from "../clock.ts";
 import { Random } from "../random.ts";
 import { secret } from "../secret.ts";
 import type { World } from "../world.ts";

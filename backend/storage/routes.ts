@@ -1,5 +1,6 @@
 import { type Context, Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
+import { HOUR } from "../clock.ts";
 import { type Backend, caller, fresh, ok, own, reply } from "../kit.ts";
 import { secret } from "../secret.ts";
 import type { Store } from "../store/store.ts";
@@ -45,7 +46,6 @@ export function memoryFiles(): FileStore {
   };
 }
 
-const HOUR = 3_600_000;
 const MEGABYTE = 1024 * 1024;
 const LARGEST = 50 * MEGABYTE;
 

@@ -1,5 +1,6 @@
 import { Hono } from "hono";
 import { chatBetween } from "../chat/chats.ts";
+import { DAY } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
@@ -10,7 +11,7 @@ import { tell } from "./notices.ts";
 import type { Complaint } from "./world.ts";
 
 const MOST_FILES = 6;
-const REMEMBERED = 90 * 86_400_000;
+const REMEMBERED = 90 * DAY;
 const NO_SHOWS: readonly number[] = [Category.noShow, Category.recruiterNoShow];
 
 /** How often somebody has lately failed to come to an interview, as far as complaints were upheld. */

@@ -1,10 +1,8 @@
 import type { Account } from "../account/world.ts";
+import { DAY, HOUR } from "../clock.ts";
 import { Category } from "../reference/dictionaries.ts";
 import type { World } from "../world.ts";
 import { EVERYBODY, type Notice } from "./world.ts";
-
-const HOUR = 3_600_000;
-const DAY = 24 * HOUR;
 
 /** Days ago, kind, title and text, the oldest first; all of them for everybody. */
 const NOTICES: [number, Notice["type"], string, string][] = [

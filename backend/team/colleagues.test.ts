@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { MINUTE } from "../clock.ts";
 import { accountOf, askOddly, oddBodies, tryOut } from "../testing.ts";
 import { colleagueRoutes } from "./colleagues.ts";
 
@@ -81,7 +82,7 @@ test("a change of the company's page stands in its log, once for what is saved i
 test("the administrator hands the role over with a code, and only then can go", async () => {
   const { call, clock, codeOn, phoneOf, first, second, me } = await asAdministrator();
   const leave = async () => {
-    clock.advance(60_000);
+    clock.advance(MINUTE);
     return call("GET", `/sms/logoff?phone=${ADMINISTRATOR}`);
   };
   expect(await leave()).toMatchObject({ msg: "您是企业管理员，请先转让管理员身份" });

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { MINUTE } from "../clock.ts";
 import { Step } from "../onboarding/steps.ts";
 import { accountOf, askOddly, oddBodies, tryOut } from "../testing.ts";
 import { joiningRoutes } from "./joining.ts";
@@ -78,7 +79,7 @@ test("who belongs to another company leaves it only by accepting, and its admini
   expect(await found()).toMatchObject({ step: 0, info: { corporationId: before } });
   expect(notices()).toContain("邀请被拒绝");
 
-  backend.clock.advance(60_000);
+  backend.clock.advance(MINUTE);
   await invite(colleague.phone);
   await call("PUT", "/company/colleague/invite/join", answer((await found()).info));
   expect(await found()).toMatchObject({ info: { corporationId: String(company.id) } });
@@ -148,7 +149,7 @@ test("nobody waits for a company whose last one has gone, or joins it", async ()
   await applicant.call("POST", "/company/enterflow", { email: "li@example.com", outName: "李雷" });
   expect([await stepOf(invited), await stepOf(applicant)]).toEqual([Step.invited, Step.asked]);
 
-  clock.advance(60_000);
+  clock.advance(MINUTE);
   await last.call("GET", `/sms/logoff?phone=${phone}`);
   expect(await last.call("GET", `/user/set/logoff/?code=${codeOn(phone)}`)).toMatchObject({ code: 200 });
   expect([await stepOf(invited), await stepOf(applicant)]).toEqual([Step.begin, Step.rejected]);

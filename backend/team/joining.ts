@@ -1,7 +1,7 @@
 import { type Context, Hono } from "hono";
 import { addIdentity, emailOrRefuse, openSession, phoneOrRefuse } from "../account/accounts.ts";
 import { sendText } from "../account/sms.ts";
-import { stamp } from "../clock.ts";
+import { MINUTE, stamp } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse, reply } from "../kit.ts";
 import { Market } from "../market/market.ts";
@@ -16,7 +16,6 @@ import { tell } from "../support/notices.ts";
 import { Invitations } from "./invitations.ts";
 import { Members, realNameOf } from "./members.ts";
 
-const MINUTE = 60_000;
 const BY_QR_CODE = 2;
 
 const masked = (phone: string) => `${phone.slice(0, 3)}****${phone.slice(-4)}`;

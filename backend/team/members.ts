@@ -1,4 +1,5 @@
 import type { Account } from "../account/world.ts";
+import { MINUTE } from "../clock.ts";
 import { callOff } from "../interviews/sayings.ts";
 import { type Backend, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
@@ -7,8 +8,6 @@ import type { Company } from "../market/world.ts";
 import { Step } from "../onboarding/steps.ts";
 import { secret } from "../secret.ts";
 import { Event, type JoinRequest } from "./world.ts";
-
-const MINUTE = 60_000;
 
 /**
  * Who belongs to a company: whoever comes, goes or gets another duty does so here, which writes the company's log and tells the

@@ -1,6 +1,6 @@
 import dayjs from "dayjs";
 import type { Account, Dignity } from "../../account/world.ts";
-import { DAY } from "../../market/sample/sampler.ts";
+import { DAY, HOUR, MINUTE } from "../../clock.ts";
 import type { Post } from "../../market/world.ts";
 import type { Random } from "../../random.ts";
 import { Category, nameOf } from "../../reference/dictionaries.ts";
@@ -9,9 +9,6 @@ import type { Chats } from "../chats.ts";
 import type { Said } from "../world.ts";
 import { paper } from "./paper.ts";
 import { type Line, SCENES } from "./scenes.ts";
-
-const MINUTE = 60_000;
-const HOUR = 60 * MINUTE;
 
 /** What a recruiter says about the company's overtime, by its code, and about its meals, by the welfare. */
 const OVERTIME = ["", "不加班，到点就走", "偶尔忙的时候会，可以调休", "时间比较弹性，把事情做完就行"];

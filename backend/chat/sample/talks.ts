@@ -1,12 +1,10 @@
 import type { Account, Dignity } from "../../account/world.ts";
-import { DAY } from "../../market/sample/sampler.ts";
+import { DAY, MINUTE } from "../../clock.ts";
 import type { Post } from "../../market/world.ts";
 import { Random } from "../../random.ts";
 import { kinship } from "../../reference/occupations.ts";
 import type { Chats } from "../chats.ts";
 import { Talk } from "./talk.ts";
-
-const MINUTE = 60_000;
 
 /** How far people have come, from a greeting that waits for its answer to weeks of talk. */
 const PLANS = [

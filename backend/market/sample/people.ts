@@ -1,10 +1,10 @@
 import { addIdentity } from "../../account/accounts.ts";
 import type { Account } from "../../account/world.ts";
-import { day } from "../../clock.ts";
+import { DAY, day } from "../../clock.ts";
 import { takePlace } from "../membership.ts";
 import type { Company } from "../world.ts";
 import type { Life } from "./lives.ts";
-import { DAY, month, personName, type Sampler, two } from "./sampler.ts";
+import { month, personName, type Sampler, two } from "./sampler.ts";
 
 /** Sample people sign in like anyone else: with a code sent to these numbers, counted up from 0001. */
 const RECRUITER_PHONES = 13803160000;

@@ -1,5 +1,5 @@
 import type { Account } from "../../account/world.ts";
-import { day } from "../../clock.ts";
+import { DAY, day } from "../../clock.ts";
 import type { Random } from "../../random.ts";
 import { bandOf, Category, nameOf } from "../../reference/dictionaries.ts";
 import { type Occupation, posts, type Trade, tradeOf } from "../../reference/occupations.ts";
@@ -8,7 +8,7 @@ import type { Company, Post } from "../world.ts";
 import { EXPERIENCE, educationIn, payFrom, rankOf, skillsOf } from "./demands.ts";
 import { dutiesOf } from "./duties.ts";
 import type { Line } from "./lines.ts";
-import { DAY, type Sampler } from "./sampler.ts";
+import type { Sampler } from "./sampler.ts";
 import { ATTITUDES } from "./texts.ts";
 
 /** Trades in which many work by the hour, the day or the job; in the others a few do. */

@@ -13,8 +13,6 @@ export interface Sampler {
   today: string;
 }
 
-export const DAY = 86_400_000;
-
 export const personName = (random: Random, sex: 0 | 1) => random.pick(SURNAMES) + random.pick(GIVEN[sex]);
 
 export const two = (number: number) => String(number).padStart(2, "0");

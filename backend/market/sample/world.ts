@@ -1,4 +1,4 @@
-import { day } from "../../clock.ts";
+import { DAY, day, MINUTE } from "../../clock.ts";
 import { Random } from "../../random.ts";
 import { posts as categories } from "../../reference/occupations.ts";
 import type { World } from "../../world.ts";
@@ -10,7 +10,7 @@ import { openingsAt, sampleLife } from "./lives.ts";
 import { sampleInvited, sampleJobSeeker, sampleRecruiters } from "./people.ts";
 import { type Employer, sampleFirmPosts, samplePost, samplePosts } from "./posts.ts";
 import { sampleResume } from "./resumes.ts";
-import { DAY, type Sampler } from "./sampler.ts";
+import type { Sampler } from "./sampler.ts";
 
 const JOB_SEEKERS = 420;
 
@@ -24,7 +24,7 @@ export function seedMarket({ account, market }: World, now: number): void {
     today: day(now),
     id: () => ++lastId,
     // Never later than now, and to the minute: what shows a time shows a believable one.
-    daysAgo: (days) => Math.floor((now - days * DAY - random.int(5, 600) * 60_000) / 60_000) * 60_000,
+    daysAgo: (days) => Math.floor((now - days * DAY - random.int(5, 600) * MINUTE) / MINUTE) * MINUTE,
   };
 
   let phone = 1;
