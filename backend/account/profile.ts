@@ -6,7 +6,6 @@ import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.t
 import { Market } from "../market/market.ts";
 import { companyRecord } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
-import { Step } from "../onboarding/steps.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
 import { metresBetween } from "../reference/places.ts";
 import { ownAddress } from "../storage/addresses.ts";
@@ -22,6 +21,7 @@ import {
   quota,
 } from "./accounts.ts";
 import { useCode } from "./sms.ts";
+import { Step } from "./steps.ts";
 import type { Account, Limited } from "./world.ts";
 
 const WECHAT = /^[a-zA-Z][a-zA-Z0-9_-]{5,19}$/;

@@ -1,5 +1,5 @@
 import type { Account } from "../account/world.ts";
-import { Category, nameOf } from "../reference/dictionaries.ts";
+import { Category, dictionaries, nameOf } from "../reference/dictionaries.ts";
 import type { Company } from "./world.ts";
 
 export interface Place {
@@ -24,6 +24,12 @@ export function takePlace(account: Account, company: Company, place: Place): voi
     outPost: recruiter.outPost ?? nameOf(Category.duty, place.duty),
   });
 }
+
+export const HR_MANAGER = 3;
+
+/** The code of a duty that somebody has typed. */
+export const dutyNamed = (post: string | null): number =>
+  dictionaries.get(Category.duty)!.find(({ name }) => name === post)?.code ?? HR_MANAGER;
 
 /** Recruits for a company, and may. */
 export const recruits = ({ recruiter }: Account): boolean => !!recruiter?.corporationId && !recruiter.disabledAt;

@@ -1,10 +1,10 @@
 import dayjs from "dayjs";
 import { Hono } from "hono";
+import { Step } from "../account/steps.ts";
 import { chatBetween } from "../chat/chats.ts";
 import { DAY } from "../clock.ts";
 import { Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse, reply } from "../kit.ts";
-import { Step } from "../onboarding/steps.ts";
 import { listPage, readPage, recordsPage, table } from "../paging.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";

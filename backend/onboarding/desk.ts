@@ -1,10 +1,10 @@
 import { sendText } from "../account/sms.ts";
+import { Step } from "../account/steps.ts";
 import type { Account } from "../account/world.ts";
 import type { Backend } from "../kit.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import type { Fault, Flow } from "./flow.ts";
-import { Step } from "./steps.ts";
 
 const NO_MONEY = "未收到您的对公打款";
 const UNCLEAR = "营业执照不清晰";

@@ -1,24 +1,20 @@
+import { Step } from "../account/steps.ts";
 import type { Account, CompanyRecord, Recruiter } from "../account/world.ts";
 import { DAY, day, stamp } from "../clock.ts";
-import { type Backend, type Caller, refuse } from "../kit.ts";
-import { companyRecord } from "../market/membership.ts";
+import type { Backend } from "../kit.ts";
+import { companyRecord, dutyNamed } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
-import { Category, dictionaries } from "../reference/dictionaries.ts";
 import { randomDigits } from "../secret.ts";
 import { Members } from "../team/members.ts";
-import { Mode, Step } from "./steps.ts";
 import { lookUp } from "./trade_register.ts";
 
 /** For so long a company may take to remit its amount. */
 const REMITTANCE_LASTS = 7 * DAY;
-const HR_MANAGER = 3;
+/** What the road leads to, as the app knows it. */
+const Mode = { found: 1, join: 2 } as const;
 
 /** What a reviewer finds wrong: the money that was to come (1), or the licence (2). */
 export type Fault = "1" | "2";
-
-/** The company's code for a post that somebody has typed. */
-export const dutyNamed = (post: string | null): number =>
-  dictionaries.get(Category.duty)!.find(({ name }) => name === post)?.code ?? HR_MANAGER;
 
 /**
  * The road into a company. What a recruiter has said on it stands in `recruiter.company`, which goes out with their user
@@ -29,13 +25,6 @@ export class Flow {
 
   constructor(private readonly backend: Backend) {
     this.members = new Members(backend);
-  }
-
-  /** A recruiter who stands at one of these steps. */
-  at({ account, dignity }: Pick<Caller, "account" | "dignity">, ...steps: readonly number[]): Recruiter {
-    const recruiter = dignity === 2 ? account.recruiter : null;
-    if (!recruiter) return refuse("请切换为招聘者身份");
-    return steps.includes(recruiter.step) ? recruiter : refuse("当前进度已变化，请重新打开应用");
   }
 
   /** Somebody says where they work: a company that is here already is joined, any other one founded. */

@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
+import { Step } from "../account/steps.ts";
 import { DAY, MINUTE } from "../clock.ts";
 import { Members } from "../team/members.ts";
 import { accountOf, askOddly, oddBodies, tryOut } from "../testing.ts";
-import { Step } from "./steps.ts";
 
 const LICENCE = "/storage/drawn/scene/office-1.svg";
 const backend = tryOut();

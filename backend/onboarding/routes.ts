@@ -1,4 +1,5 @@
 import { type Context, Hono } from "hono";
+import { recruiterAt, Step } from "../account/steps.ts";
 import type { Recruiter } from "../account/world.ts";
 import { MINUTE } from "../clock.ts";
 import { type Input, read } from "../input.ts";
@@ -9,7 +10,6 @@ import { secret } from "../secret.ts";
 import { ownAddress, storedAddress } from "../storage/addresses.ts";
 import { addOnboardingDesk } from "./desk.ts";
 import { Flow } from "./flow.ts";
-import { Step } from "./steps.ts";
 
 /** So long somebody may take to show their face. */
 const CASE_LASTS = 30 * MINUTE;
@@ -31,7 +31,7 @@ export function onboardingRoutes(backend: Backend): Hono {
 
   const steps: Record<string, (c: Context, input: Input) => void> = {
     1: (c, input) => {
-      const recruiter = flow.at(caller(backend, c), ...BEFORE_REVIEW);
+      const recruiter = recruiterAt(caller(backend, c), ...BEFORE_REVIEW);
       const name = input.text("corporationName", undefined, 30).trim();
       const outPost = input.text("outPost", undefined, 20).trim();
       if (!name || !outPost) refuse("请填写公司名称和职务");
@@ -39,7 +39,7 @@ export function onboardingRoutes(backend: Backend): Hono {
       flow.begin(recruiter, name, outPost);
     },
     3: (c, input) => {
-      const recruiter = flow.at(caller(backend, c), found, pay, licence);
+      const recruiter = recruiterAt(caller(backend, c), found, pay, licence);
       const corporationAbbreviation = input.text("corporationAbbreviation", undefined, 10).trim();
       const [trade, scale] = [input.int("trade", 0), input.int("scale", 0)];
       if (!corporationAbbreviation) refuse("请输入公司简称");
@@ -50,11 +50,11 @@ export function onboardingRoutes(backend: Backend): Hono {
       recruiter.step = pay;
     },
     4: (c) => {
-      flow.at(caller(backend, c), pay, licence).step = licence;
+      recruiterAt(caller(backend, c), pay, licence).step = licence;
     },
     5: (c, input) => {
       const me = caller(backend, c);
-      flow.at(me, licence).company.businessLicense = pictureIn(c, input, "businessLicense");
+      recruiterAt(me, licence).company.businessLicense = pictureIn(c, input, "businessLicense");
       flow.submit(me.account);
     },
   };
@@ -67,7 +67,7 @@ export function onboardingRoutes(backend: Backend): Hono {
   });
 
   api.get("/company/createflow/retrieve", (c) => {
-    const recruiter = flow.at(caller(backend, c), refused, pay, licence);
+    const recruiter = recruiterAt(caller(backend, c), refused, pay, licence);
     flow.assignRemittance(recruiter);
     const { bankAccountName, bankAccountNumber, openingBank, remitted, remittedEndTime } = recruiter.company;
     return ok({ bankAccountName, bankAccountNumber, openingBank, remitted, remittedEndTime });
@@ -76,7 +76,7 @@ export function onboardingRoutes(backend: Backend): Hono {
   const faultOf = ({ company }: Recruiter, step: string) => company.approve?.failCause.find((one) => one.step === step);
 
   api.put("/company/createflow/reupload", async (c) => {
-    const { company } = flow.at(caller(backend, c), refused);
+    const { company } = recruiterAt(caller(backend, c), refused);
     const businessLicense = pictureIn(c, await read(c), "businessLicense");
     Object.assign(company, { businessLicense, isLicenceRenewed: true });
     return ok();
@@ -84,7 +84,7 @@ export function onboardingRoutes(backend: Backend): Hono {
 
   api.post("/company/createflow/resubmit", (c) => {
     const me = caller(backend, c);
-    const recruiter = flow.at(me, refused);
+    const recruiter = recruiterAt(me, refused);
     if (faultOf(recruiter, "2") && !recruiter.company.isLicenceRenewed) refuse("请重新上传营业执照");
     flow.submit(me.account);
     return ok();
@@ -92,7 +92,7 @@ export function onboardingRoutes(backend: Backend): Hono {
 
   api.put("/user/face/initFace", async (c) => {
     const me = caller(backend, c);
-    flow.at(me, proveToFound, proveToJoin, proveAsInvited);
+    recruiterAt(me, proveToFound, proveToJoin, proveAsInvited);
     const input = await read(c);
     const name = input.text("name", undefined, 10).trim();
     const cardId = input.text("cardId", undefined, 18).toUpperCase();
@@ -110,7 +110,7 @@ export function onboardingRoutes(backend: Backend): Hono {
     const id = (await read(c)).text("certifyId");
     const found = fresh(backend, cases, id, CASE_LASTS);
     if (found?.accountId !== me.account.id) return refuse("认证已失效，请重新认证");
-    flow.at(me, proveToFound, proveToJoin, proveAsInvited);
+    recruiterAt(me, proveToFound, proveToJoin, proveAsInvited);
     cases.delete(id);
     flow.prove(me.account, found.name, found.cardId);
     return ok();
@@ -119,7 +119,7 @@ export function onboardingRoutes(backend: Backend): Hono {
   /** The good news has been read. A founder's first post comes before everything else. */
   api.get("/user/page/rm", (c) => {
     const me = caller(backend, c);
-    const recruiter = flow.at(me, Step.passed, Step.joined);
+    const recruiter = recruiterAt(me, Step.passed, Step.joined);
     recruiter.step = recruiter.step === Step.passed ? Step.firstPost : Step.home;
     return ok();
   });

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
+import { Step } from "../account/steps.ts";
 import { MINUTE } from "../clock.ts";
-import { Step } from "../onboarding/steps.ts";
 import { accountOf, askOddly, oddBodies, tryOut } from "../testing.ts";
 import { joiningRoutes } from "./joining.ts";
 import { Members } from "./members.ts";

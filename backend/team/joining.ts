@@ -1,13 +1,13 @@
 import { type Context, Hono } from "hono";
 import { addIdentity, emailOrRefuse, openSession, phoneOrRefuse } from "../account/accounts.ts";
 import { sendText } from "../account/sms.ts";
+import { recruiterAt, Step } from "../account/steps.ts";
 import { MINUTE, stamp } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse, reply } from "../kit.ts";
 import { Market } from "../market/market.ts";
+import { dutyNamed } from "../market/membership.ts";
 import type { Invitation } from "../market/world.ts";
-import { dutyNamed, Flow } from "../onboarding/flow.ts";
-import { Step } from "../onboarding/steps.ts";
 import { table } from "../paging.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
@@ -26,7 +26,6 @@ export function joiningRoutes(backend: Backend): Hono {
   const market = new Market(backend);
   const members = new Members(backend);
   const invitations = new Invitations(backend);
-  const flow = new Flow(backend);
   const api = new Hono();
   const news = (userId: number, title: string, content: string) => tell(backend, userId, { type: 2, title, content });
 
@@ -140,7 +139,7 @@ export function joiningRoutes(backend: Backend): Hono {
 
   api.post("/company/enterflow", async (c) => {
     const me = caller(backend, c);
-    const recruiter = flow.at(me, Step.join);
+    const recruiter = recruiterAt(me, Step.join);
     const company = market.company(recruiter.company.corporation!.corporationId);
     const input = await read(c);
     const email = emailOrRefuse(input.text("email"));

@@ -1,3 +1,4 @@
+import { Step } from "../account/steps.ts";
 import type { Account } from "../account/world.ts";
 import { MINUTE } from "../clock.ts";
 import { callOff } from "../interviews/sayings.ts";
@@ -5,7 +6,6 @@ import { type Backend, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { isAdministrator, takePlace } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
-import { Step } from "../onboarding/steps.ts";
 import { secret } from "../secret.ts";
 import { Event, type JoinRequest } from "./world.ts";
 

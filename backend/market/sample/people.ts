@@ -1,7 +1,7 @@
 import { addIdentity } from "../../account/accounts.ts";
 import type { Account } from "../../account/world.ts";
 import { DAY, day } from "../../clock.ts";
-import { takePlace } from "../membership.ts";
+import { HR_MANAGER, takePlace } from "../membership.ts";
 import type { Company } from "../world.ts";
 import type { Life } from "./lives.ts";
 import { month, personName, type Sampler, two } from "./sampler.ts";
@@ -40,7 +40,6 @@ const bornBetween = ({ random, now }: Sampler, youngest: number, oldest: number)
 const avatarOf = ({ id, sex }: Account) => `/storage/drawn/avatar/${sex === 1 ? "f" : "m"}${id}.svg`;
 
 /** Codes of duties. */
-const HR_MANAGER = 3;
 const DUTIES = [HR_MANAGER, 4, 1, 7, 6];
 
 /** The first company has a team, so that its administrator, whom the README names, has colleagues. */

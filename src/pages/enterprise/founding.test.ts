@@ -16,7 +16,7 @@ import {
 } from "@/testing/app";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { Step } from "../../../backend/onboarding/steps";
+import { Step } from "../../../backend/account/steps";
 import { accountOf } from "../../../backend/testing";
 import { BuildingCompanyLogic } from "./building_company/building_company_logic";
 import { EnterpriseAuditLogic } from "./enterprise_audit/enterprise_audit_logic";
