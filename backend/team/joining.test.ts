@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { Step } from "../account/steps.ts";
 import { MINUTE } from "../clock.ts";
 import { accountOf, askOddly, oddBodies, tryOut } from "../testing.ts";
+import { invitingRoutes } from "./inviting.ts";
 import { joiningRoutes } from "./joining.ts";
 import { Members } from "./members.ts";
 
@@ -163,5 +164,5 @@ test("no malformed request breaks an operation", async () => {
     [],
     ...oddBodies("mode phone post enc inviteId avatar email name outName flowId step status joinId"),
   ];
-  await askOddly(backend, joiningRoutes(backend).routes, bodies, tokens);
+  await askOddly(backend, [...invitingRoutes(backend).routes, ...joiningRoutes(backend).routes], bodies, tokens);
 });

@@ -1,6 +1,7 @@
 import { Hono } from "hono";
 import type { Backend } from "../kit.ts";
 import { colleagueRoutes } from "./colleagues.ts";
+import { invitingRoutes } from "./inviting.ts";
 import { joiningRoutes } from "./joining.ts";
 import { Members } from "./members.ts";
 
@@ -17,7 +18,7 @@ export function teamRoutes(backend: Backend): Hono {
   });
 
   const api = new Hono();
-  for (const routes of [colleagueRoutes, joiningRoutes]) api.route("/", routes(backend));
+  for (const routes of [colleagueRoutes, invitingRoutes, joiningRoutes]) api.route("/", routes(backend));
   return api;
 }
 

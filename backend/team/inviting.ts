@@ -1,0 +1,139 @@
+import { type Context, Hono } from "hono";
+import { addIdentity, emailOrRefuse, openSession, phoneOrRefuse } from "../account/accounts.ts";
+import { sendText } from "../account/sms.ts";
+import { Step } from "../account/steps.ts";
+import { MINUTE } from "../clock.ts";
+import { read } from "../input.ts";
+import { type Backend, caller, ok, refuse } from "../kit.ts";
+import { Market } from "../market/market.ts";
+import type { Invitation } from "../market/world.ts";
+import { Category, knows, nameOf } from "../reference/dictionaries.ts";
+import { industryName } from "../reference/industries.ts";
+import { ownAddress, storedAddress } from "../storage/addresses.ts";
+import { tell } from "../support/notices.ts";
+import { Invitations } from "./invitations.ts";
+import { Members, realNameOf } from "./members.ts";
+
+const BY_QR_CODE = 2;
+
+const masked = (phone: string) => `${phone.slice(0, 3)}****${phone.slice(-4)}`;
+
+/** Opens the app with an invitation. */
+const linkOf = (code: string) => `/?invite=${code}`;
+
+/** The administrator invites somebody to be a colleague, who accepts or refuses. */
+export function invitingRoutes(backend: Backend): Hono {
+  const { world, clock } = backend;
+  const market = new Market(backend);
+  const members = new Members(backend);
+  const invitations = new Invitations(backend);
+  const api = new Hono();
+
+  api.post("/company/colleague/checkInvite", async (c) => {
+    const me = caller(backend, c);
+    const company = market.companyToManage(me);
+    const input = await read(c);
+    const phone = phoneOrRefuse(input.text("phone"));
+    const duty = input.int("post");
+    if (!knows(Category.duty, duty)) refuse("请选择职务");
+    if (members.of(company.id).some((one) => one.phone === phone)) refuse("对方已是贵企业的成员");
+    const code = invitations.make(company, me.account, phone, duty);
+    // A QR code leads to the app in which it is shown, whatever camera reads it.
+    return ok(input.int("mode") === BY_QR_CODE ? `${c.req.header("Origin") ?? ""}${linkOf(code)}` : code);
+  });
+
+  api.post("/company/colleague/invite", async (c) => {
+    const company = market.companyToManage(caller(backend, c));
+    const code = (await read(c)).text("enc");
+    const invitation = world.market.invitations.get(code);
+    if (invitation?.companyId !== company.id) return refuse("邀请已失效，请重新发送");
+    const { phone, duty } = invitation;
+    const sent = world.account.texts.where("phone", phone).findLast(({ link }) => link !== undefined);
+    const text = `${company.name}邀请您加入，职务：${nameOf(Category.duty, duty)}。点击链接查看`;
+    if (sent && clock.age(sent.at) < MINUTE)
+      return sent.text.endsWith(text) ? ok() : refuse("邀请发送过于频繁，请稍后再试");
+    invitations.deliver(code, invitation);
+    sendText(backend, phone, text, linkOf(code));
+    return ok();
+  });
+
+  /** Somebody has followed the link or the QR code: it is for whoever has the number, in whatever role they are signed in. */
+  api.post("/company/colleague/invite/open", async (c) => {
+    const code = (await read(c)).text("inviteId");
+    const invitation = world.market.invitations.get(code) ?? refuse("邀请不存在或已失效");
+    const { phone, companyId } = invitation;
+    if (!c.req.header("Velmora")) {
+      invitations.deliver(code, invitation);
+      return ok({ phone: masked(phone), token: null });
+    }
+    const { account, token } = caller(backend, c);
+    if (account.phone !== phone) refuse(`该邀请仅限手机号${masked(phone)}使用`);
+    if (account.recruiter?.corporationId === String(companyId)) refuse("您已是该企业的成员");
+    members.mustBeFree(account, market.company(companyId));
+    invitations.deliver(code, invitation);
+    addIdentity(account, 2);
+    return ok({ phone: masked(phone), token: openSession(backend, account.id, 2, token) });
+  });
+
+  /** It is answered once, by the one whom it is for. */
+  const invitationOf = (c: Context, code: string) => {
+    const me = caller(backend, c);
+    const invitation = world.market.invitations.get(code);
+    if (me.dignity !== 2 || invitation?.phone !== me.account.phone || invitation.state !== "pending")
+      return refuse("邀请不存在或已失效");
+    return { me, invitation, company: market.company(invitation.companyId) };
+  };
+
+  api.get("/company/colleague/invite/view/:code", (c) => {
+    const { me, invitation, company } = invitationOf(c, c.req.param("code"));
+    const inviter = market.account(invitation.inviterId);
+    const present = me.account.recruiter?.corporationId;
+    return ok({
+      trade: industryName(company.trade),
+      scale: nameOf(Category.scale, company.scale),
+      innerPost: nameOf(Category.duty, invitation.duty),
+      cname: company.name,
+      logo: company.logo,
+      inviteUserName: inviter ? realNameOf(inviter) : "",
+      financeStage: nameOf(Category.financing, company.financeStage),
+      leaves: present ? market.company(present).name : null,
+    });
+  });
+
+  const answered = ({ companyId, inviterId, phone }: Invitation, title: string, content: string) => {
+    invitations.forget(companyId, phone);
+    if (market.account(inviterId)?.status === 1) tell(backend, inviterId, { type: 2, title, content });
+  };
+
+  api.put("/company/colleague/invite/join", async (c) => {
+    const input = await read(c);
+    const { me, invitation, company } = invitationOf(c, input.text("inviteId"));
+    const { account } = me;
+    const name = input.text("name", undefined, 20);
+    const avatar = ownAddress(backend, me, storedAddress(input.text("avatar")));
+    account.email = emailOrRefuse(input.text("email"));
+    account.nickName ??= name;
+    account.recruiter!.company.realName ??= name; // until it has been proved
+    members.join(account, company, invitation.duty, { by: market.account(invitation.inviterId) });
+    const recruiter = account.recruiter!;
+    const step = recruiter.company.faceAuth ? Step.home : Step.proveAsInvited;
+    Object.assign(recruiter, { outName: name, avatar, step });
+    answered(
+      invitation,
+      "邀请已接受",
+      `${name}已加入${company.name}，职务：${nameOf(Category.duty, invitation.duty)}。`,
+    );
+    return ok();
+  });
+
+  api.put("/company/colleague/invite/refuse", async (c) => {
+    const { me, invitation, company } = invitationOf(c, (await read(c)).text("inviteId"));
+    const { account, token } = me;
+    answered(invitation, "邀请被拒绝", `${account.phone}没有接受加入${company.name}的邀请。`);
+    // Who is a recruiter by the invitation alone goes on looking for work.
+    const isSeeker = account.jobSeeker !== null && account.recruiter!.step === Step.begin;
+    return ok(isSeeker ? { token: openSession(backend, account.id, 1, token) } : {});
+  });
+
+  return api;
+}
