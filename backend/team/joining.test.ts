@@ -133,10 +133,11 @@ test("nobody waits for a company whose last one has gone, or joins it", async ()
     .find(({ recruiter }) => recruiter?.corporationId && members.of(Number(recruiter.corporationId)).length === 1)!;
   const { phone } = alone;
   const { name } = world.market.companies.get(alone.recruiter!.corporationId!)!;
-  const [last, invited, applicant] = [
+  const [last, invited, applicant, late] = [
     await phoneOf(phone, 2),
     await phoneOf(STRANGER, 2),
     await phoneOf("13800138001", 2),
+    await phoneOf("13800138002", 2),
   ];
   const { data: enc } = await last.call("POST", "/company/colleague/checkInvite", {
     mode: 1,
@@ -145,15 +146,31 @@ test("nobody waits for a company whose last one has gone, or joins it", async ()
   });
   await last.call("POST", "/company/colleague/invite", { enc });
   const stepOf = async ({ call }: typeof last) => (await call("GET", "/user/info")).data.step;
-  accountOf(backend, "13800138001").recruiter!.company.faceAuth = "1";
-  await applicant.call("POST", "/company/createflow", { step: "1", corporationName: name, outPost: "店长" });
-  await applicant.call("POST", "/company/enterflow", { email: "li@example.com", outName: "李雷" });
-  expect([await stepOf(invited), await stepOf(applicant)]).toEqual([Step.invited, Step.asked]);
+  for (const [{ call }, number] of [
+    [applicant, "13800138001"],
+    [late, "13800138002"],
+  ] as const) {
+    accountOf(backend, number).recruiter!.company.faceAuth = "1";
+    await call("POST", "/company/createflow", { step: "1", corporationName: name, outPost: "店长" });
+  }
+  const ask = ({ call }: typeof last) =>
+    call("POST", "/company/enterflow", { email: "li@example.com", outName: "李雷" });
+  await ask(applicant);
+  expect([await stepOf(invited), await stepOf(applicant), await stepOf(late)]).toEqual([
+    Step.invited,
+    Step.asked,
+    Step.join,
+  ]);
 
   clock.advance(MINUTE);
   await last.call("GET", `/sms/logoff?phone=${phone}`);
   expect(await last.call("GET", `/user/set/logoff/?code=${codeOn(phone)}`)).toMatchObject({ code: 200 });
-  expect([await stepOf(invited), await stepOf(applicant)]).toEqual([Step.begin, Step.rejected]);
+  await ask(late);
+  expect([await stepOf(invited), await stepOf(applicant), await stepOf(late)]).toEqual([
+    Step.begin,
+    Step.rejected,
+    Step.rejected,
+  ]);
 });
 
 test("no malformed request breaks an operation", async () => {

@@ -26,19 +26,20 @@ export function joiningRoutes(backend: Backend): Hono {
     const email = emailOrRefuse(input.text("email"));
     const outName = input.text("outName", undefined, 20);
     const { id: userId, phone } = me.account;
-    const post = recruiter.outPost ?? "";
-    const id = nextId();
+    me.account.email = email;
     for (const earlier of world.team.requests.where("userId", userId))
       if (earlier.status === 0) world.team.requests.delete(earlier.id);
+
+    const administrator = members.administrator(company.id);
+    Object.assign(recruiter, { outName, step: administrator ? Step.asked : Step.rejected });
+    if (!administrator) return ok(); // all have left since the company was named
+    const [id, name, post] = [nextId(), realNameOf(me.account), recruiter.outPost ?? ""];
     world.team.requests.set(id, {
-      ...{ id, companyId: company.id, userId, name: realNameOf(me.account), outName, post, email, phone },
+      ...{ id, companyId: company.id, userId, name, outName, post, email, phone },
       ...{ at: clock.now(), status: 0, decidedAt: null },
     });
-    me.account.email = email;
-    Object.assign(recruiter, { outName, step: Step.asked });
-    const administrator = members.administrator(company.id);
-    const content = `${realNameOf(me.account)}申请加入贵企业，请在“企业审批”中处理。`;
-    if (administrator) tell(backend, administrator.id, { type: 2, title: "新的加入申请", content });
+    const content = `${name}申请加入贵企业，请在“企业审批”中处理。`;
+    tell(backend, administrator.id, { type: 2, title: "新的加入申请", content });
     return ok();
   });
 
