@@ -30,7 +30,7 @@ export function onboardingRoutes(backend: Backend): Hono {
     ownAddress(backend, caller(backend, c), storedAddress(input.text(key)));
 
   const steps: Record<string, (c: Context, input: Input) => void> = {
-    1: (c, input) => {
+    [begin]: (c, input) => {
       const recruiter = recruiterAt(caller(backend, c), ...BEFORE_REVIEW);
       const name = input.text("corporationName", undefined, 30).trim();
       const outPost = input.text("outPost", undefined, 20).trim();
@@ -38,7 +38,7 @@ export function onboardingRoutes(backend: Backend): Hono {
       if (input.has("avatar")) recruiter.avatar = pictureIn(c, input, "avatar");
       flow.begin(recruiter, name, outPost);
     },
-    3: (c, input) => {
+    [found]: (c, input) => {
       const recruiter = recruiterAt(caller(backend, c), found, pay, licence);
       const corporationAbbreviation = input.text("corporationAbbreviation", undefined, 10).trim();
       const [trade, scale] = [input.int("trade", 0), input.int("scale", 0)];
@@ -49,10 +49,10 @@ export function onboardingRoutes(backend: Backend): Hono {
       flow.assignRemittance(recruiter);
       recruiter.step = pay;
     },
-    4: (c) => {
+    [pay]: (c) => {
       recruiterAt(caller(backend, c), pay, licence).step = licence;
     },
-    5: (c, input) => {
+    [licence]: (c, input) => {
       const me = caller(backend, c);
       recruiterAt(me, licence).company.businessLicense = pictureIn(c, input, "businessLicense");
       flow.submit(me.account);

@@ -1,3 +1,4 @@
+import { RecruiterStep as Step } from "@/common/recruiter_step";
 import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
 import { JobExpEditType, ProfileInfoEditType } from "@/routes/page_modes";
@@ -8,25 +9,24 @@ const audit = (type: number, state: number) => {
   return () => navigator.replace(`/enterprise/${name}`, { type, state });
 };
 
-/** The recruiter's road into the app, by the number that the server gives each step; 16 stays where it is. */
 const recruiterSteps: Record<number, () => unknown> = {
-  0: () => navigator.reset(HOME),
-  1: () => navigator.replace("/enterprise/certification"),
-  2: () => navigator.replace("/enterprise/real_name"),
-  3: () => navigator.replace("/enterprise/building_company"),
-  4: () => navigator.replace("/enterprise/enterprises_pay", { type: 0 }),
-  5: () => navigator.replace("/enterprise/upload_license", { type: 0 }),
-  6: audit(0, 0),
-  7: audit(0, 1),
-  8: audit(0, 2),
-  9: () => navigator.replace("/enterprise/real_name"),
-  10: () => navigator.replace("/enterprise/join_company"),
-  11: audit(1, 0),
-  12: audit(1, 1),
-  13: audit(1, 2),
-  14: () => navigator.replace("/enterprise/real_name", { model: 3 }),
-  15: () => navigator.reset("/job_management/publish_post", 0),
-  17: () => navigator.reset("/enterprise/invite_join_company"), // also when another invitation has been answered there
+  [Step.home]: () => navigator.reset(HOME),
+  [Step.begin]: () => navigator.replace("/enterprise/certification"),
+  [Step.proveToFound]: () => navigator.replace("/enterprise/real_name"),
+  [Step.found]: () => navigator.replace("/enterprise/building_company"),
+  [Step.pay]: () => navigator.replace("/enterprise/enterprises_pay", { type: 0 }),
+  [Step.licence]: () => navigator.replace("/enterprise/upload_license", { type: 0 }),
+  [Step.underReview]: audit(0, 0),
+  [Step.passed]: audit(0, 1),
+  [Step.refused]: audit(0, 2),
+  [Step.proveToJoin]: () => navigator.replace("/enterprise/real_name"),
+  [Step.join]: () => navigator.replace("/enterprise/join_company"),
+  [Step.asked]: audit(1, 0),
+  [Step.joined]: audit(1, 1),
+  [Step.rejected]: audit(1, 2),
+  [Step.proveAsInvited]: () => navigator.replace("/enterprise/real_name", { model: 3 }),
+  [Step.firstPost]: () => navigator.reset("/job_management/publish_post", 0),
+  [Step.invited]: () => navigator.reset("/enterprise/invite_join_company"), // also when another one has been answered there
 };
 
 export const LoginNextStepUtils = {

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { RecruiterStep } from "@/common/recruiter_step";
 import { RoleType } from "@/common/role_type";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
@@ -242,4 +243,8 @@ test("a company that was refused for its name is handed in again under another o
   decide("通过");
   await (await reach(EnterpriseAuditLogic)).getReviewResult.run();
   expect(profile().userInfo?.companyName).toBe("三河青禾科技有限公司");
+});
+
+test("the app knows each step by the server's number", () => {
+  expect(RecruiterStep).toEqual(Step);
 });

@@ -1,5 +1,6 @@
 import { makeAutoObservable } from "mobx";
 import { UnreadMsgNumEvent, UpdateOwnPostsEvent } from "@/common/event_model";
+import { RecruiterStep } from "@/common/recruiter_step";
 import { RoleType } from "@/common/role_type";
 import { AMapService } from "@/controller/amap_service";
 import { EventBusController } from "@/controller/event_bus_controller";
@@ -19,8 +20,6 @@ const LEAVE_WITHIN = 2000;
 const SPARE_TIME = 2500;
 /** What this phone itself has changed is asked for by then; changes come in crowds. */
 const SOON = 1000;
-/** The login step of who has an invitation to answer. */
-const INVITED = 17;
 
 /** The shell of both roles: four tabs, the number of unread messages, and what has to be loaded on arrival. */
 export class HomeLogic implements Logic {
@@ -112,8 +111,8 @@ export class HomeLogic implements Logic {
     const step = profile.userSettingStep;
     if (!this.page.isOpen) return true;
     if (!this.isRecruiter || !step) return false;
-    if (step === INVITED && navigator.top !== this.page) return false;
-    if (step === 1) VelmoraToast.show("您已离开企业，可重新加入或创建企业");
+    if (step === RecruiterStep.invited && navigator.top !== this.page) return false;
+    if (step === RecruiterStep.begin) VelmoraToast.show("您已离开企业，可重新加入或创建企业");
     navigator.backTo("/jobhunter/home"); // whose place the step's page takes: the back key leads no more there
     profile.toNextPage(step);
     return true;

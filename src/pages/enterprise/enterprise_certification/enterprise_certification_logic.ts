@@ -1,4 +1,5 @@
 import { makeAutoObservable } from "mobx";
+import { RecruiterStep } from "@/common/recruiter_step";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
@@ -7,9 +8,6 @@ import { enterpriseApiPost } from "@/net/apis/enterprise_api";
 import { chooseAvatar } from "@/utils/choose_avatar";
 import { flowIds, flowStep } from "../flow";
 import { FlowForm } from "../flow_form";
-
-/** At this step the recruiter joins a company that is there already. */
-const JOINS = 10;
 
 /** The first step into a company: its name, and what the recruiter does there. */
 export class EnterpriseCertificationLogic implements Logic {
@@ -58,7 +56,7 @@ export class EnterpriseCertificationLogic implements Logic {
     const { avatar, outPost, corporation, corporationName } = userInfo ?? {};
     return {
       avatar: avatar ?? "",
-      corporationName: (userSettingStep === JOINS ? corporation?.name : corporationName) ?? "",
+      corporationName: (userSettingStep === RecruiterStep.join ? corporation?.name : corporationName) ?? "",
       outPost: outPost ?? "",
     };
   }
