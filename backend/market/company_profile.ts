@@ -4,7 +4,7 @@ import { Input, read } from "../input.ts";
 import { type Backend, caller, ok, own, refuse } from "../kit.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
-import { ownAddress, storedAddress } from "../storage/addresses.ts";
+import { ownAddress } from "../storage/addresses.ts";
 import { Members } from "../team/members.ts";
 import { Market } from "./market.ts";
 import { welfares, welfaresOf } from "./welfares.ts";
@@ -29,8 +29,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
     members.noteChange(me.account);
     return company;
   };
-  const fileIn = (c: Context, input: Input, key: string) =>
-    ownAddress(backend, caller(backend, c), storedAddress(input.text(key)));
+  const fileIn = (c: Context, input: Input, key: string) => ownAddress(backend, caller(backend, c), input.text(key));
 
   api.get("/company/checkNeedImproveInfo", (c) => {
     const company = ownCompany(c);

@@ -7,7 +7,7 @@ import { type Backend, caller, fresh, ok, own, refuse } from "../kit.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { secret } from "../secret.ts";
-import { ownAddress, storedAddress } from "../storage/addresses.ts";
+import { ownAddress } from "../storage/addresses.ts";
 import { addOnboardingDesk } from "./desk.ts";
 import { Flow } from "./flow.ts";
 
@@ -26,8 +26,7 @@ export function onboardingRoutes(backend: Backend): Hono {
   const api = new Hono();
   addOnboardingDesk(backend, flow);
 
-  const pictureIn = (c: Context, input: Input, key: string) =>
-    ownAddress(backend, caller(backend, c), storedAddress(input.text(key)));
+  const pictureIn = (c: Context, input: Input, key: string) => ownAddress(backend, caller(backend, c), input.text(key));
 
   const steps: Record<string, (c: Context, input: Input) => void> = {
     [begin]: (c, input) => {

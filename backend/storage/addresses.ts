@@ -1,9 +1,6 @@
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { operatorPicture } from "./pictures.ts";
 
-/** Some uploads are named by their storage key alone. */
-export const storedAddress = (text: string) => (/^(https?:|\/)/.test(text) ? text : `/storage/${text}`);
-
 /** The storage key that an address names; of no file when it leads elsewhere. */
 export function keyIn(address: string): string {
   try {
@@ -14,12 +11,12 @@ export function keyIn(address: string): string {
 }
 
 /**
- * The address of a file that somebody puts to use, as all phones find it, whichever way they reach the server. It has to lie in
- * the storage, and knowing where another's lies is not enough. What has been stored for a company lies in a folder with its
- * number, and is there for all its recruiters.
+ * The address of a file that somebody puts to use, as all phones find it, whichever way they reach the server; some are named
+ * by their storage key alone. It has to lie in the storage, and knowing where another's lies is not enough. What has been stored
+ * for a company lies in a folder with its number, and is there for all its recruiters.
  */
 export function ownAddress({ world }: Backend, { account }: Caller, address: string): string {
-  const key = keyIn(address);
+  const key = keyIn(/^(https?:|\/)/.test(address) ? address : `/storage/${address}`);
   const file = world.storage.objects.get(key);
   if (!file && !operatorPicture(key)) refuse("文件地址不正确");
   const [, folder = ""] = key.split("/");

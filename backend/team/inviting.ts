@@ -9,7 +9,7 @@ import { Market } from "../market/market.ts";
 import type { Invitation } from "../market/world.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
-import { ownAddress, storedAddress } from "../storage/addresses.ts";
+import { ownAddress } from "../storage/addresses.ts";
 import { tell } from "../support/notices.ts";
 import { Invitations } from "./invitations.ts";
 import { Members, realNameOf } from "./members.ts";
@@ -110,7 +110,7 @@ export function invitingRoutes(backend: Backend): Hono {
     const { me, invitation, company } = invitationOf(c, input.text("inviteId"));
     const { account } = me;
     const name = input.text("name", undefined, 20);
-    const avatar = ownAddress(backend, me, storedAddress(input.text("avatar")));
+    const avatar = ownAddress(backend, me, input.text("avatar"));
     account.email = emailOrRefuse(input.text("email"));
     account.nickName ??= name;
     account.recruiter!.company.realName ??= name; // until it has been proved
