@@ -6,8 +6,7 @@ import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { CardState, chatCardsOf } from "../props/chat_cards.ts";
-import { Category, nameOf } from "../reference/dictionaries.ts";
-import { Members, realNameOf } from "../team/members.ts";
+import { colleagueRecord, Members } from "../team/members.ts";
 
 const AWAY_DAYS = 30;
 
@@ -27,22 +26,10 @@ export function censusRoutes(backend: Backend): Hono {
     return people(companyId).filter((one) => market.lastSeen(one) < since);
   };
 
-  const row = (one: Account) => {
-    const { interiorPost, outPost, avatar, enteredAt, corporationId } = one.recruiter!;
-    return {
-      userId: one.id,
-      realName: realNameOf(one),
-      phone: one.phone,
-      interiorPost,
-      interiorPostStr: nameOf(Category.duty, interiorPost),
-      outPost,
-      avatar,
-      sex: one.sex,
-      companyName: market.company(corporationId!).name,
-      enterTime: enteredAt && stamp(enteredAt),
-      lastLoginTime: stamp(market.lastSeen(one)),
-    };
-  };
+  const row = (one: Account) => ({
+    ...colleagueRecord(one, market.company(one.recruiter!.corporationId!)),
+    lastLoginTime: stamp(market.lastSeen(one)),
+  });
 
   api.get("/company/census", (c) => {
     const { id } = market.companyOf(caller(backend, c));

@@ -7,8 +7,8 @@ import { type Backend, caller, ok, refuse, reply } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import type { Company } from "../market/world.ts";
 import { table } from "../paging.ts";
-import { Category, knows, nameOf } from "../reference/dictionaries.ts";
-import { Members, realNameOf } from "./members.ts";
+import { Category, knows } from "../reference/dictionaries.ts";
+import { colleagueRecord, Members, realNameOf } from "./members.ts";
 
 /** The company's people: everybody sees them, the administrator decides about them. */
 export function colleagueRoutes(backend: Backend): Hono {
@@ -18,25 +18,16 @@ export function colleagueRoutes(backend: Backend): Hono {
   const isDisabled = ({ recruiter }: Account) => recruiter!.disabledAt !== null;
 
   const row = (company: Company, account: Account) => {
-    const { relationId, interiorPost, outPost, avatar, role, enteredAt, disabledAt } = account.recruiter!;
+    const { relationId, role, disabledAt } = account.recruiter!;
     return {
+      ...colleagueRecord(account, company),
       relationId,
-      userId: account.id,
-      realName: realNameOf(account),
-      phone: account.phone,
       email: account.email,
-      interiorPost,
-      interiorPostStr: nameOf(Category.duty, interiorPost),
-      outPost,
-      avatar,
-      sex: account.sex,
       deleted: 0,
       status: disabledAt === null ? 0 : 1,
-      companyName: company.name,
       handleUser: null,
       handleTime: disabledAt && stamp(disabledAt),
       role: Number(role),
-      enterTime: enteredAt && stamp(enteredAt),
     };
   };
 

@@ -1,11 +1,12 @@
 import { Step } from "../account/steps.ts";
 import type { Account } from "../account/world.ts";
-import { MINUTE } from "../clock.ts";
+import { MINUTE, stamp } from "../clock.ts";
 import { callOff } from "../interviews/sayings.ts";
 import { type Backend, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { isAdministrator, takePlace } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
+import { Category, nameOf } from "../reference/dictionaries.ts";
 import { secret } from "../secret.ts";
 import { Event, type JoinRequest } from "./world.ts";
 
@@ -159,6 +160,23 @@ export class Members {
 /** By the name on their identity card, as colleagues know each other. */
 export const realNameOf = ({ nickName, recruiter }: Account): string =>
   recruiter?.company.realName ?? nickName ?? recruiter?.outName ?? "";
+
+/** What a company's lists tell of one of its people. */
+export function colleagueRecord(account: Account, company: Pick<Company, "name">) {
+  const { interiorPost, outPost, avatar, enteredAt } = account.recruiter!;
+  return {
+    userId: account.id,
+    realName: realNameOf(account),
+    phone: account.phone,
+    interiorPost,
+    interiorPostStr: nameOf(Category.duty, interiorPost),
+    outPost,
+    avatar,
+    sex: account.sex,
+    companyName: company.name,
+    enterTime: enteredAt && stamp(enteredAt),
+  };
+}
 
 /** Of what was said on the road into a company only who they are is kept, which has been proved for good. */
 function endRoad({ recruiter }: Account): void {
