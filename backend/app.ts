@@ -5,6 +5,7 @@ import { accountRoutes } from "./account/routes.ts";
 import { answeredOnce } from "./answers.ts";
 import { chatRoutes } from "./chat/routes.ts";
 import { Clock } from "./clock.ts";
+import { ownCompanyRoutes } from "./company/routes.ts";
 import { deskRoutes } from "./desk/routes.ts";
 import { ImHub } from "./im/hub.ts";
 import { interviewRoutes } from "./interviews/routes.ts";
@@ -28,6 +29,7 @@ const areas = [
   credentialRoutes,
   supportRoutes,
   referenceRoutes,
+  ownCompanyRoutes,
   marketRoutes,
   onboardingRoutes,
   teamRoutes,

@@ -1,9 +1,9 @@
 import { type Context, Hono } from "hono";
 import { phoneOrRefuse } from "../account/accounts.ts";
 import { stamp } from "../clock.ts";
+import { addressOut } from "../company/shared.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, caller, ok, refuse, reply } from "../kit.ts";
-import { addressOut } from "../market/company_team.ts";
 import { Market } from "../market/market.ts";
 import { table } from "../paging.ts";
 import type { Contact } from "./world.ts";

@@ -1,13 +1,13 @@
 import { describe, expect, test } from "vitest";
 import { cancelAccount, openSession } from "../account/accounts.ts";
 import { DAY, MINUTE, stamp } from "../clock.ts";
+import { ownCompanyRoutes } from "../company/routes.ts";
 import { areaAbove, SERVICE_AREA } from "../reference/areas.ts";
 import { posts as categories, tradeOf } from "../reference/occupations.ts";
 import { referenceRoutes } from "../reference/routes.ts";
 import { Store } from "../store/store.ts";
 import { accountOf, askOddly, type Envelope, oddBodies, tryOut } from "../testing.ts";
 import { openWorld } from "../world.ts";
-import { companyProfileRoutes } from "./company_profile.ts";
 import { activityOf, distanceText } from "./market.ts";
 import { marketRoutes } from "./routes.ts";
 import { seedMarket } from "./sample/world.ts";
@@ -439,18 +439,6 @@ describe("a recruiter", () => {
     expect((await callAs("GET", "/sms/changeAd", undefined, member)).msg).toBe("仅企业管理员可以操作");
   });
 
-  test("sees how the company presents itself, and changes its addresses, but the rest only as the administrator", async () => {
-    const backend = await asRecruiter();
-    const member = await backend.signIn(backend.colleague.phone, 2);
-    const ask = (method: string, path: string, body?: object) => backend.callAs(method, path, body, member);
-    const changes = companyProfileRoutes(backend).routes.filter(({ method }) => method !== "GET");
-    for (const { method, path } of changes)
-      expect(await ask(method, path, {}), path).toMatchObject({ msg: "仅企业管理员可以操作" });
-    expect(await ask("GET", "/company/editDetails")).toMatchObject({ code: 200 });
-    const address = { details: "1号楼", mapDetails: "创业大厦", lat: 39.98, lon: 117.07 };
-    expect(await ask("POST", "/company/address/add", address)).toMatchObject({ code: 200 });
-  });
-
   test("may do nothing for another company, nor a job seeker what is a recruiter's", async () => {
     const { call, callAs, foreign, mine, world, signIn } = await asRecruiter();
     const before = structuredClone(world.market.posts.get(foreign.id));
@@ -611,84 +599,6 @@ describe("a recruiter", () => {
     world.market.posts.get(id)!.endTime = stamp(clock.now()).slice(0, 10);
     expect([(await open()).code, await state()]).toEqual([200, 1]);
   });
-
-  test("hands in a new short name, which counts once the desk has agreed", async () => {
-    const { call, desk, userId, world } = await asRecruiter();
-    world.storage.objects.set("license/a.png", { owner: userId });
-    const name = async () => (await call("GET", "/company/editDetails")).data;
-    const change = { type: 3, newObject: "新名字", annex: "/storage/license/a.png" };
-    expect(await call("POST", "/company/approve", { ...change, annex: undefined })).toMatchObject({ code: 500 });
-    await call("POST", "/company/approve", change);
-    expect(await name()).toMatchObject({ abbreviationApproved: "新名字" });
-    const [entry] = desk.find(({ id }) => id === "companies")!.entries();
-    entry!.actions!.find(({ label }) => label === "通过")!.run("");
-    expect(await name()).toMatchObject({ abbreviation: "新名字", abbreviationApproved: "" });
-    await call("PUT", "/company/updateScale", { scale: 5 });
-    expect((await call("GET", "/user/info")).data.info).toMatchObject({ abbreviation: "新名字", scale: 5 });
-  });
-
-  test("reads why a change of the profile was refused, until there is another", async () => {
-    const { call, desk, userId, world } = await asRecruiter();
-    world.storage.objects.set("template/a.png", { owner: userId });
-    const details = async () => (await call("GET", "/company/editDetails")).data;
-    const ask = (newObject: string) =>
-      call("POST", "/company/approve", { type: 2, newObject, annex: "template/a.png" });
-    const entries = () => desk.find(({ id }) => id === "companies")!.entries();
-    await ask("101");
-    entries()[0]!
-      .actions!.find(({ label }) => label === "驳回")!
-      .run("没有公章");
-    expect(await details()).toMatchObject({
-      tradeApproved: "",
-      refusals: [{ type: 2, newObject: "101", cause: "没有公章" }],
-    });
-    expect(entries()).toEqual([]);
-    await ask("102");
-    expect(await details()).toMatchObject({ tradeApproved: "102", refusals: [] });
-  });
-
-  test("adds a photo once, however often it is sent, and changes an executive's name after a refusal", async () => {
-    const { call, corporationId, desk, userId, world } = await asRecruiter();
-    world.market.companies.get(corporationId)!.seniors = [];
-    world.storage.objects.set("album/a.png", { owner: userId });
-    const photos = async () => (await call("GET", "/company/album/setlist?type=1")).data;
-    const before = (await photos()).length;
-    const photo = { fileUrl: "album/a.png" };
-    await call("POST", "/company/album/addImages", [photo, photo]);
-    await call("POST", "/company/album/addImages", [photo]);
-    expect(await photos()).toHaveLength(before + 1);
-
-    const senior = { avatar: "album/a.png", bossName: "王明", post: "总经理", introduction: "创始人" };
-    const found = async () => (await call("GET", "/company/boss/list")).data.at(-1);
-    await call("POST", "/company/boss", senior);
-    const { bossId } = await found();
-    const resubmit = () => call("POST", "/company/boss/resubmit", { ...senior, bossId, bossName: "王鸣" });
-    expect(await resubmit()).toMatchObject({ code: 500 }); // still under review
-    const entry = desk.flatMap((section) => section.entries()).find(({ id }) => id === String(bossId))!;
-    entry.actions!.find(({ label }) => label === "驳回")!.run("姓名有误");
-    expect(await found()).toMatchObject({ bossId, status: 2, reason: "姓名有误" });
-    expect((await call("GET", "/company/checkNeedImproveInfo")).data).toMatchObject({ album: false, boss: true });
-    expect((await call("GET", "/company/editDetails")).data).toMatchObject({
-      isImageRefused: false,
-      isBossRefused: true,
-    });
-    expect(await resubmit()).toMatchObject({ code: 200 });
-    expect(await found()).toMatchObject({ bossId, bossName: "王鸣", status: 0, reason: null });
-
-    // What has passed once is shown until its change has passed too.
-    const shown = async () =>
-      (await call("GET", "/company/view/")).data.boss.map((one: { introduction: string }) => one.introduction);
-    const pass = () =>
-      desk
-        .flatMap((section) => section.entries())
-        .find(({ id }) => id === String(bossId))!
-        .actions![0]!.run("");
-    pass();
-    await call("POST", "/company/boss/resubmit", { ...senior, bossId, introduction: "创始人，工程师" });
-    expect(await shown()).toEqual(["创始人"]);
-    pass();
-    expect(await shown()).toEqual(["创始人，工程师"]);
-  });
 });
 
 test("no malformed request breaks an operation", async () => {
@@ -696,7 +606,7 @@ test("no malformed request breaks an operation", async () => {
     "id postId positionId bossUserId jobUserId resumeId userId corporationId industryId townId cityId type status category categories key name title location lat lon latitude longitude distance industryList idList pageNum pageSize handleType newObject annex fileUrl albumId bossName avatar otherWelfare business workTimes startTime corporationIds shieldStatus recruiterUserId jobSeekerId lowestMoney maximumMoney";
   const bodies = [null, [], 5, "text", [{ fileUrl: 5 }], ...oddBodies(keys)];
   const backend = tryOut();
-  const routes = [marketRoutes, referenceRoutes].flatMap((area) => area(backend).routes);
+  const routes = [marketRoutes, ownCompanyRoutes, referenceRoutes].flatMap((area) => area(backend).routes);
   expect(routes.length).toBeGreaterThan(80);
   await askOddly(backend, routes, bodies, [await backend.signIn(ADMINISTRATOR, 2), await backend.signIn(SEEKER, 1)]);
 });

@@ -2,8 +2,6 @@ import { Hono } from "hono";
 import type { Backend } from "../kit.ts";
 import { atlasRoutes } from "./atlas.ts";
 import { companyRoutes } from "./companies.ts";
-import { companyProfileRoutes } from "./company_profile.ts";
-import { companyTeamRoutes } from "./company_team.ts";
 import { addMarketDesk } from "./desk.ts";
 import { Market } from "./market.ts";
 import { postRoutes } from "./posts.ts";
@@ -29,16 +27,7 @@ export function marketRoutes(backend: Backend): Hono {
   });
 
   const api = new Hono();
-  const areas = [
-    postRoutes,
-    companyRoutes,
-    companyProfileRoutes,
-    companyTeamRoutes,
-    resumeRoutes,
-    talentRoutes,
-    viewRoutes,
-    atlasRoutes,
-  ];
+  const areas = [postRoutes, companyRoutes, resumeRoutes, talentRoutes, viewRoutes, atlasRoutes];
   for (const routes of areas) api.route("/", routes(backend));
   return api;
 }

@@ -2,11 +2,11 @@ import { type Context, Hono } from "hono";
 import { stamp } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, caller, ok, refuse, reply } from "../kit.ts";
+import { Market } from "../market/market.ts";
+import type { Company, WorkAddress } from "../market/world.ts";
 import { readPage, recordsPage, table } from "../paging.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { placesAround } from "../reference/places.ts";
-import { Market } from "./market.ts";
-import type { Company, WorkAddress } from "./world.ts";
 
 export const addressOut = (company: Company, { id, lat, lon, createTime, ...address }: WorkAddress) => ({
   ...address,
@@ -20,7 +20,7 @@ export const addressOut = (company: Company, { id, lat, lon, createTime, ...addr
 });
 
 /** What a company's recruiters share: work addresses, and everybody's posts. */
-export function companyTeamRoutes(backend: Backend): Hono {
+export function companySharedRoutes(backend: Backend): Hono {
   const market = new Market(backend);
   const api = new Hono();
   const ownCompany = (c: Context) => market.companyOf(caller(backend, c));

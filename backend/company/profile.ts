@@ -2,13 +2,13 @@ import { type Context, Hono } from "hono";
 import { stamp } from "../clock.ts";
 import { Input, read } from "../input.ts";
 import { type Backend, caller, ok, own, refuse } from "../kit.ts";
+import { Market } from "../market/market.ts";
+import { welfares, welfaresOf } from "../market/welfares.ts";
+import type { AlbumItem, Review, ReviewedChange } from "../market/world.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { ownAddress } from "../storage/addresses.ts";
 import { Members } from "../team/members.ts";
-import { Market } from "./market.ts";
-import { welfares, welfaresOf } from "./welfares.ts";
-import type { AlbumItem, Review, ReviewedChange } from "./world.ts";
 
 const MOST_ITEMS = { 1: 20, 2: 5 } as const;
 const CHANGES: Record<number, ReviewedChange> = { 1: "logo", 2: "trade", 3: "abbreviation" };

@@ -1,0 +1,101 @@
+import { expect, test } from "vitest";
+import { accountOf, tryOut } from "../testing.ts";
+import { companyProfileRoutes } from "./profile.ts";
+
+async function asAdministrator(phone = "13803160001") {
+  const backend = tryOut();
+  const { call } = await backend.phoneOf(phone, 2);
+  const { id: userId, recruiter } = accountOf(backend, phone);
+  return { ...backend, call, callAs: backend.call, userId, corporationId: recruiter!.corporationId! };
+}
+
+test("every recruiter sees how the company presents itself and changes its addresses, the rest only the administrator", async () => {
+  const backend = await asAdministrator();
+  const { accounts } = backend.world.account;
+  const people = accounts.where("recruiter.corporationId", backend.corporationId);
+  const member = await backend.signIn(people.find(({ id }) => id !== backend.userId)!.phone, 2);
+  const ask = (method: string, path: string, body?: object) => backend.callAs(method, path, body, member);
+  const changes = companyProfileRoutes(backend).routes.filter(({ method }) => method !== "GET");
+  for (const { method, path } of changes)
+    expect(await ask(method, path, {}), path).toMatchObject({ msg: "仅企业管理员可以操作" });
+  expect(await ask("GET", "/company/editDetails")).toMatchObject({ code: 200 });
+  const address = { details: "1号楼", mapDetails: "创业大厦", lat: 39.98, lon: 117.07 };
+  expect(await ask("POST", "/company/address/add", address)).toMatchObject({ code: 200 });
+});
+
+test("a new short name counts once the desk has agreed", async () => {
+  const { call, desk, userId, world } = await asAdministrator();
+  world.storage.objects.set("license/a.png", { owner: userId });
+  const name = async () => (await call("GET", "/company/editDetails")).data;
+  const change = { type: 3, newObject: "新名字", annex: "/storage/license/a.png" };
+  expect(await call("POST", "/company/approve", { ...change, annex: undefined })).toMatchObject({ code: 500 });
+  await call("POST", "/company/approve", change);
+  expect(await name()).toMatchObject({ abbreviationApproved: "新名字" });
+  const [entry] = desk.find(({ id }) => id === "companies")!.entries();
+  entry!.actions!.find(({ label }) => label === "通过")!.run("");
+  expect(await name()).toMatchObject({ abbreviation: "新名字", abbreviationApproved: "" });
+  await call("PUT", "/company/updateScale", { scale: 5 });
+  expect((await call("GET", "/user/info")).data.info).toMatchObject({ abbreviation: "新名字", scale: 5 });
+});
+
+test("why a change of the profile was refused can be read until there is another", async () => {
+  const { call, desk, userId, world } = await asAdministrator();
+  world.storage.objects.set("template/a.png", { owner: userId });
+  const details = async () => (await call("GET", "/company/editDetails")).data;
+  const ask = (newObject: string) => call("POST", "/company/approve", { type: 2, newObject, annex: "template/a.png" });
+  const entries = () => desk.find(({ id }) => id === "companies")!.entries();
+  await ask("101");
+  entries()[0]!
+    .actions!.find(({ label }) => label === "驳回")!
+    .run("没有公章");
+  expect(await details()).toMatchObject({
+    tradeApproved: "",
+    refusals: [{ type: 2, newObject: "101", cause: "没有公章" }],
+  });
+  expect(entries()).toEqual([]);
+  await ask("102");
+  expect(await details()).toMatchObject({ tradeApproved: "102", refusals: [] });
+});
+
+test("a photo is added once, however often it is sent, and an executive's name can change after a refusal", async () => {
+  const { call, corporationId, desk, userId, world } = await asAdministrator();
+  world.market.companies.get(corporationId)!.seniors = [];
+  world.storage.objects.set("album/a.png", { owner: userId });
+  const photos = async () => (await call("GET", "/company/album/setlist?type=1")).data;
+  const before = (await photos()).length;
+  const photo = { fileUrl: "album/a.png" };
+  await call("POST", "/company/album/addImages", [photo, photo]);
+  await call("POST", "/company/album/addImages", [photo]);
+  expect(await photos()).toHaveLength(before + 1);
+
+  const senior = { avatar: "album/a.png", bossName: "王明", post: "总经理", introduction: "创始人" };
+  const found = async () => (await call("GET", "/company/boss/list")).data.at(-1);
+  await call("POST", "/company/boss", senior);
+  const { bossId } = await found();
+  const resubmit = () => call("POST", "/company/boss/resubmit", { ...senior, bossId, bossName: "王鸣" });
+  expect(await resubmit()).toMatchObject({ code: 500 }); // still under review
+  const entry = desk.flatMap((section) => section.entries()).find(({ id }) => id === String(bossId))!;
+  entry.actions!.find(({ label }) => label === "驳回")!.run("姓名有误");
+  expect(await found()).toMatchObject({ bossId, status: 2, reason: "姓名有误" });
+  expect((await call("GET", "/company/checkNeedImproveInfo")).data).toMatchObject({ album: false, boss: true });
+  expect((await call("GET", "/company/editDetails")).data).toMatchObject({
+    isImageRefused: false,
+    isBossRefused: true,
+  });
+  expect(await resubmit()).toMatchObject({ code: 200 });
+  expect(await found()).toMatchObject({ bossId, bossName: "王鸣", status: 0, reason: null });
+
+  // What has passed once is shown until its change has passed too.
+  const shown = async () =>
+    (await call("GET", "/company/view/")).data.boss.map((one: { introduction: string }) => one.introduction);
+  const pass = () =>
+    desk
+      .flatMap((section) => section.entries())
+      .find(({ id }) => id === String(bossId))!
+      .actions![0]!.run("");
+  pass();
+  await call("POST", "/company/boss/resubmit", { ...senior, bossId, introduction: "创始人，工程师" });
+  expect(await shown()).toEqual(["创始人"]);
+  pass();
+  expect(await shown()).toEqual(["创始人，工程师"]);
+});

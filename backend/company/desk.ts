@@ -1,0 +1,92 @@
+import type { DeskEntry } from "../desk/sections.ts";
+import type { Backend } from "../kit.ts";
+import { UNFIT } from "../market/desk.ts";
+import type { Company, Review, ReviewedChange } from "../market/world.ts";
+import { industryName } from "../reference/industries.ts";
+import { Members } from "../team/members.ts";
+
+const TITLES: Record<ReviewedChange, string> = {
+  logo: "更换公司标志",
+  trade: "变更所属行业",
+  abbreviation: "变更公司简称",
+};
+
+/** What companies say of themselves and others have to agree to waits here for an answer. */
+export function addCompanyDesk(backend: Backend): void {
+  const members = new Members(backend);
+  const { companies } = backend.world.market;
+
+  const pass = (company: Company, change: ReviewedChange, value: string) => {
+    delete company.pending[change];
+    if (change === "trade") company.trade = Number(value);
+    else company[change] = value;
+    const administrator = members.administrator(company.id);
+    if (administrator) members.noteChange(administrator);
+  };
+
+  const changesOf = (company: Company): DeskEntry[] =>
+    (Object.keys(company.pending) as ReviewedChange[]).flatMap((change) => {
+      const asked = company.pending[change];
+      if (!asked || asked.refused !== undefined) return [];
+      const { value, annex, at } = asked;
+      const files = change === "logo" ? [company.logo, value] : annex ? [annex] : [];
+      return {
+        id: `${company.id}-${change}`,
+        at,
+        title: `${TITLES[change]} · ${company.name}`,
+        text: {
+          logo: "原标志，新标志",
+          trade: `${industryName(company.trade)} → ${industryName(Number(value))}`,
+          abbreviation: `${company.abbreviation} → ${value}`,
+        }[change],
+        files,
+        actions: [
+          { label: "通过", run: () => pass(company, change, value) },
+          { label: "驳回", hint: UNFIT, run: (cause) => void Object.assign(asked, { refused: cause || UNFIT }) },
+        ],
+      };
+    });
+
+  const handedIn = (company: Company): DeskEntry[] =>
+    [
+      ...company.album.map((item) => ({
+        item,
+        title: item.type === 1 ? "公司照片" : "公司视频",
+        text: "",
+        file: item.url,
+      })),
+      ...company.seniors.map((item) => ({
+        item,
+        title: "高管介绍",
+        text: `${item.name}，${item.post}\n${item.introduction}`,
+        file: item.avatar,
+      })),
+    ]
+      .filter(({ item }) => item.status === 0)
+      .map(({ item, title, text, file }) => {
+        const answer = (status: Review, reason: string | null) => () => void Object.assign(item, { status, reason });
+        return {
+          id: String(item.id),
+          at: item.at,
+          title: `${title} · ${company.name}`,
+          text,
+          files: [file],
+          actions: [
+            { label: "通过", run: answer(1, null) },
+            { label: "驳回", hint: "内容不清晰", run: (cause) => answer(2, cause || "内容不清晰")() },
+          ],
+        };
+      });
+
+  const entriesOf = (company: Company) => [...changesOf(company), ...handedIn(company)];
+  backend.desk.push({
+    id: "companies",
+    title: "公司资料审核",
+    empty: "没有等待审核的公司资料",
+    entries: () =>
+      companies
+        .look()
+        .filter((company) => entriesOf(company).length > 0)
+        .flatMap(({ id }) => entriesOf(companies.get(id)!)), // whose answers change it
+  });
+}
