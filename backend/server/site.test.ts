@@ -113,7 +113,7 @@ test("nothing that a line says ends the server, and deleting its data begins it 
   expect(await ask({})).toBe("refused");
   expect(await ask({ type: "login", name, password, heard: { toString: 1, valueOf: 1 } })).toBe("ready");
 
-  rmSync(folder, { recursive: true });
+  rmSync(folder, { recursive: true, maxRetries: 5 }); // sample files may still be arriving
   socket.send("{}");
   await once(socket, "close");
   expect(await statusOf(address, deskPath)).toBe(200);
