@@ -11,7 +11,7 @@ export class JMCompanyImproveModel extends record({
   boss: bool,
 }) {}
 
-/** A change of logo (1), trade (2) or short name (3) that the reviewers have refused. */
+/** Its type is a `CompanyChange`. */
 export class RefusedChange extends record({ type: int, newObject: anyText, name: anyText, cause: anyText }) {}
 
 /** The profile as its editors show it; what ends in "Approved" awaits review. */
@@ -55,7 +55,7 @@ export class JMCompanyAlbumModel extends record({
   albumId: id,
   fileUrl: anyText,
   createTime: anyText,
-  status: int, // 0 awaits review, 2 was refused
+  status: int, // `ReviewStatus`
   failReasonType: anyText,
   length: anyText,
 }) {}

@@ -16,10 +16,21 @@ import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
-const KINDS = {
-  [JMEditCompanyPicPageType.pic]: { type: 1, noun: "照片", maxCount: 20, add: CompanyApi.addCompanyPhotos },
-  [JMEditCompanyPicPageType.video]: { type: 2, noun: "视频", maxCount: 5, add: CompanyApi.addCompanyVideos },
+const PHOTOS = {
+  type: 1,
+  noun: "照片",
+  note: "在公司主页展示更亮眼的照片或视频，展示企业文化以及办公环境。（最多可上传20张）",
+  maxCount: 20,
+  add: CompanyApi.addCompanyPhotos,
 };
+export const VIDEOS = {
+  type: 2,
+  noun: "视频",
+  note: "上传公司宣传视频，突出品牌优势，更吸引求职者（最多可上传5个）",
+  maxCount: 5,
+  add: CompanyApi.addCompanyVideos,
+};
+const KINDS = { [JMEditCompanyPicPageType.pic]: PHOTOS, [JMEditCompanyPicPageType.video]: VIDEOS };
 
 /** A stored file keeps its name, by whichever address it is told. */
 const fileIn = (url: string | null) => url?.slice(url.lastIndexOf("/") + 1);

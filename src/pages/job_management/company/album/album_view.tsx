@@ -1,5 +1,6 @@
 import { X } from "lucide-react";
 import { observer } from "mobx-react-lite";
+import { ReviewStatus } from "@/common/company_review";
 import { useLogic } from "@/core/navigator_view";
 import type { JMCompanyAlbumModel } from "@/model/company_profile_model";
 import { Heading } from "@/widgets/heading";
@@ -13,13 +14,9 @@ import { VideoStill } from "./video_still";
 
 export const JMEditCompanyPicView = observer(() => {
   const { kind, album, onSave } = useLogic(JMEditCompanyPicController);
-  const note =
-    kind.type === 1
-      ? `在公司主页展示更亮眼的照片或视频，展示企业文化以及办公环境。（最多可上传${kind.maxCount}张）`
-      : `上传公司宣传视频，突出品牌优势，更吸引求职者（最多可上传${kind.maxCount}个）`;
   return (
     <Page appBar={{ actions: <BarButton title="保存" onTap={onSave.run} /> }} className="flex flex-col px-24 pb-24">
-      <Heading title={`编辑公司${kind.noun}`} note={note} />
+      <Heading title={`编辑公司${kind.noun}`} note={kind.note} />
       <LoadedView of={album}>{() => <Grid />}</LoadedView>
     </Page>
   );
@@ -42,7 +39,8 @@ const Grid = observer(() => {
 const Cell = observer(({ item }: { item: JMCompanyAlbumModel }) => {
   const { kind, canDelete, deleteAlbum, look } = useLogic(JMEditCompanyPicController);
   const { fileUrl, status, failReasonType } = item;
-  const state = status === null ? "待保存" : { 0: "待审核", 2: "审核失败" }[status];
+  const state =
+    status === null ? "待保存" : { [ReviewStatus.waits]: "待审核", [ReviewStatus.refused]: "审核失败" }[status];
   return (
     <div className="relative aspect-square overflow-hidden rounded-8 bg-ground">
       <button
@@ -64,7 +62,9 @@ const Cell = observer(({ item }: { item: JMCompanyAlbumModel }) => {
         {state && (
           <span className="absolute inset-0 flex flex-col items-center justify-center bg-black/50 px-8 text-14 text-white">
             {state}
-            {status === 2 && <span className="line-clamp-2 text-11 text-white/80">{failReasonType}</span>}
+            {status === ReviewStatus.refused && (
+              <span className="line-clamp-2 text-11 text-white/80">{failReasonType}</span>
+            )}
           </span>
         )}
       </button>

@@ -8,19 +8,18 @@ import { CompanyApi } from "@/net/apis/company_api";
 import { wholeList } from "@/net/list_reply";
 import { JMEditCompanyPicPageType } from "@/routes/page_modes";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
-
-const VIDEO = 2;
+import { VIDEOS } from "./album_logic";
 
 /** The company's videos one by one; what is removed here goes at once. */
 export class JMEditCompanyVideoListController implements Logic {
   page!: Layer;
   readonly videoList = new PagedList(
-    () => wholeList(CompanyApi.getAlbumSetList(VIDEO)),
+    () => wholeList(CompanyApi.getAlbumSetList(VIDEOS.type)),
     ({ albumId }) => albumId,
   );
 
   readonly deleteVideo = new Task(async (_, video: JMCompanyAlbumModel) => {
-    await granted(CompanyApi.deleteCompanyPhoto1({ ...video.toJson(), fileType: VIDEO }));
+    await granted(CompanyApi.deleteCompanyPhoto1({ ...video.toJson(), fileType: VIDEOS.type }));
     this.videoList.update((row) => (row.albumId === video.albumId ? null : row));
   });
 

@@ -1,10 +1,12 @@
 import { observer } from "mobx-react-lite";
+import { ReviewStatus } from "@/common/company_review";
 import { useLogic } from "@/core/navigator_view";
 import { Heading } from "@/widgets/heading";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { SwipeRow } from "@/widgets/swipe_row";
 import { BarButton } from "@/widgets/velmora_app_bar";
+import { VIDEOS } from "./album_logic";
 import { JMEditCompanyVideoListController } from "./video_list_logic";
 import { VideoStill } from "./video_still";
 
@@ -12,7 +14,7 @@ export const JMEditCompanyVideoListView = observer(() => {
   const { videoList, deleteVideo, toEditor } = useLogic(JMEditCompanyVideoListController);
   const header = (
     <div className="px-24 pb-16">
-      <Heading title="公司视频" note="上传公司宣传视频，突出品牌优势，更吸引求职者（最多可上传5个）" />
+      <Heading title="公司视频" note={VIDEOS.note} />
     </div>
   );
   return (
@@ -23,10 +25,10 @@ export const JMEditCompanyVideoListView = observer(() => {
             <div className="flex h-120 items-center gap-16 border-b-[0.5px] border-line">
               <VideoStill url={video.fileUrl} className="h-79 w-123" />
               <div className="flex min-w-0 flex-1 flex-col items-end gap-10">
-                {video.status === 0 && (
+                {video.status === ReviewStatus.waits && (
                   <span className="rounded-4 bg-[#F5A623]/13 px-8 py-2 text-14 text-[#F5A623]">审核中</span>
                 )}
-                {video.status === 2 && (
+                {video.status === ReviewStatus.refused && (
                   <>
                     <span className="line-clamp-2 text-right text-13 text-ink-faint">
                       审核失败：{video.failReasonType}

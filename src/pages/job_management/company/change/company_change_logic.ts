@@ -1,4 +1,5 @@
 import { makeAutoObservable } from "mobx";
+import { CompanyChange } from "@/common/company_review";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import type { PageOf } from "@/core/navigator";
@@ -14,11 +15,26 @@ import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { drawDeclaration } from "./declaration";
 
-/** What is asked for, by the page that asks for it. */
+/** What is asked for, by the page that asks for it; `awaited` names what the reviewers have not decided on yet. */
 const CHANGES = {
-  "/job_management/editCompanyLogoPage": { type: 1, noun: "Logo", missing: "请选择企业Logo" },
-  "/job_management/editCompanyIndustryPage": { type: 2, noun: "行业", missing: "请选择变更后的行业" },
-  "/job_management/editCompanyShortNamePage": { type: 3, noun: "企业简称", missing: "请输入企业简称" },
+  "/job_management/editCompanyLogoPage": {
+    type: CompanyChange.logo,
+    noun: "Logo",
+    missing: "请选择企业Logo",
+    awaited: "logoApproved",
+  },
+  "/job_management/editCompanyIndustryPage": {
+    type: CompanyChange.industry,
+    noun: "行业",
+    missing: "请选择变更后的行业",
+    awaited: "tradeApprovedStr",
+  },
+  "/job_management/editCompanyShortNamePage": {
+    type: CompanyChange.shortName,
+    noun: "企业简称",
+    missing: "请输入企业简称",
+    awaited: "abbreviationApproved",
+  },
 } as const;
 
 export const LONGEST_NAME = 10;
@@ -42,10 +58,10 @@ export class CompanyChangeLogic implements Logic {
     const { type, missing } = this.change;
     const { value } = this.wish;
     if (!value) return VelmoraToast.show(missing);
-    if (type !== 1 && !this.annexUrl) return VelmoraToast.show("请上传变更声明");
+    if (type !== CompanyChange.logo && !this.annexUrl) return VelmoraToast.show("请上传变更声明");
     const annex = this.annexUrl || undefined;
     await ask(VelmoraLoading.during(granted(CompanyApi.postCompanyApprove(value, type, { annex }))));
-    if (type === 3)
+    if (type === CompanyChange.shortName)
       await VelmoraDialog.showAlert({
         content: "您的申请已提交，请您耐心等待审核",
         okText: "好的",
@@ -73,7 +89,7 @@ export class CompanyChangeLogic implements Logic {
     if (this.chosen) return this.chosen;
     const { logo, industry, shortName, industryName }: Record<string, string | undefined> = { ...this.page.args };
     const value = logo || industry || [...(shortName ?? "")].slice(0, LONGEST_NAME).join("");
-    if (value || this.change.type === 1) return { value, name: industryName ?? "" };
+    if (value || this.change.type === CompanyChange.logo) return { value, name: industryName ?? "" };
     return { value: this.refused?.newObject ?? "", name: this.refused?.name ?? "" };
   }
 
@@ -81,10 +97,9 @@ export class CompanyChangeLogic implements Logic {
     return this.details.value?.refusals?.find(({ type }) => type === this.change.type);
   }
 
-  /** What the reviewers have not decided on yet; empty when there is nothing. */
+  /** Empty when nothing is being reviewed. */
   get awaited(): string {
-    const { logoApproved, tradeApprovedStr, abbreviationApproved } = this.details.value ?? {};
-    return { 1: logoApproved, 2: tradeApprovedStr, 3: abbreviationApproved }[this.change.type] ?? "";
+    return this.details.value?.[this.change.awaited] ?? "";
   }
 
   choose(value: string, name = "") {

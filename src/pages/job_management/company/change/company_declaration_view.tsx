@@ -1,5 +1,6 @@
 import { Download } from "lucide-react";
 import { observer } from "mobx-react-lite";
+import { CompanyChange } from "@/common/company_review";
 import { useLogic } from "@/core/navigator_view";
 import { FormView } from "@/widgets/form_view";
 import { PartHeading } from "@/widgets/heading";
@@ -20,7 +21,7 @@ export const CompanyDeclarationView = observer(() => {
       appBar={{ actions: <BarButton title="保存" onTap={logic.save.run} /> }}
       className="px-24 pb-24"
     >
-      {change.type === 2 ? (
+      {change.type === CompanyChange.industry ? (
         <FormView title="行业" hint="请选择变更后的行业" value={wish.name} onTap={logic.onTapChooseBusiness} />
       ) : (
         <div className="pt-16">

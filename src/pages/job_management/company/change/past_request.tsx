@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { CompanyChange } from "@/common/company_review";
 import { useLogic } from "@/core/navigator_view";
 import { LoadedView } from "@/widgets/loaded_view";
 import { VelmoraImage } from "@/widgets/velmora_image";
@@ -10,7 +11,7 @@ export const PastRequest = observer(() => {
   const { details, refused, awaited, change } = useLogic(CompanyChangeLogic);
   const draw = () => {
     if (!awaited && !refused) return null;
-    const isLogo = change.type === 1;
+    const isLogo = change.type === CompanyChange.logo;
     const name = isLogo ? "您提交的Logo" : `“${awaited || refused?.name}”`;
     return (
       <div className="pt-16">

@@ -1,3 +1,4 @@
+import { CompanyChange } from "@/common/company_review";
 import type { JMCompanyEditDetailModel } from "@/model/company_profile_model";
 import { JMEditCompanyPicPageType } from "@/routes/page_modes";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
@@ -30,7 +31,7 @@ const added = (count: number | null) => (count ? `已添加${count}项` : "");
 /** In groups that fold, and items that stand by themselves. */
 export function profileItems(company: JMCompanyEditDetailModel): readonly (ProfileGroup | ProfileItem)[] {
   const { logo, abbreviationApproved, tradeApproved, tradeApprovedStr } = company;
-  const isRefused = (change: number) => company.refusals?.some(({ type }) => type === change);
+  const isRefused = (change: CompanyChange) => company.refusals?.some(({ type }) => type === change);
   const { workStart, workEnd, breakStatus, overtime, otherWelfare, introduction } = company;
   return [
     {
@@ -41,14 +42,14 @@ export function profileItems(company: JMCompanyEditDetailModel): readonly (Profi
           value: logo,
           isPicture: true,
           requested: company.logoApproved,
-          isRefused: isRefused(1),
+          isRefused: isRefused(CompanyChange.logo),
           edit: () => RecruiterNavigator.toEditCompanyLogoPage(logo ?? ""),
         },
         {
           title: "企业简称",
           value: company.abbreviation,
           requested: abbreviationApproved,
-          isRefused: isRefused(3),
+          isRefused: isRefused(CompanyChange.shortName),
           edit: () => RecruiterNavigator.toEditCompanyShortNamePage(abbreviationApproved ?? ""),
         },
         { title: "企业全称", value: company.name },
@@ -56,7 +57,7 @@ export function profileItems(company: JMCompanyEditDetailModel): readonly (Profi
           title: "行业",
           value: company.tradeStr,
           requested: tradeApproved,
-          isRefused: isRefused(2),
+          isRefused: isRefused(CompanyChange.industry),
           edit: () => RecruiterNavigator.toEditCompanyIndustryPage(tradeApproved ?? "", tradeApprovedStr ?? ""),
         },
         {

@@ -1,4 +1,5 @@
 import { makeAutoObservable } from "mobx";
+import { ReviewStatus } from "@/common/company_review";
 import type { Layer, Logic } from "@/core/layer";
 import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
@@ -37,7 +38,7 @@ export class JMEditCompanySeniorListController implements Logic {
   }
 
   async lookSenior(senior: JMCompanySeniorModel) {
-    if (senior.status !== 0) return void RecruiterNavigator.toEditCompanySeniorPage(senior);
+    if (senior.status !== ReviewStatus.waits) return void RecruiterNavigator.toEditCompanySeniorPage(senior);
     const isRead = await VelmoraDialog.showAlert({
       content: "高管介绍正在审核中，将于7个工作日内审核完毕，请等待审核后再修改",
       okText: "我知道了",

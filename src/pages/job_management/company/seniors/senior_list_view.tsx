@@ -1,5 +1,6 @@
 import { CircleQuestionMark } from "lucide-react";
 import { observer } from "mobx-react-lite";
+import { ReviewStatus } from "@/common/company_review";
 import { useLogic } from "@/core/navigator_view";
 import type { JMCompanySeniorModel } from "@/model/company_profile_model";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
@@ -41,11 +42,13 @@ const Senior = ({ senior, onTap }: { senior: JMCompanySeniorModel; onTap: () => 
         {senior.bossName}
         <span className="ml-8 text-ink-faint">{senior.post}</span>
       </span>
-      <span className={`mt-4 block truncate text-13 ${senior.status === 2 ? "text-brand" : "text-ink-faint"}`}>
-        {senior.status === 2 ? `审核失败：${senior.reason}` : senior.introduction}
+      <span
+        className={`mt-4 block truncate text-13 ${senior.status === ReviewStatus.refused ? "text-brand" : "text-ink-faint"}`}
+      >
+        {senior.status === ReviewStatus.refused ? `审核失败：${senior.reason}` : senior.introduction}
       </span>
     </span>
-    {senior.status === 0 && <span className="shrink-0 text-14 text-brand">审核中</span>}
+    {senior.status === ReviewStatus.waits && <span className="shrink-0 text-14 text-brand">审核中</span>}
   </Row>
 );
 

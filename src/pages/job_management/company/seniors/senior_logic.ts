@@ -1,4 +1,5 @@
 import { makeAutoObservable } from "mobx";
+import { ReviewStatus } from "@/common/company_review";
 import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
@@ -46,7 +47,7 @@ export class JMEditCompanySeniorController implements Logic {
 
   /** Why the reviewers have refused it. */
   get refusal(): string | null {
-    return this.before?.status === 2 ? this.before.reason : null;
+    return this.before?.status === ReviewStatus.refused ? this.before.reason : null;
   }
 
   get senior(): Senior {
