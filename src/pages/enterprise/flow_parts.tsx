@@ -5,6 +5,7 @@ import { find, navigator } from "@/core/navigator";
 import { UserInfo } from "@/model/user_info";
 import { PartHeading } from "@/widgets/heading";
 import { ProcessView } from "@/widgets/process_view";
+import { VelmoraImage } from "@/widgets/velmora_image";
 import { causeOf } from "./flow";
 
 /** What there is to know before a step is sent. */
@@ -18,6 +19,14 @@ export const Notes = ({ title = "注意事项：", lines }: { title?: string; li
     ))}
   </section>
 );
+
+/** Somebody's portrait, or a picture that asks for one. */
+export const Portrait = ({ avatar, size }: { avatar: string; size: number }) =>
+  avatar ? (
+    VelmoraImage.userAvatar(avatar, { width: size, height: size })
+  ) : (
+    <VelmoraImage source="assets/images/certification_header_img.png" width={size} height={size} />
+  );
 
 /** For whoever has named the wrong company, and would wait for it in vain. */
 export const WrongName = ({ className = "" }: { className?: string }) => (

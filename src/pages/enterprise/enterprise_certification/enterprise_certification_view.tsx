@@ -5,9 +5,8 @@ import { useLogic } from "@/core/navigator_view";
 import { FieldRow } from "@/widgets/info_row";
 import { Page } from "@/widgets/page";
 import { SwitchingAccounts } from "@/widgets/switching_accounts";
-import { VelmoraImage } from "@/widgets/velmora_image";
 import { ConfirmButtonView } from "@/widgets/velmora_long_button";
-import { Notes } from "../flow_parts";
+import { Notes, Portrait } from "../flow_parts";
 import { EnterpriseCertificationLogic } from "./enterprise_certification_logic";
 
 export const EnterpriseCertificationPage = observer(() => {
@@ -25,11 +24,7 @@ export const EnterpriseCertificationPage = observer(() => {
           className="relative flex before:absolute before:-inset-10"
           onClick={editAvatar.run}
         >
-          {avatar ? (
-            VelmoraImage.userAvatar(avatar, { width: 60, height: 60 })
-          ) : (
-            <VelmoraImage source="assets/images/certification_header_img.png" width={60} height={60} />
-          )}
+          <Portrait avatar={avatar} size={60} />
         </button>
       </div>
       <FieldRow

@@ -5,6 +5,7 @@ import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { quietLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { Portrait } from "../flow_parts";
 import { InviteJoinCompanyLogic } from "./invite_join_company_logic";
 
 export const InviteJoinCompanyPage = observer(() => {
@@ -51,11 +52,7 @@ export const InviteJoinCompanyPage = observer(() => {
         </LoadedView>
       </div>
       <InfoRow title="头像" isMissing verticalSpace={12} onTap={logic.chooseAvatar.run}>
-        {avatar ? (
-          VelmoraImage.userAvatar(avatar, { width: 66, height: 66 })
-        ) : (
-          <VelmoraImage source="assets/images/certification_header_img.png" width={66} height={66} />
-        )}
+        <Portrait avatar={avatar} size={66} />
       </InfoRow>
       <FieldRow
         title="姓名"
