@@ -57,12 +57,16 @@ export class Members {
     return isAdministrator(account) && this.of(Number(account.recruiter?.corporationId)).length > 1;
   }
 
-  /** When the last one goes, nobody is left who could let others in: who has asked for it is told no, and no invitation holds. */
+  /** To be said before somebody is gone. */
   noteLeaving(account: Account, by = account): void {
     this.note(account, Event.left, by);
-    const { account: people, market, team } = this.backend.world;
     const companyId = Number(account.recruiter!.corporationId);
-    if (this.of(companyId).length > 1) return;
+    if (this.of(companyId).length === 1) this.closeDoor(companyId);
+  }
+
+  /** Nobody is left who could let others in: who has asked for it is told no, and no invitation holds. */
+  private closeDoor(companyId: number): void {
+    const { account: people, market, team } = this.backend.world;
     for (const [code, invitation] of market.invitations.entries())
       if (invitation.companyId === companyId) market.invitations.delete(code);
     for (const request of team.requests.where("companyId", companyId)) {
