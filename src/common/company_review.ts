@@ -1,4 +1,4 @@
-/** What a company shows only once reviewers agree: how their review of it stands, by the numbers on the wire. */
+/** How it stands with what others have to agree to: a company, who joins it, or what it shows. By the numbers on the wire. */
 export enum ReviewStatus {
   waits,
   passed,

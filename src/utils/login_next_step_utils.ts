@@ -1,10 +1,12 @@
+import { ReviewStatus } from "@/common/company_review";
 import { RecruiterStep as Step } from "@/common/recruiter_step";
 import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
 import { JobExpEditType, ProfileInfoEditType } from "@/routes/page_modes";
 
 const HOME = "/jobhunter/home";
-const audit = (type: number, state: number) => {
+const [FOUNDS, JOINS] = [0, 1];
+const audit = (type: number, state: ReviewStatus) => {
   const name = (["enterprise_audit", "enterprise_audit_success", "enterprise_audit_fail"] as const)[state]!;
   return () => navigator.replace(`/enterprise/${name}`, { type, state });
 };
@@ -16,14 +18,14 @@ const recruiterSteps: Record<number, () => unknown> = {
   [Step.found]: () => navigator.replace("/enterprise/building_company"),
   [Step.pay]: () => navigator.replace("/enterprise/enterprises_pay", { type: 0 }),
   [Step.licence]: () => navigator.replace("/enterprise/upload_license", { type: 0 }),
-  [Step.underReview]: audit(0, 0),
-  [Step.passed]: audit(0, 1),
-  [Step.refused]: audit(0, 2),
+  [Step.underReview]: audit(FOUNDS, ReviewStatus.waits),
+  [Step.passed]: audit(FOUNDS, ReviewStatus.passed),
+  [Step.refused]: audit(FOUNDS, ReviewStatus.refused),
   [Step.proveToJoin]: () => navigator.replace("/enterprise/real_name"),
   [Step.join]: () => navigator.replace("/enterprise/join_company"),
-  [Step.asked]: audit(1, 0),
-  [Step.joined]: audit(1, 1),
-  [Step.rejected]: audit(1, 2),
+  [Step.asked]: audit(JOINS, ReviewStatus.waits),
+  [Step.joined]: audit(JOINS, ReviewStatus.passed),
+  [Step.rejected]: audit(JOINS, ReviewStatus.refused),
   [Step.proveAsInvited]: () => navigator.replace("/enterprise/real_name", { model: 3 }),
   [Step.firstPost]: () => navigator.reset("/job_management/publish_post", 0),
   [Step.invited]: () => navigator.reset("/enterprise/invite_join_company"), // also when another one has been answered there

@@ -1,4 +1,5 @@
 import { makeAutoObservable } from "mobx";
+import { ReviewStatus } from "@/common/company_review";
 import { followOwnRecord } from "@/controller/follow_own_record";
 import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";
@@ -43,7 +44,7 @@ export class EnterpriseAuditLogic implements Logic {
 
   /** The answer moves the page on by itself. */
   onInit() {
-    if (this.page.args.state !== 0) return;
+    if (this.page.args.state !== ReviewStatus.waits) return;
     const { hxUname, hxPass } = find(ProfileController).userInfo ?? {};
     if (hxUname && hxPass) void MessageManager.loginHX(hxUname, hxPass);
     this.page.whileOpen(followOwnRecord(() => goOn(this.page)));

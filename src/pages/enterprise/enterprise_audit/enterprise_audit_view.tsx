@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { ReviewStatus } from "@/common/company_review";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
@@ -42,7 +43,7 @@ export const EnterpriseAuditPage = observer(() => {
       appBar={{ isBack: false, actions: <SwitchingAccounts /> }}
       className="flex flex-col items-center px-53 text-center"
       footer={
-        page.args.state === 0 && (
+        page.args.state === ReviewStatus.waits && (
           <>
             <VelmoraLongButton {...quietLook} title="查看结果" onPressed={logic.getReviewResult.run} />
             <VelmoraLongButton title="退出登录" onPressed={() => find(ProfileController).loginOut()} />
@@ -53,13 +54,13 @@ export const EnterpriseAuditPage = observer(() => {
       <VelmoraImage source={`assets/images/${picture}.svg`} width={200} height={150} className="mt-80" />
       <h2 className="mt-20 text-18 font-semibold whitespace-pre">{title}</h2>
       <p className="mt-12 mb-40 text-14 leading-21 text-balance text-ink-soft">{texts[isJoining ? 1 : 0]}</p>
-      {page.args.state === 0 && !isJoining && (
+      {page.args.state === ReviewStatus.waits && !isJoining && (
         <div className="-mx-29 self-stretch text-left">
           <RemittanceAccount />
         </div>
       )}
-      {page.args.state === 0 && isJoining && <WrongName className="text-ink-faint" />}
-      {page.args.state === 1 && (
+      {page.args.state === ReviewStatus.waits && isJoining && <WrongName className="text-ink-faint" />}
+      {page.args.state === ReviewStatus.passed && (
         <>
           <VelmoraLongButton title="发布岗位" onPressed={logic.publish} />
           <p className="mt-16 text-12 text-ink-faint">
@@ -67,7 +68,7 @@ export const EnterpriseAuditPage = observer(() => {
           </p>
         </>
       )}
-      {page.args.state === 2 &&
+      {page.args.state === ReviewStatus.refused &&
         (isJoining ? (
           <VelmoraLongButton title="重新申请" onPressed={logic.applyAgain} />
         ) : (
