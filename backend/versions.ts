@@ -1,12 +1,11 @@
 import { existsSync, readFileSync, rmSync } from "node:fs";
 import { join } from "node:path";
 import type { Account } from "./account/world.ts";
-import type { Invitation } from "./market/world.ts";
 import { Category, dictionaries } from "./reference/dictionaries.ts";
 import { Ledger } from "./statistics/ledger.ts";
 import type { Store } from "./store/store.ts";
 import type { Table } from "./store/table.ts";
-import { seedTeam } from "./team/world.ts";
+import { type Invitation, seedTeam } from "./team/world.ts";
 import type { World } from "./world.ts";
 
 /**
@@ -76,7 +75,8 @@ function filesIntoTables(world: World, folder: string, old: OldTables): void {
   const inAreas = [
     [world.account, account, "accounts", "sessions"],
     [world.storage, storage, "objects"],
-    [world.market, market, "companies", "posts", "resumes", "views", "invitations"],
+    [world.market, market, "companies", "posts", "resumes", "views"],
+    [world.team, market, "invitations"],
     [world.chat, chat, "chats", "pairs", "phrases", "searches", "resumeFiles"],
     [world.interviews, interviews, "interviews", "offers", "contacts"],
     [old, interviews, "purses"],
@@ -142,13 +142,13 @@ function placesInCompanies({ account, market, team, facts }: World): void {
       step: recruiter.step === 17 ? 1 : recruiter.step, // an invitation comes before it
     });
   }
-  for (const [code] of market.invitations.entries()) {
-    const invitation = market.invitations.get(code) as Invitation & { innerPost?: string };
+  for (const [code] of team.invitations.entries()) {
+    const invitation = team.invitations.get(code) as Invitation & { innerPost?: string };
     const isFor = ({ recruiter }: Readonly<Account>) =>
       (recruiter as { invitedBy?: unknown } | null)?.invitedBy === code;
     const invited = account.accounts.look().find(isFor);
     if (invited) Object.assign(invitation, { phone: invited.phone, duty: dutyOf(invitation.innerPost) });
-    else market.invitations.delete(code); // it has been answered
+    else team.invitations.delete(code); // it has been answered
   }
   seedTeam({ account, team } as World);
 }

@@ -456,7 +456,7 @@ describe("a recruiter", () => {
       [
         "PUT",
         "/company/colleague/invite/join",
-        { inviteId: world.market.invitations.entries()[0]![0], name: "x", avatar: "/storage/x.png" },
+        { inviteId: world.team.invitations.entries()[0]![0], name: "x", avatar: "/storage/x.png" },
       ],
     ];
     for (const [method, path, body] of requests) {

@@ -14,7 +14,6 @@ export const marketTables = (store: Store) => ({
   /** When a user last opened a post or a resume, or looked at the newest posts of a category. */
   visits: store.table<Visit>("visits", ["userId", "what"]),
   /** By their codes. */
-  invitations: store.table<Invitation>("invitations", ["phone"]),
 });
 
 export interface Visit {
@@ -239,17 +238,6 @@ export interface Views {
   collected: { talents: Marks; posts: Marks; companies: Marks };
   unsuitable: { talents: Marks; recruiters: Marks; posts: Marks };
   shielded: Marks;
-}
-
-export interface Invitation {
-  companyId: number;
-  inviterId: number;
-  /** Whom it is for. */
-  phone: string;
-  /** Code of the duty that they are to have. */
-  duty: number;
-  /** One that has been answered is gone. */
-  state: "made" | "pending";
 }
 
 export const noViews = (): Views => ({

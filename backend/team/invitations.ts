@@ -1,17 +1,18 @@
 import type { Account } from "../account/world.ts";
 import type { Backend } from "../kit.ts";
-import type { Company, Invitation } from "../market/world.ts";
+import type { Company } from "../market/world.ts";
 import { secret } from "../secret.ts";
 import { Members } from "./members.ts";
+import type { Invitation } from "./world.ts";
 
 /** An invitation is for a phone number, whoever's it is: there it waits, known by its code, until it is answered. */
 export class Invitations {
   private readonly members: Members;
-  private readonly all: Backend["world"]["market"]["invitations"];
+  private readonly all: Backend["world"]["team"]["invitations"];
 
   constructor(backend: Backend) {
     this.members = new Members(backend);
-    this.all = backend.world.market.invitations;
+    this.all = backend.world.team.invitations;
   }
 
   /** Nobody hears of it before it is delivered. */

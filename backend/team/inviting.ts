@@ -6,13 +6,13 @@ import { MINUTE } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
-import type { Invitation } from "../market/world.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { ownAddress } from "../storage/addresses.ts";
 import { tell } from "../support/notices.ts";
 import { Invitations } from "./invitations.ts";
 import { Members, realNameOf } from "./members.ts";
+import type { Invitation } from "./world.ts";
 
 const BY_QR_CODE = 2;
 
@@ -45,7 +45,7 @@ export function invitingRoutes(backend: Backend): Hono {
   api.post("/company/colleague/invite", async (c) => {
     const company = market.companyToManage(caller(backend, c));
     const code = (await read(c)).text("enc");
-    const invitation = world.market.invitations.get(code);
+    const invitation = world.team.invitations.get(code);
     if (invitation?.companyId !== company.id) return refuse("邀请已失效，请重新发送");
     const { phone, duty } = invitation;
     const sent = world.account.texts.where("phone", phone).findLast(({ link }) => link !== undefined);
@@ -60,7 +60,7 @@ export function invitingRoutes(backend: Backend): Hono {
   /** Somebody has followed the link or the QR code: it is for whoever has the number, in whatever role they are signed in. */
   api.post("/company/colleague/invite/open", async (c) => {
     const code = (await read(c)).text("inviteId");
-    const invitation = world.market.invitations.get(code) ?? refuse("邀请不存在或已失效");
+    const invitation = world.team.invitations.get(code) ?? refuse("邀请不存在或已失效");
     const { phone, companyId } = invitation;
     if (!c.req.header("Velmora")) {
       invitations.deliver(code, invitation);
@@ -78,7 +78,7 @@ export function invitingRoutes(backend: Backend): Hono {
   /** It is answered once, by the one whom it is for. */
   const invitationOf = (c: Context, code: string) => {
     const me = caller(backend, c);
-    const invitation = world.market.invitations.get(code);
+    const invitation = world.team.invitations.get(code);
     if (me.dignity !== 2 || invitation?.phone !== me.account.phone || invitation.state !== "pending")
       return refuse("邀请不存在或已失效");
     return { me, invitation, company: market.company(invitation.companyId) };

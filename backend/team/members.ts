@@ -66,9 +66,9 @@ export class Members {
 
   /** Nobody is left who could let others in: who has asked for it is told no, and no invitation holds. */
   private closeDoor(companyId: number): void {
-    const { account: people, market, team } = this.backend.world;
-    for (const [code, invitation] of market.invitations.entries())
-      if (invitation.companyId === companyId) market.invitations.delete(code);
+    const { account: people, team } = this.backend.world;
+    for (const [code, invitation] of team.invitations.entries())
+      if (invitation.companyId === companyId) team.invitations.delete(code);
     for (const request of team.requests.where("companyId", companyId)) {
       if (!this.isWaiting(request)) continue;
       const applicant = people.accounts.get(request.userId)!;

@@ -7,14 +7,14 @@ import { Members } from "./members.ts";
 
 /** Who recruits for a company, and how one comes to do so. */
 export function teamRoutes(backend: Backend): Hono {
-  const { log, requests } = backend.world.team;
+  const { invitations, log, requests } = backend.world.team;
   backend.farewells.push((account) => {
     const { id, phone, recruiter } = account;
     if (recruiter?.corporationId) new Members(backend).noteLeaving(account);
     for (const entry of log.where("userId", id)) entry.name = GONE;
     for (const entry of log.where("by", id)) entry.byName = GONE;
     requests.deleteWhere("userId", id);
-    backend.world.market.invitations.deleteWhere("phone", phone);
+    invitations.deleteWhere("phone", phone);
   });
 
   const api = new Hono();

@@ -38,9 +38,22 @@ export interface JoinRequest {
   decidedAt: number | null;
 }
 
+/** By its code. */
+export interface Invitation {
+  companyId: number;
+  inviterId: number;
+  /** Whom it is for. */
+  phone: string;
+  /** Code of the duty that they are to have. */
+  duty: number;
+  /** One that has been answered is gone. */
+  state: "made" | "pending";
+}
+
 export const teamTables = (store: Store) => ({
   log: store.table<LogEntry>("companyLog", ["companyId", "userId", "by"]),
   requests: store.table<JoinRequest>("joinRequests", ["companyId", "userId"]),
+  invitations: store.table<Invitation>("invitations", ["phone"]),
 });
 
 /** The sample people have joined like everybody. */

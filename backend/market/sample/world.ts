@@ -15,7 +15,7 @@ import type { Sampler } from "./sampler.ts";
 const JOB_SEEKERS = 420;
 
 /** Companies with their posts, and the people on both sides, who get accounts like everybody. */
-export function seedMarket({ account, market }: World, now: number): void {
+export function seedMarket({ account, market, team }: World, now: number): void {
   const random = new Random();
   let lastId = 1000;
   const sampler: Sampler = {
@@ -55,7 +55,7 @@ export function seedMarket({ account, market }: World, now: number): void {
   const code = String(sampler.id());
   const invited = sampleInvited(sampler);
   account.accounts.set(invited.id, invited);
-  market.invitations.set(code, {
+  team.invitations.set(code, {
     companyId: inviting.id,
     inviterId: inviter.id,
     phone: invited.phone,

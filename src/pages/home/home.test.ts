@@ -137,7 +137,7 @@ test("an invitation is shown at home, and interrupts nobody who has opened a pag
   const [colleague, inviter] = [accountOf(backend, "13803160002"), accountOf(backend, "13803160004")];
   const company = backend.world.market.companies.get(inviter.recruiter!.corporationId!)!;
   const code = new Invitations(backend).make(company, inviter, colleague.phone, 4);
-  backend.world.market.invitations.get(code)!.state = "pending";
+  backend.world.team.invitations.get(code)!.state = "pending";
   const hear = () => {
     new Members(backend).tell(colleague);
     backend.store.commit();

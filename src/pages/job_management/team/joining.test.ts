@@ -100,7 +100,7 @@ test("an invitation that was answered on another phone keeps nobody on its page"
   await signIn(backend, "13803169000", RoleType.Recruitment);
   profile().toNextPage(profile().userSettingStep!);
   const logic = await reach(InviteJoinCompanyLogic);
-  backend.world.market.invitations.delete(profile().inviteJoinCompanyId!);
+  backend.world.team.invitations.delete(profile().inviteJoinCompanyId!);
   backend.store.commit();
   await logic.refuseInviteCompany.run();
   await vi.waitFor(() => expect(navigator.page?.name).toBe("/enterprise/certification"));
