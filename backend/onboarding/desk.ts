@@ -4,6 +4,7 @@ import type { Account } from "../account/world.ts";
 import type { Backend } from "../kit.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
+import { Members } from "../team/members.ts";
 import type { Fault, Flow } from "./flow.ts";
 
 const NO_MONEY = "未收到您的对公打款";
@@ -16,13 +17,14 @@ const REFUSED = "您的企业认证未通过，请打开应用查看原因。";
 /** New companies wait here for a yes or a no; whoever has founded them gets a text message. */
 export function addOnboardingDesk(backend: Backend, flow: Flow): void {
   const { accounts } = backend.world.account;
+  const members = new Members(backend);
 
   /** What `decide` answers is told the founder. */
   const answer = (id: number, decide: (account: Account) => string) => {
     const account = accounts.get(id);
     if (account?.recruiter?.step !== Step.underReview) return; // decided at another desk
     sendText(backend, account.phone, decide(account));
-    backend.im.pushChats(account.hxUname, { changed: account.hxUname });
+    members.renewPhones(account);
   };
   const refusal = (id: number, faults: Record<Fault, string | null>, label: string) => ({
     label,

@@ -87,7 +87,7 @@ export function joiningRoutes(backend: Backend): Hono {
       applicant.recruiter!.step = Step.joined;
     } else {
       applicant.recruiter!.step = Step.rejected;
-      members.tell(applicant);
+      members.renewPhones(applicant);
     }
     const outcome = status === 1 ? "已通过，欢迎加入" : "未通过，您可以重新申请或联系企业管理员";
     sendText(backend, applicant.phone, `您加入${company.name}的申请${outcome}。`);

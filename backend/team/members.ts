@@ -44,7 +44,7 @@ export class Members {
     takePlace(account, company, { relationId, duty, since, isAdministrator: how.isAdministrator });
     endRoad(account);
     this.note(account, Event.joined, how.by);
-    this.tell(account);
+    this.renewPhones(account);
   }
 
   /** The administrator of others hands the role over before going. */
@@ -73,7 +73,7 @@ export class Members {
       if (!this.isWaiting(request)) continue;
       const applicant = people.accounts.get(request.userId)!;
       applicant.recruiter!.step = Step.rejected;
-      this.tell(applicant);
+      this.renewPhones(applicant);
     }
   }
 
@@ -99,13 +99,13 @@ export class Members {
       step: Step.begin,
     });
     endRoad(account);
-    this.tell(account);
+    this.renewPhones(account);
   }
 
   changeDuty(account: Account, duty: number, by: Account): void {
     account.recruiter!.interiorPost = duty;
     this.note(account, Event.dutyChanged, by);
-    this.tell(account);
+    this.renewPhones(account);
   }
 
   /** Ends the recruiter's logins but for when it was; that as a job seeker is nobody's business here. */
@@ -118,7 +118,7 @@ export class Members {
         sessions.set(secret(), login);
       }
     this.note(account, Event.disabled, by);
-    this.tell(account);
+    this.renewPhones(account);
   }
 
   allowAgain(account: Account): void {
@@ -128,7 +128,7 @@ export class Members {
   handOver(from: Account, to: Account): void {
     from.recruiter!.role = "2";
     to.recruiter!.role = "1";
-    for (const account of [from, to]) this.tell(account);
+    for (const account of [from, to]) this.renewPhones(account);
   }
 
   /** Writes down that somebody has changed the company's page: once for what is saved in one go, photo by photo. */
@@ -156,7 +156,7 @@ export class Members {
   }
 
   /** Their phones look at their record again. */
-  tell({ hxUname }: Account): void {
+  renewPhones({ hxUname }: Account): void {
     this.backend.im.pushChats(hxUname, { changed: hxUname });
   }
 }
