@@ -1,6 +1,6 @@
 import { Step } from "../account/steps.ts";
 import type { Account, CompanyRecord, Recruiter } from "../account/world.ts";
-import { DAY, day, stamp } from "../clock.ts";
+import { DAY, day } from "../clock.ts";
 import type { Backend } from "../kit.ts";
 import { companyRecord, dutyNamed } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
@@ -96,7 +96,6 @@ export class Flow {
 
   submit(account: Account): void {
     const recruiter = account.recruiter!;
-    const now = stamp(this.backend.clock.now());
     recruiter.step = Step.underReview;
     delete recruiter.company.isLicenceRenewed;
     recruiter.company.approve = {
@@ -107,7 +106,7 @@ export class Flow {
       failCause: [],
       approveUserId: 0,
       approveTime: "",
-      createTime: now,
+      createTime: this.backend.clock.stamp(),
       createBy: account.id,
     };
   }

@@ -1,6 +1,5 @@
 import { type Context, Hono } from "hono";
 import { recruiterAt, Step } from "../account/steps.ts";
-import type { Recruiter } from "../account/world.ts";
 import { MINUTE } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, caller, fresh, ok, own, refuse } from "../kit.ts";
@@ -72,8 +71,6 @@ export function onboardingRoutes(backend: Backend): Hono {
     return ok({ bankAccountName, bankAccountNumber, openingBank, remitted, remittedEndTime });
   });
 
-  const faultOf = ({ company }: Recruiter, step: string) => company.approve?.failCause.find((one) => one.step === step);
-
   api.put("/company/createflow/reupload", async (c) => {
     const { company } = recruiterAt(caller(backend, c), refused);
     const businessLicense = pictureIn(c, await read(c), "businessLicense");
@@ -83,8 +80,9 @@ export function onboardingRoutes(backend: Backend): Hono {
 
   api.post("/company/createflow/resubmit", (c) => {
     const me = caller(backend, c);
-    const recruiter = recruiterAt(me, refused);
-    if (faultOf(recruiter, "2") && !recruiter.company.isLicenceRenewed) refuse("请重新上传营业执照");
+    const { approve, isLicenceRenewed } = recruiterAt(me, refused).company;
+    const isLicenceRefused = approve?.failCause.some(({ step }) => step === "2");
+    if (isLicenceRefused && !isLicenceRenewed) refuse("请重新上传营业执照");
     flow.submit(me.account);
     return ok();
   });
@@ -107,11 +105,11 @@ export function onboardingRoutes(backend: Backend): Hono {
   api.get("/user/face/checkFace", async (c) => {
     const me = caller(backend, c);
     const id = (await read(c)).text("certifyId");
-    const found = fresh(backend, cases, id, CASE_LASTS);
-    if (found?.accountId !== me.account.id) return refuse("认证已失效，请重新认证");
+    const shown = fresh(backend, cases, id, CASE_LASTS);
+    if (shown?.accountId !== me.account.id) return refuse("认证已失效，请重新认证");
     recruiterAt(me, proveToFound, proveToJoin, proveAsInvited);
     cases.delete(id);
-    flow.prove(me.account, found.name, found.cardId);
+    flow.prove(me.account, shown.name, shown.cardId);
     return ok();
   });
 
