@@ -2,7 +2,8 @@ import { existsSync, readFileSync, rmSync } from "node:fs";
 import { join } from "node:path";
 import type { Account } from "./account/world.ts";
 import { Category, dictionaries } from "./reference/dictionaries.ts";
-import { Ledger } from "./statistics/ledger.ts";
+import { countIn, Ledger } from "./statistics/ledger.ts";
+import { FIGURES } from "./statistics/world.ts";
 import type { Store } from "./store/store.ts";
 import type { Table } from "./store/table.ts";
 import { type Invitation, seedTeam } from "./team/world.ts";
@@ -18,6 +19,7 @@ const STEPS: ((world: World, folder: string, old: OldTables) => void)[] = [
   balancesIntoMovements,
   placesInCompanies,
   pastIntoStatistics,
+  sumsOfCompanies,
 ];
 
 /** What only earlier versions filled. */
@@ -165,6 +167,21 @@ function pastIntoStatistics(world: World): void {
       if (!message) continue;
       ledger.followMessage(chat, message, !speakers.has(message.by));
       speakers.add(message.by);
+    }
+  }
+}
+
+/** A company's figures were added up whenever somebody asked. */
+function sumsOfCompanies(world: World): void {
+  const ledger = new Ledger(world);
+  const days = world.statistics.days.look();
+  const summed = new Set(days.filter(({ recruiterId }) => recruiterId === 0).map(({ of }) => of));
+  for (const one of days) {
+    if (summed.has(one.of)) continue;
+    const [companyId, date = ""] = one.of.split("/");
+    for (const figure of FIGURES) {
+      const count = countIn(one, figure);
+      if (count > 0) ledger.addToCompany(Number(companyId), date, figure, count);
     }
   }
 }

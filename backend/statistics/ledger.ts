@@ -1,3 +1,4 @@
+import dayjs from "dayjs";
 import type { Chat, Message } from "../chat/world.ts";
 import { day } from "../clock.ts";
 import type { Visit } from "../market/world.ts";
@@ -64,11 +65,22 @@ export class Ledger {
       if (body.customEvent === event || chat.events[event] === time) note(figure);
   }
 
-  /** One recruiter's record of a day, to be written into. */
-  day(companyId: number, recruiterId: number, date: string): Day {
+  /** One recruiter's record of a day, or with 0 the company's, to be written into. */
+  private day(companyId: number, recruiterId: number, date: string): Day {
     const of = `${companyId}/${date}`;
     const key = `${of}/${recruiterId}`;
     return this.days.get(key) ?? this.days.set(key, { recruiterId, of, people: {}, gone: {} });
+  }
+
+  /** Counts people of whom nobody knows any more who they were. */
+  addPast({ companyId, recruiterId, positionId }: Scope, date: string, figure: Figure, count: number): void {
+    addGone(this.day(companyId, recruiterId, date), figure, [positionId], count);
+    this.addToCompany(companyId, date, figure, count);
+  }
+
+  /** The company's day is the sum of its recruiters' days, so that nobody has to read those of a year. */
+  addToCompany(companyId: number, date: string, figure: Figure, count: number): void {
+    addGone(this.day(companyId, 0, date), figure, [], count);
   }
 
   /** It counts for the company where the recruiter is now, also in a chat about a post that they had elsewhere before. */
@@ -79,28 +91,33 @@ export class Ledger {
     const isOwn = market.posts.peek(positionId)?.companyId === companyId;
     const { people } = this.day(companyId, recruiterId, day(at));
     people[figure] ??= {};
+    const isNew = !Object.keys(people[figure]).some((key) => talentIn(key) === String(talentId));
+    if (isNew) this.addToCompany(companyId, day(at), figure, 1);
     people[figure][`${isOwn ? positionId : 0}/${talentId}`] = at;
   }
 
-  count(scope: Scope, period: Period): Record<Figure, number> {
-    const days = this.find(scope, period);
-    const countIn = (one: Day, figure: Figure) =>
-      new Set(keysIn(one, figure, scope).map(talentIn)).size + (one.gone[figure]?.[scope.positionId] ?? 0);
-    const counts = FIGURES.map((figure) => [figure, days.reduce((sum, one) => sum + countIn(one, figure), 0)]);
-    return Object.fromEntries(counts);
+  count({ companyId, recruiterId, positionId }: Scope, { from, to }: Period): Record<Figure, number> {
+    const counts = Object.fromEntries(FIGURES.map((figure) => [figure, 0])) as Record<Figure, number>;
+    // A post is one recruiter's.
+    const whose = recruiterId || (this.world.market.posts.peek(positionId)?.belonger ?? 0);
+    const first = dayjs(from);
+    for (let nth = dayjs(to).diff(first, "day"); nth >= 0; nth--) {
+      const date = first.add(nth, "day").format("YYYY-MM-DD");
+      const one = this.days.peek(`${companyId}/${date}/${whose}`);
+      if (one) for (const figure of FIGURES) counts[figure] += countIn(one, figure, positionId);
+    }
+    return counts;
   }
 
   /** Who it was since a moment, and when last. */
-  since(figure: Figure, scope: Scope, at: number): Map<number, number> {
-    const found = this.find(scope, { from: day(at), to: "9999" }).flatMap((one) =>
-      keysIn(one, figure, scope).map((key) => [Number(talentIn(key)), one.people[figure]![key]!] as const),
-    );
+  since(figure: Figure, { companyId, recruiterId, positionId }: Scope, at: number): Map<number, number> {
+    const days = this.days.where("of", `${companyId}/${day(at)}`, `${companyId}/9999`);
+    const found = days
+      .filter((one) => one.recruiterId === recruiterId)
+      .flatMap((one) =>
+        keysIn(one, figure, positionId).map((key) => [Number(talentIn(key)), one.people[figure]![key]!] as const),
+      );
     return new Map(found.filter(([, last]) => last >= at).sort(([, a], [, b]) => a - b));
-  }
-
-  private find({ companyId, recruiterId }: Scope, { from, to }: Period): Day[] {
-    const days = this.days.where("of", `${companyId}/${from}`, `${companyId}/${to}`);
-    return recruiterId === 0 ? days : days.filter((one) => one.recruiterId === recruiterId);
   }
 
   /** The figures stay what they are. */
@@ -119,13 +136,16 @@ export class Ledger {
 }
 
 /** Counts people without saying who they were. */
-export function addGone({ gone }: Day, figure: Figure, positionIds: readonly number[], count = 1): void {
+function addGone({ gone }: Day, figure: Figure, positionIds: readonly number[], count = 1): void {
   gone[figure] ??= {};
   const counts = gone[figure];
   for (const id of new Set([0, ...positionIds])) counts[id] = (counts[id] ?? 0) + count;
 }
 
-function keysIn({ people }: Day, figure: Figure, { positionId }: Scope): string[] {
+export const countIn = (one: Readonly<Day>, figure: Figure, positionId = 0): number =>
+  new Set(keysIn(one, figure, positionId).map(talentIn)).size + (one.gone[figure]?.[positionId] ?? 0);
+
+function keysIn({ people }: Readonly<Day>, figure: Figure, positionId: number): string[] {
   const keys = Object.keys(people[figure] ?? {});
   return positionId === 0 ? keys : keys.filter((key) => key.startsWith(`${positionId}/`));
 }

@@ -2,7 +2,7 @@ import { DAY, day } from "../clock.ts";
 import { Random } from "../random.ts";
 import { secret } from "../secret.ts";
 import type { World } from "../world.ts";
-import { addGone, Ledger } from "./ledger.ts";
+import { Ledger } from "./ledger.ts";
 import type { Figure } from "./world.ts";
 
 /** Days since when the sample people themselves have done something. */
@@ -41,9 +41,9 @@ export function seedStatistics(world: World, now: number): void {
         interviewInvitation,
         interviewAgree: some(interviewInvitation, 0.7),
       };
-      const record = ledger.day(companyId, belonger, day(at));
+      const scope = { companyId, recruiterId: belonger, positionId: at > createTime ? id : 0 };
       for (const [figure, count] of Object.entries(counts))
-        if (count > 0) addGone(record, figure as Figure, at > createTime ? [id] : [], count);
+        if (count > 0) ledger.addPast(scope, day(at), figure as Figure, count);
     }
   }
 

@@ -275,6 +275,26 @@ test("what an earlier version did not count is counted when its data is opened",
   expect([...after].some((one) => one.includes(" look"))).toBe(true);
 });
 
+test("a company's figures are the sums of its recruiters' also where an earlier version has kept them", () => {
+  const folder = mkdtempSync(join(tmpdir(), "statistics-"));
+  const today = dayjs();
+  const period = { from: today.subtract(1, "year").format("YYYY-MM-DD"), to: today.format("YYYY-MM-DD") };
+  const { backend, close } = openBackend(folder);
+  const { days } = backend.world.statistics;
+  const companyId = Number(accountOf(backend, ADMINISTRATOR).recruiter!.corporationId);
+  const figuresOf = ({ world }: Backend, recruiterId: number) =>
+    Object.values(new Ledger(world).count({ companyId, recruiterId, positionId: 0 }, period));
+  const sums = figuresOf(backend, 0);
+  const people = new Members(backend).of(companyId).map(({ id }) => figuresOf(backend, id));
+  expect(sums).toEqual(sums.map((_, nth) => people.reduce((sum, figures) => sum + figures[nth]!, 0)));
+  expect(Math.min(...sums)).toBeGreaterThan(0);
+
+  for (const [key, { recruiterId }] of days.entries()) if (recruiterId === 0) days.delete(key);
+  backend.world.facts.set("version", 5);
+  close();
+  expect(figuresOf(openBackend(folder).backend, 0)).toEqual(sums);
+});
+
 test("odd requests are answered", async () => {
   const back = tryOut();
   const tokens = [await back.signIn(ADMINISTRATOR, 2), ""];

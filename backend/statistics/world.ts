@@ -18,6 +18,7 @@ export type Figure = (typeof FIGURES)[number];
 
 /** What happened on one day between one recruiter and talents. */
 export interface Day {
+  /** 0 has the numbers of the whole company. */
   recruiterId: number;
   /** The company's day, such as "1001/2026-12-26". */
   of: string;
