@@ -1,4 +1,4 @@
-import { type ReactNode, useLayoutEffect, useRef } from "react";
+import { type ReactNode, useDeferredValue, useLayoutEffect, useRef } from "react";
 import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
 import { type ApiResponse, granted } from "@/net/api_response";
@@ -47,6 +47,9 @@ export async function chooseAskedRow<T>(
   return null;
 }
 
+/** More rows than the highest sheet has room for. */
+const A_SHEETFUL = 20;
+
 export function RowSheet<T>({
   title,
   note,
@@ -60,6 +63,8 @@ export function RowSheet<T>({
   const choose = onChoose ?? layer.close;
   const list = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => showChosen(list.current!), []);
+  // A company may have thousands of posts: the sheet comes up with those that it shows, the others follow.
+  const drawn = useDeferredValue(rows, rows.slice(0, Math.max(0, rows.findIndex(isCurrent)) + A_SHEETFUL));
   return (
     <TitledSheet
       ref={list}
@@ -68,7 +73,7 @@ export function RowSheet<T>({
       canClose={showCancelIcon}
       className="max-h-[calc(60*var(--seen))] pb-16"
     >
-      {rows.map((row, index) => (
+      {drawn.map((row, index) => (
         <Row
           key={index}
           aria-pressed={isCurrent(row)}
