@@ -41,7 +41,10 @@ test("pulled down it refreshes once, pulled a little it does not; sideways it sc
   await eventually(() => expect(list.rows).toHaveLength(40));
   const calls = load.mock.calls.length;
 
+  const sign = document.querySelector("img")!; // a moving picture is drawn again and again while it can be seen
+  expect(getComputedStyle(sign).visibility).toBe("hidden");
   await fingers([[200, 300]], [[200, 340]]);
+  await eventually(() => expect(getComputedStyle(sign).visibility).toBe("hidden"));
   await fingers([[300, 300]], [[100, 310]]);
   expect(load).toHaveBeenCalledTimes(calls);
   await eventually(() => expect(row(3).element().scrollLeft).toBeGreaterThan(100));

@@ -37,6 +37,7 @@ class Pull {
     };
     listen("touchend", release);
     listen("touchcancel", release);
+    listen("transitionend", () => this.offset === 0 && !this.isRefreshing && this.showSign(false));
     return () => ending.abort();
   }
 
@@ -49,7 +50,7 @@ class Pull {
       taskSigns.failed(error);
     }
     this.isRefreshing = false;
-    this.parts.sign.style.visibility = "hidden";
+    this.showSign(false);
     if (this.direction === "pull") return;
     // Whoever has scrolled on meanwhile keeps the rows where they are.
     const { scroller } = this.parts;
@@ -70,11 +71,11 @@ class Pull {
     if (this.direction === "open") this.direction = Math.abs(right) > Math.abs(down) ? "sideways" : "list";
     if (this.direction === "sideways") return;
     this.last = { x, y };
-    const { scroller, sign } = this.parts;
+    const { scroller } = this.parts;
     if (this.direction === "list") {
       if (scroller.scrollTop > 0 || down <= 0) return;
       this.direction = "pull";
-      if (!this.isRefreshing) sign.style.visibility = "";
+      if (!this.isRefreshing) this.showSign(true);
       this.offset = new DOMMatrix(getComputedStyle(this.parts.content).transform).m42 / unitPixels();
     }
     if (event.cancelable) event.preventDefault();
@@ -84,6 +85,11 @@ class Pull {
     if (next < 0) scroller.scrollTop -= next * unitPixels();
     this.place(Math.max(0, next));
   };
+
+  /** It moves for as long as it can be seen, be it by a hair above a list that begins a little lower. */
+  private showSign(isSeen: boolean) {
+    this.parts.sign.style.visibility = isSeen ? "visible" : "hidden";
+  }
 
   private place(offset: number, glide = "none") {
     const { content, sign } = this.parts;
@@ -137,7 +143,7 @@ export function VelmoraRefresh({ onRefresh, scroller, onScroll, className = "", 
       onScroll={onScroll}
     >
       <div ref={content} className="relative min-h-full pb-(--foot)">
-        <div ref={sign} className="pointer-events-none absolute inset-x-0 bottom-full flex justify-center">
+        <div ref={sign} className="pointer-events-none invisible absolute inset-x-0 bottom-full flex justify-center">
           {canRefresh && <RefreshSign />}
         </div>
         {children}
