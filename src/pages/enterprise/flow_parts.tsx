@@ -2,7 +2,6 @@ import { CircleX } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
-import { UserInfo } from "@/model/user_info";
 import { PartHeading } from "@/widgets/heading";
 import { ProcessView } from "@/widgets/process_view";
 import { VelmoraImage } from "@/widgets/velmora_image";
@@ -62,9 +61,10 @@ export const ProofHead = observer(({ isSecond, isMending }: { isSecond: boolean;
 /** With at least one digit behind the point. */
 const yuan = (amount: number) => `¥${Number.isInteger(amount) ? amount.toFixed(1) : amount}`;
 
-/** Where a new company proves its account to, and how much. */
+/** Where a new company proves its account to, and how much. A company that has passed owes nothing any more. */
 export const RemittanceAccount = observer(() => {
-  const user = find(ProfileController).userInfo ?? new UserInfo();
+  const user = find(ProfileController).userInfo;
+  if (!user?.bankAccountNumber) return null;
   const rows = {
     银行账户名称: user.bankAccountName,
     银行对公账户: user.bankAccountNumber,
