@@ -44,6 +44,7 @@ export class EnterpriseAuditLogic implements Logic {
 
   /** The answer moves the page on by itself. */
   onInit() {
+    navigator.prepare("/job_management/publish_post");
     if (this.page.args.state !== ReviewStatus.waits) return;
     const { hxUname, hxPass } = find(ProfileController).userInfo ?? {};
     if (hxUname && hxPass) void MessageManager.loginHX(hxUname, hxPass);

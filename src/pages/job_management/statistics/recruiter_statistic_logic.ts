@@ -2,7 +2,7 @@ import { makeAutoObservable, observableRef } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import { find } from "@/core/navigator";
+import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { RecruitStatisticApi } from "@/net/apis/recruit_statistic_api";
@@ -28,5 +28,9 @@ export class RecruiterStatisticLogic implements Logic {
 
   constructor() {
     makeAutoObservable(this, { page: false, post: observableRef }, { autoBind: true });
+  }
+
+  onInit() {
+    navigator.prepare("/job_management/me/statistic_weekly");
   }
 }

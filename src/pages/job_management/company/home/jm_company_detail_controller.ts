@@ -5,7 +5,7 @@ import { ProfileController } from "@/controller/profile_controller";
 import { Latest } from "@/core/latest";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import { find } from "@/core/navigator";
+import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import type { JMCompanyImproveModel } from "@/model/company_profile_model";
 import { granted } from "@/net/api_response";
@@ -28,6 +28,7 @@ export class JMCompanyDetailController implements Logic {
 
   onInit() {
     void this.load();
+    navigator.prepare("/job_management/editCompanyDetailPage");
   }
 
   private async load() {

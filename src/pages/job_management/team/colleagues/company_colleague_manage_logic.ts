@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
-import { find } from "@/core/navigator";
+import { find, navigator } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import { type Ask, Task } from "@/core/task";
 import type { ColleagueModel, CompanyLogModel } from "@/model/colleague_model";
@@ -48,6 +48,10 @@ export class CompanyColleagueManageLogic implements Logic {
       { page: false, duty: observableRef, colleagues: false, banned: false, logs: false },
       { autoBind: true },
     );
+  }
+
+  onInit() {
+    navigator.prepare("/job_management/me/company_manage/colleague/checkInvite");
   }
 
   /** An emptied field shows everybody again. */

@@ -14,6 +14,8 @@ export class CompanyRecruitManageLogic implements Logic {
       "/job_management/me/company_manage/colleague/approve",
       "/job_management/me/company_manage/statistic",
       "/job_management/me/post_correlation",
+      "/job_management/me/manage/statistic/this_year",
+      "/job_management/me/company_manage/transfer_admin",
     );
   }
 }
