@@ -85,11 +85,11 @@ export function companySharedRoutes(backend: Backend): Hono {
     const posts = open.sort((a, b) => b.createTime - a.createTime);
     return ok(
       recordsPage(posts, readPage(await read(c)), (post) => {
-        const { postName, postAddress, avatar, outName } = market.postInfo(post, null);
+        const { postAddress, avatar, outName } = market.postInfo(post, null);
         return {
           publishPostId: post.id,
           hrName: outName,
-          postName,
+          postName: post.title,
           postTitle: post.title,
           createTime: stamp(post.createTime),
           address: postAddress,

@@ -120,13 +120,20 @@ test("the company's open posts come page by page, whoever has published them", a
   const { backend, me, colleague } = await asAdministrator();
   const [first] = backend.world.market.posts.where("belonger", me);
   for (let id = 1; id <= 45; id++)
-    backend.world.market.posts.set(id, { ...first!, id, belonger: colleague.id, status: id === 1 ? 0 : 1 });
+    backend.world.market.posts.set(id, {
+      ...first!,
+      id,
+      title: "夜班店长",
+      belonger: colleague.id,
+      status: id === 1 ? 0 : 1,
+    });
   const { posts, addresses } = openLogic(PostCorrelationLogic);
   await posts.refresh();
   while (posts.more !== "end") await posts.loadMore();
   const ids = posts.rows.map(({ publishPostId }) => publishPostId);
   expect(ids).toEqual(expect.arrayContaining(Array.from({ length: 44 }, (_, at) => at + 2)));
   expect(ids).not.toContain(1);
+  expect(posts.rows.find(({ publishPostId }) => publishPostId === 2)?.postName).toBe("夜班店长"); // not what kind of post
   await addresses.refresh();
   expect(addresses.rows[0]?.beDefault).toBe(1);
 });
