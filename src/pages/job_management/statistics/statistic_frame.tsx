@@ -45,10 +45,10 @@ export const StatisticFrame = ({ actions, filters, header, groups }: FrameProps)
 export const FilterBox = ({ text, onTap }: { text: string; onTap: () => void }) => (
   <button
     type="button"
-    className="flex h-36 min-w-0 flex-1 items-center justify-center gap-4 rounded-8 border-[0.5px] border-white/40 bg-white/20 px-10 text-14 text-white"
+    className="flex min-h-36 min-w-0 flex-1 items-center justify-center gap-4 rounded-8 border-[0.5px] border-white/40 bg-white/20 px-10 text-14 text-white"
     onClick={() => onTap()}
   >
-    <span className="truncate">{text}</span>
+    <span className="line-clamp-2 leading-[1.2]">{text}</span>
     <ChevronDown className="size-14 shrink-0" />
   </button>
 );

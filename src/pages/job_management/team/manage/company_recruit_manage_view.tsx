@@ -118,7 +118,7 @@ const Tiles = ({ census }: { census: CompanyCensusModel | null }) => (
         className="presses-row rounded-12 bg-white px-14 py-14 text-left"
         onClick={() => onTap()}
       >
-        <span className="block truncate text-13 text-ink-faint">{title}</span>
+        <span className="block text-13 text-ink-faint">{title}</span>
         <span className="mt-6 block text-12 text-ink-faint">
           <span className={`font-digits text-26 leading-34 ${census ? "text-ink" : ""}`}>
             {census ? (census[figure] ?? 0) : "–"}
