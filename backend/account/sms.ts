@@ -20,8 +20,9 @@ export function sendCode(backend: Backend, sentPhone: string, purpose: CodePurpo
   const phone = phoneOrRefuse(sentPhone);
   const { codes, texts } = world.account;
   const now = clock.now();
-  const last = texts.where("phone", phone).findLast(({ code }) => code !== "");
-  if (last && clock.age(last.at) < MINUTE) refuse("验证码发送过于频繁，请稍后再试");
+  // Who has used one may have the next at once.
+  const last = codes.where("phone", phone).at(-1);
+  if (last && clock.age(last.sentAt) < MINUTE) refuse("验证码发送过于频繁，请稍后再试");
   codes.deleteWhere("sentAt", 0, now - LIFETIME);
   texts.deleteWhere("at", 0, now - DAY);
   // A sign-in code is good for who has asked for it alone, and stays so when a stranger asks for another.
