@@ -116,7 +116,7 @@ export function createBackend({
   app.route("/desk", deskRoutes(backend));
   app.notFound(() => reply({ code: 404, msg: "接口不存在", data: null }, 404));
   app.onError((error) => {
-    if (error instanceof Refusal) return reply({ code: error.code, msg: error.message, data: null });
+    if (error instanceof Refusal) return reply({ code: error.code, msg: error.message, data: error.data });
     console.error(error);
     return reply({ code: 500, msg: "服务器开小差了，请稍后再试", data: null });
   });

@@ -50,6 +50,7 @@ export class Refusal extends Error {
   constructor(
     message: string,
     readonly code: number,
+    readonly data: unknown = null,
   ) {
     super(message);
   }
@@ -88,11 +89,17 @@ export interface Caller {
 /** A login ends when it has not been used for this long. */
 const LOGIN_LASTS = 180 * DAY;
 
+/** Says why a recruiter whom their company has disabled has no access. */
+export const DISABLED = "您的账号已被企业禁用，请联系企业管理员";
+
 /** Who is asking, by the token alone. */
 export function caller({ world, clock, store }: Backend, c: Context): Caller {
   const { sessions, accounts } = world.account;
   const token = c.req.header("Velmora") ?? "";
   const session = sessions.get(token);
+  // A phone shows what comes beside this code once it has signed out.
+  if (session?.dignity === 2 && accounts.peek(session.accountId)?.recruiter?.disabledAt)
+    throw new Refusal(DISABLED, 401, DISABLED);
   const idle = session ? clock.now() - session.lastUsed : 0;
   // Noted now and then only: who just looks around changes nothing that would have to be stored.
   if (session && idle <= LOGIN_LASTS && (!session.used || Math.abs(idle) > 10 * MINUTE)) {

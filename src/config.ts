@@ -80,10 +80,11 @@ export const Config = {
       if (!isTold) VelmoraToast.failed(taskSigns.reason(error));
     };
     httpEvents.unknownError = VelmoraToast.show;
-    httpEvents.loginExpired = () => {
+    httpEvents.loginExpired = (reason) => {
       if (navigator.page?.name === "/login") return;
       const profile = find(ProfileController);
-      const news = profile.mayBeCancelled ? "注销成功" : "请重新登录";
+      const known = typeof reason === "string" && reason ? reason : "请重新登录";
+      const news = profile.mayBeCancelled ? "注销成功" : known;
       profile.loginOut();
       // The last word: whoever asked may show the server's refusal first.
       setTimeout(() => VelmoraToast.show(news));

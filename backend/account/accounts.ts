@@ -1,5 +1,5 @@
 import dayjs from "dayjs";
-import { type Backend, refuse } from "../kit.ts";
+import { type Backend, DISABLED, refuse } from "../kit.ts";
 import { secret } from "../secret.ts";
 import type { Account, Dignity, Limited } from "./world.ts";
 
@@ -85,8 +85,7 @@ export function completeStep(account: Account, done: 1 | 2): void {
 /** Opens a login; the token that it replaces stays good until the new one is first used. */
 export function openSession(backend: Backend, accountId: number, dignity: Dignity, replaces?: string): string {
   const { world, clock } = backend;
-  if (dignity === 2 && world.account.accounts.peek(accountId)?.recruiter?.disabledAt)
-    refuse("您的账号已被企业禁用，请联系企业管理员");
+  if (dignity === 2 && world.account.accounts.peek(accountId)?.recruiter?.disabledAt) refuse(DISABLED);
   const token = secret();
   const login = { accountId, dignity, lastUsed: clock.now(), used: false, replaces: replaces ?? null };
   world.account.sessions.set(token, login);

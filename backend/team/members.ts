@@ -7,7 +7,6 @@ import { Market } from "../market/market.ts";
 import { isAdministrator, takePlace } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
-import { secret } from "../secret.ts";
 import { Event, type JoinRequest } from "./world.ts";
 
 /**
@@ -108,15 +107,9 @@ export class Members {
     this.renewPhones(account);
   }
 
-  /** Ends the recruiter's logins but for when it was; that as a job seeker is nobody's business here. */
+  /** Closes the recruiter's logins until the ban is lifted; that as a job seeker is nobody's business here. */
   disable(account: Account, by: Account): void {
-    const { sessions } = this.backend.world.account;
     account.recruiter!.disabledAt = this.backend.clock.now();
-    for (const [token, login] of sessions.entriesWhere("accountId", account.id))
-      if (login.dignity === 2) {
-        sessions.delete(token);
-        sessions.set(secret(), login);
-      }
     this.note(account, Event.disabled, by);
     this.renewPhones(account);
   }

@@ -25,7 +25,7 @@ const TIMEOUT = 10_000;
 /** What the app does about the two things that concern every screen. */
 export const httpEvents = {
   /** The server no longer knows the login that sent the request. */
-  loginExpired: () => {},
+  loginExpired: (_news?: unknown) => {},
   unknownError: (_message: string) => {},
 };
 
@@ -129,11 +129,11 @@ async function send(method: string, path: string, data?: unknown): Promise<Body>
 
   const { status, text } = await persistently(() => answer(request()));
   const body = parse(text);
-  const { code } = Object(body) as Body;
+  const { code, data: news } = Object(body) as Body;
   VelmoraLog.d(method, path.split("?")[0], status, code);
   const isExpired = status === 401 || (status === 200 && code === 401);
   // A late reply to an earlier login says nothing about the one of now.
-  if (isExpired && token === protectedStorage.get("tokenKey")) httpEvents.loginExpired();
+  if (isExpired && token === protectedStorage.get("tokenKey")) httpEvents.loginExpired(news);
 
   if (body === undefined) {
     const error = new HttpError("unknown", "请求失败，请检查网络连接");

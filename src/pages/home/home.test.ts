@@ -109,7 +109,7 @@ test("a recruiter's posts are listed anew once for each change, whichever phone 
 
 test.each([
   { done: "leave", next: "/enterprise/certification", said: "您已离开企业，可重新加入或创建企业" },
-  { done: "disable", next: "/login", said: "请重新登录" },
+  { done: "disable", next: "/login", said: "您的账号已被企业禁用，请联系企业管理员" },
 ] as const)(
   "a recruiter has no access any more after the company's '$done', also in an app that is open",
   async ({ done, next, said }) => {
