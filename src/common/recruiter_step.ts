@@ -2,6 +2,7 @@
 export const RecruiterStep = {
   home: 0,
   begin: 1,
+  /** Who founds, joins or was invited proves who they are; once proved, these steps are passed over. */
   proveToFound: 2,
   found: 3,
   pay: 4,

@@ -1,6 +1,5 @@
 import { authenticatedAvatarDialog } from "@/widgets/sheets/authenticated_avatar_dialog";
-import { camerasAndAlbumsDialog } from "@/widgets/sheets/cameras_and_albums_bottom";
-import { VelmoraLoading } from "@/widgets/velmora_loading";
+import { choosePicture } from "./choose_picture";
 import { UploadUtils } from "./upload_utils";
 
 /**
@@ -9,7 +8,5 @@ import { UploadUtils } from "./upload_utils";
 export async function chooseAvatar(hasOne: boolean): Promise<string | null> {
   const wish = hasOne ? { avatar: null } : await authenticatedAvatarDialog();
   if (!wish) return null;
-  if (wish.avatar) return wish.avatar;
-  const file = await camerasAndAlbumsDialog();
-  return file && VelmoraLoading.sending((transfer) => UploadUtils.uploadHeadImage(file, transfer));
+  return wish.avatar || choosePicture(UploadUtils.uploadHeadImage);
 }

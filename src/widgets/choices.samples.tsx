@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { Agreement } from "./agreement";
 import { Badge } from "./badge";
 import { Chip } from "./chip";
 import { ChoiceRows } from "./choice_rows";
@@ -63,6 +64,9 @@ export default () => {
         <Quantity label="最多5个" value={Math.min(5, count)} most={5} onChanged={setCount} />
         <span>共{count}个</span>
       </div>
+      <Agreement isGiven={isOn} onTap={() => setOn(!isOn)}>
+        已阅读并同意《用户服务协议》
+      </Agreement>
       <div>
         <VelmoraExpansionTile title="技术" initiallyExpanded iconColor="#F42F2F" trailing={<Badge count={2} />}>
           <p className="pb-12 text-ink-soft">前端、后端、测试、运维</p>

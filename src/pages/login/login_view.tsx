@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
 import { S } from "@/common/l10n";
 import { useLogic } from "@/core/navigator_view";
+import { Agreement } from "@/widgets/agreement";
 import { Page } from "@/widgets/page";
 import { PhoneCodeCard } from "@/widgets/phone_code/phone_code_card";
 import { SwitchingAccounts } from "@/widgets/switching_accounts";
@@ -27,15 +28,12 @@ export const LoginPage = observer(() => {
         <p className="mt-12 text-20 font-semibold">{app_name}</p>
       </div>
       <PhoneCodeCard form={logic.form} onTapVerifyCode={logic.onTapVerifyCode} onConfirm={logic.login.run} />
-      <div className="mt-16 flex items-start text-12 leading-18 text-ink-soft">
-        <Tick isOn={logic.selProtocol} onTap={logic.onTapReadProtocol} />
-        <p>
-          {login_read1}
-          <AgreementLink index={0}>{login_read2}</AgreementLink>
-          {login_and}
-          <AgreementLink index={1}>《汐岚职选隐私协议》</AgreementLink>
-        </p>
-      </div>
+      <Agreement isGiven={logic.selProtocol} onTap={logic.onTapReadProtocol}>
+        {login_read1}
+        <AgreementLink index={0}>{login_read2}</AgreementLink>
+        {login_and}
+        <AgreementLink index={1}>《汐岚职选隐私协议》</AgreementLink>
+      </Agreement>
       {(logic.wechatInstalled || logic.isIOS) && (
         <div className="mt-auto pt-60 pb-40">
           <div className="flex items-center gap-12 text-12 text-ink-faint">
@@ -54,23 +52,6 @@ export const LoginPage = observer(() => {
     </Page>
   );
 });
-
-const Tick = ({ isOn, onTap }: { isOn: boolean; onTap: () => void }) => (
-  <button
-    type="button"
-    role="checkbox"
-    aria-checked={isOn}
-    aria-label="同意协议"
-    className="relative mt-1 mr-6 size-16 shrink-0 before:absolute before:-inset-12"
-    onClick={onTap}
-  >
-    {isOn ? (
-      <img src={asset("assets/images/icon_sel.svg")} alt="" className="size-full" />
-    ) : (
-      <span className="block size-full rounded-full border border-[#BFBEBE]" />
-    )}
-  </button>
-);
 
 const OtherWay = ({ icon, title, onTap }: { icon: string; title: string; onTap: () => void }) => (
   <button type="button" className="flex flex-col items-center gap-8 text-12" onClick={() => onTap()}>

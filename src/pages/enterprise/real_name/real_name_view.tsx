@@ -4,10 +4,10 @@ import { find, navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { formatPhoneNumber } from "@/utils/text_utils";
+import { Agreement } from "@/widgets/agreement";
 import { AuthenticationTipsDialog } from "@/widgets/dialogs/notice_dialogs";
 import { Heading } from "@/widgets/heading";
 import { Page } from "@/widgets/page";
-import { ChoiceMark } from "@/widgets/velmora_choice";
 import { ConfirmButtonView } from "@/widgets/velmora_long_button";
 import { TextInput } from "@/widgets/velmora_text_field";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -54,23 +54,11 @@ export const RealNamePage = observer(() => {
           />
         </div>
         <ConfirmButtonView text="确定" enabled={canSubmit} onTap={confirm} />
-        <div className="mt-16 flex text-12 leading-18 text-ink-soft">
-          <button
-            type="button"
-            role="checkbox"
-            aria-checked={isAgree}
-            aria-label="同意协议"
-            className="relative mt-1 mr-6 flex self-start before:absolute before:-inset-12"
-            onClick={agree}
-          >
-            <ChoiceMark isChosen={isAgree} size={16} />
-          </button>
-          <p>
-            点击按钮，即您同意
-            <WebLink title={AGREEMENT} url={EnvConfig.current.faceAgreementUrl}>{`《${AGREEMENT}》`}</WebLink>
-            并确认授权
-          </p>
-        </div>
+        <Agreement isGiven={isAgree} onTap={agree}>
+          点击按钮，即您同意
+          <WebLink title={AGREEMENT} url={EnvConfig.current.faceAgreementUrl}>{`《${AGREEMENT}》`}</WebLink>
+          并确认授权
+        </Agreement>
       </div>
       <Notes
         lines={[

@@ -5,9 +5,8 @@ import { find, navigator, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { enterpriseApiPost, enterpriseApiPut } from "@/net/apis/enterprise_api";
 import { once } from "@/net/once";
+import { choosePicture } from "@/utils/choose_picture";
 import { UploadUtils } from "@/utils/upload_utils";
-import { camerasAndAlbumsDialog } from "@/widgets/sheets/cameras_and_albums_bottom";
-import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { causeOf, createFlowResubmit, failCauses, flowIds, flowStep } from "../flow";
 import { FlowForm } from "../flow_form";
@@ -22,10 +21,7 @@ export class UploadLicenseLogic implements Logic {
 
   /** A picture that can't be stored leaves the one that was there. Nothing can be sent meanwhile. */
   readonly chooseLicense = new Task(async (ask) => {
-    const file = await ask(camerasAndAlbumsDialog());
-    if (!file) return;
-    const upload = VelmoraLoading.sending((transfer) => UploadUtils.uploadLicense(file, transfer));
-    const businessLicense = await ask(upload);
+    const businessLicense = await ask(choosePicture(UploadUtils.uploadLicense));
     if (businessLicense) this.form.change({ businessLicense });
   });
 

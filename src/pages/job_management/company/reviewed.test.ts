@@ -43,7 +43,7 @@ test("a short name goes out with its declaration, and a refused one is there to 
     complaints.push(VelmoraToast.text);
   }
   expect(complaints).toEqual(["请输入企业简称", "请上传变更声明"]);
-  await choose(logic.uploadChangeImage, "album");
+  await choose(logic.uploadChangeImage.run, "album");
   await choose(logic.save.run, true);
   expect([company().pending.abbreviation?.value, logic.page.isOpen]).toEqual(["弘远", false]);
 
@@ -60,7 +60,7 @@ test("a logo that was refused is not handed in again by mistake", async () => {
   company().logo = "";
   void RecruiterNavigator.toEditCompanyLogoPage("");
   const logic = await reach(CompanyChangeLogic);
-  await logic.uploadCompanyLogo(photo());
+  await logic.uploadCompanyLogo.run(photo());
   await logic.save.run();
   review("驳回", "图片模糊");
   void RecruiterNavigator.toEditCompanyLogoPage("");
@@ -77,7 +77,7 @@ test("what was added and removed stays until the server has taken it, and the la
   await logic.album.load();
   const before = logic.albumList.length;
   vi.mocked(pickPhotos).mockResolvedValue([photo(), photo()]);
-  await choose(logic.onAdd, "album");
+  await choose(logic.onAdd.run, "album");
   logic.deleteAlbum(logic.albumList[0]!);
   const shown = logic.albumList.map(({ fileUrl }) => fileUrl);
   expect(shown).toHaveLength(before + 1);
@@ -109,7 +109,7 @@ test("a full album takes what replaces one of its photos", async () => {
   await logic.album.load();
   logic.deleteAlbum(logic.albumList[0]!);
   vi.mocked(pickPhotos).mockResolvedValue([photo(), photo()]); // one too many
-  await choose(logic.onAdd, "album");
+  await choose(logic.onAdd.run, "album");
   await logic.onSave.run();
   expect([VelmoraToast.text, logic.albumList.length]).toEqual(["保存成功", 20]);
   logic.page.close();
@@ -126,7 +126,7 @@ test("an executive is added once though the answer is lost, waits for the review
   transport.fetch = () => Promise.reject(new Error("nothing is sent yet"));
   await editor.onSave.run();
   transport.fetch = fetch;
-  await choose(editor.uploadChangeImage, "album");
+  await choose(editor.uploadChangeImage.run, "album");
   loseAnswer("/company/boss");
   await editor.onSave.run();
   await editor.onSave.run();

@@ -60,6 +60,12 @@ export class JMEditCompanyPicController implements Logic {
     { busy: "" },
   );
 
+  readonly onAdd = new Task(async (ask) => {
+    const files = this.kind.type === 1 ? await ask(choosePhotos()) : [await ask(camerasAndAlbumsVideoDialog())];
+    const chosen = files.filter((file) => file !== null).slice(0, this.kind.maxCount - this.albumList.length);
+    if (chosen.length > 0) await VelmoraLoading.sending((transfer) => this.upload(chosen, transfer), chosen.length);
+  });
+
   constructor() {
     makeAutoObservable(this, { page: false, album: false }, { autoBind: true });
   }
@@ -85,12 +91,6 @@ export class JMEditCompanyPicController implements Logic {
   /** One photo stays. */
   get canDelete(): boolean {
     return this.kind.type === 2 || this.albumList.length > 1;
-  }
-
-  async onAdd() {
-    const files = this.kind.type === 1 ? await choosePhotos() : [await camerasAndAlbumsVideoDialog()];
-    const chosen = files.filter((file) => file !== null).slice(0, this.kind.maxCount - this.albumList.length);
-    if (chosen.length > 0) await VelmoraLoading.sending((transfer) => this.upload(chosen, transfer), chosen.length);
   }
 
   private async upload(files: File[], transfer: Transfer) {

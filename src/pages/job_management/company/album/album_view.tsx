@@ -27,7 +27,7 @@ const Grid = observer(() => {
   return (
     <div className="grid grid-cols-3 gap-14 pt-24">
       {albumList.length < kind.maxCount && (
-        <PictureTile title={`添加${kind.noun}`} className="aspect-square w-full" onTap={onAdd} />
+        <PictureTile title={`添加${kind.noun}`} className="aspect-square w-full" onTap={onAdd.run} />
       )}
       {albumList.map((item) => (
         <Cell key={item.albumId ?? item.fileUrl} item={item} />

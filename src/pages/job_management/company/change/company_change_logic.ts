@@ -8,8 +8,8 @@ import { granted } from "@/net/api_response";
 import { CompanyApi } from "@/net/apis/company_api";
 import { savePicture } from "@/platform/media/save_picture";
 import { AppNavigator } from "@/routes/app_navigator";
+import { choosePicture } from "@/utils/choose_picture";
 import { UploadUtils } from "@/utils/upload_utils";
-import { camerasAndAlbumsDialog } from "@/widgets/sheets/cameras_and_albums_bottom";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -76,6 +76,24 @@ export class CompanyChangeLogic implements Logic {
     if (isSaved) VelmoraToast.show("下载成功，请在相册中查看");
   });
 
+  readonly onTapChooseBusiness = new Task(async (ask) => {
+    const [industry] = (await ask(AppNavigator.toChooseBusiness(Number(this.wish.value) || null))) ?? [];
+    if (industry) this.choose(String(industry.code ?? ""), industry.name ?? "");
+  });
+
+  readonly uploadCompanyLogo = new Task(async (ask, file: File) => {
+    const upload = VelmoraLoading.sending((transfer) => UploadUtils.uploadCompanyLogo(file, transfer));
+    const address = await ask(upload);
+    if (address) this.choose(address);
+  });
+
+  readonly uploadChangeImage = new Task(async (ask) => {
+    const address = await ask(choosePicture(UploadUtils.uploadTemplate));
+    if (!address) return;
+    this.annexUrl = address;
+    VelmoraToast.show("上传变更声明成功");
+  });
+
   constructor() {
     makeAutoObservable(this, { page: false, details: false }, { autoBind: true });
   }
@@ -104,24 +122,6 @@ export class CompanyChangeLogic implements Logic {
 
   choose(value: string, name = "") {
     this.chosen = { value, name };
-  }
-
-  async onTapChooseBusiness() {
-    const [industry] = (await AppNavigator.toChooseBusiness(Number(this.wish.value) || null)) ?? [];
-    if (industry) this.choose(String(industry.code ?? ""), industry.name ?? "");
-  }
-
-  async uploadCompanyLogo(file: File | null) {
-    const address = file && (await VelmoraLoading.sending((transfer) => UploadUtils.uploadCompanyLogo(file, transfer)));
-    if (address) this.choose(address);
-  }
-
-  async uploadChangeImage() {
-    const file = await camerasAndAlbumsDialog();
-    const address = file && (await VelmoraLoading.sending((transfer) => UploadUtils.uploadTemplate(file, transfer)));
-    if (!address) return;
-    this.annexUrl = address;
-    VelmoraToast.show("上传变更声明成功");
   }
 
   onBack(): boolean {

@@ -22,7 +22,7 @@ export const CompanyDeclarationView = observer(() => {
       className="px-24 pb-24"
     >
       {change.type === CompanyChange.industry ? (
-        <FormView title="行业" hint="请选择变更后的行业" value={wish.name} onTap={logic.onTapChooseBusiness} />
+        <FormView title="行业" hint="请选择变更后的行业" value={wish.name} onTap={logic.onTapChooseBusiness.run} />
       ) : (
         <div className="pt-16">
           <p className="text-12 text-ink-faint">企业简称</p>
@@ -56,7 +56,7 @@ export const CompanyDeclarationView = observer(() => {
         <li>3.将完善后的模版拍照并上传</li>
       </ol>
       <div className="pt-16">
-        <PictureTile address={annexUrl} onTap={logic.uploadChangeImage} />
+        <PictureTile address={annexUrl} onTap={logic.uploadChangeImage.run} />
       </div>
       <div className="pt-30 text-13 leading-20 text-ink-faint">
         <h4 className="pb-4 text-14">注意事项</h4>

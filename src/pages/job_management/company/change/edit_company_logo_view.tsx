@@ -15,7 +15,8 @@ export const JMEditCompanyLogoView = observer(() => {
   const { wish, save, uploadCompanyLogo } = useLogic(CompanyChangeLogic);
   const choose = async () => {
     const source = await navigator.openSheet<MediaSource>(<JMEditLogoUploadPhotoView />);
-    if (source) await uploadCompanyLogo(await pick[source]());
+    const file = source && (await pick[source]());
+    if (file) await uploadCompanyLogo.run(file);
   };
   return (
     <Page appBar={{ actions: <BarButton title="保存" onTap={save.run} /> }} className="px-24 pb-24">

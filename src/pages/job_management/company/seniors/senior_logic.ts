@@ -6,11 +6,10 @@ import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { CompanyApi, type Senior } from "@/net/apis/company_api";
 import { once } from "@/net/once";
+import { choosePicture } from "@/utils/choose_picture";
 import { CommonUtils } from "@/utils/common_utils";
 import { UploadUtils } from "@/utils/upload_utils";
-import { camerasAndAlbumsDialog } from "@/widgets/sheets/cameras_and_albums_bottom";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
-import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 /** Adds an executive, or mends one that the page was opened with. */
@@ -32,6 +31,11 @@ export class JMEditCompanySeniorController implements Logic {
     },
     { busy: "" },
   );
+
+  readonly uploadChangeImage = new Task(async (ask) => {
+    const avatar = await ask(choosePicture(UploadUtils.uploadBoss));
+    if (avatar) this.enter({ avatar });
+  });
 
   constructor() {
     makeAutoObservable(this, { page: false }, { autoBind: true });
@@ -67,12 +71,6 @@ export class JMEditCompanySeniorController implements Logic {
 
   enter(part: Partial<Senior>) {
     this.entered = { ...this.entered, ...part };
-  }
-
-  async uploadChangeImage() {
-    const file = await camerasAndAlbumsDialog();
-    const avatar = file && (await VelmoraLoading.sending((transfer) => UploadUtils.uploadBoss(file, transfer)));
-    if (avatar) this.enter({ avatar });
   }
 
   onBack(): boolean {

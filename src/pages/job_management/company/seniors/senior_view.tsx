@@ -24,7 +24,7 @@ export const JMEditCompanySeniorView = observer(() => {
         type="button"
         aria-label="上传头像"
         className="relative mx-auto mt-24 block size-88 overflow-hidden rounded-full"
-        onClick={() => void uploadChangeImage()}
+        onClick={uploadChangeImage.run}
       >
         {VelmoraImage.userAvatar(avatar, { width: 88, height: 88 })}
         <span className="absolute inset-x-0 bottom-0 bg-black/50 pt-2 pb-6 text-11 text-white">
