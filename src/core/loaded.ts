@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { Latest } from "./latest";
-import { LOAD_FAILED, taskSigns } from "./task";
+import { taskSigns } from "./task";
 
 /** One thing that the server tells: a record, a few figures. A load that fails leaves what was there. */
 export class Loaded<T> {
@@ -38,7 +38,7 @@ export class Loaded<T> {
       this.state = "failed";
       this.failure = error;
       if (this.options.mayEnd && taskSigns.isRefusal(error)) this.value = null;
-      if (this.value === null) this.message = taskSigns.reason(error) || LOAD_FAILED;
+      if (this.value === null) this.message = taskSigns.reason(error);
       else taskSigns.failed(error); // what is there hides the message
     }
   }

@@ -25,7 +25,7 @@ export class PagedList<T> {
   more: "idle" | "loading" | "failed" | "end" = "idle";
   /** The first page is being asked for, with or without rows to be seen meanwhile. */
   isRefreshing = false;
-  /** Why the last load failed; empty when it did not, or when nobody can say. */
+  /** Why the last load failed; empty when it did not. */
   message = "";
   private page = 0;
   private pageSize = 1;

@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useRef } from "react";
+import { LOAD_FAILED } from "@/core/task";
 import { onServerBack } from "@/platform/im/server_back";
 import { unit } from "./unit";
 import { VelmoraImage } from "./velmora_image";
@@ -64,17 +65,18 @@ export const ListNotice = ({ title, button, onTap, isWhite = false }: ListNotice
 export const EmptyList = () => <ListNotice title="暂无数据" />;
 
 interface FailedProps extends Pick<ListNoticeProps, "isWhite"> {
-  /** Why, as far as the server has said it. */
+  /** Why, as far as somebody can say. */
   message?: string;
   onRetry: () => void;
 }
 
 /**
- * For every sign of a failed load: a toast that says the same goes. There is another try when the connection is back, and
- * when the sign comes to sight again.
+ * For every sign of a failed load: hands back what it says, and a toast that says the same goes. There is another try when the
+ * connection is back, and when the sign comes to sight again.
  */
-export function useFailure(message: string, onRetry: () => void) {
-  useEffect(() => VelmoraToast.yieldTo(message), [message]);
+export function useFailure(message: string | undefined, onRetry: () => void): string {
+  const words = message || LOAD_FAILED;
+  useEffect(() => VelmoraToast.yieldTo(words), [words]);
   const retry = useRef(onRetry);
   retry.current = onRetry;
   const wasSeen = useRef(false);
@@ -83,20 +85,20 @@ export function useFailure(message: string, onRetry: () => void) {
     wasSeen.current = true;
     return onServerBack(() => retry.current());
   }, []);
+  return words;
 }
 
 /** Says that nothing could be loaded, and offers another try. */
-export function FailedList({ message = "加载失败", onRetry, isWhite }: FailedProps) {
-  useFailure(message, onRetry);
-  return <ListNotice title={message} button="重新加载" onTap={onRetry} isWhite={isWhite} />;
+export function FailedList({ message, onRetry, isWhite }: FailedProps) {
+  return <ListNotice title={useFailure(message, onRetry)} button="重新加载" onTap={onRetry} isWhite={isWhite} />;
 }
 
 /** The same in one line, where there is little room. */
-export function FailedLine({ message = "加载失败", onRetry }: Omit<FailedProps, "isWhite">) {
-  useFailure(message, onRetry);
+export function FailedLine({ message, onRetry }: Omit<FailedProps, "isWhite">) {
+  const words = useFailure(message, onRetry);
   return (
     <button type="button" className="min-h-44 px-24 text-13 text-ink-faint" onClick={() => onRetry()}>
-      {message}，<span className="text-brand">点击重试</span>
+      {words}，<span className="text-brand">点击重试</span>
     </button>
   );
 }

@@ -76,7 +76,7 @@ const More = ({ logic }: PartProps) => (
 
 /** Stands over what the list knew, which stays to be read. */
 const TryAgain = observer(({ logic: { detail } }: PartProps) => {
-  useFailure(detail.message, detail.load);
+  const words = useFailure(detail.message, detail.load);
   return (
     <div className="pointer-events-none sticky bottom-12 flex justify-center">
       <button
@@ -84,7 +84,7 @@ const TryAgain = observer(({ logic: { detail } }: PartProps) => {
         className="pointer-events-auto animate-rise rounded-full bg-black/70 px-18 py-9 text-13 text-white"
         onClick={() => void detail.load()}
       >
-        {detail.message}，点击重试
+        {words}，点击重试
       </button>
     </div>
   );

@@ -78,8 +78,7 @@ const LoadSign = observer(() => {
 });
 
 function Failure({ message, onRetry }: { message: string; onRetry: () => void }) {
-  useFailure(message, onRetry);
-  return <MapPill onTap={onRetry}>{message}，点击重试</MapPill>;
+  return <MapPill onTap={onRetry}>{useFailure(message, onRetry)}，点击重试</MapPill>;
 }
 
 /** The buttons stand on the cards, and sink with them. */
