@@ -1,5 +1,6 @@
 import { UnreadMsgNumEvent } from "@/common/event_model";
 import { StorageManager } from "@/common/storage";
+import { pause } from "@/core/pause";
 import { imClient } from "@/platform/im/im_client";
 import { ConversationsUpdated, MessagesReceived } from "@/platform/im/im_events";
 import { drafts } from "./drafts";
@@ -46,7 +47,7 @@ export const MessageManager = {
     while (isCountOld) {
       isCountOld = false;
       await countUnread();
-      await new Promise((resolve) => setTimeout(resolve, COUNTED_TOGETHER));
+      await pause(COUNTED_TOGETHER);
     }
     isCounting = false;
   },

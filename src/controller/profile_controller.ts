@@ -4,6 +4,7 @@ import { StorageManager } from "@/common/storage";
 import { answerOf, forgetAnswers } from "@/core/ahead";
 import { Latest } from "@/core/latest";
 import { find, navigator } from "@/core/navigator";
+import { pause } from "@/core/pause";
 import { anyText } from "@/core/record";
 import { Task, taskSigns } from "@/core/task";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
@@ -30,7 +31,7 @@ const other = (role: RoleType) => (role === RoleType.Recruitment ? RoleType.Jobh
 const NO_IDENTITY = "身份不存在";
 const roleName = (role: RoleType) => (role === RoleType.Recruitment ? "招聘者" : "求职者");
 /** A change of identity takes long enough to be seen. */
-const noticeable = () => new Promise((done) => setTimeout(done, 1000));
+const noticeable = () => pause(1000);
 const ifLost = (error: unknown) => {
   if (error instanceof HttpError) return null;
   throw error;

@@ -1,3 +1,5 @@
+import { pause } from "./pause";
+
 /** For suggestions, searches, filters and map moves: only the newest request's reply is used. */
 export class Latest {
   /** Of the request that is being made right now: nobody waits for its reply any more, so that it needs no further try. */
@@ -12,7 +14,7 @@ export class Latest {
   async of<T extends object>(ask: () => Promise<T>, rest = 0): Promise<T | undefined> {
     const turn = ++this.turn;
     const isOvertaken = () => turn !== this.turn;
-    if (rest > 0) await new Promise((resolve) => setTimeout(resolve, rest));
+    if (rest > 0) await pause(rest);
     if (isOvertaken()) return undefined;
     try {
       const reply = await during(isOvertaken, ask);

@@ -1,5 +1,6 @@
 import { plainText, readJson, writeJson } from "@/core/json";
 import { Latest } from "@/core/latest";
+import { pause } from "@/core/pause";
 import { hearServerTime } from "@/core/server_time";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { device } from "@/platform/device/device";
@@ -95,13 +96,13 @@ const PATIENCE = 5000;
 export async function persistently<T>(ask: () => Promise<T>): Promise<T> {
   const { isOvertaken } = Latest;
   const start = Date.now();
-  for (const pause of transport.pauses) {
+  for (const time of transport.pauses) {
     try {
       return await ask();
     } catch (error) {
       const isLost = error instanceof HttpError && error.kind !== "unknown";
       if (!isLost || Date.now() - start > PATIENCE) throw error;
-      await new Promise((resolve) => setTimeout(resolve, pause));
+      await pause(time);
       if (isOvertaken()) throw error;
     }
   }

@@ -4,6 +4,7 @@ import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { PagedList } from "@/core/paged_list";
+import { pause } from "@/core/pause";
 import { HistoryView } from "./history_view";
 import { EmptyList, FailedList, NoDataType, NoDataWidget } from "./no_data_widget";
 import { Page } from "./page";
@@ -29,7 +30,7 @@ class ListSampleLogic {
   chosen = 0;
   readonly list = new PagedList<Entry>(
     async (page) => {
-      await new Promise((resolve) => setTimeout(resolve, 600));
+      await pause(600);
       if (this.isFailing) return { failed: "网络连接失败" };
       const rows = Array.from({ length: this.size }, (_, i) => ({
         id: (page - 1) * this.size + i,
@@ -101,7 +102,7 @@ const ListSampleBinding = binding(ListSamplePage, ListSampleLogic);
 class HistorySampleLogic {
   readonly history = new PagedList<Entry>(
     async (page) => {
-      await new Promise((resolve) => setTimeout(resolve, 300));
+      await pause(300);
       const first = 10_000 - page * 50;
       const rows = Array.from({ length: 50 }, (_, i) => ({ id: first + i, name: "好的。".repeat(1 + ((i * 7) % 40)) }));
       return { rows, last: first === 0 };

@@ -3,6 +3,7 @@ import { binding } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
+import { pause } from "@/core/pause";
 import { HttpError } from "@/net/http_utils";
 import type { Transfer } from "@/platform/media/transfer";
 import { BrokenLayer } from "./broken_layer";
@@ -13,8 +14,6 @@ import { VelmoraLoading } from "./velmora_loading";
 import { WebView } from "./web_view";
 
 export const title = "加载、上传与网页";
-
-const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
 
 /** Fails at first, and comes with another try. */
 function record() {

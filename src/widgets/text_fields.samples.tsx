@@ -2,6 +2,7 @@ import { useState } from "react";
 import { binding } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { navigator } from "@/core/navigator";
+import { pause } from "@/core/pause";
 import { SearchResultModel } from "@/model/search_result_model";
 import { PhoneCodeCard } from "./phone_code/phone_code_card";
 import { PhoneCodeForm } from "./phone_code/phone_code_form";
@@ -57,7 +58,7 @@ export default () => {
         {verifyCodeField({ value: code, onChange: setCode })}
         <VerifyCodeSendButton
           onTap={async () => {
-            await new Promise((resolve) => setTimeout(resolve, 600));
+            await pause(600);
             if (phone.length !== 11) VelmoraToast.show("请输入正确手机号");
             return phone.length === 11;
           }}

@@ -1,5 +1,6 @@
 import { makeAutoObservable } from "mobx";
 import type { Layer, Logic } from "@/core/layer";
+import { pause } from "@/core/pause";
 import { Task } from "@/core/task";
 import { OpinionModel } from "@/model/opinion_model";
 import { granted } from "@/net/api_response";
@@ -33,7 +34,7 @@ export class FeedbackLogic implements Logic {
     });
     await VelmoraLoading.during(granted(this.send(opinion)), "提交中...");
     VelmoraToast.show("反馈成功! 感谢您的反馈!");
-    await ask(new Promise((resolve) => setTimeout(resolve, THANKS)));
+    await ask(pause(THANKS));
     this.page.close(true);
   });
 

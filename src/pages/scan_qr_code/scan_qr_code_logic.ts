@@ -1,12 +1,11 @@
 import { makeAutoObservable } from "mobx";
 import { asset } from "@/assets";
 import type { Layer, Logic } from "@/core/layer";
+import { pause } from "@/core/pause";
 import { Task } from "@/core/task";
 import { pickPhoto } from "@/platform/media/media";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { readCode, readPhoto } from "./code_reader";
-
-const wait = (time: number) => new Promise<void>((resolve) => setTimeout(resolve, time));
 
 /** The scanner's short sound. One that cannot be played, or does not end, changes nothing. */
 async function ring() {
@@ -56,7 +55,7 @@ export class ScanQrCodeLogic implements Logic {
       while (!isOver && !this.hasFound) {
         const text = await readCode(video);
         if (text !== null && !isOver) void this.found(text);
-        else await wait(80);
+        else await pause(80);
       }
       video.pause();
     };
@@ -69,7 +68,7 @@ export class ScanQrCodeLogic implements Logic {
   private async found(text: string) {
     if (this.hasFound) return;
     this.hasFound = true;
-    await Promise.race([ring(), wait(1000)]);
+    await Promise.race([ring(), pause(1000)]);
     this.page.close(text || null);
   }
 }

@@ -8,6 +8,7 @@ import { ProfileController } from "@/controller/profile_controller";
 import { ahead } from "@/core/ahead";
 import type { Layer, Logic } from "@/core/layer";
 import { find, navigator, put } from "@/core/navigator";
+import { pause } from "@/core/pause";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { UserApi } from "@/net/apis/user_api";
@@ -88,7 +89,7 @@ export class SplashLogic implements Logic {
       navigator.prepare("/jobhunter/home");
       await user;
       if (!profile.isLogin) return; // the server no longer knows it
-      await Promise.race([rows.catch(() => {}), new Promise((late) => setTimeout(late, PATIENCE))]);
+      await Promise.race([rows.catch(() => {}), pause(PATIENCE)]);
     }
     await profile.getUserInfo({ isToNextPage: true, isRestored: true });
   }

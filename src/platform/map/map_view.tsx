@@ -1,5 +1,6 @@
 import { type MouseEvent, type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
+import { pause } from "@/core/pause";
 import { Spinner } from "@/core/spinner";
 import type { DrawnMap } from "./drawn_map";
 
@@ -54,7 +55,7 @@ async function loadMap(isWanted: () => boolean, onDelay: () => void): Promise<ty
     } catch (error) {
       if (!isWanted()) throw error;
       onDelay();
-      await new Promise((resolve) => setTimeout(resolve, RETRY));
+      await pause(RETRY);
     }
   }
 }

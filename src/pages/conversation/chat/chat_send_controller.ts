@@ -11,6 +11,7 @@ import { idIn, plainText } from "@/core/json";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { find, navigator, type PageOf } from "@/core/navigator";
+import { pause } from "@/core/pause";
 import { Task, taskSigns } from "@/core/task";
 import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
 import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
@@ -254,7 +255,7 @@ export class ChatSendController implements Logic {
   private async readSoon() {
     if (this.isReading) return;
     this.isReading = true;
-    await new Promise((resolve) => setTimeout(resolve, READING));
+    await pause(READING);
     this.isReading = false;
     await this.readMessageChatDetail();
   }

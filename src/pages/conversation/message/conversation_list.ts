@@ -6,6 +6,7 @@ import { ProfileController } from "@/controller/profile_controller";
 import { Layer } from "@/core/layer";
 import { find } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
+import { pause } from "@/core/pause";
 import { Task } from "@/core/task";
 import { ChatArgModel } from "@/model/chat_arg_model";
 import type { MessageChatSessionModelSessionListRecords as Conversation } from "@/model/message/message_chat_session_model";
@@ -25,8 +26,6 @@ const PAUSE = 300;
 const RETRY = 2000;
 
 const DELETES_PAID = "当前聊天为搜索畅聊卡内容如删除，再次搜索开启聊天需要再次消耗畅聊卡次数";
-
-const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 /** The others are rows that lead to a list of their own. */
 export const isChat = ({ chatType }: Conversation) => chatType === "singleChat";
@@ -85,7 +84,7 @@ export class ConversationList {
       this.changed = 0;
       const isDone = await this.rows.renew(Math.floor(changed / PAGE_SIZE) + 1);
       if (!isDone) this.changed += changed;
-      await wait(isDone ? PAUSE : RETRY);
+      await pause(isDone ? PAUSE : RETRY);
     }
     this.isRenewing = false;
   }
