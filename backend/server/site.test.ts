@@ -55,7 +55,7 @@ test("the desk opens to who brings its key, and a server that is started again h
   const asked = { headers: { cookie: cookie.split(";")[0]! } };
   expect((await fetch(`http://${address}/desk`, asked)).headers.getSetCookie()).toEqual([]);
 
-  data.close();
+  for (const _ of ["with the site", "with the process"]) data.close();
   const again = await start(folder);
   expect(again.deskPath).toBe(deskPath);
   expect(await (await fetch(`http://${again.address}${deskPath}`)).text()).toContain("13800000001");

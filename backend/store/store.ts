@@ -74,7 +74,9 @@ export class Store {
     this.after(() => this.db.exec("PRAGMA wal_checkpoint(TRUNCATE)"));
   }
 
+  /** A development server closes it with its site, and once more with its process. */
   close(): void {
+    if (!this.db.open) return;
     try {
       this.commit();
       this.db.exec("PRAGMA wal_checkpoint(TRUNCATE)"); // all lies in the one file
