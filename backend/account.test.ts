@@ -70,7 +70,7 @@ describe("SMS codes", () => {
     expect((await takeOver(owner, codeOn(PHONE))).code).toBe(200);
   });
 
-  test("are good for a second check until the login is used, then never again", async () => {
+  test("are good for a second check until the login is used, then never again, and the next comes at once", async () => {
     const { call, check } = await requested();
     const first = (await check()).data;
     const second = (await check()).data;
@@ -78,6 +78,7 @@ describe("SMS codes", () => {
     expect(await call("GET", "/user/info", undefined, second)).toMatchObject({ code: 200 });
     expect(await check()).toMatchObject({ code: 500 });
     expect(await call("GET", "/user/info", undefined, second)).toMatchObject({ code: 200 });
+    expect(await call("POST", "/login/phone", { dignity: 1, phone: PHONE })).toMatchObject({ code: 200 });
   });
 
   test("of one purpose do not serve another", async () => {

@@ -21,7 +21,7 @@ export function sendCode(backend: Backend, sentPhone: string, purpose: CodePurpo
   const { codes, texts } = world.account;
   const now = clock.now();
   // Who has used one may have the next at once.
-  const last = codes.where("phone", phone).at(-1);
+  const last = codes.where("phone", phone).findLast((sent) => !hasSignedIn(backend, sent));
   if (last && clock.age(last.sentAt) < MINUTE) refuse("验证码发送过于频繁，请稍后再试");
   codes.deleteWhere("sentAt", 0, now - LIFETIME);
   texts.deleteWhere("at", 0, now - DAY);
@@ -60,6 +60,10 @@ export function useCode(backend: Backend, phone: string, purpose: CodePurpose, t
   if (id) codes.delete(id);
 }
 
+/** True once the login that a sign-in code has opened is used. */
+const hasSignedIn = ({ world }: Backend, { token }: SmsCode) =>
+  token !== null && world.account.sessions.get(token)?.used !== false;
+
 /**
  * Checks a sign-in code. The app asks for the agreement only afterwards and then checks the same code again:
  * it stays good until the login that it opened has been used.
@@ -68,9 +72,7 @@ export function checkLoginCode(backend: Backend, id: string, typed: string): Sms
   const { codes, sessions } = backend.world.account;
   const known = codes.get(id);
   const sent = check(backend, known?.purpose === "login" ? known : undefined, typed, "");
-  if (sent.token !== null) {
-    if (sessions.get(sent.token)?.used !== false) refuse("验证码已使用，请重新获取");
-    sessions.delete(sent.token);
-  }
+  if (hasSignedIn(backend, sent)) refuse("验证码已使用，请重新获取");
+  if (sent.token !== null) sessions.delete(sent.token);
   return sent;
 }
