@@ -12,8 +12,13 @@ export const InfoText = ({ text, missing }: { text: string | null | undefined; m
   <span className={`truncate ${text ? "" : "text-ink-faint"}`}>{text || missing}</span>
 );
 
+interface FieldRowProps extends Omit<TextInputProps, "type"> {
+  title: string;
+  hint: string;
+}
+
 /** A row of such a form in which something has to be typed. It grows with its text, so that a long name can be checked. */
-export const FieldRow = ({ title, hint, ...field }: TextInputProps & { title: string; hint: string }) => (
+export const FieldRow = ({ title, hint, ...field }: FieldRowProps) => (
   // biome-ignore lint/a11y/noLabelWithoutControl: the field is what TextInput draws
   <label className="block">
     <InfoRow title={title} isMissing showArrow>

@@ -27,7 +27,7 @@ export const CompanyColleagueInvitePage = observer(() => {
       <FieldRow
         title="受邀人手机号"
         hint="请输入手机号"
-        type="tel"
+        inputMode="tel"
         maxLength={11}
         autoFocus
         value={logic.phone}
