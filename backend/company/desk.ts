@@ -29,13 +29,13 @@ export function addCompanyDesk(backend: Backend): void {
       const asked = company.pending[change];
       if (!asked || asked.refused !== undefined) return [];
       const { value, annex, at } = asked;
-      const files = change === "logo" ? [company.logo, value] : annex ? [annex] : [];
+      const files = change === "logo" ? [company.logo, value].filter(Boolean) : annex ? [annex] : [];
       return {
         id: `${company.id}-${change}`,
         at,
         title: `${TITLES[change]} · ${company.name}`,
         text: {
-          logo: "原标志，新标志",
+          logo: company.logo ? "原标志，新标志" : "新标志",
           trade: `${industryName(company.trade)} → ${industryName(Number(value))}`,
           abbreviation: `${company.abbreviation} → ${value}`,
         }[change],
