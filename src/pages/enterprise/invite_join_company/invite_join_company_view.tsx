@@ -65,7 +65,6 @@ export const InviteJoinCompanyPage = observer(() => {
         title="邮箱"
         hint="请输入企业邮箱用于APP招聘"
         inputMode="email"
-        maxLength={20}
         value={email}
         onChange={(email) => form.change({ email })}
       />

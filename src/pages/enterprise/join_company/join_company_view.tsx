@@ -29,7 +29,6 @@ export const JoinCompanyPage = observer(() => {
       <FieldRow
         title="邮箱"
         hint="推荐使用企业邮箱用于APP招聘"
-        maxLength={20}
         value={email}
         onChange={(email) => form.change({ email })}
       />
@@ -47,10 +46,10 @@ const CompanyHead = observer(() => {
     <header className="flex items-center gap-16 px-24 py-20">
       {VelmoraImage.companyLogo(corporation?.logo, { width: 66, height: 66, radius: 33 })}
       <div className="min-w-0">
-        <h2 className="truncate text-16 font-semibold">{corporation?.name}</h2>
+        <h2 className="text-16 font-semibold wrap-anywhere">{corporation?.name}</h2>
         <p className="mt-8 flex items-center gap-8 text-12 text-ink-faint">
           {boss.length > 0 && (
-            <span className="flex w-60 overflow-hidden *:not-first:-ml-9">
+            <span className="flex max-w-60 overflow-hidden *:not-first:-ml-9">
               {boss.slice(0, 4).map(({ avatar, bossId }) => (
                 <span key={String(bossId)} className="shrink-0">
                   {VelmoraImage.userAvatar(avatar, { width: 26, height: 26 })}
