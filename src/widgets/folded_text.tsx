@@ -1,14 +1,22 @@
 import { type CSSProperties, useLayoutEffect, useRef, useState } from "react";
 
+interface FoldedTextProps {
+  text: string;
+  lines?: number;
+}
+
 /** The first lines of a text, and the rest when it is asked for. */
-export function FoldedText({ text, lines = 3 }: { text: string; lines?: number }) {
+export const FoldedText = (props: FoldedTextProps) => <Folded key={props.text} {...props} />;
+
+/** It is measured before it has its link, which would reach beyond any text: another one begins anew. */
+function Folded({ text, lines = 3 }: FoldedTextProps) {
   const paragraph = useRef<HTMLParagraphElement>(null);
   const [isLong, setLong] = useState(false);
   const [isOpen, setOpen] = useState(false);
   useLayoutEffect(() => {
-    const folded = paragraph.current;
+    const folded = paragraph.current; // none where it stands open as its page is seen again
     if (folded) setLong(folded.scrollHeight > folded.clientHeight + 1);
-  }, [text, isOpen]);
+  }, []);
 
   const link = (
     <button
