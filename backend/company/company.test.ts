@@ -23,6 +23,16 @@ test("every recruiter sees how the company presents itself and changes its addre
   expect(await ask("POST", "/company/address/add", address)).toMatchObject({ code: 200 });
 });
 
+test("the company's page shows the default address first", async () => {
+  const { call } = await asAdministrator();
+  const places = async () =>
+    (await call("GET", "/company/view/")).data.address.map(({ mapDetails }: { mapDetails: string }) => mapDetails);
+  const before = await places();
+  const address = { details: "1号楼", mapDetails: "创业大厦", lat: 39.98, lon: 117.07, beDefault: 1 };
+  await call("POST", "/company/address/add", address);
+  expect(await places()).toEqual(["创业大厦", ...before]);
+});
+
 test("a new short name counts once the desk has agreed", async () => {
   const { call, desk, userId, world } = await asAdministrator();
   world.storage.objects.set("license/a.png", { owner: userId });

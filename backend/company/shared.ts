@@ -2,7 +2,7 @@ import { type Context, Hono } from "hono";
 import { stamp } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, caller, ok, refuse, reply } from "../kit.ts";
-import { Market } from "../market/market.ts";
+import { addressesOf, Market } from "../market/market.ts";
 import type { Company, WorkAddress } from "../market/world.ts";
 import { readPage, recordsPage, table } from "../paging.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
@@ -27,8 +27,7 @@ export function companySharedRoutes(backend: Backend): Hono {
 
   api.get("/company/address/selfList", (c) => {
     const company = ownCompany(c);
-    const addresses = [...company.addresses].sort((a, b) => b.beDefault - a.beDefault || b.id - a.id);
-    return reply(table(addresses.map((address) => addressOut(company, address))));
+    return reply(table(addressesOf(company).map((address) => addressOut(company, address))));
   });
 
   const readAddress = (input: Input) => {

@@ -4,7 +4,7 @@ import { stamp } from "../clock.ts";
 import { addressOut } from "../company/shared.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, caller, ok, refuse, reply } from "../kit.ts";
-import { Market } from "../market/market.ts";
+import { addressesOf, Market } from "../market/market.ts";
 import { table } from "../paging.ts";
 import type { Contact } from "./world.ts";
 
@@ -74,7 +74,7 @@ export function contactRoutes(backend: Backend): Hono {
 
   api.get("/company/address/default", (c) => {
     const company = market.companyOf(caller(backend, c));
-    const address = company.addresses.find(({ beDefault }) => beDefault === 1) ?? company.addresses[0];
+    const [address] = addressesOf(company);
     return ok(address ? addressOut(company, address) : null);
   });
 

@@ -6,7 +6,7 @@ import { Category, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { posts as postCategories } from "../reference/occupations.ts";
 import { payByBand, payByRequirement, postsByMonth, postsByRequirement } from "./figures.ts";
-import { Market, tradeInfo } from "./market.ts";
+import { addressesOf, Market, tradeInfo } from "./market.ts";
 import { findPosts } from "./post_search.ts";
 import { welfaresOf } from "./welfares.ts";
 import type { Company } from "./world.ts";
@@ -33,7 +33,7 @@ export function companyRoutes(backend: Backend): Hono {
       otherWelfare: company.welfares.join(","),
       welfares: welfaresOf(company.welfares),
       introduction: company.introduction,
-      address: company.addresses.map(({ details, mapDetails, lat, lon }) => ({
+      address: addressesOf(company).map(({ details, mapDetails, lat, lon }) => ({
         details,
         mapDetails,
         lat: String(lat),
@@ -133,9 +133,10 @@ export function companyRoutes(backend: Backend): Hono {
 
 const requirementOf = (input: Input) => (input.int("handleType") === 1 ? "experience" : "background");
 
-function businessInfo({ id, name, abbreviation, scale, trade, addresses, registration }: Company) {
+function businessInfo(company: Company) {
+  const { id, name, abbreviation, scale, trade, registration } = company;
   const { legalPersonName, capital, founded, creditCode, insured, formerNames } = registration;
-  const seat = addresses.find(({ beDefault }) => beDefault === 1) ?? addresses[0];
+  const [seat] = addressesOf(company);
   const none = null;
   return {
     id,

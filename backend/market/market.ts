@@ -360,6 +360,10 @@ export const tradeInfo = (code: number) => ({
   pname: industryName(industryGroup(code)),
 });
 
+/** The default one, which is shown where there is room for one, and then the newest. */
+export const addressesOf = ({ addresses }: Company) =>
+  [...addresses].sort((a, b) => b.beDefault - a.beDefault || b.id - a.id);
+
 export function distanceText(metres: number): string {
   const tens = Math.max(1, Math.round(metres / 10));
   return tens < 100 ? `${tens}0m` : `${(metres / 1000).toFixed(1)}km`;
