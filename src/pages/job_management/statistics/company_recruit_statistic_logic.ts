@@ -44,7 +44,8 @@ export class CompanyRecruitStatisticLogic implements Logic {
 
   readonly chooseColleague = new Task(async (ask) => {
     const colleague = await ask(StatisticColleagueListBottomSheet.show(this.colleague.userId));
-    if (colleague && colleague.userId !== this.colleague.userId) this.sift({ colleague });
+    // The post that was chosen is somebody else's.
+    if (colleague && colleague.userId !== this.colleague.userId) this.sift({ colleague, post: allPosts });
   });
 
   readonly choosePost = new Task(async (ask) => {

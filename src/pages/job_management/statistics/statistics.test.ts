@@ -42,6 +42,15 @@ test("the weekly report says what the company's page says of the same recruiter,
   expect(seen.size).toBe(3);
 });
 
+test("a colleague's figures are not sifted by the post of another", async () => {
+  const logic = openLogic(CompanyRecruitStatisticLogic);
+  const [post] = await granted(PostApi.getListByUserIdSort());
+  await choose(logic.choosePost.run, post!);
+  expect(logic.post).toBe(post);
+  await choose(logic.chooseColleague.run, new ColleagueSimpleModel({ userId: 2 }));
+  expect(logic.post).toBe(allPosts);
+});
+
 test("figures of another choice never stand for those that could not be loaded", async () => {
   const logic = openLogic(RecruiterStatisticLogic);
   const { cards, choosePost } = logic;
