@@ -117,12 +117,9 @@ export function invitingRoutes(backend: Backend): Hono {
     members.join(account, company, invitation.duty, { by: market.account(invitation.inviterId) });
     const recruiter = account.recruiter!;
     const step = recruiter.company.faceAuth ? Step.home : Step.proveAsInvited;
-    Object.assign(recruiter, { outName: name, avatar, step });
-    answered(
-      invitation,
-      "邀请已接受",
-      `${name}已加入${company.name}，职务：${nameOf(Category.duty, invitation.duty)}。`,
-    );
+    const outPost = nameOf(Category.duty, invitation.duty);
+    Object.assign(recruiter, { outName: name, outPost, avatar, step });
+    answered(invitation, "邀请已接受", `${name}已加入${company.name}，职务：${outPost}。`);
     return ok();
   });
 

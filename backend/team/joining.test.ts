@@ -83,7 +83,7 @@ test("who belongs to another company leaves it only by accepting, and its admini
   backend.clock.advance(MINUTE);
   await invite(colleague.phone);
   await call("PUT", "/company/colleague/invite/join", answer((await found()).info));
-  expect(await found()).toMatchObject({ info: { corporationId: String(company.id) } });
+  expect(await found()).toMatchObject({ info: { corporationId: String(company.id), outPost: "招聘专员" } });
 });
 
 test("who asks to join gets one answer, from the administrator alone", async () => {
