@@ -42,6 +42,7 @@ export async function openPage(page?: Binding, args?: object) {
 
 /** Lets everything arrive that is loaded or moves to a place; what turns without end goes on. */
 export async function still() {
+  while (!document.getElementById("phone")!.hasChildNodes()) await frame();
   while (navigator.top?.kind === "sheet" && !navigator.top.content) await frame();
   for (let quiet = 0; quiet < 3; quiet++) {
     await frame();
