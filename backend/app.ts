@@ -5,6 +5,7 @@ import { accountRoutes } from "./account/routes.ts";
 import { answeredOnce } from "./answers.ts";
 import { chatRoutes } from "./chat/routes.ts";
 import { Clock } from "./clock.ts";
+import { coinRoutes } from "./coins/routes.ts";
 import { ownCompanyRoutes } from "./company/routes.ts";
 import { deskRoutes } from "./desk/routes.ts";
 import { ImHub } from "./im/hub.ts";
@@ -35,6 +36,7 @@ const areas = [
   teamRoutes,
   chatRoutes,
   interviewRoutes,
+  coinRoutes,
   propRoutes,
   statisticRoutes,
 ];

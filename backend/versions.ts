@@ -1,6 +1,11 @@
 import { existsSync, readFileSync, rmSync } from "node:fs";
 import { join } from "node:path";
+import type { PropKind } from "../src/common/prop_kind.ts";
 import type { Account } from "./account/world.ts";
+import { DAY } from "./clock.ts";
+import type { Cause, Owner } from "./coins/world.ts";
+import { envelopeEnd } from "./interviews/state.ts";
+import type { Bundle, Holds } from "./props/world.ts";
 import { Category, dictionaries } from "./reference/dictionaries.ts";
 import { countIn, Ledger } from "./statistics/ledger.ts";
 import { FIGURES } from "./statistics/world.ts";
@@ -20,6 +25,8 @@ const STEPS: ((world: World, folder: string, old: OldTables) => void)[] = [
   placesInCompanies,
   pastIntoStatistics,
   sumsOfCompanies,
+  cardsIntoBundles,
+  envelopesIntoMovements,
 ];
 
 /** What only earlier versions filled. */
@@ -27,7 +34,15 @@ const oldTables = (store: Store) => ({
   /** Balances, by company and by user. */
   purses: store.table<number>("purses"),
   coins: store.table<number>("coins"),
+  /** Cards and refreshes that were either all at work or none. */
+  chatCards: store.table<{ id: number; companyId: number; left: number; days: number; times: number } & Activated>(
+    "chatCards",
+  ),
+  refreshes: store.table<{ id: number; userId: number; num: number; boughtAt: number } & Activated>("refreshes"),
 });
+interface Activated {
+  activatedAt: number | null;
+}
 type OldTables = ReturnType<typeof oldTables>;
 
 /** The folder of what people have stored, which has been there from the first version on. */
@@ -82,7 +97,7 @@ function filesIntoTables(world: World, folder: string, old: OldTables): void {
     [world.chat, chat, "chats", "pairs", "phrases", "searches", "resumeFiles"],
     [world.interviews, interviews, "interviews", "offers", "contacts"],
     [old, interviews, "purses"],
-    [world.props, props, "chatCards", "refreshes"],
+    [old, props, "chatCards", "refreshes"],
     [old, props, "coins"],
   ] as const;
   for (const [tables, area, ...names] of inAreas)
@@ -183,6 +198,54 @@ function sumsOfCompanies(world: World): void {
       const count = countIn(one, figure);
       if (count > 0) ledger.addToCompany(Number(companyId), date, figure, count);
     }
+  }
+}
+
+/** A company's chat cards served all its recruiters, each of whom now has one; of refreshes, one a day was at work. */
+function cardsIntoBundles({ account, props, facts }: World, _: string, { chatCards, refreshes }: OldTables): void {
+  const nextId = () => facts.set("lastId", (facts.get("lastId") ?? 0) + 1);
+  const take = (owner: Owner, kind: PropKind, holds: Holds, num: number, at: number): Bundle => {
+    const id = nextId();
+    return props.bundles.set(id, { id, owner, kind, holds, num, at });
+  };
+  const use = ({ id: bundleId, owner, kind, holds }: Bundle, userId: number, at: number, left = 0) => {
+    const id = nextId();
+    const until = at + holds.days * DAY;
+    props.uses.set(id, { id, bundleId, owner, userId, kind, holds, at, from: at, until, left, positionId: null });
+  };
+
+  for (const { companyId, days, times, left, activatedAt } of chatCards.look()) {
+    const holds = { days, times, exposure: 0 };
+    if (activatedAt === null) take(`company/${companyId}`, "CHAT", holds, 1, Date.now());
+    else
+      for (const { id, recruiter } of account.accounts.where("recruiter.corporationId", String(companyId))) {
+        const owner: Owner = recruiter!.role === "1" ? `company/${companyId}` : `user/${id}`;
+        use(take(owner, "CHAT", holds, 0, activatedAt), id, activatedAt, left);
+      }
+  }
+  for (const { userId, num, boughtAt, activatedAt } of refreshes.look()) {
+    const holds = { days: 1, times: 0, exposure: 0 };
+    const gone = activatedAt === null ? 0 : Math.min(num, Math.floor((Date.now() - activatedAt) / DAY) + 1);
+    const bundle = take(`user/${userId}`, "REFRESH", holds, num - gone, boughtAt);
+    for (let nth = 0; nth < gone; nth++) use(bundle, userId, activatedAt! + nth * DAY);
+  }
+  for (const table of [chatCards, refreshes]) for (const { id } of table.look()) table.delete(id);
+}
+
+/** What was kept for red envelopes was worked out whenever somebody asked. */
+function envelopesIntoMovements(world: World): void {
+  const { facts, coins, interviews } = world;
+  const nextId = () => facts.set("lastId", (facts.get("lastId") ?? 0) + 1);
+  for (const { id: of, companyId, packet, invitedAt, ...rest } of interviews.interviews.look()) {
+    if (packet === 0) continue;
+    const purse: Owner = `company/${companyId}`;
+    const move = (amount: number, cause: Cause, at: number) => {
+      const id = nextId();
+      coins.movements.set(id, { id, purse, amount, cause, of, at });
+    };
+    const end = envelopeEnd({ id: of, companyId, packet, invitedAt, ...rest });
+    move(-packet, "envelope", Math.min(invitedAt, end ?? invitedAt));
+    if (end !== null) move(packet, "envelopeBack", end);
   }
 }
 

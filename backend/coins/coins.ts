@@ -1,11 +1,35 @@
-import type { Backend } from "../kit.ts";
-import type { Movement, Purse } from "./world.ts";
+import { type Backend, type Caller, refuse } from "../kit.ts";
+import { isAdministrator } from "../market/membership.ts";
+import type { Cause, Owner } from "./world.ts";
+
+/** An administrator deals with what the company has, everybody else with their own. */
+export const ownerFor = ({ account, dignity }: Pick<Caller, "account" | "dignity">): Owner =>
+  dignity === 2 && isAdministrator(account)
+    ? `company/${Number(account.recruiter!.corporationId)}`
+    : `user/${account.id}`;
 
 /** What has moved in or out of a purse makes its balance. */
-export const balanceOf = ({ world }: Backend, purse: Purse): number =>
-  world.coins.movements.where("purse", purse).reduce((sum, { amount }) => sum + amount, 0);
+export const balanceOf = ({ world, clock }: Backend, purse: Owner): number => {
+  const now = clock.now();
+  return world.coins.movements
+    .where("purse", purse)
+    .reduce((sum, { amount, at }) => (at > now ? sum : sum + amount), 0);
+};
 
-export function moveCoins(backend: Backend, purse: Purse, amount: number, cause: Movement["cause"]): void {
+export function moveCoins(
+  backend: Backend,
+  purse: Owner,
+  amount: number,
+  cause: Cause,
+  of?: number,
+  at = backend.clock.now(),
+): void {
   const id = backend.nextId();
-  backend.world.coins.movements.set(id, { id, purse, amount, cause, at: backend.clock.now() });
+  backend.world.coins.movements.set(id, { id, purse, amount, cause, of, at });
+}
+
+/** Nobody spends what isn't there. */
+export function spend(backend: Backend, purse: Owner, amount: number, cause: Cause, of?: number): void {
+  if (amount > balanceOf(backend, purse)) refuse("岚豆余额不足");
+  moveCoins(backend, purse, -amount, cause, of);
 }

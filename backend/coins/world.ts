@@ -1,32 +1,87 @@
+import { DAY } from "../clock.ts";
 import type { Store } from "../store/store.ts";
 import type { World } from "../world.ts";
 
-/** Whose 岚豆: a person's own, or a company's. */
-export type Purse = `user/${number}` | `company/${number}`;
+/** Whose 岚豆, cards and orders: a person's own, or a company's, with which its administrator deals. */
+export type Owner = `user/${number}` | `company/${number}`;
 
-/** 岚豆 that came into a purse, or went out of it when the amount is below 0. */
+/** 岚豆 that come into a purse, or go out of it when the amount is below 0. One that lies ahead comes by itself. */
 export interface Movement {
   id: number;
-  purse: Purse;
+  purse: Owner;
   amount: number;
-  cause: "deposit" | "envelope";
+  cause: Cause;
+  /** The order, the bought cards or the interview that it is about. */
+  of?: number;
   at: number;
 }
 
+/** 岚豆 are bought, given back for money, spent on cards, and kept for red envelopes, which come back where nobody earns them. */
+export type Cause = "deposit" | "withdrawal" | "purchase" | "envelope" | "envelopeBack";
+
+/** How an order is paid, by the app's numbers. */
+export const PayType = { wechat: 1, alipay: 2, appStore: 4 } as const;
+
+/** 岚豆 to be paid for with money. */
+export interface Order {
+  id: number;
+  /** As the payment services know it. */
+  number: string;
+  owner: Owner;
+  userId: number;
+  productId: number;
+  /** Yuan. */
+  price: number;
+  dou: number;
+  payType: number;
+  at: number;
+  /** Who knows it may say that this order has been paid. */
+  ticket: string;
+  /** May lie ahead: some payments take a while. */
+  paidAt: number | null;
+  /** The payment was refused. */
+  refusedAt: number | null;
+  refundedAt: number | null;
+  invoiceId: number | null;
+}
+
+/** What is asked for, and what comes of it. */
+export interface Invoice {
+  id: number;
+  owner: Owner;
+  at: number;
+  orderIds: number[];
+  amount: number;
+  /** 1 in a person's name, 2 in a company's. */
+  headerType: number;
+  header: string;
+  taxNumber: string;
+  email: string;
+  companyAddress: string;
+  companyPhone: string;
+  companyBank: string;
+  companyBankAccount: string;
+  remark: string;
+  issued: { number: string; code: string } | null;
+  isVoid: boolean;
+}
+
 export const coinTables = (store: Store) => ({
-  movements: store.table<Movement>("movements", ["purse"]),
+  movements: store.table<Movement>("movements", ["purse", "of"]),
+  orders: store.table<Order>("orders", ["owner", "number", "ticket"]),
+  invoices: store.table<Invoice>("invoices", ["owner"]),
 });
 
 /** What companies have put in: enough, next to nothing, something. */
 const COMPANIES = [1000, 5, 300];
 
 export function seedCoins({ market, coins }: World, now: number): void {
-  const purses: [Purse, amount: number][] = [
-    ...market.resumes.look().map(({ userId }): [Purse, number] => [`user/${userId}`, 20]),
+  const purses: [Owner, amount: number][] = [
+    ...market.resumes.look().map(({ userId }): [Owner, number] => [`user/${userId}`, 20]),
     ...market.companies
       .look()
-      .map(({ id }, nth): [Purse, number] => [`company/${id}`, COMPANIES[nth % COMPANIES.length]!]),
+      .map(({ id }, nth): [Owner, number] => [`company/${id}`, COMPANIES[nth % COMPANIES.length]!]),
   ];
   for (const [nth, [purse, amount]] of purses.entries())
-    coins.movements.set(nth + 1, { id: nth + 1, purse, amount, cause: "deposit", at: now });
+    coins.movements.set(nth + 1, { id: nth + 1, purse, amount, cause: "deposit", at: now - 90 * DAY });
 }

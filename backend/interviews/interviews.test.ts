@@ -8,9 +8,9 @@ import { Refusal } from "../kit.ts";
 import type { Post } from "../market/world.ts";
 import { Members } from "../team/members.ts";
 import { accountOf, askOddly, newBackend, oddBodies, tryOut } from "../testing.ts";
-import { Interviews, TOO_LITTLE_MONEY } from "./interviews.ts";
+import { TOO_LITTLE_MONEY } from "./interviews.ts";
 import { interviewRoutes } from "./routes.ts";
-import { heldBy, SignIn, Status, signInOf, statusOf } from "./state.ts";
+import { envelopeEnd, SignIn, Status, signInOf, statusOf } from "./state.ts";
 import type { Interview } from "./world.ts";
 
 /** A recruiter and a job seeker in their chat, and what either can say and see of the interview. */
@@ -28,7 +28,8 @@ async function twoPeople() {
   const { interviews, contacts } = back.world.interviews;
   for (const [id] of interviews.entries()) interviews.delete(id);
   contacts.set(to.id, [{ id: 7, name: "王经理", phone: "13800001111", createTime: 0, updateTime: 0 }]);
-  moveCoins(back, `company/${companyId}`, 50 - balanceOf(back, `company/${companyId}`), "deposit");
+  back.world.coins.movements.deleteWhere("purse", `company/${companyId}`);
+  moveCoins(back, `company/${companyId}`, 50, "deposit");
 
   const say = (dignity: Dignity, event: string, data: Record<string, unknown> = {}) => {
     const sides = dignity === 1 ? { from, to } : { from: to, to: from };
@@ -60,7 +61,7 @@ async function twoPeople() {
     (await call(2, "GET", `/interview/interviewRecord/recruiterInterviewManage?type=${type}`)).data;
   const envelopes = async (tab: number) =>
     (await call(1, "GET", `/interview/interviewRecord/jobRedEnvelopeInfo/${from.id}?redEnvelopeStatus=${tab}`)).data;
-  const balance = () => new Interviews(back).balance(companyId);
+  const balance = () => balanceOf(back, `company/${companyId}`);
   return {
     ...back,
     callAs: back.call,
@@ -177,7 +178,12 @@ test.for<[string, Partial<Interview>, string, status: number, signIn: number, he
 ])("by the clock: %s", ([, facts, at, status, signIn, held]) => {
   const interview = { ...paid, ...facts };
   const now = Date.parse(at);
-  expect([statusOf(interview, now), signInOf(interview, now), heldBy(interview, now)]).toEqual([status, signIn, held]);
+  const end = envelopeEnd(interview) ?? Number.POSITIVE_INFINITY;
+  expect([statusOf(interview, now), signInOf(interview, now), now < end ? interview.packet : 0]).toEqual([
+    status,
+    signIn,
+    held,
+  ]);
 });
 
 test("a red envelope is held by the invitation, paid once, and tells everybody the same", async () => {

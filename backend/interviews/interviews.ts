@@ -2,13 +2,13 @@ import dayjs from "dayjs";
 import type { Account } from "../account/world.ts";
 import type { Chat } from "../chat/world.ts";
 import { DAY, HOUR } from "../clock.ts";
-import { balanceOf, moveCoins } from "../coins/coins.ts";
 import type { Input } from "../input.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { tell } from "../support/notices.ts";
 import type { World } from "../world.ts";
-import { heldBy, SignIn, Status, signInOf, statusOf } from "./state.ts";
+import { Envelopes } from "./envelopes.ts";
+import { SignIn, Status, signInOf, statusOf } from "./state.ts";
 import type { Interview, Offer, Terms } from "./world.ts";
 
 /** The code of an invitation that was refused because the company's 岚豆 don't cover its red envelope. */
@@ -33,7 +33,8 @@ const unanswered = (now: number) => ({
 });
 
 /** What stays when it is asked anew: who has come once has earned the red envelope. */
-const earned = ({ packet, signedInAt }: Interview) => (packet > 0 && signedInAt !== null ? { packet, signedInAt } : {});
+const earned = ({ packet, payer, signedInAt }: Interview) =>
+  packet > 0 && signedInAt !== null ? { packet, payer, signedInAt } : {};
 
 /** What the job seeker said yes to. */
 const agreedOn = ({ positionId, from, to, place, packet }: Terms) =>
@@ -43,6 +44,7 @@ const agreedOn = ({ positionId, from, to, place, packet }: Terms) =>
 export class Interviews {
   readonly data: World["interviews"];
   readonly market: Market;
+  private readonly envelopes: Envelopes;
 
   /** As they stand now, or at the moment that is given. */
   constructor(
@@ -51,6 +53,7 @@ export class Interviews {
   ) {
     this.data = backend.world.interviews;
     this.market = new Market(backend);
+    this.envelopes = new Envelopes(backend, () => this.now);
   }
 
   get now(): number {
@@ -91,12 +94,6 @@ export class Interviews {
     return this.data.offers.where("interviewId", interview.id)[0];
   }
 
-  /** What a company can still put into red envelopes. */
-  balance(companyId: number): number {
-    const held = this.data.interviews.where("companyId", companyId).map((interview) => heldBy(interview, this.now));
-    return held.reduce((left, packet) => left - packet, balanceOf(this.backend, `company/${companyId}`));
-  }
-
   /** Sent into a chat. An invitation that is still open is asked anew, any other is followed by the next. */
   invite({ id: chatId, jobSeekerId, recruiterId }: Chat, recruiter: Account, input: Input): Interview {
     const company = this.market.companyOf({ account: recruiter, dignity: 2 });
@@ -107,7 +104,9 @@ export class Interviews {
     const id = open?.id ?? this.backend.nextId();
     const sides = { id, chatId, jobSeekerId, recruiterId, companyId: company.id };
     const interview = { ...sides, ...terms, ...unanswered(this.now), ...(open && earned(open)) };
-    return this.data.interviews.set(id, interview);
+    this.data.interviews.set(id, interview);
+    this.envelopes.follow(interview);
+    return interview;
   }
 
   /** Says whether the job seeker has to agree anew. */
@@ -116,17 +115,20 @@ export class Interviews {
     const terms = this.readTerms(recruiter, interview.companyId, input, interview);
     const isOther = agreedOn(terms) !== agreedOn(interview);
     Object.assign(interview, terms, isOther && { ...unanswered(this.now), ...earned(interview) });
+    this.envelopes.follow(interview);
     return isOther;
   }
 
   cancel(interview: Interview, reason: string): void {
     if (!this.isOpen(interview)) refuse("当前面试不能取消");
     interview.cancelled = { at: this.now, reason };
+    this.envelopes.follow(interview);
   }
 
   answer(interview: Interview, isYes: boolean): void {
     if (this.status(interview) !== Status.invited) refuse("该面试邀请已失效");
     interview.answer = { at: this.now, isYes };
+    this.envelopes.follow(interview);
   }
 
   arrive(interview: Interview): void {
@@ -137,6 +139,7 @@ export class Interviews {
     const { from } = interview;
     if (this.now < Math.min(dayjs(from).startOf("day").valueOf(), from - SIGN_IN_AHEAD)) refuse("请在面试当天签到");
     interview.signedInAt = this.now;
+    this.envelopes.follow(interview);
   }
 
   end(interview: Interview): void {
@@ -181,7 +184,7 @@ export class Interviews {
     const { interviews, offers, contacts } = this.data;
     contacts.delete(id);
     for (const interview of [...interviews.where("jobSeekerId", id), ...interviews.where("recruiterId", id)]) {
-      const { companyId, packet, positionId, from } = interview;
+      const { positionId, from } = interview;
       if (this.isOn(interview)) {
         const at = dayjs(from).format("M月D日 HH:mm");
         tell(this.backend, interview.jobSeekerId === id ? interview.recruiterId : interview.jobSeekerId, {
@@ -190,9 +193,7 @@ export class Interviews {
           content: `对方已注销账号，原定${at}的“${this.market.post(positionId).title}”面试已取消。`,
         });
       }
-      // What was paid stays paid.
-      if (this.signIn(interview) === SignIn.confirmed && packet > 0)
-        moveCoins(this.backend, `company/${companyId}`, -packet, "envelope");
+      if (this.signIn(interview) !== SignIn.confirmed) this.envelopes.open(interview); // what was paid stays paid
       offers.deleteWhere("interviewId", interview.id);
       interviews.delete(interview.id);
     }
@@ -228,8 +229,8 @@ export class Interviews {
     const packet = post.redPacket === 1 ? post.packetMoney : 0;
     const shown = input.int("redEnvelopeType", 0) === 1 ? input.int("redEnvelopeCount", 0) : 0;
     if (shown !== packet) refuse("该职位的红包已变更，请重新选择职位");
-    const money = this.balance(companyId) + (before ? heldBy(before, this.now) : 0);
-    if (packet > money) refuse("岚豆余额不足，请联系企业管理员充值", TOO_LITTLE_MONEY);
+    const payer = this.envelopes.payerFor(packet, companyId, recruiter, before?.id);
+    if (!payer) refuse("岚豆余额不足，请联系企业管理员充值", TOO_LITTLE_MONEY);
     return {
       positionId: post.id,
       from,
@@ -242,6 +243,7 @@ export class Interviews {
         lon: String(lon),
       },
       packet,
+      payer,
     };
   }
 }

@@ -4,6 +4,7 @@ import { Chats } from "../chat/chats.ts";
 import { SCENES } from "../chat/sample/scenes.ts";
 import { Talk } from "../chat/sample/talk.ts";
 import { DAY, day, HOUR } from "../clock.ts";
+import { balanceOf } from "../coins/coins.ts";
 import type { Backend } from "../kit.ts";
 import type { Company, Post } from "../market/world.ts";
 import { Random } from "../random.ts";
@@ -97,7 +98,7 @@ export function playSample(backend: Backend): void {
         const seeker = seekers.find(
           (account) => isNear(account) && !chats.with({ account, dignity: 1 }, post.belonger),
         );
-        if (seeker && interviews.balance(post.companyId) >= post.packetMoney)
+        if (seeker && balanceOf(backend, `company/${post.companyId}`) >= post.packetMoney)
           return { seeker, recruiter: market.account(post.belonger)!, post };
       }
     }

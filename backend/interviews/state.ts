@@ -40,9 +40,13 @@ export function signInOf(interview: Interview, now: number): number {
   return now < from + HOUR ? SignIn.open : SignIn.late;
 }
 
-/** What the company lacks because of an interview: from the invitation on, until the red envelope comes back. */
-export const heldBy = (interview: Interview, now: number) =>
-  signInOf(interview, now) <= SignIn.confirmed ? interview.packet : 0;
+/** When the red envelope comes back if nothing more happens; never once it has been earned. */
+export function envelopeEnd({ signedInAt, cancelled, answer, from }: Interview): number | null {
+  if (signedInAt !== null) return null;
+  if (cancelled) return cancelled.at;
+  if (!answer) return from;
+  return answer.isYes ? from + HOUR : answer.at;
+}
 
 /** The beginning of the working day that is so many after the day of a moment. */
 function workdaysAfter(at: number, count: number): number {

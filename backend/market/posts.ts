@@ -5,7 +5,8 @@ import { chatBetween } from "../chat/chats.ts";
 import { DAY } from "../clock.ts";
 import { Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse, reply } from "../kit.ts";
-import { listPage, readPage, recordsPage, table } from "../paging.ts";
+import { listPage, pageOf, readPage, recordsPage, table } from "../paging.ts";
+import { Cards } from "../props/cards.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { isKin, occupations, postOf } from "../reference/occupations.ts";
@@ -24,6 +25,7 @@ const MOST_PERIODS = 20;
 
 export function postRoutes(backend: Backend): Hono {
   const market = new Market(backend);
+  const cards = new Cards(backend);
   const api = new Hono();
 
   api.post("/post/publishPost/getListByHome", async (c) => {
@@ -35,7 +37,12 @@ export function postRoutes(backend: Backend): Hono {
     }
     const from = pointOf(input);
     const page = input.has("pageSize") ? readPage(input) : { pageNum: 1, pageSize: SEARCH_SIZE };
-    return ok(listPage(findPosts(market, me, input), page, ({ post }) => market.postInfo(post, me, from)));
+    const found = findPosts(market, me, input);
+    cards.noteShown(
+      me,
+      pageOf(found, page).map(({ post }) => post.id),
+    );
+    return ok(listPage(found, page, ({ post }) => market.postInfo(post, me, from)));
   });
 
   api.get("/post/publishPost/getLatestMark", async (c) => {
@@ -168,7 +175,7 @@ export function postRoutes(backend: Backend): Hono {
       lookCount: post.looks,
       interactCount: chatsAbout(post),
       interestedCount: post.interested,
-      prop: post.urgent === 1,
+      prop: post.urgent === 1 || cards.showing(post.id) !== undefined,
     }));
     return reply(table(list, total));
   });
@@ -217,6 +224,7 @@ export function postRoutes(backend: Backend): Hono {
   api.post("/post/publishPost/update", async (c) => {
     const input = await read(c);
     const post = market.postToChange(caller(backend, c), input.int("id"));
+    if (cards.showing(post.id)) refuse("该职位正在使用曝光卡，使用结束前无法编辑");
     const words = readPost(input, market.company(post.companyId), post.type, market.now, post.monthMoney);
     // Its recruiter publishes it: a closed one is open again, and an amended one passes another review.
     Object.assign(post, words, { status: 1, awaitsReview: true, updateTime: market.now });

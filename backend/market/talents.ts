@@ -6,8 +6,8 @@ import { stamp } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok } from "../kit.ts";
 import { listPage, readPage } from "../paging.ts";
+import { Cards } from "../props/cards.ts";
 import { isReached } from "../props/reached.ts";
-import { refreshedToday } from "../props/refreshes.ts";
 import { bandOf, Category, nameOf } from "../reference/dictionaries.ts";
 import { kinship } from "../reference/occupations.ts";
 import { Market } from "./market.ts";
@@ -71,7 +71,7 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input)
     found.sort((a, b) => Number(here.has(b)) - Number(here.has(a)) || fittest(a, b));
   } else found.sort(input.raw("latest") === true ? newest : fittest);
   if (words.length > 0) return found;
-  const refreshed = refreshedToday(market.backend);
+  const refreshed = new Cards(market.backend).refreshed();
   const isFirst = ({ account }: Talent) => refreshed.has(account.id);
   return [...found.filter(isFirst), ...found.filter((talent) => !isFirst(talent))];
 }

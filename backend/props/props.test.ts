@@ -1,4 +1,3 @@
-import dayjs from "dayjs";
 import { expect, test } from "vitest";
 import { DAY } from "../clock.ts";
 import { accountOf, tryOut } from "../testing.ts";
@@ -7,8 +6,8 @@ test("a chat card pays once for each talent, and ends", async () => {
   const backend = tryOut();
   const { account, chat, market, props } = backend.world;
   const { call } = await backend.phoneOf("13803160001", 2);
-  const companyId = Number(accountOf(backend, "13803160001").recruiter!.corporationId);
-  const card = () => props.chatCards.where("companyId", companyId)[0]!;
+  const { id } = accountOf(backend, "13803160001");
+  const card = () => props.uses.where("userId", id)[0]!;
   const known = new Set(chat.chats.look().map(({ jobSeekerId }) => jobSeekerId));
   const [first, second] = market.resumes.look().filter(({ userId }) => !known.has(userId));
   const privacy = () => account.accounts.get(second!.userId)!.jobSeeker!.privacy;
@@ -19,33 +18,39 @@ test("a chat card pays once for each talent, and ends", async () => {
   expect(await check(first!.userId)).toBe(0);
   await spend(first!.userId);
   await spend(first!.userId);
-  expect([card().left, await check(first!.userId), await check(second!.userId)]).toEqual([0, 0, 2]);
+  expect([card().left, await check(first!.userId), await check(second!.userId)]).toEqual([0, 0, 1]);
   expect((await spend(second!.userId)).msg).toBe("没有可用的搜索畅聊卡");
 
-  card().left = 1;
+  const [bundle] = (await call("GET", "/prop/assignList")).data;
+  await call("POST", "/prop/activate", { belongId: bundle.id, type: "CHAT" });
   privacy().homepageHideResume = 1;
-  expect([(await spend(second!.userId)).msg, card().left]).toEqual(["对方暂不接受沟通", 1]);
+  expect([(await spend(second!.userId)).msg, await check(first!.userId)]).toEqual(["对方暂不接受沟通", 0]);
   privacy().homepageHideResume = 0;
-  card().left = 0;
-
-  props.chatCards.set(1, { ...card(), id: 1, left: 10, activatedAt: null });
-  expect(await check(second!.userId)).toBe(1);
+  await spend(second!.userId);
+  const { data } = await call("GET", "/prop/myProps?status=1");
+  expect(data).toMatchObject([{ propType: 2, residueTimes: 99 }]);
+  expect((await call("GET", `/prop/chat/getTalkPropData?id=${data[0].id}`)).data.records).toMatchObject([
+    { userId: second!.userId },
+  ]);
 });
 
-test("a refreshed resume stands before the others, for as many days as there are refreshes", async () => {
+test("a refreshed resume stands before the others for a day", async () => {
   const { phoneOf, world, clock } = tryOut();
-  clock.advance(dayjs(clock.now()).add(1, "day").hour(12).diff(clock.now())); // no midnight comes in between
+  for (const { id } of world.props.uses.look()) world.props.uses.delete(id);
+  const recruiter = await phoneOf("13803160001", 2);
   const find = async (wishes: object = {}) => {
-    const { call } = await phoneOf("13803160001", 2); // a login does not outlive the days that pass here
-    const { data } = await call("POST", "/resume/resumeNotes/getListByScore", { pageSize: 100, ...wishes });
+    const { data } = await recruiter.call("POST", "/resume/resumeNotes/getListByScore", { pageSize: 100, ...wishes });
     return data.list.map(({ userId }: { userId: number }) => userId) as number[];
   };
-  const { refreshes } = world.props;
-  for (const { id } of refreshes.look()) refreshes.get(id)!.activatedAt = null;
   const last = (await find()).at(-1)!;
-  Object.assign(refreshes.where("userId", last)[0]!, { num: 2, activatedAt: clock.now() });
-  for (const isFirst of [true, true, false]) {
+  const { call } = await phoneOf(world.account.accounts.get(last)!.phone, 1);
+  const [{ id, num }] = (await call("GET", "/prop/myProps?status=0")).data;
+  const refresh = async () => (await call("POST", "/prop/activate", { belongId: id, type: "REFRESH" })).data.code;
+  expect([await refresh(), await refresh()]).toEqual([0, 1]);
+  expect((await call("GET", "/prop/myProps?status=0")).data).toMatchObject([{ id, num: num - 1 }]);
+  for (const isFirst of [true, false]) {
     expect([(await find())[0], (await find({ latest: true }))[0]].map((id) => id === last)).toEqual([isFirst, isFirst]);
     clock.advance(DAY);
   }
+  expect(await refresh()).toBe(0);
 });

@@ -1,29 +1,111 @@
 import { Hono } from "hono";
+import { type PropKind, propTypes } from "../../src/common/prop_kind.ts";
 import { chatBetween } from "../chat/chats.ts";
 import { stamp } from "../clock.ts";
-import { balanceOf } from "../coins/coins.ts";
+import { balanceOf, ownerFor } from "../coins/coins.ts";
 import { read } from "../input.ts";
-import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
-import { Market } from "../market/market.ts";
-import { CardState, chatCardsOf, endOf } from "./chat_cards.ts";
+import { type Backend, type Caller, caller, ok, own, Refusal, refuse } from "../kit.ts";
+import { allocationRoutes } from "./allocation.ts";
+import { assistanceRoutes } from "./assistance.ts";
+import { CardState, Cards } from "./cards.ts";
+import { effectRoutes } from "./effects.ts";
+import { GOODS, goodOut, NAMES } from "./goods.ts";
 import { isReached, pairOf } from "./reached.ts";
-import { refreshCount } from "./refreshes.ts";
+import type { Bundle, Use } from "./world.ts";
 
-const CHAT_CARD = 2;
-
-/** Refreshes on sale: how many, and what each costs. */
-const REFRESHES = [
-  { num: 1, price: 6 },
-  { num: 3, price: 5 },
-  { num: 7, price: 4 },
-];
-
+/** Refreshes of resumes, chat cards and exposure cards: bought, handed out, put to use. */
 export function propRoutes(backend: Backend): Hono {
-  const { props, coins } = backend.world;
-  const market = new Market(backend);
+  const { props } = backend.world;
+  const cards = new Cards(backend);
+  const { market } = cards;
   const api = new Hono();
+  for (const routes of [allocationRoutes, assistanceRoutes, effectRoutes]) api.route("/", routes(backend));
 
-  const cardsOf = (me: Caller, state: number) => chatCardsOf(backend, market.companyOf(me).id, state);
+  const cardOut = ({ kind, holds }: Bundle | Use) => ({
+    name: NAMES[kind],
+    propType: propTypes[kind],
+    days: holds.days,
+    exposure: holds.exposure,
+    times: holds.times,
+    usedExpire: holds.days,
+  });
+  const bundleOut = (bundle: Bundle) => {
+    const end = cards.keepsUntil(bundle);
+    const time = end === null ? null : stamp(end - 1);
+    return { ...cardOut(bundle), id: bundle.id, num: bundle.num, expireTime: time, commonDate: time };
+  };
+  const useOut = (use: Use) => ({
+    ...cardOut(use),
+    id: use.id,
+    num: 1,
+    residueTimes: use.left,
+    postTitle: use.positionId === null ? null : market.post(use.positionId).title,
+    activationTime: stamp(use.at),
+    usedTime: stamp(use.from),
+    expireTime: stamp(use.until),
+    commonDate: stamp(use.at),
+  });
+
+  api.get("/prop/payInfo", async (c) => {
+    caller(backend, c);
+    const kind = (await read(c)).text("propType");
+    return ok(GOODS.filter((good) => good.kind === kind).map(goodOut));
+  });
+
+  // Whose money it is, what it costs and who owns the cards is the server's to say.
+  api.post("/prop/order/directBuy", async (c) => {
+    const me = caller(backend, c);
+    const input = await read(c);
+    const bundle = cards.buy(me, input.int("productId"), input.int("num", 1));
+    if (bundle.kind === "EXPOSURE" && input.has("postId")) cards.use(me, bundle.id, bundle.kind, input.int("postId"));
+    return ok({ belongId: bundle.id });
+  });
+
+  api.get("/prop/wechat/count", (c) => {
+    const me = caller(backend, c);
+    const used = cards.usesOf(me).length;
+    const all = cards.unused(me).reduce((sum, { num }) => sum + num, used);
+    return ok({ dou: balanceOf(backend, ownerFor(me)), used, all });
+  });
+
+  api.get("/prop/myProps", async (c) => {
+    const me = caller(backend, c);
+    const state = (await read(c)).int("status");
+    if (state === CardState.unused) return ok(cards.unused(me).map(bundleOut));
+    const uses = cards.usesOf(me).filter((use) => cards.isOver(use) === (state === CardState.over));
+    const expired = state === CardState.over ? cards.bundlesOf(me).filter(cards.isExpired) : [];
+    return ok([...uses.map(useOut), ...expired.map(bundleOut)]);
+  });
+
+  api.get("/prop/assignList", (c) =>
+    ok(
+      cards.unused(caller(backend, c)).map(({ id, kind, num, holds }) => ({
+        id,
+        propType: propTypes[kind],
+        num,
+        times: holds.times,
+        validityDay: holds.days,
+        exposure: String(holds.exposure),
+      })),
+    ),
+  );
+
+  // Whether it was done is said in the data.
+  api.post("/prop/activate", async (c) => {
+    const me = caller(backend, c);
+    const input = await read(c);
+    const kind = input.text("type") as PropKind;
+    if (!own(propTypes, kind)) refuse("请选择道具");
+    try {
+      cards.use(me, input.int("belongId"), kind, input.has("postId") ? input.int("postId") : null);
+      return ok({ code: 0, msg: "使用成功" });
+    } catch (error) {
+      if (error instanceof Refusal) return ok({ code: 1, msg: error.message });
+      throw error;
+    }
+  });
+
+  api.get("/prop/using", (c) => ok(cards.refreshedBy(caller(backend, c).account.id) ? 1 : 0));
 
   /** Somebody with whom a chat can begin, or has begun: nothing is paid for others. */
   const talent = (me: Caller, id: number) => {
@@ -33,63 +115,22 @@ export function propRoutes(backend: Backend): Hono {
     return id;
   };
 
-  api.get("/prop/myProps", async (c) => {
-    const me = caller(backend, c);
-    if (me.dignity === 1) return ok([]);
-    return ok(
-      cardsOf(me, (await read(c)).int("status")).map((card) => {
-        const end = endOf(card);
-        return {
-          id: card.id,
-          name: "搜索畅聊卡",
-          num: 1,
-          propType: CHAT_CARD,
-          times: card.times,
-          residueTimes: card.left,
-          usedExpire: card.days,
-          usedTime: card.activatedAt === null ? null : stamp(card.activatedAt),
-          expireTime: end === null ? null : stamp(end),
-        };
-      }),
-    );
-  });
-
-  api.get("/prop/payInfo", async (c) => {
-    caller(backend, c);
-    if ((await read(c)).text("propType") !== "REFRESH") return ok([]);
-    return ok(
-      REFRESHES.map(({ num, price }, nth) => ({
-        id: nth + 1,
-        name: "简历刷新",
-        originalPrice: num * REFRESHES[0]!.price,
-        currentPrice: num * price,
-        buyNum: 1,
-        relation: [{ num, card: { propName: "简历刷新", price, days: 365, exposure: null } }],
-      })),
-    );
-  });
-
-  api.get("/prop/wechat/count", (c) => {
-    const { account } = caller(backend, c);
-    return ok({ dou: balanceOf(backend, `user/${account.id}`), ...refreshCount(backend, account.id) });
-  });
-
   api.get("/prop/checkChatActive/:talentId", (c) => {
     const me = caller(backend, c);
     const talentId = talent(me, Number(c.req.param("talentId")));
-    if (isReached(backend, me.account.id, talentId) || cardsOf(me, CardState.inUse).length > 0) return ok(0);
-    return ok(cardsOf(me, CardState.unused).length > 0 ? 1 : 2);
+    if (isReached(backend, me.account.id, talentId) || cards.serving(me).length > 0) return ok(0);
+    return ok(cards.unused(me).some(({ kind }) => kind === "CHAT") ? 1 : 2);
   });
 
   api.post("/prop/use", async (c) => {
     const me = caller(backend, c);
     const talentId = talent(me, (await read(c)).int("contacts"));
     if (isReached(backend, me.account.id, talentId)) return ok(); // and is not paid for again
-    const [card] = cardsOf(me, CardState.inUse).sort((a, b) => (endOf(a) ?? 0) - (endOf(b) ?? 0));
+    const [card] = cards.serving(me);
     if (!card) refuse("没有可用的搜索畅聊卡");
     card.left -= 1;
     const recruiterId = me.account.id;
-    props.reached.set(pairOf(recruiterId, talentId), { recruiterId, talentId, at: backend.clock.now() });
+    props.reached.set(pairOf(recruiterId, talentId), { recruiterId, talentId, at: cards.now, useId: card.id });
     market.show(talentId, [recruiterId]);
     return ok();
   });
@@ -97,8 +138,9 @@ export function propRoutes(backend: Backend): Hono {
   backend.farewells.push(({ id }) => {
     props.reached.deleteWhere("recruiterId", id);
     props.reached.deleteWhere("talentId", id);
-    props.refreshes.deleteWhere("userId", id);
-    coins.movements.deleteWhere("purse", `user/${id}`);
+    props.exposed.deleteWhere("talentId", id);
+    props.bundles.deleteWhere("owner", `user/${id}`);
+    props.uses.deleteWhere("owner", `user/${id}`);
   });
   return api;
 }

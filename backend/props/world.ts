@@ -1,42 +1,107 @@
+import type { PropKind } from "../../src/common/prop_kind.ts";
+import { DAY } from "../clock.ts";
+import type { Owner } from "../coins/world.ts";
 import type { Store } from "../store/store.ts";
 import type { World } from "../world.ts";
 
-/** Chat cards of a company, bought together: each chat that a recruiter begins with a talent spends one of their chats. */
-export interface ChatCards {
-  id: number;
-  companyId: number;
-  /** Chats in all, and what is left of them. */
-  times: number;
-  left: number;
-  /** Days that they hold good once they are in use. */
+/** What one card is good for: days once it is put to use, and within them chats, or talents to whom it shows a post. */
+export interface Holds {
   days: number;
-  activatedAt: number | null;
+  times: number;
+  exposure: number;
 }
 
-/** Refreshes of a job seeker's resume, bought together: once in use, one a day puts the resume first. */
-export interface Refreshes {
+/** Equal cards that came together, and how many of them are still to be put to use. */
+export interface Bundle {
+  id: number;
+  owner: Owner;
+  kind: PropKind;
+  holds: Holds;
+  num: number;
+  at: number;
+}
+
+/** A card that was put to use. */
+export interface Use {
+  id: number;
+  bundleId: number;
+  owner: Owner;
+  /** Whom it serves. */
+  userId: number;
+  kind: PropKind;
+  holds: Holds;
+  at: number;
+  /** When it begins to work, and ends. */
+  from: number;
+  until: number;
+  /** Chats that are left on it. */
+  left: number;
+  /** The post that it shows. */
+  positionId: number | null;
+}
+
+/** Cards that a company's administrator gave to colleagues. */
+export interface Handing {
+  id: number;
+  companyId: number;
+  kind: PropKind;
+  holds: Holds;
+  at: number;
+  users: { userId: number; name: string; num: number }[];
+}
+
+/** A job seeker asks friends to help them to a free refresh. */
+export interface Assistance {
   id: number;
   userId: number;
-  num: number;
-  boughtAt: number;
-  activatedAt: number | null;
+  at: number;
+  helpers: { name: string; avatar: string }[];
+  hasPrize: boolean;
 }
 
 export const propTables = (store: Store) => ({
-  chatCards: store.table<ChatCards>("chatCards", ["companyId"]),
+  bundles: store.table<Bundle>("bundles", ["owner"]),
+  uses: store.table<Use>("uses", ["owner", "userId", "bundleId", "positionId", "until"]),
+  handings: store.table<Handing>("handings", ["companyId"]),
+  assistances: store.table<Assistance>("assistances", ["userId"]),
   /** Whom recruiters have reached by a card, by "recruiter/talent". */
-  reached: store.table<{ recruiterId: number; talentId: number; at: number }>("reached", ["recruiterId", "talentId"]),
-  refreshes: store.table<Refreshes>("refreshes", ["userId"]),
+  reached: store.table<{ recruiterId: number; talentId: number; at: number; useId?: number }>("reached", [
+    "recruiterId",
+    "talentId",
+    "useId",
+  ]),
+  /** Who has seen a post that a card shows, by "use/talent/day". */
+  exposed: store.table<{ useId: number; talentId: number; at: number }>("exposed", ["useId", "talentId"]),
 });
 
-/** The companies that recruit here already have cards in use; job seekers have refreshes, and some of them use theirs. */
-export function seedProps({ market, props }: World, now: number): void {
+/** Job seekers have refreshes, and some of them use one; recruiters have a chat card at work, companies more of both cards. */
+export function seedProps({ account, market, props }: World, now: number): void {
+  const take = (id: number, owner: Owner, kind: PropKind, holds: Holds, num: number) =>
+    props.bundles.set(id, { id, owner, kind, holds, num, at: now });
+  const use = (id: number, userId: number, { id: bundleId, owner, kind, holds }: Bundle) => {
+    const until = now + holds.days * DAY;
+    const times = { at: now, from: now, until, left: holds.times };
+    props.uses.set(id, { id, bundleId, owner, userId, kind, holds, ...times, positionId: null });
+  };
+
   market.resumes.look().forEach(({ userId }, nth) => {
-    const refreshes = { id: 80_000 + userId, userId, num: 3, boughtAt: now, activatedAt: nth % 20 === 19 ? now : null };
-    props.refreshes.set(refreshes.id, refreshes);
+    const isUsing = nth % 20 === 19;
+    const refresh = { days: 1, times: 0, exposure: 0 };
+    const bundle = take(80_000 + userId, `user/${userId}`, "REFRESH", refresh, isUsing ? 2 : 3);
+    if (isUsing) use(90_000 + userId, userId, bundle);
   });
-  for (const { id } of market.companies.look()) {
-    const cards = { id: 90_000 + id, companyId: id, times: 100, left: 100, days: 365, activatedAt: now };
-    props.chatCards.set(cards.id, cards);
+  for (const { id: userId, recruiter } of account.accounts.look()) {
+    if (!recruiter?.corporationId) continue;
+    const isAdministrator = recruiter.role === "1";
+    const owner: Owner = isAdministrator ? `company/${Number(recruiter.corporationId)}` : `user/${userId}`;
+    const bundle = take(
+      80_000 + userId,
+      owner,
+      "CHAT",
+      { days: 365, times: 100, exposure: 0 },
+      isAdministrator ? 5 : 0,
+    );
+    use(90_000 + userId, userId, bundle);
+    if (isAdministrator) take(95_000 + userId, owner, "EXPOSURE", { days: 7, times: 0, exposure: 300 }, 3);
   }
 }

@@ -5,7 +5,7 @@ import { stamp } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
-import { CardState, chatCardsOf } from "../props/chat_cards.ts";
+import { Cards } from "../props/cards.ts";
 import { colleagueRecord, Members } from "../team/members.ts";
 
 const AWAY_DAYS = 30;
@@ -14,6 +14,7 @@ const AWAY_DAYS = 30;
 export function censusRoutes(backend: Backend): Hono {
   const market = new Market(backend);
   const members = new Members(backend);
+  const cards = new Cards(backend);
   const api = new Hono();
 
   const people = (companyId: number) => members.of(companyId).filter(({ recruiter }) => !recruiter!.disabledAt);
@@ -32,12 +33,13 @@ export function censusRoutes(backend: Backend): Hono {
   });
 
   api.get("/company/census", (c) => {
-    const { id } = market.companyOf(caller(backend, c));
+    const me = caller(backend, c);
+    const { id } = market.companyOf(me);
     const now = dayjs(market.now);
     return ok({
       enter: joined(id, now.startOf("month").subtract(11, "month"), now.add(1, "ms")).length, // whom the months below list
       nologin: away(id).length,
-      prop: chatCardsOf(backend, id, CardState.unused).length,
+      prop: cards.unused(me).reduce((sum, { num }) => sum + num, 0),
     });
   });
 

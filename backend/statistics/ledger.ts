@@ -109,15 +109,31 @@ export class Ledger {
     return counts;
   }
 
-  /** Who it was since a moment, and when last. */
-  since(figure: Figure, { companyId, recruiterId, positionId }: Scope, at: number): Map<number, number> {
-    const days = this.days.where("of", `${companyId}/${day(at)}`, `${companyId}/9999`);
-    const found = days
+  /** Who it was between two moments, and when: the last time of each day. */
+  seen(
+    figure: Figure,
+    { companyId, recruiterId, positionId }: Scope,
+    from: number,
+    until = Number.POSITIVE_INFINITY,
+  ): Seen[] {
+    const last = Number.isFinite(until) ? day(until) : "9999";
+    return this.days
+      .where("of", `${companyId}/${day(from)}`, `${companyId}/${last}`)
       .filter((one) => one.recruiterId === recruiterId)
-      .flatMap((one) =>
-        keysIn(one, figure, positionId).map((key) => [Number(talentIn(key)), one.people[figure]![key]!] as const),
-      );
-    return new Map(found.filter(([, last]) => last >= at).sort(([, a], [, b]) => a - b));
+      .flatMap(({ people }) =>
+        keysIn({ people }, figure, positionId).map((key) => ({ id: Number(talentIn(key)), at: people[figure]![key]! })),
+      )
+      .filter(({ at }) => at >= from && at < until)
+      .sort((a, b) => a.at - b.at);
+  }
+
+  /** The same from a talent's side: which recruiters it was, of whatever company. */
+  seenBy(figure: Figure, talentId: number, from: number, until: number): Seen[] {
+    return this.days.keysWith("people", `/${talentId}"`, "0", ":").flatMap((key) => {
+      const { recruiterId, people } = this.days.peek(key)!;
+      const times = Object.entries(people[figure] ?? {}).filter(([who]) => Number(talentIn(who)) === talentId);
+      return times.flatMap(([, at]) => (at >= from && at < until ? { id: recruiterId, at } : []));
+    });
   }
 
   /** The figures stay what they are. */
@@ -142,10 +158,16 @@ function addGone({ gone }: Day, figure: Figure, positionIds: readonly number[], 
   for (const id of new Set([0, ...positionIds])) counts[id] = (counts[id] ?? 0) + count;
 }
 
+/** Somebody, and when it was. */
+export interface Seen {
+  id: number;
+  at: number;
+}
+
 export const countIn = (one: Readonly<Day>, figure: Figure, positionId = 0): number =>
   new Set(keysIn(one, figure, positionId).map(talentIn)).size + (one.gone[figure]?.[positionId] ?? 0);
 
-function keysIn({ people }: Readonly<Day>, figure: Figure, positionId: number): string[] {
+function keysIn({ people }: Pick<Readonly<Day>, "people">, figure: Figure, positionId: number): string[] {
   const keys = Object.keys(people[figure] ?? {});
   return positionId === 0 ? keys : keys.filter((key) => key.startsWith(`${positionId}/`));
 }

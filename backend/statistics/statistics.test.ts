@@ -120,9 +120,9 @@ test("figures are the people of the events, over a day, a week and a turn of the
     positionId: post,
   };
   const ledger = new Ledger(back.world);
-  const lookers = () => [...ledger.since("lookToMe", scope, dayjs("2024-12-30").valueOf()).keys()];
+  const lookers = () => [...new Set(ledger.seen("lookToMe", scope, dayjs("2024-12-30").valueOf()).map(({ id }) => id))];
   expect(lookers()).toEqual([talent.id, guest.id]);
-  expect(ledger.since("lookToMe", scope, dayjs("2024-12-31").valueOf()).size).toBe(0);
+  expect(ledger.seen("lookToMe", scope, dayjs("2024-12-31").valueOf())).toEqual([]);
   cancelAccount(back, accountOf(back, "13800000001"));
   expect([lookers(), await byType(2, "2025-01-05")]).toEqual([[guest.id], [week, {}]]);
 });
@@ -203,7 +203,7 @@ test("the lists of a recruiter show the people who are counted", async () => {
   const { id: recruiterId, recruiter } = accountOf(back, ADMINISTRATOR);
   const scope = { companyId: Number(recruiter!.corporationId), recruiterId, positionId: 0 };
   const counted = (...figures: Figure[]) =>
-    new Set(figures.flatMap((figure) => [...new Ledger(back.world).since(figure, scope, 0).keys()]));
+    new Set(figures.flatMap((figure) => new Ledger(back.world).seen(figure, scope, 0).map(({ id }) => id)));
   const users = (rows: { userId: number }[]) => rows.map(({ userId }) => userId);
 
   const looked = (await call("GET", "/alternately/look/getLookList?pageSize=100")).data.resumeNotesCO.list;

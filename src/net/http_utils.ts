@@ -66,7 +66,7 @@ export function withKey<T>(key: string, ask: () => T): T {
 
 /** By these GETs too the server changes something. */
 const CHANGING_GETS =
-  /^\/(sms\/|user\/set\/(logoff|switchIdentity)|user\/(page\/rm|face\/checkFace)|company\/(createflow\/retrieve|colleague\/doApprove))|\/(removeById|rminvite)\b/;
+  /^\/(sms\/|user\/set\/(logoff|switchIdentity)|user\/(page\/rm|face\/checkFace)|activity\/assistance\/getAssistancePrize|company\/(createflow\/retrieve|colleague\/doApprove))|\/(removeById|rminvite)\b/;
 
 const get = (path: string, params?: Query) => send("GET", params ? withQuery(path, params) : path);
 const post = (path: string, data?: unknown) => send("POST", path, data);

@@ -74,6 +74,11 @@ export const map: Source<Body> = ({ data = null }) => {
 };
 export const nothing: Source<null> = () => ({ value: null });
 export const emptyMap: Source<Record<string, never>> = () => ({ value: {} });
+/** The reply's data has a code of its own, which tells whether it was done: 0 is yes. */
+export const done: Source<null> = ({ data }) => {
+  const { code, msg } = (data ?? {}) as Body;
+  return code === 0 ? { value: null } : { value: null, refused: true, msg: anyText.read(msg) ?? "" };
+};
 
 function one<T>(shape: Shape<T>, value: unknown): NonNullable<T> {
   const result = "fromJson" in shape ? shape.fromJson(value) : shape.read(value);
@@ -142,7 +147,7 @@ async function operate<T>(
   if (found.msg) response.msg = found.msg;
   if (!found.refused) return response;
   response.isSuccess = false;
-  const msg = anyText.read(body.msg);
+  const msg = found.msg ?? anyText.read(body.msg);
   if (!toastFailure) response.msg = msg;
   else {
     response.isTold = true;

@@ -1,3 +1,4 @@
+import type { PropKind } from "@/common/prop_kind";
 import { ProfileController } from "@/controller/profile_controller";
 import { type Arguments, find, navigator, type Pages } from "@/core/navigator";
 import type { ChatResumeModel } from "@/model/chat/chat_session_model";
@@ -8,7 +9,7 @@ import type { DefaultModel } from "@/model/default_model";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
 import type { ReportRecordListModelRecords } from "@/model/message/report_record_model";
 import type { PostInfoModel } from "@/model/post_info_model";
-import type { BoughtProp, PropPayInfoModel } from "@/model/prop_pay_info_model";
+import type { PropPayInfoModel } from "@/model/props/prop_pay_info_model";
 import type { EducationExperienceModel, ProjectExperienceModel, WorkExperienceModel } from "@/model/resume_note_model";
 import {
   BusinessListType,
@@ -150,7 +151,7 @@ export const AppNavigator = {
     navigator.open("/jobhunter/personal_info/edit_email", { email: email ?? "" }),
   toEditWechatPage: (wechat: string | null) =>
     navigator.open("/jobhunter/personal_info/edit_wechat", { wechat: wechat ?? "" }),
-  toPropBalancePay: (args: { model: PropPayInfoModel; buyNum: number; propType: BoughtProp; postId?: number }) =>
+  toPropBalancePay: (args: { model: PropPayInfoModel; buyNum: number; propType: PropKind; postId?: number }) =>
     navigator.open("/jobhunter/prop/balance_pay", { postId: null, ...args }),
   toPropPay: toWith("/jobhunter/prop/prop_pay"),
   toPropUsing: (propId: number) => navigator.open("/jobhunter/prop/using", { propId }),

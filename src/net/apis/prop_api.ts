@@ -1,25 +1,104 @@
+import type { PropKind } from "@/common/prop_kind";
 import { int } from "@/core/record";
-import { MyPropModel } from "@/model/my_prop_model";
-import { PropCountModel, PropPayInfoModel } from "@/model/prop_pay_info_model";
-import { get, post, raw, read, readList, toastFailure } from "../operation";
+import { AssignRecordModel, PropAllocationUserModel, PropAssignModel } from "@/model/props/allocation_models";
+import {
+  ChartModel,
+  PropChatEffect,
+  PropExposureEffectModel,
+  PropExposureLookMode,
+  ResumeRefreshModel,
+} from "@/model/props/effect_models";
+import { MyPropModel } from "@/model/props/my_prop_model";
+import { NewOrder, ProductModel, PropBuyRecordListModel, PropConsumeRecordListModel } from "@/model/props/order_models";
+import { PropFreeModel } from "@/model/props/prop_free_model";
+import { PropCountModel, PropPayInfoModel } from "@/model/props/prop_pay_info_model";
+import { type Body, path } from "../http_utils";
+import { done, get, post, raw, read, readList, toastFailure } from "../operation";
 
 /** Whether a chat with a talent can be begun by a chat card. */
 export enum ChatCard {
   ready,
-  /** The company has cards, but none is in use. */
+  /** There are cards, but none is in use. */
   toActivate,
   toBuy,
 }
 
+/** Where something owned stands. */
+export enum PropState {
+  unused,
+  inUse,
+  over,
+}
+
+/** What a card has brought, day by day. */
+const chart = (way: string) => (propId: number) => get(way + path`/${propId}`, undefined, read(ChartModel));
+/** Whom it has brought. */
+const reached = (way: string) => (id: number, pageNum: number) =>
+  get(way, { id, pageNum, pageSize: 20 }, read(PropExposureLookMode));
+const brought = (way: string) => (id: number, pageNum: number) =>
+  get(way, { id, pageNum, pageSize: 20 }, read(ResumeRefreshModel));
+
+/** What is bought, paid for and used: the app's currency and the props that it buys. */
 export const PropApi = {
-  /** Not yet used (0), in use (1), or used up (2). */
-  getMyProps: (status: number) =>
-    get("/prop/myProps", { status }, readList(MyPropModel, { guard: "or default" }), toastFailure),
-  getPropGoods: () =>
-    get("/prop/payInfo", { propType: "REFRESH" }, readList(PropPayInfoModel, { guard: "or default" }), toastFailure),
+  getProductList: () => get("/api/product/list", undefined, readList(ProductModel, { guard: "or default" })),
+  payCreateOrder: (order: Body) => post("/pay/createOrder", order, read(NewOrder, { from: "data.data" })),
+  /** A refusal says that it has not been paid yet. */
+  payOrderInfo: (orderNo: string) => get(path`/api/order-info/info/${orderNo}`, undefined, raw),
+  getBalance: () => get("/coins/account/getBalance", undefined, read(int, { guard: "if present" })),
   getWechatCount: () => get("/prop/wechat/count", undefined, read(PropCountModel, { guard: "or default" })),
+  getOrderLogList: (pageNum: number) =>
+    get("/api/order-info/list/", { pageNum, pageSize: 10 }, read(PropBuyRecordListModel)),
+  /** All (0), what came in (1), what went out (2). */
+  getAccountLogList: (status: number, pageNum: number) =>
+    get("/coins/accountLog/getList", { status, pageNum, pageSize: 10 }, read(PropConsumeRecordListModel)),
+
+  getPropGoods: (propType: PropKind) =>
+    get("/prop/payInfo", { propType }, readList(PropPayInfoModel, { guard: "or default" }), toastFailure),
+  /** Paid with the app's currency. */
+  payDirect: (purchase: Body) => post("/prop/order/directBuy", purchase, raw),
+
+  getMyProps: (status: PropState) =>
+    get("/prop/myProps", { status }, readList(MyPropModel, { guard: "or default" }), toastFailure),
+  /** Puts one of these cards to use. */
+  saveProp: (belongId: number, type: PropKind, postId: number | null = null) =>
+    post("/prop/activate", { belongId, type, postId }, done),
+  /** Above 0 while a refresh is at work. */
+  getPropUsing: () => get("/prop/using", undefined, read(int, { guard: "if present" })),
+  getRefreshLookedList: brought("/prop/refresh/getLookedPropData"),
+  getRefreshConcatList: brought("/prop/refresh/getConcatPropData"),
+  getLookPropChart: chart("/prop/refresh/getLookPropChart"),
+  getConcatPropChart: chart("/prop/refresh/getConcatPropChart"),
+  /** 1 when recruiters don't find the resume, which then can't be refreshed. */
+  getHideResume: () =>
+    post("/user/jobSeekerPersonalSettings/getHomepageHideResume", undefined, read(int, { guard: "if present" })),
+  setHideResume: () => post("/user/jobSeekerPersonalSettings/setHomepageHideResume", { status: 0 }, raw),
+
   checkChatActive: (talentId: number) =>
-    get(`/prop/checkChatActive/${talentId}`, undefined, read(int, { guard: "if present" }), toastFailure),
+    get(path`/prop/checkChatActive/${talentId}`, undefined, read(int, { guard: "if present" }), toastFailure),
   /** Spends one chat of the card in use; once for each talent. */
   propUse: (talentId: number) => post("/prop/use", { contacts: talentId, type: "CHAT" }, raw, toastFailure),
+  getTalkPropData: reached("/prop/chat/getTalkPropData"),
+  propChatEffect: (propId: number) => get(path`/prop/chat/effect/${propId}`, undefined, read(PropChatEffect)),
+  propExposureLookData: reached("/prop/exposure/getLookedPropData"),
+  propExposureConcatData: reached("/prop/exposure/getConcatPropData"),
+  propExposureLookChart: chart("/prop/exposure/getLookPropChart"),
+  propExposureConcatChart: chart("/prop/exposure/getConcatPropChart"),
+  propExposureExposureChart: chart("/prop/exposure/getPostExposureChart"),
+  getPropExposureEffect: (propId: number) =>
+    get(path`/prop/exposure/effect/${propId}`, undefined, read(PropExposureEffectModel)),
+
+  /** Cards that are still to be put to use: a company's for its administrator, everybody else's own. */
+  getAssignList: () => get("/prop/assignList", undefined, readList(PropAssignModel, { guard: "or default" })),
+  propAllocationManager: (pageNum: number) =>
+    get("/company/propAllocationManager", { pageNum, pageSize: 100 }, read(PropAllocationUserModel)),
+  propAssign: (belongId: number, users: readonly { userId: number; num: number }[]) =>
+    post("/prop/appAssign", { belongId, users }, done),
+  propAssignRecord: (pageNum: number, propType: number | null) =>
+    get("/prop/assignRecord", { pageNum, pageSize: 20, propType }, read(AssignRecordModel)),
+
+  getAssistanceByUser: () =>
+    get("/activity/assistance/assistanceByUser", undefined, read(PropFreeModel, { guard: "if present" })),
+  createAssistance: () => post("/activity/assistance/createAssistance", undefined, read(PropFreeModel)),
+  getAssistance: (activityId: number) =>
+    get(path`/activity/assistance/getAssistancePrize/${activityId}`, undefined, raw),
 };

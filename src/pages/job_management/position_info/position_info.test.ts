@@ -60,8 +60,7 @@ test("a talent who was found stays unknown until a chat card has paid for the ch
   expect([logic.isMasked, logic.contact.value?.canViewResume]).toEqual([true, false]);
   const { nickName } = logic.resume.value!;
   expect(maskedName(logic.resume.value!)).toBe(nickName![0] + "*".repeat(nickName!.length - 1));
-  const companyId = Number(backend.world.account.accounts.get(recruiterId)!.recruiter!.corporationId);
-  const left = () => backend.world.props.chatCards.where("companyId", companyId)[0]!.left;
+  const left = () => backend.world.props.uses.where("userId", recruiterId)[0]!.left;
   const before = left();
 
   logic.tapResumeFile();

@@ -1,16 +1,14 @@
+import { propTypes } from "@/common/prop_kind";
 import { navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
-import { PropType } from "@/model/my_prop_model";
-import { PropApi } from "@/net/apis/prop_api";
+import { PropApi, PropState } from "@/net/apis/prop_api";
 import { VelmoraImage } from "@/widgets/velmora_image";
-
-const UNUSED = 0;
 
 /** To the exposure cards that the recruiter still has, or to where they are sold. */
 const jumpToPropExposure = new Task(
   async () => {
-    const reply = await PropApi.getMyProps(UNUSED).catch(() => null);
-    const hasCard = reply?.responseData?.some(({ propType }) => propType === PropType.exposure);
+    const reply = await PropApi.getMyProps(PropState.unused).catch(() => null);
+    const hasCard = reply?.responseData?.some(({ propType }) => propType === propTypes.EXPOSURE);
     void navigator.open(hasCard ? "/job_management/prop/list" : "/job_management/prop/exposure");
   },
   { busy: "" },

@@ -3,7 +3,7 @@ import { navigator } from "@/core/navigator";
 import { answerOnce, openLogic, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { moveCoins } from "../../../../../backend/coins/coins";
+import { moveCoins } from "../../../../backend/coins/coins";
 import { ResumeRefreshLogic } from "./resume_refresh_logic";
 
 test("the chosen package goes to the pay page, and what was bought there counts on return", async () => {
@@ -22,7 +22,7 @@ test("the chosen package goes to the pay page, and what was bought there counts 
   expect(logic.selectedId).toBe(first!.id);
   logic.select(second!.id);
   logic.toBalancePay();
-  expect(navigator.top!.args).toEqual({ model: second, buyNum: 1, propType: 0, postId: null });
+  expect(navigator.top!.args).toEqual({ model: second, buyNum: 1, propType: "REFRESH", postId: null });
 
   moveCoins(backend, `user/${userInfo!.userId!}`, 15, "deposit");
   navigator.back();

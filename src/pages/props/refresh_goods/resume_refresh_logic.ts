@@ -1,7 +1,6 @@
 import { makeAutoObservable } from "mobx";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import { BoughtProp } from "@/model/prop_pay_info_model";
 import { granted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
 import { AppNavigator } from "@/routes/app_navigator";
@@ -10,7 +9,7 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 /** Sells refreshes, which put a resume before the others. */
 export class ResumeRefreshLogic implements Logic {
   readonly count = new Loaded(() => granted(PropApi.getWechatCount()));
-  readonly goods = new Loaded(() => granted(PropApi.getPropGoods()));
+  readonly goods = new Loaded(() => granted(PropApi.getPropGoods("REFRESH")));
   private chosen: number | null = null;
 
   constructor() {
@@ -37,7 +36,7 @@ export class ResumeRefreshLogic implements Logic {
 
   toBalancePay() {
     const model = this.goods.value?.find(({ id }) => id === this.selectedId);
-    if (model) void AppNavigator.toPropBalancePay({ model, buyNum: 1, propType: BoughtProp.refresh });
+    if (model) void AppNavigator.toPropBalancePay({ model, buyNum: 1, propType: "REFRESH" });
     else VelmoraToast.show("请选择套餐");
   }
 }

@@ -2,7 +2,7 @@ import { Radio } from "@base-ui/react/radio";
 import { RadioGroup } from "@base-ui/react/radio-group";
 import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
-import type { PropPayInfoModel } from "@/model/prop_pay_info_model";
+import type { PropPayInfoModel } from "@/model/props/prop_pay_info_model";
 import { AppNavigator } from "@/routes/app_navigator";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
@@ -19,7 +19,7 @@ const RULES = [
 
 export const ResumeRefreshPage = observer(() => {
   const { count, toBalancePay } = useLogic(ResumeRefreshLogic);
-  const left = count.value?.all ?? 0;
+  const left = (count.value?.all ?? 0) - (count.value?.used ?? 0);
   return (
     <Page
       background="transparent"

@@ -1,22 +1,16 @@
 import { anyText, id, int, record } from "@/core/record";
 
-/** What a prop does, as the server numbers it. */
-export enum PropType {
-  chat = 2,
-  exposure = 3,
-}
-
-/** A prop that the user owns. */
+/** Cards that the user owns, or one that they have put to use. */
 export class MyPropModel extends record({
   id,
   name: anyText,
   postTitle: anyText, // of the post that an exposure card runs for
   num: int,
-  propType: int,
+  propType: int, // see `propTypes`
   expired: anyText,
   activationTime: anyText,
-  expireTime: anyText,
-  usedTime: anyText,
+  expireTime: anyText, // until when it has to be put to use, or works
+  usedTime: anyText, // from when it works
   commonDate: anyText,
   description: anyText,
   days: int,

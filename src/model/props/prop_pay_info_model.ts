@@ -1,19 +1,14 @@
 import { anyText, int, record } from "@/core/record";
-import { listOf, recordOf } from "./fields";
-
-/** What is bought, as the pay page is told; `PropType` numbers what is owned otherwise. */
-export enum BoughtProp {
-  refresh,
-  exposure,
-  chat,
-}
+import { listOf, recordOf } from "../fields";
 
 /** One use of a prop. */
 export class PropPayInfoModelRelationCard extends record({
   propName: anyText,
   price: int,
-  days: int,
+  days: int, // of an exposure card, or a refresh
   exposure: int,
+  usedExpire: int, // days of a chat card
+  times: int, // its chats
 }) {}
 
 /** What a package holds. */
@@ -32,5 +27,5 @@ export class PropPayInfoModel extends record({
   relation: listOf(() => PropPayInfoModelRelation),
 }) {}
 
-/** What the user has of the app's currency, and of its props. */
+/** What the user has of the app's currency, how many props they have used, and how many they have had. */
 export class PropCountModel extends record({ dou: int, used: int, all: int }) {}

@@ -1,0 +1,82 @@
+import type { Backend } from "../kit.ts";
+import { randomDigits } from "../secret.ts";
+import { type Orders, productOf } from "./orders.ts";
+import { type Order, PayType } from "./world.ts";
+
+const WAYS: Record<number, string> = {
+  [PayType.wechat]: "微信支付",
+  [PayType.alipay]: "支付宝",
+  [PayType.appStore]: "App Store",
+};
+
+/** Of those that are settled, the newest. */
+const SHOWN = 20;
+
+/** What the payment services and the tax office would say. */
+export function addCoinDesk(backend: Backend, orders: Orders): void {
+  const { coins, account } = backend.world;
+  const phoneOf = ({ userId }: Readonly<Order>) => account.accounts.peek(userId)?.phone ?? "";
+
+  const stateOf = (order: Readonly<Order>) => {
+    if (order.refundedAt !== null) return "已退款";
+    if (orders.isPaid(order)) return "已支付";
+    if (order.paidAt !== null) return "支付处理中";
+    return order.refusedAt === null ? "待支付" : "支付失败";
+  };
+  const change = (id: number, how: (order: Order) => void) => () => {
+    const order = coins.orders.get(id);
+    if (order) how(order);
+  };
+
+  const issue = (id: number) => {
+    const invoice = coins.invoices.get(id);
+    if (invoice) invoice.issued ??= { number: randomDigits(8), code: `0${randomDigits(11)}` };
+  };
+
+  backend.desk.push({
+    id: "orders",
+    title: "充值订单",
+    empty: "没有订单",
+    entries: () => {
+      const newest = coins.orders.look().toReversed();
+      const open = newest.filter(({ paidAt, refusedAt }) => paidAt === null && refusedAt === null);
+      return [...open, ...newest.filter((order) => !open.includes(order)).slice(0, SHOWN)].map((order) => ({
+        id: String(order.id),
+        at: order.at,
+        title: `${productOf(order).title} · ¥${order.price} · ${stateOf(order)}`,
+        text: `${phoneOf(order)}，${WAYS[order.payType]}，订单号 ${order.number}`,
+        actions:
+          order.paidAt === null
+            ? [
+                { label: "已支付", run: change(order.id, (one) => orders.pay(one)) },
+                ...(order.refusedAt === null
+                  ? [{ label: "拒绝", run: change(order.id, (one) => orders.refuse(one)) }]
+                  : []),
+              ]
+            : orders.canRefund(order)
+              ? [{ label: "退款", run: change(order.id, (one) => orders.refund(one)) }]
+              : [],
+      }));
+    },
+  });
+
+  backend.desk.push({
+    id: "invoices",
+    title: "发票",
+    empty: "没有发票",
+    entries: () =>
+      coins.invoices.look().flatMap(({ id, at, header, amount, email, taxNumber, issued, isVoid }) =>
+        isVoid
+          ? []
+          : {
+              id: String(id),
+              at,
+              title: `${header} · ¥${amount}${issued ? " · 已开票" : ""}`,
+              text: `纳税人识别号 ${taxNumber}，${email}`,
+              actions: [
+                issued ? { label: "作废", run: () => orders.voidInvoice(id) } : { label: "开具", run: () => issue(id) },
+              ],
+            },
+      ),
+  });
+}

@@ -1,0 +1,118 @@
+import { Hono } from "hono";
+import { stamp } from "../clock.ts";
+import { read } from "../input.ts";
+import { type Backend, caller, ok, refuse } from "../kit.ts";
+import { readPage, recordsPage } from "../paging.ts";
+import { ownerFor } from "./coins.ts";
+import { Orders, productOf } from "./orders.ts";
+import type { Invoice, Order } from "./world.ts";
+
+const EMAIL = /^\w+([-+.]\w+)*@\w+([-.]\w+)*\.\w+([-.]\w+)*$/;
+const MOST = 200;
+
+/** As the app numbers them. */
+const statusOf = ({ issued, isVoid }: Readonly<Invoice>) => (isVoid ? 3 : issued ? 2 : 1);
+
+const orderRow = (order: Readonly<Order>) => ({
+  id: order.id,
+  title: productOf(order).title,
+  totalFee: order.price * 100,
+  totalFeeYuan: order.price,
+  createTime: stamp(order.paidAt!),
+  invoiceStatus: order.invoiceId === null ? 0 : 1,
+});
+
+/** Invoices for recharges, each of which stands on one at most. */
+export function invoiceRoutes(backend: Backend): Hono {
+  const { orders: all, invoices } = backend.world.coins;
+  const orders = new Orders(backend);
+  const api = new Hono();
+
+  /** What was paid and is neither refunded nor on an invoice. */
+  const isOpen = (order: Readonly<Order>) =>
+    orders.isPaid(order) && order.refundedAt === null && order.invoiceId === null;
+
+  api.post("/payment/invoiceRecord/getInvoiceOrderList", async (c) => {
+    const found = all.where("owner", ownerFor(caller(backend, c))).filter(isOpen);
+    const newest = found.sort((a, b) => b.paidAt! - a.paidAt! || b.id - a.id);
+    return ok(recordsPage(newest, readPage(await read(c)), orderRow));
+  });
+
+  api.post("/payment/invoiceRecord/applyInvoice", async (c) => {
+    const owner = ownerFor(caller(backend, c));
+    const input = await read(c);
+    const ids = [...new Set(input.texts("orderIds").map(Number))];
+    if (ids.length === 0) refuse("请选择需要开发票的订单");
+    if (ids.length > MOST) refuse("每次最多200单");
+    const chosen = ids.map((id) => all.get(id) ?? refuse("订单不存在"));
+    if (chosen.some((order) => order.owner !== owner)) refuse("订单不存在");
+    if (!chosen.every(isOpen)) refuse("部分订单已申请开票，请刷新后重试");
+    const headerType = input.int("headerType");
+    if (headerType !== 1 && headerType !== 2) refuse("请选择抬头类型");
+    const email = input.text("email", undefined, 100);
+    if (!EMAIL.test(email)) refuse("请输入正确的电子邮箱");
+    const ofCompany = (key: string) => (headerType === 2 ? input.text(key, "", 100) : "");
+    const id = backend.nextId();
+    invoices.set(id, {
+      id,
+      owner,
+      at: backend.clock.now(),
+      orderIds: ids,
+      amount: chosen.reduce((sum, { price }) => sum + price, 0),
+      headerType,
+      header: input.text("headerContent", undefined, 100),
+      taxNumber: input.text("taxpayerIdentificationNumber", undefined, 30),
+      email,
+      companyAddress: ofCompany("companyAddress"),
+      companyPhone: ofCompany("companyPhone"),
+      companyBank: ofCompany("companyBank"),
+      companyBankAccount: ofCompany("companyBankAccount"),
+      remark: ofCompany("remark"),
+      issued: null,
+      isVoid: false,
+    });
+    for (const order of chosen) order.invoiceId = id;
+    return ok({});
+  });
+
+  api.get("/payment/invoiceRecord/getInvoiceRecordList", async (c) => {
+    const found = invoices.where("owner", ownerFor(caller(backend, c))).reverse();
+    return ok(
+      recordsPage(found, readPage(await read(c)), (invoice) => ({
+        invoiceRecordId: invoice.id,
+        invoiceType: String(invoice.headerType),
+        invoiceHeader: invoice.header,
+        applyTime: stamp(invoice.at),
+        invoiceNumber: invoice.issued?.number ?? null,
+        invoiceCode: invoice.issued?.code ?? null,
+        status: statusOf(invoice),
+      })),
+    );
+  });
+
+  api.get("/payment/invoiceRecord/getInvoiceRecordDetail", async (c) => {
+    const me = caller(backend, c);
+    const invoice = invoices.get((await read(c)).int("id"));
+    if (invoice?.owner !== ownerFor(me)) refuse("发票不存在");
+    return ok({
+      headerType: invoice.headerType,
+      headerContent: invoice.header,
+      taxpayerIdentificationNumber: invoice.taxNumber,
+      content: "信息技术服务*网络招聘费",
+      amount: invoice.amount,
+      email: invoice.email,
+      companyAddress: invoice.companyAddress,
+      companyPhone: invoice.companyPhone,
+      companyBank: invoice.companyBank,
+      companyBankAccount: invoice.companyBankAccount,
+      remark: invoice.remark,
+      invoiceNumber: invoice.issued?.number ?? null,
+      invoiceCode: invoice.issued?.code ?? null,
+      invoiceUrl: null,
+      status: statusOf(invoice),
+      orderList: invoice.orderIds.flatMap((id) => all.get(id) ?? []).map(orderRow),
+    });
+  });
+
+  return api;
+}

@@ -1,0 +1,85 @@
+import dayjs from "dayjs";
+import { type Backend, type Caller, refuse } from "../kit.ts";
+import { secret } from "../secret.ts";
+import { balanceOf, moveCoins, ownerFor } from "./coins.ts";
+import { type Order, PayType } from "./world.ts";
+
+/** One yuan buys one 岚豆. The amounts are those that the App Store knows. */
+export const PRODUCTS = [6, 18, 30, 68, 128, 298, 648].map((price, nth) => ({
+  id: nth + 1,
+  title: `${price}岚豆`,
+  appleProductId: `com.velmora.landou.${price}`,
+  price,
+  dou: price,
+}));
+
+export const productOf = ({ productId }: Pick<Order, "productId">) => PRODUCTS.find(({ id }) => id === productId)!;
+
+/** Recharges. Each is credited once, however often and whenever the news of its payment comes. */
+export class Orders {
+  constructor(private readonly backend: Backend) {}
+
+  make(me: Caller, productId: number, payType: number): Order {
+    const { backend } = this;
+    const product = PRODUCTS.find(({ id }) => id === productId) ?? refuse("该商品已下架");
+    if (!(Object.values(PayType) as number[]).includes(payType)) refuse("请选择支付方式");
+    const id = backend.nextId();
+    const at = backend.clock.now();
+    return backend.world.coins.orders.set(id, {
+      id,
+      number: `${dayjs(at).format("YYYYMMDDHHmmss")}${id}`,
+      owner: ownerFor(me),
+      userId: me.account.id,
+      productId,
+      price: product.price,
+      dou: product.dou,
+      payType,
+      at,
+      ticket: secret(),
+      paidAt: null,
+      refusedAt: null,
+      refundedAt: null,
+      invoiceId: null,
+    });
+  }
+
+  /** One of the caller's, by the number that the payment services know. */
+  mine(me: Caller, number: string): Order {
+    const order = this.backend.world.coins.orders.where("number", number)[0];
+    return order?.owner === ownerFor(me) || order?.userId === me.account.id ? order : refuse("订单不存在");
+  }
+
+  isPaid = ({ paidAt }: Readonly<Order>) => paidAt !== null && paidAt <= this.backend.clock.now();
+
+  /** Whoever has paid gets what they paid for, also when it was refused before. */
+  pay(order: Order, at = this.backend.clock.now()): void {
+    if (order.paidAt !== null) return;
+    order.paidAt = at;
+    moveCoins(this.backend, order.owner, order.dou, "deposit", order.id, at);
+  }
+
+  refuse(order: Order): void {
+    if (order.paidAt === null) order.refusedAt = this.backend.clock.now();
+  }
+
+  /** Only what has not been spent goes back. */
+  canRefund = (order: Readonly<Order>): boolean =>
+    this.isPaid(order) && order.refundedAt === null && balanceOf(this.backend, order.owner) >= order.dou;
+
+  /** An invoice for it holds no longer. */
+  refund(order: Order): void {
+    if (!this.canRefund(order)) return;
+    order.refundedAt = this.backend.clock.now();
+    moveCoins(this.backend, order.owner, -order.dou, "withdrawal", order.id);
+    this.voidInvoice(order.invoiceId ?? 0);
+  }
+
+  /** What is paid for all the same may stand on another one. */
+  voidInvoice(id: number): void {
+    const { invoices, orders } = this.backend.world.coins;
+    const invoice = invoices.get(id);
+    if (!invoice) return;
+    invoice.isVoid = true;
+    for (const orderId of invoice.orderIds) orders.get(orderId)!.invoiceId = null;
+  }
+}

@@ -1,0 +1,134 @@
+import dayjs from "dayjs";
+import { Hono } from "hono";
+import { MINUTE, stamp } from "../clock.ts";
+import { read } from "../input.ts";
+import { type Backend, caller, ok, refuse } from "../kit.ts";
+import { readPage, recordsPage } from "../paging.ts";
+import { balanceOf, ownerFor } from "./coins.ts";
+import { addCoinDesk } from "./desk.ts";
+import { invoiceRoutes } from "./invoices.ts";
+import { Orders, PRODUCTS, productOf } from "./orders.ts";
+import { type Cause, type Order, PayType } from "./world.ts";
+
+/** As the app numbers what a movement was for. */
+const CAUSES: Record<Cause, number> = { deposit: 0, withdrawal: 0, purchase: 1, envelope: 2, envelopeBack: 3 };
+
+/** 岚豆: what is paid for them, where they go, and the invoices. */
+export function coinRoutes(backend: Backend): Hono {
+  const { movements, orders: all } = backend.world.coins;
+  const orders = new Orders(backend);
+  const api = new Hono();
+  addCoinDesk(backend, orders);
+  api.route("/", invoiceRoutes(backend));
+
+  api.get("/api/product/list", (c) => {
+    caller(backend, c);
+    return ok(PRODUCTS.map((product) => ({ ...product, enabled: 1 })));
+  });
+
+  api.post("/pay/createOrder", async (c) => {
+    const me = caller(backend, c);
+    const input = await read(c);
+    const payType = input.int("payType");
+    if (payType === PayType.wechat && !input.has("code")) refuse("微信授权失败");
+    const order = orders.make(me, input.int("productId"), payType);
+    return ok({ data: { orderId: order.number, data: parametersOf(order) } });
+  });
+
+  api.get("/api/order-info/info/:number", (c) => {
+    const order = orders.mine(caller(backend, c), c.req.param("number"));
+    return orders.isPaid(order) ? ok() : refuse("订单未支付");
+  });
+
+  // In place of the payment services' own news. One that says "later" has the money a minute from now.
+  api.post("/pay/notify", async (c) => {
+    if (!backend.hasStandIns) refuse("支付暂未开通", 403);
+    const input = await read(c);
+    const order = all.where("ticket", input.text("ticket"))[0] ?? refuse("订单不存在");
+    orders.pay(order, backend.clock.now() + (input.raw("later") === true ? MINUTE : 0));
+    return ok();
+  });
+
+  api.post("/pay/apple/native/notify", async (c) => {
+    const input = await read(c);
+    const order = orders.mine(caller(backend, c), input.text("orderNo"));
+    const isTrue = input.text("receipt", undefined, 10_000) === receiptOf(order);
+    if (!backend.hasStandIns || !isTrue) refuse("支付凭证无效");
+    orders.pay(order);
+    return ok();
+  });
+
+  api.get("/coins/account/getBalance", (c) => ok(balanceOf(backend, ownerFor(caller(backend, c)))));
+
+  api.get("/api/order-info/list/", async (c) => {
+    const owner = ownerFor(caller(backend, c));
+    const paid = all.where("owner", owner).filter(orders.isPaid);
+    const newest = paid.sort((a, b) => b.paidAt! - a.paidAt! || b.id - a.id);
+    return ok(
+      recordsPage(newest, readPage(await read(c)), (order) => ({
+        id: order.id,
+        title: productOf(order).title,
+        orderNo: order.number,
+        userId: order.userId,
+        productId: order.productId,
+        totalFee: order.price * 100,
+        paymentType: String(order.payType),
+        orderStatus: order.refundedAt === null ? "1" : "2",
+        invoiceStatus: order.invoiceId === null ? 0 : 1,
+        createTime: stamp(order.paidAt!),
+        handleType: 1,
+        dou: order.dou,
+      })),
+    );
+  });
+
+  api.get("/coins/accountLog/getList", async (c) => {
+    const me = caller(backend, c);
+    const input = await read(c);
+    const direction = input.int("status", 0);
+    const now = backend.clock.now();
+    const isShown = (amount: number) => direction === 0 || amount > 0 === (direction === 1);
+    const found = movements.where("purse", ownerFor(me)).filter(({ at, amount }) => at <= now && isShown(amount));
+    const newest = found.sort((a, b) => b.at - a.at || b.id - a.id);
+    return ok(
+      recordsPage(newest, readPage(input), ({ id, amount, cause, of, at }) => ({
+        id,
+        userId: me.account.id,
+        orderId: of ?? null,
+        handleType: amount > 0 ? 1 : 2,
+        num: Math.abs(amount),
+        consumeDescribe: CAUSES[cause],
+        createTime: stamp(at),
+      })),
+    );
+  });
+
+  backend.farewells.push(({ id }) => {
+    const owner = `user/${id}` as const;
+    movements.deleteWhere("purse", owner);
+    all.deleteWhere("owner", owner);
+    backend.world.coins.invoices.deleteWhere("owner", owner);
+  });
+  return api;
+}
+
+/** What the payment app on the phone has to know. */
+function parametersOf({ number, payType, price, at, ticket }: Order): object | null {
+  if (payType === PayType.alipay)
+    return {
+      orderStr: new URLSearchParams({ out_trade_no: number, total_amount: price.toFixed(2), sign: ticket }).toString(),
+    };
+  if (payType === PayType.appStore) return null; // the store has a price of its own
+  return {
+    appid: "wx-stand-in",
+    partnerId: "stand-in",
+    prepayId: number,
+    packageValue: "Sign=WXPay",
+    noncestr: number,
+    timestamp: String(dayjs(at).unix()),
+    sign: ticket,
+  };
+}
+
+/** What the stand-in for the App Store gives for a payment; the real one's receipts are checked with Apple. */
+const receiptOf = (order: Order) => `${productOf(order).appleProductId}/${order.number}`;

@@ -1,0 +1,94 @@
+import { Hono } from "hono";
+import { propTypes } from "../../src/common/prop_kind.ts";
+import { stamp } from "../clock.ts";
+import { read } from "../input.ts";
+import { type Backend, caller, ok } from "../kit.ts";
+import { Market } from "../market/market.ts";
+import { isAdministrator } from "../market/membership.ts";
+import { readPage, recordsPage } from "../paging.ts";
+import { Category, nameOf } from "../reference/dictionaries.ts";
+import { Members } from "../team/members.ts";
+import { Cards } from "./cards.ts";
+
+/** A company's administrator gives its cards to colleagues. */
+export function allocationRoutes(backend: Backend): Hono {
+  const { handings } = backend.world.props;
+  const market = new Market(backend);
+  const members = new Members(backend);
+  const cards = new Cards(backend);
+  const api = new Hono();
+
+  /** Who can receive some: the administrator has them all. */
+  const colleagues = (companyId: number) =>
+    members.of(companyId).filter((one) => !isAdministrator(one) && !one.recruiter!.disabledAt);
+
+  api.get("/company/propAllocationManager", async (c) => {
+    const { id } = market.companyToManage(caller(backend, c));
+    return ok(
+      recordsPage(colleagues(id), readPage(await read(c)), ({ id, nickName, recruiter }) => ({
+        userId: id,
+        hrName: recruiter!.outName || nickName,
+        avatar: recruiter!.avatar,
+        interiorPost: nameOf(Category.duty, recruiter!.interiorPost ?? 0),
+      })),
+    );
+  });
+
+  api.post("/prop/appAssign", async (c) => {
+    const me = caller(backend, c);
+    const company = market.companyToManage(me);
+    const input = await read(c);
+    const bundle = cards.unused(me).find(({ id }) => id === input.int("belongId"));
+    if (!bundle) return ok({ code: 1, msg: "该道具已使用完" });
+    const people = colleagues(company.id);
+    const users = input.list("users").map((one) => ({
+      account: people.find(({ id }) => id === one.int("userId")),
+      num: one.int("num"),
+    }));
+    if (users.length === 0) return ok({ code: 1, msg: "请选择分配对象" });
+    if (users.some(({ account, num }) => !account || num < 1)) return ok({ code: 1, msg: "该同事不存在或已离开企业" });
+    const total = users.reduce((sum, { num }) => sum + num, 0);
+    if (total > bundle.num) return ok({ code: 1, msg: `道具数量不足，剩余${bundle.num}张` });
+    bundle.num -= total;
+    for (const { account, num } of users) cards.give(`user/${account!.id}`, bundle.kind, bundle.holds, num);
+    const id = backend.nextId();
+    handings.set(id, {
+      id,
+      companyId: company.id,
+      kind: bundle.kind,
+      holds: bundle.holds,
+      at: cards.now,
+      users: users.map(({ account, num }) => ({
+        userId: account!.id,
+        name: account!.recruiter!.outName || (account!.nickName ?? ""),
+        num,
+      })),
+    });
+    return ok({ code: 0, msg: "分配成功" });
+  });
+
+  api.get("/prop/assignRecord", async (c) => {
+    const { id } = market.companyToManage(caller(backend, c));
+    const input = await read(c);
+    const wanted = input.int("propType", 0);
+    const found = handings.where("companyId", id).filter(({ kind }) => wanted === 0 || propTypes[kind] === wanted);
+    return ok(
+      recordsPage(found.reverse(), readPage(input), ({ id, kind, holds, at, users }) => ({
+        id,
+        propType: propTypes[kind],
+        days: holds.days,
+        activationTime: stamp(at),
+        users: users.map(({ name, num }) => ({ user: name, num })),
+      })),
+    );
+  });
+
+  backend.farewells.push(({ id }) => {
+    for (const handing of handings.look()) {
+      if (!handing.users.some(({ userId }) => userId === id)) continue;
+      const kept = handings.get(handing.id)!;
+      for (const user of kept.users) if (user.userId === id) user.name = "已注销";
+    }
+  });
+  return api;
+}

@@ -1,0 +1,170 @@
+import dayjs from "dayjs";
+import type { PropKind } from "../../src/common/prop_kind.ts";
+import { DAY, day } from "../clock.ts";
+import { ownerFor, spend } from "../coins/coins.ts";
+import type { Owner } from "../coins/world.ts";
+import { type Backend, type Caller, refuse } from "../kit.ts";
+import { Market } from "../market/market.ts";
+import type { World } from "../world.ts";
+import { GOODS } from "./goods.ts";
+import type { Bundle, Holds, Use } from "./world.ts";
+
+/** As the app numbers them. */
+export const CardState = { unused: 0, inUse: 1, over: 2 } as const;
+
+/** Days within which refreshes have to be put to use; cards keep. */
+const REFRESHES_KEEP = 365;
+
+/** What each role deals with. */
+const KINDS: Record<number, readonly PropKind[]> = { 1: ["REFRESH"], 2: ["CHAT", "EXPOSURE"] };
+
+/** Refreshes and cards: who owns them, and which of them are at work. */
+export class Cards {
+  readonly data: World["props"];
+  readonly market: Market;
+
+  constructor(readonly backend: Backend) {
+    this.data = backend.world.props;
+    this.market = new Market(backend);
+  }
+
+  get now(): number {
+    return this.backend.clock.now();
+  }
+
+  isOver = ({ until, kind, left }: Readonly<Use>) => this.now >= until || (kind === "CHAT" && left <= 0);
+
+  /** Until when a bundle has to be put to use; null when it keeps. */
+  keepsUntil = ({ kind, at }: Readonly<Bundle>) =>
+    kind === "REFRESH"
+      ? dayjs(at)
+          .add(REFRESHES_KEEP + 1, "day")
+          .startOf("day")
+          .valueOf()
+      : null;
+
+  isExpired = (bundle: Readonly<Bundle>) => this.now >= (this.keepsUntil(bundle) ?? Number.POSITIVE_INFINITY);
+
+  private isFor({ dignity }: Caller, { kind }: { kind: PropKind }): boolean {
+    return KINDS[dignity]!.includes(kind);
+  }
+
+  bundlesOf(me: Caller): Bundle[] {
+    return this.data.bundles.where("owner", ownerFor(me)).filter((one) => one.num > 0 && this.isFor(me, one));
+  }
+
+  /** What can still be put to use. */
+  unused(me: Caller): Bundle[] {
+    return this.bundlesOf(me).filter((one) => !this.isExpired(one));
+  }
+
+  usesOf(me: Caller): Use[] {
+    return this.data.uses
+      .where("owner", ownerFor(me))
+      .filter((one) => this.isFor(me, one))
+      .reverse();
+  }
+
+  /** Chat cards with which somebody can begin a chat; what ends first is spent first. */
+  serving({ account }: Caller): Use[] {
+    const owners: Owner[] = [`user/${account.id}`, `company/${Number(account.recruiter?.corporationId)}`];
+    return this.data.uses
+      .where("userId", account.id)
+      .filter((one) => one.kind === "CHAT" && owners.includes(one.owner) && !this.isOver(one))
+      .sort((a, b) => a.until - b.until);
+  }
+
+  give(owner: Owner, kind: PropKind, holds: Holds, num: number, at = this.now): Bundle {
+    const id = this.backend.nextId();
+    return this.data.bundles.set(id, { id, owner, kind, holds, num, at });
+  }
+
+  buy(me: Caller, goodId: number, num: number): Bundle {
+    const good = GOODS.find(({ id }) => id === goodId);
+    if (!good || !this.isFor(me, good)) return refuse("该商品已下架");
+    if (num < 1 || num > 999) refuse("请选择购买数量");
+    const bundle = this.give(ownerFor(me), good.kind, good.holds, good.num * num);
+    spend(this.backend, bundle.owner, good.currentPrice * num, "purchase", bundle.id);
+    return bundle;
+  }
+
+  /** Puts one card of a bundle to use. */
+  use(me: Caller, bundleId: number, kind: PropKind, positionId: number | null): Use {
+    const { now } = this;
+    const bundle = this.unused(me).find((one) => one.id === bundleId && one.kind === kind);
+    if (!bundle) return refuse("该道具已使用或已过期");
+    if (kind === "REFRESH") this.mustBeShown(me);
+    const id = this.backend.nextId();
+    const from = kind === "EXPOSURE" ? dayjs(now).add(1, "day").startOf("day").valueOf() : now;
+    bundle.num -= 1;
+    return this.data.uses.set(id, {
+      id,
+      bundleId,
+      owner: bundle.owner,
+      userId: me.account.id,
+      kind,
+      holds: bundle.holds,
+      at: now,
+      from,
+      until: from + bundle.holds.days * DAY,
+      left: bundle.holds.times,
+      positionId: kind === "EXPOSURE" ? this.postToShow(me, positionId) : null,
+    });
+  }
+
+  private mustBeShown({ account }: Caller): void {
+    if (account.jobSeeker?.privacy.homepageHideResume === 1) refuse("您已隐藏简历，请取消隐藏后再刷新");
+    if (this.refreshedBy(account.id)) refuse("您有道具正在使用");
+  }
+
+  private postToShow(me: Caller, positionId: number | null): number {
+    if (positionId === null) return refuse("请选择曝光职位");
+    const post = this.market.postToChange(me, positionId);
+    if (!this.market.isOpen(post)) refuse("该职位未在招聘中");
+    if (this.showing(post.id)) refuse("该职位正在使用曝光卡");
+    return post.id;
+  }
+
+  /** The refresh that is at work for somebody. */
+  refreshedBy(userId: number): Use | undefined {
+    return this.data.uses.where("userId", userId).find((one) => one.kind === "REFRESH" && !this.isOver(one));
+  }
+
+  /** Whose resumes recruiters see first now. */
+  refreshed(): Set<number> {
+    return new Set(this.running("REFRESH").map(({ userId }) => userId));
+  }
+
+  /** The exposure card that works for a post, or will. */
+  showing(positionId: number): Use | undefined {
+    return this.data.uses.where("positionId", positionId).find((one) => !this.isOver(one));
+  }
+
+  /** The posts that job seekers see first now, each with its card. */
+  shown(): Map<number, Use> {
+    const begun = this.running("EXPOSURE").filter(({ from }) => from <= this.now);
+    return new Map(begun.map((one) => [one.positionId!, one]));
+  }
+
+  /** A job seeker has these posts before them: it counts for the cards that show them, once a day. */
+  noteShown({ account, dignity }: Caller, positionIds: readonly number[]): void {
+    if (dignity !== 1 || positionIds.length === 0) return;
+    const shown = this.shown();
+    const { now } = this;
+    for (const id of positionIds) {
+      const useId = shown.get(id)?.id;
+      const key = `${useId}/${account.id}/${day(now)}`;
+      if (useId && !this.data.exposed.has(key)) this.data.exposed.set(key, { useId, talentId: account.id, at: now });
+    }
+  }
+
+  private running(kind: PropKind): Use[] {
+    return this.data.uses.where("until", this.now + 1, Number.MAX_SAFE_INTEGER).filter((one) => one.kind === kind);
+  }
+
+  /** One of the caller's, by its own id or that of its bundle, whose latest it is then. */
+  mine(me: Caller, id: number): Use | undefined {
+    const use = this.data.uses.get(id) ?? this.data.uses.where("bundleId", id).at(-1);
+    return use?.owner === ownerFor(me) ? use : undefined;
+  }
+}

@@ -1,0 +1,163 @@
+import dayjs from "dayjs";
+import { Hono } from "hono";
+import { DAY, day, stamp } from "../clock.ts";
+import { type Input, read } from "../input.ts";
+import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
+import { Market } from "../market/market.ts";
+import { highestEducation } from "../market/resumes.ts";
+import { readPage, recordsPage } from "../paging.ts";
+import { Category, nameOf } from "../reference/dictionaries.ts";
+import { Ledger, type Seen } from "../statistics/ledger.ts";
+import type { Figure } from "../statistics/world.ts";
+import { Cards } from "./cards.ts";
+import { NAMES } from "./goods.ts";
+import type { Use } from "./world.ts";
+
+/** Whom somebody talks with, whoever spoke first. */
+const TALKED: readonly Figure[] = ["dzhFromMe", "dzhToMe"];
+
+/** What refreshes and cards have brought, from the moment at which they were put to use. */
+export function effectRoutes(backend: Backend): Hono {
+  const cards = new Cards(backend);
+  const market = new Market(backend);
+  const ledger = new Ledger(backend.world);
+  const api = new Hono();
+
+  /** Of a resume, the recruiters; of a post, the talents. */
+  const seen = (use: Use, figures: readonly Figure[], from: number, until: number): Seen[] => {
+    if (use.kind === "REFRESH") return figures.flatMap((figure) => ledger.seenBy(figure, use.userId, from, until));
+    const post = market.post(use.positionId!);
+    const scope = { companyId: post.companyId, recruiterId: post.belonger, positionId: post.id };
+    return figures.flatMap((figure) => ledger.seen(figure, scope, from, until));
+  };
+  const exposed = (use: Use, _: unknown, from: number, until: number): Seen[] =>
+    backend.world.props.exposed
+      .where("useId", use.id)
+      .flatMap(({ talentId, at }) => (at >= from && at < until ? { id: talentId, at } : []));
+  type Source = typeof seen;
+
+  /** Each person once, the latest first. */
+  const people = (use: Use | undefined, figures: readonly Figure[], source: Source = seen): Seen[] => {
+    if (!use) return [];
+    const last = new Map<number, number>();
+    for (const { id, at } of source(use, figures, use.at, use.until)) last.set(id, Math.max(at, last.get(id) ?? 0));
+    return [...last].map(([id, at]) => ({ id, at })).sort((a, b) => b.at - a.at);
+  };
+
+  /** How many people it was on each day, and on the day before. */
+  const chart = (use: Use | undefined, figures: readonly Figure[], source: Source = seen) => {
+    if (!use) return { xdata: [], ydata: [], before: null };
+    const first = dayjs(use.at).startOf("day");
+    const end = Math.min(use.until, backend.clock.now());
+    const days = Array.from({ length: dayjs(end).startOf("day").diff(first, "day") + 1 }, (_, nth) =>
+      first.add(nth, "day"),
+    );
+    const all = source(use, figures, use.at, use.until);
+    const countOn = (date: string) => new Set(all.filter(({ at }) => day(at) === date).map(({ id }) => id)).size;
+    const dates = days.map((one) => one.format("YYYY-MM-DD"));
+    const before = source(use, figures, first.valueOf() - DAY, first.valueOf());
+    return { xdata: dates, ydata: dates.map(countOn), before: new Set(before.map(({ id }) => id)).size };
+  };
+
+  const mine = (me: Caller, id: string | number) => cards.mine(me, Number(id));
+
+  const charts: [path: string, figures: readonly Figure[], source?: Source][] = [
+    ["/prop/refresh/getLookPropChart", ["lookFromMe"]],
+    ["/prop/refresh/getConcatPropChart", ["dzhFromMe"]],
+    ["/prop/exposure/getLookPropChart", ["lookToMe"]],
+    ["/prop/exposure/getConcatPropChart", TALKED],
+    ["/prop/exposure/getPostExposureChart", [], exposed],
+  ];
+  for (const [path, figures, source] of charts)
+    api.get(`${path}/:id`, (c) => ok(chart(mine(caller(backend, c), c.req.param("id")), figures, source)));
+
+  /** One post of each recruiter, the newest that is open. */
+  const postsOf = (me: Caller, found: readonly Seen[], input: Input) => {
+    const posts = found.flatMap(
+      ({ id }) => market.data.posts.where("belonger", id).findLast(market.isOpen, market) ?? [],
+    );
+    return ok(recordsPage(posts, readPage(input), (post) => market.postInfo(post, me)));
+  };
+  for (const [path, figures] of [
+    ["/prop/refresh/getLookedPropData", ["lookFromMe"]],
+    ["/prop/refresh/getConcatPropData", ["dzhFromMe"]],
+  ] as const)
+    api.get(path, async (c) => {
+      const me = caller(backend, c);
+      const input = await read(c);
+      return postsOf(me, people(mine(me, input.int("id")), figures), input);
+    });
+
+  const talentsOf = (found: readonly Seen[], input: Input) =>
+    ok(
+      recordsPage(
+        found.filter(({ id }) => market.resume(id)),
+        readPage(input),
+        ({ id }) => talentRow(market, id),
+      ),
+    );
+  for (const [path, figures] of [
+    ["/prop/exposure/getLookedPropData", ["lookToMe"]],
+    ["/prop/exposure/getConcatPropData", TALKED],
+  ] as const)
+    api.get(path, async (c) => {
+      const input = await read(c);
+      return talentsOf(people(mine(caller(backend, c), input.int("id")), figures), input);
+    });
+
+  const greeted = (use: Use | undefined): Seen[] =>
+    (use ? backend.world.props.reached.where("useId", use.id) : [])
+      .map(({ talentId, at }) => ({ id: talentId, at }))
+      .reverse();
+  api.get("/prop/chat/getTalkPropData", async (c) => {
+    const input = await read(c);
+    return talentsOf(greeted(mine(caller(backend, c), input.int("id"))), input);
+  });
+  api.get("/prop/chat/effect/:id", (c) => {
+    const use = mine(caller(backend, c), c.req.param("id")) ?? refuse("道具不存在");
+    return ok({ useTime: stamp(use.at), chatNum: use.holds.times - use.left });
+  });
+
+  api.get("/prop/exposure/effect/:id", (c) => {
+    const use = mine(caller(backend, c), c.req.param("id"));
+    if (!use || use.positionId === null) return refuse("道具不存在");
+    const { now } = cards;
+    return ok({
+      cardInfo: {
+        name: NAMES[use.kind],
+        days: use.holds.days,
+        useTime: stamp(use.from),
+        postName: market.post(use.positionId).title,
+        status: now < use.from ? 1 : now < use.until ? 2 : 3,
+        exposure: use.holds.exposure,
+        exposureNum: people(use, [], exposed).length,
+      },
+      countInfo: {
+        interviewCount: people(use, ["interviewInvitation"]).length,
+        lookCount: people(use, ["lookToMe"]).length,
+        chatCount: people(use, TALKED).length,
+      },
+    });
+  });
+
+  return api;
+}
+
+/** A talent in a short row. */
+function talentRow(market: Market, userId: number) {
+  const account = market.account(userId)!;
+  const resume = market.resume(userId)!;
+  const [wish] = resume.expectations;
+  const years = account.startWorkDate ? dayjs(market.now).diff(dayjs(account.startWorkDate), "year") : 0;
+  const education = highestEducation(resume);
+  return {
+    userId,
+    resumeId: resume.id,
+    nickName: account.nickName,
+    background: education ? nameOf(Category.education, education) : null,
+    avatar: account.jobSeeker?.avatar,
+    sex: account.sex,
+    workYear: years > 0 ? String(years) : "",
+    salary: wish?.maximumMoney ? `${wish.lowestMoney}-${wish.maximumMoney}` : null,
+  };
+}

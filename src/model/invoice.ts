@@ -1,0 +1,58 @@
+import { anyText, id, int, record } from "@/core/record";
+import { listOf } from "./fields";
+import { recordsPage } from "./pages";
+
+/** A recharge, as an invoice has it. */
+export class InvoiceOrder extends record({
+  id,
+  title: anyText,
+  totalFee: int, // in fen
+  totalFeeYuan: int,
+  createTime: anyText,
+  invoiceStatus: int, // 0 without an invoice
+}) {}
+
+export class InvoiceOrderListModel extends record(recordsPage(() => InvoiceOrder)) {}
+
+/** Whose name stands on an invoice. */
+export enum HeaderType {
+  personal = 1,
+  company,
+}
+
+/** Where an application stands; it waits at any other number. */
+export enum InvoiceStatus {
+  issued = 2,
+  void,
+}
+
+export class InvoiceHistoryListModelRecord extends record({
+  invoiceRecordId: id,
+  invoiceType: anyText, // `HeaderType`
+  invoiceHeader: anyText,
+  applyTime: anyText,
+  invoiceNumber: anyText,
+  invoiceCode: anyText,
+  status: int, // `InvoiceStatus`
+}) {}
+
+export class InvoiceHistoryListModel extends record(recordsPage(() => InvoiceHistoryListModelRecord)) {}
+
+export class InvoiceDetailModel extends record({
+  headerType: int,
+  headerContent: anyText,
+  taxpayerIdentificationNumber: anyText,
+  content: anyText,
+  amount: int, // yuan
+  email: anyText,
+  companyAddress: anyText,
+  companyPhone: anyText,
+  companyBank: anyText,
+  companyBankAccount: anyText,
+  remark: anyText,
+  invoiceNumber: anyText, // begins with zeros, or is too long for a number
+  invoiceCode: anyText,
+  invoiceUrl: anyText,
+  status: int,
+  orderList: listOf(() => InvoiceOrder),
+}) {}

@@ -1,0 +1,75 @@
+import { anyText, id, int, record } from "@/core/record";
+import { recordOf } from "../fields";
+import { recordsPage } from "../pages";
+
+/** An amount of the app's currency on sale. */
+export class ProductModel extends record({
+  id: int,
+  title: anyText,
+  appleProductId: anyText,
+  price: int, // yuan
+  dou: int,
+  createTime: anyText,
+  updateTime: anyText,
+  enabled: int,
+}) {}
+
+/** What a payment app has to know of an order: a signed text for Alipay, the others for WeChat. */
+export class PaymentParameters extends record({
+  orderStr: anyText,
+  appid: anyText,
+  partnerId: anyText,
+  prepayId: anyText,
+  packageValue: anyText,
+  noncestr: anyText,
+  timestamp: anyText,
+  sign: anyText,
+}) {}
+
+export class NewOrder extends record({
+  orderId: anyText, // its number, a text
+  data: recordOf(() => PaymentParameters),
+}) {}
+
+/** A recharge. */
+export class PropBuyRecordModel extends record({
+  id,
+  title: anyText,
+  orderNo: anyText,
+  userId: id,
+  productId: int,
+  totalFee: int,
+  paymentType: anyText,
+  orderStatus: anyText,
+  openId: anyText,
+  unionId: anyText,
+  invoiceStatus: int,
+  createTime: anyText,
+  updateTime: anyText,
+  handleType: int,
+  dou: int,
+}) {}
+
+export class PropBuyRecordListModel extends record(recordsPage(() => PropBuyRecordModel)) {}
+
+/** What a movement of the currency was for. */
+export enum Consumed {
+  recharge,
+  prop,
+  redEnvelope,
+  redEnvelopeBack,
+}
+
+/** A movement of the currency. */
+export class PropConsumeRecordModel extends record({
+  id,
+  userId: id,
+  orderId: id,
+  handleType: int, // 1 in, anything else out
+  num: int,
+  consumeDescribe: int, // `Consumed`
+  createTime: anyText,
+  updateTime: anyText,
+}) {}
+
+export class PropConsumeRecordListModel extends record(recordsPage(() => PropConsumeRecordModel)) {}

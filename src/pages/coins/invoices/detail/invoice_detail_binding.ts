@@ -1,0 +1,3 @@
+import { NotYetBinding } from "@/pages/not_yet/not_yet_binding";
+
+export const InvoiceDetailBinding = NotYetBinding;

@@ -1,0 +1,18 @@
+import { type PropKind, propTypes } from "@/common/prop_kind";
+
+interface PropTexts {
+  title: string;
+  line: string;
+  unit: string;
+}
+
+/** What each kind of prop is called, and what it does. */
+export const propTexts: Record<PropKind, PropTexts> = {
+  REFRESH: { title: "简历刷新", line: "刷新后简历优先展示，曝光翻倍", unit: "次" },
+  CHAT: { title: "搜索畅聊卡", line: "精准搜索，畅聊平台多个人才", unit: "张" },
+  EXPOSURE: { title: "曝光卡", line: "短时间内获得多次平台曝光推流", unit: "张" },
+};
+
+/** Of a recruiter's card: whatever is no chat card is an exposure card. */
+export const cardKind = ({ propType }: { propType: number | null }): "CHAT" | "EXPOSURE" =>
+  propType === propTypes.CHAT ? "CHAT" : "EXPOSURE";
