@@ -1,3 +1,5 @@
-import { NotYetBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { CoinRecordsLogic } from "./coin_records_logic";
+import { PropBuyConsumePage } from "./coin_records_view";
 
-export const PropBuyConsumeBinding = NotYetBinding;
+export const PropBuyConsumeBinding = binding(PropBuyConsumePage, CoinRecordsLogic);

@@ -1,3 +1,5 @@
-import { NotYetBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { CoinRecordsLogic } from "./coin_records_logic";
+import { PropBuyListPage } from "./coin_records_view";
 
-export const PropBuyListBinding = NotYetBinding;
+export const PropBuyListBinding = binding(PropBuyListPage, CoinRecordsLogic);

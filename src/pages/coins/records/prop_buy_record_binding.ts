@@ -1,3 +1,5 @@
-import { NotYetBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { CoinRecordsLogic } from "./coin_records_logic";
+import { PropBuyRecordPage } from "./coin_records_view";
 
-export const PropBuyRecordBinding = NotYetBinding;
+export const PropBuyRecordBinding = binding(PropBuyRecordPage, CoinRecordsLogic);

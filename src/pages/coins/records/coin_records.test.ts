@@ -1,0 +1,38 @@
+import { expect, test } from "vitest";
+import { RoleType } from "@/common/role_type";
+import { PropApi } from "@/net/apis/prop_api";
+import { openLogic, signIn, startApp } from "@/testing/app";
+import { moveCoins, ownerFor } from "../../../../backend/coins/coins";
+import { Orders } from "../../../../backend/coins/orders";
+import { accountOf } from "../../../../backend/testing";
+import { CoinRecordsLogic, causeOf } from "./coin_records_logic";
+
+test("every recharge and every movement is there, under what it was for and the way it went", async () => {
+  const backend = startApp();
+  await signIn(backend, "13803160001", RoleType.Recruitment);
+  const me = { account: accountOf(backend, "13803160001"), dignity: 2 as const, token: "" };
+  const purse = ownerFor(me);
+  backend.world.coins.movements.deleteWhere("purse", purse);
+  const orders = new Orders(backend);
+  const paid = Array.from({ length: 12 }, () => orders.make(me, 3, 2));
+  for (const order of paid) orders.pay(order);
+  orders.make(me, 7, 2); // nobody has paid for it
+  moveCoins(backend, purse, -20, "envelope");
+  moveCoins(backend, purse, 20, "envelopeBack");
+  await PropApi.payDirect({ productId: 11, num: 1 });
+  orders.refund(backend.world.coins.orders.get(paid[0]!.id)!);
+
+  const { recharges, movements } = openLogic(CoinRecordsLogic);
+  for (const list of [recharges, ...movements]) {
+    await list.refresh();
+    while (list.more === "idle") await list.loadMore();
+  }
+  expect(recharges.rows.map(({ title, dou }) => [title, dou])).toEqual(Array(12).fill(["30岚豆", 30]));
+  const [all, gained, used] = movements.map(({ rows }) =>
+    rows.map((one) => `${causeOf(one)} ${one.handleType === 1 ? "+" : "-"}${one.num}`),
+  );
+  expect(used).toEqual(["充值退款 -30", "购买道具 -30", "发布红包岗位 -20"]);
+  expect(gained).toEqual(["红包退回 +20", ...Array(12).fill("岚豆充值 +30")]);
+  expect(all!.slice(0, 5)).toEqual([...used!.slice(0, 2), gained![0], used![2], gained![1]]);
+  expect(all).toHaveLength(16);
+});

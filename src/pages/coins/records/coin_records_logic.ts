@@ -1,0 +1,26 @@
+import { PagedList } from "@/core/paged_list";
+import { Consumed, type PropConsumeRecordModel } from "@/model/props/order_models";
+import { PropApi } from "@/net/apis/prop_api";
+import { recordsPageOf } from "@/net/list_reply";
+
+const keyOf = ({ id }: { id: number | null }) => id;
+
+/** What was paid for 岚豆, and what has come of them. */
+export class CoinRecordsLogic {
+  readonly recharges = new PagedList((page) => recordsPageOf(PropApi.getOrderLogList(page)), keyOf);
+  /** By the server's number of each: all, what came in, what went out. */
+  readonly movements = [0, 1, 2].map(
+    (direction) => new PagedList((page) => recordsPageOf(PropApi.getAccountLogList(direction, page)), keyOf),
+  );
+}
+
+const causes: Record<number, string> = {
+  [Consumed.recharge]: "岚豆充值",
+  [Consumed.prop]: "购买道具",
+  [Consumed.redEnvelope]: "发布红包岗位",
+  [Consumed.redEnvelopeBack]: "红包退回",
+};
+
+/** What a movement was for. A recharge that takes 岚豆 away has been given back for money. */
+export const causeOf = ({ consumeDescribe, handleType }: PropConsumeRecordModel) =>
+  consumeDescribe === Consumed.recharge && handleType !== 1 ? "充值退款" : causes[consumeDescribe ?? -1];

@@ -1,0 +1,81 @@
+import type { ReactNode } from "react";
+import { useLogic } from "@/core/navigator_view";
+import type { PagedList } from "@/core/paged_list";
+import { DateTimeUtils } from "@/utils/date_time_utils";
+import { Page } from "@/widgets/page";
+import { PagedListView } from "@/widgets/paged_list_view";
+import { Row } from "@/widgets/row";
+import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
+import { CoinRecordsLogic, causeOf } from "./coin_records_logic";
+
+const GROUND = "#F5F5F5";
+
+/** Both lists, for job seekers. */
+export const PropBuyListPage = () => (
+  <Page title="明细" background={GROUND} scrolls={false}>
+    <Tabs>
+      <TabRow titles={["购买记录", "岚豆消费记录"]} isStretched hasBar className="border-b border-line" />
+      <TabPages swipes>
+        <Recharges />
+        <Movements />
+      </TabPages>
+    </Tabs>
+  </Page>
+);
+
+export const PropBuyRecordPage = () => (
+  <Page title="购买记录" background={GROUND} scrolls={false}>
+    <Recharges />
+  </Page>
+);
+
+export const PropBuyConsumePage = () => (
+  <Page title="岚豆明细" background={GROUND} scrolls={false}>
+    <Movements />
+  </Page>
+);
+
+const Recharges = () => (
+  <Records list={useLogic(CoinRecordsLogic).recharges}>
+    {({ title, createTime, dou }) => <Entry title={title} time={createTime} amount={dou} isIn />}
+  </Records>
+);
+
+const Movements = () => (
+  <Tabs>
+    <TabRow titles={["全部", "已获取", "已使用"]} look="chips" fontSize={14} className="px-16" />
+    <TabPages>
+      {useLogic(CoinRecordsLogic).movements.map((list, direction) => (
+        <Records key={direction} list={list}>
+          {(one) => <Entry title={causeOf(one)} time={one.createTime} amount={one.num} isIn={one.handleType === 1} />}
+        </Records>
+      ))}
+    </TabPages>
+  </Tabs>
+);
+
+const Records = <T,>({ list, children }: { list: PagedList<T>; children: (row: T) => ReactNode }) => (
+  <PagedListView list={list} isLive className="px-16">
+    {children}
+  </PagedListView>
+);
+
+interface EntryProps {
+  title?: string | null;
+  time: string | null;
+  amount: number | null;
+  isIn: boolean;
+}
+
+const Entry = ({ title, time, amount, isIn }: EntryProps) => (
+  <Row margin={16} className="min-h-72 py-12">
+    <div className="min-w-0 flex-1">
+      <h2 className="min-h-22 text-16">{title}</h2>
+      <p className="mt-4 text-14 text-ink-faint">{DateTimeUtils.getYYYYMMDDHHmmss(time)}</p>
+    </div>
+    <span className={`ml-12 text-18 ${isIn ? "text-brand" : "text-ink-soft"}`}>
+      {isIn ? "+" : "-"}
+      {amount ?? 0}
+    </span>
+  </Row>
+);
