@@ -11,6 +11,7 @@ export class MeLogic implements Logic {
       "/jobhunter/me/wait_interview",
       "/jobhunter/me/resume_manage",
       "/jobhunter/me/setting",
+      "/jobhunter/prop/prop_mall",
       "/me/industry_map",
     );
   }

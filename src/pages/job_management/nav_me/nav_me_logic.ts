@@ -17,6 +17,7 @@ export class NavMeLogic implements Logic {
       "/job_management/me/wait_interview",
       "/job_management/me/setting",
       "/job_management/me/statistic",
+      "/job_management/me/propMall",
       "/job_management/companyDetailPage",
     );
     if (find(ProfileController).userInfo?.isAdministrator) navigator.prepare("/job_management/me/company_manage");
