@@ -94,6 +94,7 @@ export class Cards {
     const bundle = this.unused(me).find((one) => one.id === bundleId && one.kind === kind);
     if (!bundle) return refuse("该道具已使用或已过期");
     if (kind === "REFRESH") this.mustBeShown(me);
+    const showsPost = kind === "EXPOSURE" ? this.postToShow(me, positionId) : null; // before anything changes
     const id = this.backend.nextId();
     const from = kind === "EXPOSURE" ? dayjs(now).add(1, "day").startOf("day").valueOf() : now;
     bundle.num -= 1;
@@ -108,7 +109,7 @@ export class Cards {
       from,
       until: from + bundle.holds.days * DAY,
       left: bundle.holds.times,
-      positionId: kind === "EXPOSURE" ? this.postToShow(me, positionId) : null,
+      positionId: showsPost,
     });
   }
 

@@ -34,6 +34,23 @@ test("a chat card pays once for each talent, and ends", async () => {
   ]);
 });
 
+test("an exposure card that is refused is still there", async () => {
+  const { phoneOf, world } = tryOut();
+  const { call } = await phoneOf("13803160001", 2);
+  const cards = async () => (await call("GET", "/prop/myProps?status=0")).data.find(isExposure);
+  const isExposure = ({ propType }: { propType: number }) => propType === 3;
+  const { id, num } = await cards();
+  const [post] = (await call("GET", "/post/publishPost/getListByUserIdSort")).data;
+  const use = async (postId?: number) =>
+    (await call("POST", "/prop/activate", { belongId: id, type: "EXPOSURE", postId })).data.msg;
+  expect([await use(), await use(post.id), await use(post.id)]).toEqual([
+    "请选择曝光职位",
+    "使用成功",
+    "该职位正在使用曝光卡",
+  ]);
+  expect([(await cards()).num, world.props.uses.where("positionId", post.id).length]).toEqual([num - 1, 1]);
+});
+
 test("a refreshed resume stands before the others for a day", async () => {
   const { phoneOf, world, clock } = tryOut();
   for (const { id } of world.props.uses.look()) world.props.uses.delete(id);
