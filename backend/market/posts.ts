@@ -67,9 +67,10 @@ export function postRoutes(backend: Backend): Hono {
       if (!isKnown || !chatBetween(backend, me.account.id, post.belonger)) market.visit(me.account.id, "post", post.id);
     }
     const owner = market.account(post.belonger);
+    // Whoever recruits may edit it, and then its category goes by this name.
+    const toEdit = me.dignity === 2 && { postId: post.category, prop: cards.showing(post.id) !== undefined };
     return ok({
-      // Whoever recruits may edit it, and then its category goes by this name.
-      publishPostParam: { ...market.postInfo(post, me), ...(me.dignity === 2 && { postId: post.category }) },
+      publishPostParam: { ...market.postInfo(post, me), ...toEdit },
       avatar: owner?.recruiter?.avatar ?? "",
       ...market.presence(owner, owner?.recruiter?.hideActivity === 1),
     });
@@ -175,7 +176,7 @@ export function postRoutes(backend: Backend): Hono {
       lookCount: post.looks,
       interactCount: chatsAbout(post),
       interestedCount: post.interested,
-      prop: post.urgent === 1 || cards.showing(post.id) !== undefined,
+      prop: cards.showing(post.id) !== undefined,
     }));
     return reply(table(list, total));
   });

@@ -78,6 +78,7 @@ const PostFields = record({
   workTimeMode: int, // 1 the periods in workTimes, 2 no fixed hours
   workTimes: listOf(() => WorkTimes),
   industryNames: anyText,
+  prop: bool, // an exposure card is in effect, as recruiters are told
 });
 
 /** A job post, wherever it stands. */

@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from "vitest";
 import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
 import { PostStatus } from "@/model/post_info_model";
+import { PropApi } from "@/net/apis/prop_api";
 import {
   answerOnce,
   choose,
@@ -79,6 +80,16 @@ test("a post is edited once it is there, by the editor of its kind", async () =>
     args: { data: info.detail.value },
   });
   expect(info.page.isOpen).toBe(false);
+});
+
+test("a post that an exposure card shows can't be edited, as whoever tries reads at once", async () => {
+  const { data } = await openPost();
+  const info = openLogic(PublishPostInfoLogic, { data });
+  const bundle = backend.world.props.bundles.look().find(({ kind, num }) => kind === "EXPOSURE" && num > 0)!;
+  expect((await PropApi.saveProp(bundle.id, "EXPOSURE", data.id)).isSuccess).toBe(true);
+  await info.detail.load();
+  await info.toEditPost.run();
+  expect([navigator.page, VelmoraToast.text]).toEqual([info.page, "该职位正在使用曝光卡，使用结束前无法编辑"]);
 });
 
 test("an order is saved as it was laid, and never before it has loaded", async () => {

@@ -14,6 +14,7 @@ import { AppNavigator } from "@/routes/app_navigator";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
+import { VelmoraToast } from "@/widgets/velmora_toast";
 import { PublishPostListLogic } from "../publish_post_list/publish_post_list_logic";
 
 /** One of the recruiter's own posts, or for an administrator a colleague's. */
@@ -60,6 +61,7 @@ export class PublishPostInfoLogic implements Logic {
     if (!detail.value) await ask(VelmoraLoading.during(when(() => detail.state !== "loading")));
     const { value: data } = detail;
     if (!data?.publishPostParam) return;
+    if (data.publishPostParam.prop) return VelmoraToast.show("该职位正在使用曝光卡，使用结束前无法编辑");
     const isFullTime = data.publishPostParam.type === 0;
     void navigator.replace(`/job_management/talent/post_edit_${isFullTime ? "full" : "part"}`, { data });
   });
