@@ -1,3 +1,5 @@
-import { NotYetBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { CardGoodsLogic } from "./card_goods_logic";
+import { CardGoodsPage } from "./card_goods_view";
 
-export const PropChatBinding = NotYetBinding;
+export const PropChatBinding = binding(CardGoodsPage, CardGoodsLogic);

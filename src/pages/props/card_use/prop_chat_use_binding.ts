@@ -1,3 +1,5 @@
-import { NotYetBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { ChatCardUseLogic } from "./chat_card_use_logic";
+import { ChatCardUsePage } from "./chat_card_use_view";
 
-export const PropChatUseBinding = NotYetBinding;
+export const PropChatUseBinding = binding(ChatCardUsePage, ChatCardUseLogic);

@@ -1,3 +1,5 @@
-import { NotYetBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { ExposureCardUseLogic } from "./exposure_card_use_logic";
+import { ExposureCardUsePage } from "./exposure_card_use_view";
 
-export const PropExposureUseBinding = NotYetBinding;
+export const PropExposureUseBinding = binding(ExposureCardUsePage, ExposureCardUseLogic);

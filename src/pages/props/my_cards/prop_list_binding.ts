@@ -1,3 +1,5 @@
-import { NotYetBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { MyCardsLogic } from "./my_cards_logic";
+import { MyCardsPage } from "./my_cards_view";
 
-export const PropListBinding = NotYetBinding;
+export const PropListBinding = binding(MyCardsPage, MyCardsLogic);

@@ -1,10 +1,10 @@
 import { makeAutoObservable } from "mobx";
-import { ofRole } from "@/controller/of_role";
 import type { Logic } from "@/core/layer";
 import { find, navigator, type PageOf } from "@/core/navigator";
 import { HomeLogic } from "@/pages/home/home_logic";
 
 const SEARCH_TAB = 1;
+const MALL = "/job_management/me/propMall";
 
 /** Where to go once a chat card has been activated. */
 export class PropUseSuccessLogic implements Logic {
@@ -25,14 +25,13 @@ export class PropUseSuccessLogic implements Logic {
   }
 
   showDetails() {
-    const mall = ofRole({ jobSeeker: "/jobhunter/prop/prop_mall", recruiter: "/job_management/me/propMall" });
-    navigator.backTo(mall);
-    if (this.page.isOpen) void navigator.replace(mall);
+    navigator.backTo(MALL);
+    if (this.page.isOpen) void navigator.replace(MALL);
   }
 
   /** To the mall, or to wherever the card was found. */
   leave() {
-    navigator.backTo("/job_management/me/propMall");
+    navigator.backTo(MALL);
     this.page.close();
   }
 }

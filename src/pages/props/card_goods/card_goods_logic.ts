@@ -1,0 +1,74 @@
+import { makeAutoObservable } from "mobx";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Logic } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
+import { find, type PageOf } from "@/core/navigator";
+import { Task } from "@/core/task";
+import type { PropPayInfoModel } from "@/model/props/prop_pay_info_model";
+import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
+import { granted } from "@/net/api_response";
+import { PostApi } from "@/net/apis/post_api";
+import { PropApi } from "@/net/apis/prop_api";
+import { AppNavigator } from "@/routes/app_navigator";
+import { PostListBottomSheet } from "@/widgets/posts/choose_own_post";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+
+/**
+ * Sells chat cards or exposure cards. An administrator buys some for the company; anybody else buys one, and an exposure
+ * card for one of their posts.
+ */
+export class CardGoodsLogic implements Logic {
+  page!: PageOf<"/job_management/prop/chat" | "/job_management/prop/exposure">;
+  readonly goods = new Loaded(() => granted(PropApi.getPropGoods(this.kind)));
+  private readonly posts = new Loaded(() => granted(PostApi.getListByUserIdSort()));
+  private chosenId: number | null = null;
+  private chosenPost: ListByUserIdSort | null = null;
+  count = 1;
+
+  constructor() {
+    makeAutoObservable<this, "posts">(this, { page: false, goods: false, posts: false }, { autoBind: true });
+  }
+
+  onInit() {
+    if (this.isForPost) void this.posts.load();
+  }
+
+  get kind(): "CHAT" | "EXPOSURE" {
+    return this.page.name === "/job_management/prop/exposure" ? "EXPOSURE" : "CHAT";
+  }
+
+  get isAdministrator(): boolean {
+    return find(ProfileController).userInfo?.isAdministrator === true;
+  }
+
+  get isForPost(): boolean {
+    return this.kind === "EXPOSURE" && !this.isAdministrator;
+  }
+
+  /** The first one until the user picks another. */
+  get chosen(): PropPayInfoModel | undefined {
+    const goods = this.goods.value ?? [];
+    return goods.find(({ id }) => id === this.chosenId) ?? goods[0];
+  }
+
+  choose(id: number | null) {
+    this.chosenId = id;
+  }
+
+  get post(): ListByUserIdSort | null {
+    return this.chosenPost ?? this.posts.value?.[0] ?? null;
+  }
+
+  readonly changePost = new Task(async (ask) => {
+    this.chosenPost = (await ask(PostListBottomSheet.show(this.post?.id ?? null))) ?? this.chosenPost;
+  });
+
+  toBalancePay() {
+    const { chosen, kind, count: buyNum } = this;
+    const postId = this.isForPost ? this.post?.id : undefined;
+    if (this.isForPost && !postId) return VelmoraToast.show("请选择曝光职位");
+    if (!chosen) return;
+    const model = chosen.with({ buyNum });
+    void AppNavigator.toPropBalancePay({ model, buyNum, propType: kind, ...(postId && { postId }) });
+  }
+}

@@ -1,0 +1,59 @@
+import { RefreshCw } from "lucide-react";
+import type { ReactNode } from "react";
+import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
+import { BottomBar } from "@/widgets/bottom_bar";
+import { Page } from "@/widgets/page";
+import { ownPostPay } from "@/widgets/posts/choose_own_post";
+
+interface CardPageProps {
+  title: string;
+  /** At the foot: what it costs, and the button that goes on. */
+  bar: ReactNode;
+  children: ReactNode;
+}
+
+/** Where a recruiter buys cards, or puts one to use. */
+export const CardPage = ({ title, bar, children }: CardPageProps) => (
+  <Page
+    title={title}
+    background="linear-gradient(#FFF0F0, #FFF9EF, #FFFFFF)"
+    appBar={{ bgColor: "transparent" }}
+    className="px-16 pt-8 pb-24"
+    footer={<BottomBar className="justify-between gap-12">{bar}</BottomBar>}
+  >
+    {children}
+  </Page>
+);
+
+/** The small print. */
+export const Rules = ({ children }: { children: readonly string[] }) => (
+  <ul className="mt-20 text-12 leading-[1.6] text-ink-faint">
+    {children.map((rule) => (
+      <li key={rule}>*{rule}</li>
+    ))}
+  </ul>
+);
+
+/** The post that an exposure card is for. */
+export const PostToShow = ({ post, onChange }: { post: ListByUserIdSort | null; onChange: () => void }) => (
+  <div className="flex min-h-44 items-center justify-between gap-12">
+    <span className="min-w-0">
+      {post ? (
+        <>
+          <span className="block truncate text-16 font-medium">{post.postName}</span>
+          <span className="mt-2 block text-13 text-brand">{ownPostPay(post)}</span>
+        </>
+      ) : (
+        <span className="text-ink-faint">请选择曝光职位</span>
+      )}
+    </span>
+    <button
+      type="button"
+      className="relative flex shrink-0 items-center gap-4 text-13 text-ink-soft before:absolute before:-inset-12"
+      onClick={() => onChange()}
+    >
+      <RefreshCw className="size-13" strokeWidth={1.8} />
+      更换职位
+    </button>
+  </div>
+);

@@ -1,0 +1,56 @@
+import { makeAutoObservable } from "mobx";
+import { propTypes } from "@/common/prop_kind";
+import type { Layer, Logic } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
+import { navigator } from "@/core/navigator";
+import { Task } from "@/core/task";
+import { PropAssignModel } from "@/model/props/allocation_models";
+import type { MyPropModel } from "@/model/props/my_prop_model";
+import { granted } from "@/net/api_response";
+import { PropApi } from "@/net/apis/prop_api";
+import { once } from "@/net/once";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+
+/** Puts a chat card to use: the one with which it was opened, or, where a chat needs one, any that there is. */
+export class ChatCardUseLogic implements Logic {
+  page!: Layer<{ card?: MyPropModel }>;
+  readonly cards = new Loaded(async () => {
+    const cards = await granted(PropApi.getAssignList());
+    return cards.filter(({ propType }) => propType === propTypes.CHAT);
+  });
+  private chosenId: number | null = null;
+  private readonly activate = once(PropApi.saveProp);
+
+  constructor() {
+    makeAutoObservable<this, "activate">(this, { page: false, cards: false, activate: false }, { autoBind: true });
+  }
+
+  onInit() {
+    const { card } = this.page.args;
+    if (!card) return;
+    const { id, num, times, usedExpire: validityDay } = card;
+    this.cards.set([new PropAssignModel({ id, num, times, validityDay })]);
+  }
+
+  /** The first one until the user picks another. */
+  get chosen(): PropAssignModel | undefined {
+    const cards = this.cards.value ?? [];
+    return cards.find(({ id }) => id === this.chosenId) ?? cards[0];
+  }
+
+  choose(id: number | null) {
+    this.chosenId = id;
+  }
+
+  readonly use = new Task(async (ask) => {
+    const id = this.chosen?.id;
+    if (!id) return VelmoraToast.show("请选择道具");
+    if (!(await ask(VelmoraDialog.showNormalAlert({ content: "您确认使用搜索畅聊卡吗？" })))) return;
+    await ask(VelmoraLoading.during(granted(this.activate(id, "CHAT"))));
+    if (this.page.args.card) return void navigator.replace("/job_management/prop_use_success");
+    VelmoraToast.show("使用成功");
+    this.page.close();
+  });
+}

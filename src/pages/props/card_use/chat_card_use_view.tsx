@@ -1,0 +1,47 @@
+import { observer } from "mobx-react-lite";
+import { useLogic } from "@/core/navigator_view";
+import { LoadedView } from "@/widgets/loaded_view";
+import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { CardPage, Rules } from "../card_goods/card_page";
+import { CardTiles } from "../card_goods/card_tiles";
+import { ChatIntroduction, chatRules } from "../card_goods/chat_introduction";
+import { ChatCardUseLogic } from "./chat_card_use_logic";
+
+export const ChatCardUsePage = observer(() => {
+  const { cards, chosen, choose, use } = useLogic(ChatCardUseLogic);
+  return (
+    <CardPage
+      title="搜索畅聊卡"
+      bar={
+        <>
+          <p>
+            <span className="text-16 font-semibold">消耗1张</span>
+            <span className="ml-8 text-12 text-ink-faint">剩余{chosen?.num ?? 0}张</span>
+          </p>
+          <VelmoraLongButton title="确认使用" className="max-w-150" onPressed={use.run} />
+        </>
+      }
+    >
+      <ChatIntroduction />
+      <div className="flex min-h-128 flex-col">
+        <LoadedView of={cards} isPart>
+          {(cards) => (
+            <CardTiles
+              label="搜索畅聊卡"
+              unit="次"
+              tiles={cards.map(({ id, validityDay, times }) => ({
+                id,
+                title: `有效期${validityDay ?? 0}天`,
+                count: times,
+              }))}
+              chosenId={chosen?.id ?? null}
+              onChoose={choose}
+              className="grid-cols-2 *:aspect-3/2"
+            />
+          )}
+        </LoadedView>
+      </div>
+      <Rules>{chatRules(chosen?.validityDay)}</Rules>
+    </CardPage>
+  );
+});

@@ -1,0 +1,33 @@
+import { navigator } from "@/core/navigator";
+import { PagedList } from "@/core/paged_list";
+import type { MyPropModel } from "@/model/props/my_prop_model";
+import { PropApi, PropState } from "@/net/apis/prop_api";
+import { wholeList } from "@/net/list_reply";
+import { cardKind } from "../prop_texts";
+
+const cardsIn = (state: PropState) =>
+  new PagedList<MyPropModel>(
+    () => wholeList(PropApi.getMyProps(state)),
+    ({ id }) => id,
+  );
+
+/** The recruiter's cards; an administrator's are the company's. */
+export class MyCardsLogic {
+  readonly tabs = [
+    { title: "未使用", state: PropState.unused, cards: cardsIn(PropState.unused) },
+    { title: "使用中", state: PropState.inUse, cards: cardsIn(PropState.inUse) },
+    { title: "已使用", state: PropState.over, cards: cardsIn(PropState.over) },
+  ] as const;
+
+  use(card: MyPropModel) {
+    const page = cardKind(card) === "CHAT" ? "/job_management/prop_chat_use" : "/job_management/prop_exposure_use";
+    void navigator.open(page, { card });
+  }
+
+  showEffect(card: MyPropModel) {
+    const isChat = cardKind(card) === "CHAT";
+    void navigator.open(isChat ? "/job_management/prop_chat_details" : "/job_management/prop_exposure_details", {
+      card,
+    });
+  }
+}

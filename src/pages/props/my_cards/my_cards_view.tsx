@@ -1,0 +1,82 @@
+import dayjs from "dayjs";
+import { observer } from "mobx-react-lite";
+import { useLogic } from "@/core/navigator_view";
+import { serverNow } from "@/core/server_time";
+import type { MyPropModel } from "@/model/props/my_prop_model";
+import { PropState } from "@/net/apis/prop_api";
+import { Page } from "@/widgets/page";
+import { PagedListView } from "@/widgets/paged_list_view";
+import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
+import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { PropCard } from "../prop_card";
+import { cardKind, propTexts } from "../prop_texts";
+import { MyCardsLogic } from "./my_cards_logic";
+
+export const MyCardsPage = observer(() => {
+  const { tabs } = useLogic(MyCardsLogic);
+  return (
+    <Page title="我的道具" background="#F5F5F5" scrolls={false}>
+      <Tabs>
+        <TabRow titles={tabs.map(({ title }) => title)} look="red" isStretched hasBar />
+        <TabPages swipes>
+          {tabs.map(({ title, state, cards }) => (
+            <PagedListView key={title} list={cards} isLive className="pt-12">
+              {(card) => (
+                <div className="px-12 pb-10">
+                  {state === PropState.unused ? (
+                    <UnusedCard card={card} />
+                  ) : (
+                    <UsedCard card={card} isOver={state === PropState.over} />
+                  )}
+                </div>
+              )}
+            </PagedListView>
+          ))}
+        </TabPages>
+      </Tabs>
+    </Page>
+  );
+});
+
+const UnusedCard = ({ card }: { card: MyPropModel }) => {
+  const { use } = useLogic(MyCardsLogic);
+  const { num, name, times, exposure, days } = card;
+  const kind = cardKind(card);
+  return (
+    <PropCard
+      figure={num ?? 0}
+      unit="张"
+      title={name}
+      line={propTexts[kind].line}
+      tag={kind === "CHAT" ? `包含${times ?? 0}次畅聊` : `${exposure ?? ""}${name ?? ""}*${days ?? 0}天`}
+    >
+      <VelmoraLongButton title="去使用" height={32} fontSize={14} className="max-w-72" onPressed={() => use(card)} />
+    </PropCard>
+  );
+};
+
+const UsedCard = observer(({ card, isOver }: { card: MyPropModel; isOver: boolean }) => {
+  const { showEffect } = useLogic(MyCardsLogic);
+  const { name, residueTimes, postTitle } = card;
+  const kind = cardKind(card);
+  const shared = { line: propTexts[kind].line, isOver, onTap: () => showEffect(card) };
+  if (kind === "CHAT") return <PropCard {...shared} figure={residueTimes ?? 0} unit="剩余/次" title={name} />;
+  return (
+    <PropCard
+      {...shared}
+      figure={<span className="text-15">{name}</span>}
+      title={
+        <>
+          {postTitle} <span className="text-12 font-normal text-ink-faint">使用职位</span>
+        </>
+      }
+      tag={workingTime(card)}
+    />
+  );
+});
+
+/** An exposure card waits for midnight before it works. */
+function workingTime({ usedTime, expireTime }: MyPropModel): string {
+  const [from, until] = [usedTime, expireTime].map((time) => time?.slice(0, "yyyy-MM-dd HH:mm".length) ?? "");
+  return dayjs(usedTime).isAfter(serverNow()) ? `${from} 将自动激活` : `${from} - ${until}`;
+}
