@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
 import { transport } from "@/net/http_utils";
+import { ChatCardUseLogic } from "@/pages/props/card_use/chat_card_use_logic";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import {
   anotherPhone,
@@ -67,6 +68,18 @@ test("a talent who was found stays unknown until a chat card has paid for the ch
   void logic.toChatDetails.run();
   await eventually(() => expect(navigator.page?.name).toBe("/jobhunter/chat/chat_view"));
   expect([left(), logic.isMasked, logic.isFirstChat]).toEqual([before - 1, false, false]);
+});
+
+test("a chat for which a card has to be put to use first is begun by the next tap", async () => {
+  backend.world.props.uses.where("userId", recruiterId)[0]!.left = 0;
+  const logic = await loaded(stranger(), { isSearchPage: true });
+  void logic.toChatDetails.run();
+  const cards = await reach(ChatCardUseLogic);
+  await cards.cards.load();
+  await choose(cards.use.run, true);
+  expect(navigator.page).toBe(logic.page);
+  void logic.toChatDetails.run();
+  await eventually(() => expect(navigator.page?.name).toBe("/jobhunter/chat/chat_view"));
 });
 
 test("who may be recognised is not told by a failure, and stays known once paid for", async () => {

@@ -1,15 +1,19 @@
+import { UpdateOwnPostsEvent } from "@/common/event_model";
 import { propTypes } from "@/common/prop_kind";
+import { EventBusController } from "@/controller/event_bus_controller";
 import { navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
+import { granted } from "@/net/api_response";
 import { PropApi, PropState } from "@/net/apis/prop_api";
 import { VelmoraImage } from "@/widgets/velmora_image";
 
 /** To the exposure cards that the recruiter still has, or to where they are sold. */
 const jumpToPropExposure = new Task(
   async () => {
-    const reply = await PropApi.getMyProps(PropState.unused).catch(() => null);
-    const hasCard = reply?.responseData?.some(({ propType }) => propType === propTypes.EXPOSURE);
-    void navigator.open(hasCard ? "/job_management/prop/list" : "/job_management/prop/exposure");
+    const cards = await granted(PropApi.getMyProps(PropState.unused));
+    const hasCard = cards.some(({ propType }) => propType === propTypes.EXPOSURE);
+    const done = navigator.open(hasCard ? "/job_management/prop/list" : "/job_management/prop/exposure");
+    void done?.then(() => EventBusController.eventBus.fire(new UpdateOwnPostsEvent())); // one may have a card at work now
   },
   { busy: "" },
 ).run;

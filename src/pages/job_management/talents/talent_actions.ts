@@ -41,12 +41,12 @@ export async function aboutPost(chat: ChatArgModel): Promise<ChatArgModel | null
 export const chatByCard = () =>
   new Task(async (ask, chat: ChatArgModel) => {
     const talentId = chat.targetUserId;
-    const about = talentId && (await ask(aboutPost(chat)));
-    if (!about) return;
+    if (!talentId) return;
     const card = await ask(VelmoraLoading.during(granted(PropApi.checkChatActive(talentId))));
     if (card === ChatCard.toActivate) void navigator.open("/job_management/prop_chat_use_select");
     if (card === ChatCard.toBuy) void navigator.open("/job_management/prop/chat");
-    if (card !== ChatCard.ready) return;
+    const about = card === ChatCard.ready && (await ask(aboutPost(chat)));
+    if (!about) return;
     await VelmoraLoading.during(granted(PropApi.propUse(talentId)));
     tell(talentId, { isFirstChat: false });
     await ask(null);
