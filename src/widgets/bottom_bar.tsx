@@ -1,4 +1,6 @@
 import type { ReactNode } from "react";
+import { ChoiceMark } from "./velmora_choice";
+import { VelmoraLongButton } from "./velmora_long_button";
 
 /** A page's footer that holds more than buttons. */
 export const BottomBar = ({ className, children }: { className: string; children: ReactNode }) => (
@@ -26,4 +28,31 @@ export const BarIcon = ({ title, isPressed, onTap, children }: BarIconProps) => 
     <span className="flex h-21 items-center">{children}</span>
     {title}
   </button>
+);
+
+interface ChooseAllBarProps {
+  isAll: boolean;
+  onAll: () => void;
+  /** What is chosen, in figures. */
+  children?: ReactNode;
+  button: string;
+  onPressed: () => void;
+}
+
+/** Below rows of which several can be chosen: all of them at once, and the button that takes what is chosen. */
+export const ChooseAllBar = ({ isAll, onAll, children, button, onPressed }: ChooseAllBarProps) => (
+  <BottomBar className="gap-16">
+    <button
+      type="button"
+      role="checkbox"
+      aria-checked={isAll}
+      className="flex min-h-44 shrink-0 items-center gap-8 text-left"
+      onClick={() => onAll()}
+    >
+      <ChoiceMark isChosen={isAll} size={18} />
+      全选
+      {children}
+    </button>
+    <VelmoraLongButton title={button} className="ml-auto max-w-160 flex-1" onPressed={onPressed} />
+  </BottomBar>
 );

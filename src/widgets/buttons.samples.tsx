@@ -1,4 +1,4 @@
-import { BarIcon, BottomBar } from "./bottom_bar";
+import { BarIcon, BottomBar, ChooseAllBar } from "./bottom_bar";
 import { FilterButton } from "./filter/filter_button";
 import { IconButton } from "./icon_button";
 import { SwitchingAccounts } from "./switching_accounts";
@@ -60,5 +60,13 @@ export default () => (
       </BarIcon>
       <VelmoraLongButton title="立即沟通" className="min-w-0 flex-1" onPressed={() => VelmoraToast.show("沟通")} />
     </BottomBar>
+    <div className="-mx-16">
+      <ChooseAllBar
+        isAll
+        onAll={() => VelmoraToast.show("全选")}
+        button="确认"
+        onPressed={() => VelmoraToast.show("确认")}
+      />
+    </div>
   </div>
 );

@@ -1,8 +1,10 @@
+import { Star } from "./list_items";
 import { Arrow, Row } from "./row";
 import { TextInput, type TextInputProps } from "./velmora_text_field";
 
 interface FormViewProps extends Pick<TextInputProps, "type" | "inputMode" | "autoComplete" | "maxLength"> {
   title: string;
+  isMissing?: boolean;
   hint?: string;
   value: string | null;
   /** For a form of few rows. */
@@ -14,14 +16,17 @@ interface FormViewProps extends Pick<TextInputProps, "type" | "inputMode" | "aut
 }
 
 /** A row of a form: a small label over what is chosen or typed. */
-export function FormView({ title, hint, value, isLarge = false, onTap, onChange, ...field }: FormViewProps) {
+export function FormView({ title, isMissing, hint, value, isLarge = false, onTap, onChange, ...field }: FormViewProps) {
   const size = isLarge ? "mt-8 text-17" : "mt-5 text-16";
   const isKnown = value && (onTap || onChange);
   const Tag = onChange ? "label" : "span";
   return (
     <Row onTap={onTap} line="border-b border-ground" className="min-h-88 gap-10 py-16">
       <Tag className={`min-w-0 flex-1 ${isLarge ? "text-14 text-ink-soft" : "text-12 text-ink-faint"}`}>
-        {title}
+        <span className="relative">
+          {isMissing && <Star />}
+          {title}
+        </span>
         {onChange ? (
           <TextInput
             {...field}

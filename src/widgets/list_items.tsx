@@ -8,7 +8,7 @@ import { unit } from "./unit";
 import { VelmoraImage } from "./velmora_image";
 
 /** Says that something has to be filled in. In the margin: the title does not move when the star goes. */
-const Star = () => <span className="absolute -left-10 text-brand">*</span>;
+export const Star = () => <span className="absolute -left-10 text-brand">*</span>;
 
 interface ChooseListItemProps {
   title: string;

@@ -42,7 +42,7 @@ export default () => {
       </div>
       <Heading title="页面的标题" note="标题栏没有标题时，页面由此开始" />
       <ProcessView titles={["填写基本信息", "选择职位要求"]} isSecond={isOn} />
-      <FormView title="岗位名称" hint="招聘岗位名称" value={name} onChange={setName} />
+      <FormView title="岗位名称" isMissing={!name} hint="招聘岗位名称" value={name} onChange={setName} />
       <FormView title="经验要求" hint="填写经验要求" value="" onTap={() => VelmoraToast.show("经验要求")} />
       <ChooseListItem title="期望职位" subtitle="前端工程师" onTap={() => VelmoraToast.show("选择职位")} />
       <ChooseListItem title="工作类型">
