@@ -1,4 +1,4 @@
-import { anyText, id, int, record } from "@/core/record";
+import { anyText, decimal, id, int, record } from "@/core/record";
 import { listOf } from "./fields";
 import { recordsPage } from "./pages";
 
@@ -43,7 +43,7 @@ export class InvoiceDetailModel extends record({
   headerContent: anyText,
   taxpayerIdentificationNumber: anyText,
   content: anyText,
-  amount: int, // yuan
+  amount: decimal, // yuan
   email: anyText,
   companyAddress: anyText,
   companyPhone: anyText,

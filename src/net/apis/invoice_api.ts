@@ -22,12 +22,12 @@ export interface InvoiceRequest {
 
 export const InvoiceApi = {
   /** Recharges without an invoice. */
-  getInvoiceOrderList: (pageNum: number) =>
-    post(`${INVOICES}/getInvoiceOrderList`, { invoiceStatus: [0], pageNum, pageSize: 10 }, read(InvoiceOrderListModel)),
+  getInvoiceOrderList: (pageNum: number, pageSize = 10) =>
+    post(`${INVOICES}/getInvoiceOrderList`, { invoiceStatus: [0], pageNum, pageSize }, read(InvoiceOrderListModel)),
   applyInvoice: (request: InvoiceRequest) =>
     post(`${INVOICES}/applyInvoice`, { ...request, userId: userId() }, emptyMap),
   getInvoiceHistoryList: (pageNum: number) =>
     get(`${INVOICES}/getInvoiceRecordList`, { userId: userId(), pageNum, pageSize: 10 }, read(InvoiceHistoryListModel)),
   getInvoiceDetail: (id: number) =>
-    get(`${INVOICES}/getInvoiceRecordDetail`, { id }, read(InvoiceDetailModel, { guard: "if present" })),
+    get(`${INVOICES}/getInvoiceRecordDetail`, { id }, read(InvoiceDetailModel, { guard: "required" })),
 };
