@@ -1,3 +1,5 @@
-import { NotYetBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { InvoiceApplyEditLogic } from "./invoice_apply_edit_logic";
+import { InvoiceApplyEditView } from "./invoice_apply_edit_view";
 
-export const InvoiceApplyEditBinding = NotYetBinding;
+export const InvoiceApplyEditBinding = binding(InvoiceApplyEditView, InvoiceApplyEditLogic);

@@ -1,3 +1,5 @@
-import { NotYetBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { InvoiceLogic } from "./invoice_logic";
+import { InvoicePage } from "./invoice_view";
 
-export const InvoiceBinding = NotYetBinding;
+export const InvoiceBinding = binding(InvoicePage, InvoiceLogic);

@@ -1,3 +1,5 @@
-import { NotYetBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { InvoiceDetailLogic } from "./invoice_detail_logic";
+import { InvoiceDetailPage } from "./invoice_detail_view";
 
-export const InvoiceDetailBinding = NotYetBinding;
+export const InvoiceDetailBinding = binding(InvoiceDetailPage, InvoiceDetailLogic);

@@ -1,3 +1,5 @@
-import { NotYetBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { InvoiceHistoryLogic } from "./invoice_history_logic";
+import { InvoiceHistoryPage } from "./invoice_history_view";
 
-export const InvoiceHistoryBinding = NotYetBinding;
+export const InvoiceHistoryBinding = binding(InvoiceHistoryPage, InvoiceHistoryLogic);

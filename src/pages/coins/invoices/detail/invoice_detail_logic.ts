@@ -1,0 +1,23 @@
+import type { Logic } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
+import type { PageOf } from "@/core/navigator";
+import { InvoiceDetailModel } from "@/model/invoice";
+import { granted } from "@/net/api_response";
+import { InvoiceApi } from "@/net/apis/invoice_api";
+
+export class InvoiceDetailLogic implements Logic {
+  page!: PageOf<"/job_management/me/invoice_detail">;
+  readonly invoice = new Loaded(() => granted(InvoiceApi.getInvoiceDetail(this.page.args.model.invoiceRecordId ?? 0)));
+
+  /** What the history has told of it. */
+  get known(): InvoiceDetailModel {
+    const { invoiceType, invoiceHeader, invoiceNumber, invoiceCode, status } = this.page.args.model;
+    return new InvoiceDetailModel({
+      headerType: Number(invoiceType),
+      headerContent: invoiceHeader,
+      invoiceNumber,
+      invoiceCode,
+      status,
+    });
+  }
+}

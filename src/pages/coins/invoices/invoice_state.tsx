@@ -1,0 +1,8 @@
+import { InvoiceStatus } from "@/model/invoice";
+
+/** Where an application stands. */
+export const InvoiceState = ({ status }: { status: number | null }) => {
+  if (status === InvoiceStatus.issued) return <span className="shrink-0 text-[#23C61B]">已开票</span>;
+  if (status === InvoiceStatus.void) return <span className="shrink-0 text-ink-faint">已作废</span>;
+  return <span className="shrink-0 text-[#FB9233]">待开票</span>;
+};
