@@ -1,3 +1,5 @@
-import { NotYetBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { PropAllocationLogic } from "./prop_allocation_logic";
+import { PropAllocationPage } from "./prop_allocation_view";
 
-export const PropAllocationBinding = NotYetBinding;
+export const PropAllocationBinding = binding(PropAllocationPage, PropAllocationLogic);

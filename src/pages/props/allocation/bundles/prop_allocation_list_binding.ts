@@ -1,3 +1,5 @@
-import { NotYetBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { PropAllocationListLogic } from "./prop_allocation_list_logic";
+import { PropAllocationListPage } from "./prop_allocation_list_view";
 
-export const PropAllocationListBinding = NotYetBinding;
+export const PropAllocationListBinding = binding(PropAllocationListPage, PropAllocationListLogic);

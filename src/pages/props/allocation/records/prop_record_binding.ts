@@ -1,3 +1,5 @@
-import { NotYetBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { PropRecordLogic } from "./prop_record_logic";
+import { PropRecordPage } from "./prop_record_view";
 
-export const PropRecordBinding = NotYetBinding;
+export const PropRecordBinding = binding(PropRecordPage, PropRecordLogic);

@@ -1,3 +1,5 @@
-import { NotYetBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { CompanyStatisticPropLogic } from "./statistic_prop_logic";
+import { CompanyStatisticPropPage } from "./statistic_prop_view";
 
-export const CompanyStatisticPropBinding = NotYetBinding;
+export const CompanyStatisticPropBinding = binding(CompanyStatisticPropPage, CompanyStatisticPropLogic);

@@ -1,0 +1,78 @@
+import { makeAutoObservable, observableRef } from "mobx";
+import type { Logic } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
+import type { PageOf } from "@/core/navigator";
+import { Task } from "@/core/task";
+import type { PropAllocationUserModelRecords, PropAssignModel } from "@/model/props/allocation_models";
+import { granted, NotGranted } from "@/net/api_response";
+import { PropApi } from "@/net/apis/prop_api";
+import { once } from "@/net/once";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+
+type Colleague = PropAllocationUserModelRecords;
+
+/** Hands cards of one bundle to colleagues. */
+export class PropAllocationLogic implements Logic {
+  page!: PageOf<"/job_management/prop_allocation">;
+  readonly colleagues = new Loaded(everybody);
+  private readonly bundles = new Loaded(() => granted(PropApi.getAssignList()));
+  chosen: readonly Colleague[] = [];
+  /** How many cards each is to get, by their user ids; one unless it stands here. It stays when somebody is left out. */
+  private readonly nums = new Map<number, number>();
+  private readonly assign = once(PropApi.propAssign);
+
+  constructor() {
+    makeAutoObservable<this, "bundles" | "assign">(
+      this,
+      { page: false, colleagues: false, bundles: false, assign: false, chosen: observableRef },
+      { autoBind: true },
+    );
+  }
+
+  onInit() {
+    void this.colleagues.load();
+  }
+
+  /** As the server has told it last; one that it no longer names is used up. */
+  get bundle(): PropAssignModel {
+    const { bundle } = this.page.args;
+    const { value } = this.bundles;
+    return value ? (value.find(({ id }) => id === bundle.id) ?? bundle.with({ num: 0 })) : bundle;
+  }
+
+  numOf({ userId }: Colleague): number {
+    return this.nums.get(userId ?? 0) ?? 1;
+  }
+  setNum({ userId }: Colleague, num: number) {
+    this.nums.set(userId ?? 0, num);
+  }
+
+  leaveOut(colleague: Colleague) {
+    this.chosen = this.chosen.filter((one) => one !== colleague);
+  }
+
+  readonly submit = new Task(async (ask) => {
+    if (this.chosen.length === 0) return VelmoraToast.show("请选择分配对象");
+    const users = this.chosen.map((one) => ({ userId: one.userId ?? 0, num: this.numOf(one) }));
+    const reply = await ask(VelmoraLoading.during(this.assign(this.page.args.bundle.id ?? 0, users)));
+    if (reply.isLost) {
+      VelmoraToast.show("网络异常，暂不确定是否分配成功，请核对剩余数量");
+      return this.bundles.load();
+    }
+    if (!reply.isSuccess) throw new NotGranted(reply);
+    VelmoraToast.show("分配成功");
+    this.page.close(true);
+  });
+}
+
+/** Page after page: who stands on the last one can be chosen too, and "all" means everybody. */
+async function everybody(): Promise<Colleague[]> {
+  const found: Colleague[] = [];
+  for (let page = 1, pages = 1; page <= pages; page++) {
+    const reply = await granted(PropApi.propAllocationManager(page));
+    found.push(...(reply.records ?? []));
+    pages = reply.pages ?? 0;
+  }
+  return found;
+}

@@ -1,0 +1,39 @@
+import { observer } from "mobx-react-lite";
+import { navigator } from "@/core/navigator";
+import { useLogic } from "@/core/navigator_view";
+import { Page } from "@/widgets/page";
+import { PagedListView } from "@/widgets/paged_list_view";
+import { BarButton } from "@/widgets/velmora_app_bar";
+import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { BundleCard } from "../bundle_card";
+import { PropAllocationListLogic } from "./prop_allocation_list_logic";
+
+export const PropAllocationListPage = observer(() => (
+  <Page
+    title="道具分配"
+    background="#F5F5F5"
+    appBar={{
+      actions: (
+        <BarButton title="道具记录" isQuiet onTap={() => navigator.open("/job_management/prop_allocation_record")} />
+      ),
+    }}
+    scrolls={false}
+  >
+    <PagedListView list={useLogic(PropAllocationListLogic).bundles} className="px-12 pt-4">
+      {(bundle) => (
+        <div className="pb-10">
+          <BundleCard bundle={bundle}>
+            <VelmoraLongButton
+              title="去分配"
+              height={32}
+              radius={16}
+              fontSize={13}
+              className="w-72"
+              onPressed={() => navigator.open("/job_management/prop_allocation", { bundle })}
+            />
+          </BundleCard>
+        </div>
+      )}
+    </PagedListView>
+  </Page>
+));

@@ -1,0 +1,40 @@
+import { makeAutoObservable } from "mobx";
+import { propTypes } from "@/common/prop_kind";
+import { PagedList } from "@/core/paged_list";
+import { Task } from "@/core/task";
+import { PropApi } from "@/net/apis/prop_api";
+import { recordsPageOf } from "@/net/list_reply";
+import { chooseRow } from "@/widgets/sheets/row_sheet";
+
+const FILTERS = [
+  { title: "全部", propType: null },
+  { title: "畅聊卡", propType: propTypes.CHAT },
+  { title: "曝光卡", propType: propTypes.EXPOSURE },
+];
+
+/** Which cards were handed out to whom. */
+export class PropRecordLogic {
+  filter = FILTERS[0]!;
+  readonly records = new PagedList(
+    (page) => recordsPageOf(PropApi.propAssignRecord(page, this.filter.propType)),
+    ({ id }) => id,
+  );
+
+  constructor() {
+    makeAutoObservable(this, { records: false }, { autoBind: true });
+  }
+
+  readonly showPropType = new Task(async (ask) => {
+    const filter = await ask(
+      chooseRow({
+        title: "道具类型",
+        rows: FILTERS,
+        isCurrent: (row) => row.title === this.filter.title,
+        text: ({ title }) => title,
+      }),
+    );
+    if (!filter) return;
+    this.filter = filter;
+    void this.records.restart();
+  });
+}

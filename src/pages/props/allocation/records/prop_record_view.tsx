@@ -1,0 +1,53 @@
+import { observer } from "mobx-react-lite";
+import { useLogic } from "@/core/navigator_view";
+import type { AssignRecordModelRecords } from "@/model/props/allocation_models";
+import { cardKind } from "@/pages/props/prop_texts";
+import { FilterButton } from "@/widgets/filter/filter_button";
+import { Page } from "@/widgets/page";
+import { PagedListView } from "@/widgets/paged_list_view";
+import { PropRecordLogic } from "./prop_record_logic";
+
+export const PropRecordPage = observer(() => {
+  const { filter, records, showPropType } = useLogic(PropRecordLogic);
+  return (
+    <Page title="道具分配" background="#F5F5F5" scrolls={false}>
+      <div className="flex shrink-0 items-center justify-between pr-4 pl-16">
+        <h2 className="text-18 font-semibold">{filter.title}</h2>
+        <FilterButton
+          title="道具类型"
+          icon="assets/image_recruit/communication_history_filter.png"
+          isOn={filter.propType !== null}
+          onTap={showPropType.run}
+        />
+      </div>
+      <PagedListView list={records} className="px-12 pt-4">
+        {(record) => <RecordCard record={record} />}
+      </PagedListView>
+    </Page>
+  );
+});
+
+const RecordCard = ({ record }: { record: AssignRecordModelRecords }) => (
+  <article className="mb-10 overflow-hidden rounded-12 bg-white">
+    <h3 className="bg-[#FFF3F3] py-10 text-center text-15 font-semibold">
+      {cardKind(record) === "EXPOSURE" ? `曝光卡*${record.days ?? 0}天` : "畅聊卡"}
+    </h3>
+    <table className="w-full table-fixed text-center text-14 [&_td]:px-16 [&_td]:py-6">
+      <thead>
+        <tr>
+          <th className="pt-14 pb-6 font-semibold">同事</th>
+          <th className="pt-14 pb-6 font-semibold">数量</th>
+        </tr>
+      </thead>
+      <tbody>
+        {record.users?.map(({ user, num }, index) => (
+          <tr key={index}>
+            <td>{user}</td>
+            <td>{num}</td>
+          </tr>
+        ))}
+      </tbody>
+    </table>
+    <p className="px-16 pt-8 pb-14 text-12 text-ink-faint">分配时间：{record.activationTime}</p>
+  </article>
+);
