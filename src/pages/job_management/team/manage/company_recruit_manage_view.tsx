@@ -14,7 +14,7 @@ import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { VelmoraRefresh } from "@/widgets/velmora_refresh";
 import { CompanyRecruitManageLogic } from "./company_recruit_manage_logic";
 
-/** In the order of their icons. */
+/** In the order of their icons; the last one is for the administrator alone. */
 const doors = [
   { title: "同事管理", onTap: RecruiterNavigator.toCompanyColleague },
   { title: "职位相关", onTap: () => navigator.open("/job_management/me/post_correlation") },
@@ -77,7 +77,7 @@ export const CompanyRecruitManagePage = observer(() => {
             }
           />
           <nav className="mx-12 mt-8 mb-16 flex rounded-12 bg-white/15 py-4">
-            {doors.map(({ title, onTap }, at) => (
+            {(isAdministrator ? doors : doors.slice(0, -1)).map(({ title, onTap }, at) => (
               <button
                 key={title}
                 type="button"
