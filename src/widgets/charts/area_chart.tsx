@@ -39,6 +39,8 @@ export function AreaChart({ title, points }: AreaChartProps) {
     ({ at }) => at + 1,
     ({ value }) => y(value),
   ).curve(curveMonotoneX);
+  /** No line leads to a figure that is alone. */
+  const stem = known.length === 1 ? `V${y(lowest)}` : "";
   const ground = area<Known>(
     ({ at }) => at + 1,
     y(lowest),
@@ -66,7 +68,7 @@ export function AreaChart({ title, points }: AreaChartProps) {
         </g>
         <path d={ground(known) ?? ""} fill={`url(#${shade})`} className="transition-[d] duration-150" />
         <path
-          d={edge(known) ?? ""}
+          d={`${edge(known) ?? ""}${stem}`}
           fill="none"
           stroke="#F42F2F"
           strokeWidth={2}

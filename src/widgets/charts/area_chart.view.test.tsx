@@ -19,3 +19,10 @@ test("the last known figure stands over its point until another is tapped; a fal
   await still();
   expect(top("-6")).toBeGreaterThan(highest + 80);
 });
+
+test("a figure that is alone stands on a stem", async () => {
+  draw(<AreaChart title="今日" points={[{ label: "今日", value: 3 }]} />);
+  await expect.element(page.getByText("3", { exact: true })).toBeVisible();
+  const [, line] = document.querySelectorAll("path");
+  expect(line!.getBBox().height).toBeGreaterThan(80);
+});
