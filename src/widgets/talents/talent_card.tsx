@@ -127,6 +127,21 @@ export const KnownTalentCard = observer(({ talent, wish, isFirstChat = false, on
 const CARD = "relative isolate rounded-8 bg-white px-18 pt-18 text-12";
 const PILL = "flex h-30 w-70 shrink-0 items-center justify-center rounded-16 border-[0.5px] border-brand text-brand";
 
+interface TalentFaceProps {
+  talent: Pick<Talent, "avatar" | "sex">;
+  isFiltered?: boolean;
+}
+
+/** The picture of a talent, with a mark for their sex. */
+export const TalentFace = ({ talent: { avatar, sex }, isFiltered }: TalentFaceProps) => (
+  <span className="relative size-42 shrink-0">
+    {VelmoraImage.userAvatar(avatar, { width: 40, height: 40, isFiltered })}
+    <span className="absolute top-0 right-0 flex rounded-6 border border-white">
+      <VelmoraImage source={`assets/image_recruit/icon_sex_${sex === 0 ? "m" : "f"}.svg`} width={12} height={12} />
+    </span>
+  </span>
+);
+
 interface HeadProps {
   talent: Talent;
   isFiltered?: boolean;
@@ -139,16 +154,7 @@ interface HeadProps {
 
 const Head = ({ talent, isFiltered, badge, facts, onTap, children }: HeadProps) => (
   <div className="flex items-center gap-8">
-    <span className="relative size-42 shrink-0">
-      {VelmoraImage.userAvatar(talent.avatar, { width: 40, height: 40, isFiltered })}
-      <span className="absolute top-0 right-0 flex rounded-6 border border-white">
-        <VelmoraImage
-          source={`assets/image_recruit/icon_sex_${talent.sex === 0 ? "m" : "f"}.svg`}
-          width={12}
-          height={12}
-        />
-      </span>
-    </span>
+    <TalentFace talent={talent} isFiltered={isFiltered} />
     <div className="min-w-0 flex-1">
       <div className="flex items-center gap-8">
         <button
