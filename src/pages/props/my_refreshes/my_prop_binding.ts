@@ -1,3 +1,5 @@
-import { NotYetBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { MyPropLogic } from "./my_prop_logic";
+import { MyPropPage } from "./my_prop_view";
 
-export const MyPropBinding = NotYetBinding;
+export const MyPropBinding = binding(MyPropPage, MyPropLogic);

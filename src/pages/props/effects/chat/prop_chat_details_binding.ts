@@ -1,3 +1,5 @@
-import { NotYetBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { PropChatDetailsLogic } from "./prop_chat_details_logic";
+import { PropChatDetailsPage } from "./prop_chat_details_view";
 
-export const PropChatDetailsBinding = NotYetBinding;
+export const PropChatDetailsBinding = binding(PropChatDetailsPage, PropChatDetailsLogic);

@@ -1,3 +1,5 @@
-import { NotYetBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { PropExposureDetailsLogic } from "./prop_exposure_details_logic";
+import { PropExposureDetailsPage } from "./prop_exposure_details_view";
 
-export const PropExposureDetailsBinding = NotYetBinding;
+export const PropExposureDetailsBinding = binding(PropExposureDetailsPage, PropExposureDetailsLogic);

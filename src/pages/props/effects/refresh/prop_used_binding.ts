@@ -1,3 +1,5 @@
-import { NotYetBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { PropUsedLogic } from "./prop_used_logic";
+import { PropUsedPage } from "./prop_used_view";
 
-export const PropUsedBinding = NotYetBinding;
+export const PropUsedBinding = binding(PropUsedPage, PropUsedLogic);

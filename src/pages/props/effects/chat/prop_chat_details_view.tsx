@@ -1,0 +1,44 @@
+import { observer } from "mobx-react-lite";
+import { useLogic } from "@/core/navigator_view";
+import type { PropChatEffect } from "@/model/props/effect_models";
+import { LoadedView } from "@/widgets/loaded_view";
+import { Page } from "@/widgets/page";
+import { PagedListView } from "@/widgets/paged_list_view";
+import { PropCard } from "../../prop_card";
+import { propTexts } from "../../prop_texts";
+import { TalentRow } from "../talent_row";
+import { PropChatDetailsLogic } from "./prop_chat_details_logic";
+
+export const PropChatDetailsPage = observer(() => {
+  const { page, effect, talents } = useLogic(PropChatDetailsLogic);
+  const { times, usedTime } = page.args.card;
+  const card = (effect?: PropChatEffect) => (
+    <PropCard
+      figure={times}
+      unit="次"
+      title={propTexts.CHAT.title}
+      line={`使用时间：${effect?.useTime ?? usedTime ?? ""}`}
+      tag={effect && `畅聊人数${effect.chatNum ?? 0}人`}
+    />
+  );
+  return (
+    <Page title="使用效果" background="#F5F5F5" scrolls={false}>
+      <PagedListView
+        list={talents}
+        header={
+          <div className="px-12 pt-4 pb-12">
+            <LoadedView of={effect} isPart known={card()} waiting="">
+              {card}
+            </LoadedView>
+          </div>
+        }
+      >
+        {(talent) => (
+          <div className="px-12 pb-10">
+            <TalentRow talent={talent} />
+          </div>
+        )}
+      </PagedListView>
+    </Page>
+  );
+});

@@ -1,0 +1,58 @@
+import { beforeEach, expect, test } from "vitest";
+import { PropApi, PropState } from "@/net/apis/prop_api";
+import { anotherPhone, answerOnce, choose, openLogic, signIn, startApp, type TestBackend } from "@/testing/app";
+import { eventually } from "@/testing/eventually";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { DAY } from "../../../../../backend/clock";
+import { accountOf } from "../../../../../backend/testing";
+import { PropUsedLogic } from "./prop_used_logic";
+
+let backend: TestBackend;
+let userId: number;
+let propId: number;
+const open = async () => {
+  const logic = openLogic(PropUsedLogic, { propId });
+  await logic.state.load();
+  return logic;
+};
+const uses = () => backend.world.props.uses.where("userId", userId);
+
+beforeEach(async () => {
+  backend = startApp();
+  await signIn(backend, "13903160001");
+  userId = accountOf(backend, "13903160001").id;
+  for (const { id } of uses()) backend.world.props.uses.delete(id);
+  propId = (await PropApi.getMyProps(PropState.unused)).responseData![0]!.id!;
+});
+
+test("a hidden resume is not refreshed; once it is shown, two taps spend one refresh, which the page then shows", async () => {
+  const logic = await open();
+  expect(logic.state.value).toEqual({ isUsing: false, isHidden: false, isUnused: true });
+  const { privacy } = backend.world.account.accounts.get(userId)!.jobSeeker!;
+  privacy.homepageHideResume = 1; // on another phone
+  await choose(logic.refresh.run, true);
+  expect([VelmoraToast.text, uses().length]).toEqual(["取消成功", 0]);
+
+  await Promise.all([logic.refresh.run(), logic.refresh.run()]);
+  await eventually(() => expect(logic.state.value).toMatchObject({ isUsing: true, isHidden: false }));
+  expect(uses()).toHaveLength(1);
+
+  const recruiter = anotherPhone(backend, accountOf(backend, "13803160001").id, 2);
+  await recruiter("POST", "/resume/resumeNotes/getResumeNotes", { jobUserId: userId, positionId: 0 });
+  const { charts, lists } = logic.effects;
+  await Promise.all([charts.查看我!.load(), lists.查看我!.refresh(), lists.与我联系!.refresh()]);
+  expect(charts.查看我!.value!.ydata).toEqual([1]);
+  expect([lists.查看我!.rows.length, lists.与我联系!.state]).toEqual([1, "empty"]);
+});
+
+test("a refusal is told, and a refresh that is used up is offered no more", async () => {
+  const logic = await open();
+  answerOnce("/prop/activate", () => Response.json({ code: 200, data: { code: 1, msg: "您有道具正在使用" } }));
+  await logic.refresh.run();
+  expect(VelmoraToast.text).toBe("您有道具正在使用");
+
+  await logic.refresh.run();
+  propId = uses()[0]!.id;
+  backend.clock.advance(DAY);
+  expect((await open()).state.value).toMatchObject({ isUsing: false, isUnused: false });
+});

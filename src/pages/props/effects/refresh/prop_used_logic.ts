@@ -1,0 +1,72 @@
+import type { Logic } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
+import type { PageOf } from "@/core/navigator";
+import { Task } from "@/core/task";
+import type { PostInfoModel } from "@/model/post_info_model";
+import { granted } from "@/net/api_response";
+import { PropApi, PropState } from "@/net/apis/prop_api";
+import { once } from "@/net/once";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { Effects } from "../effects";
+
+const isHidden = async () => (await granted(PropApi.getHideResume())) === 1;
+
+/** One refresh of the resume: puts it to use, and tells what it brings. */
+export class PropUsedLogic implements Logic {
+  page!: PageOf<"/jobhunter/prop/using">;
+
+  /** Of the resume, whether it is being refreshed and whether it is hidden; of this refresh, whether it can still be used. */
+  readonly state = new Loaded(async () => {
+    const [using, unused, hidden] = await Promise.all([
+      granted(PropApi.getPropUsing()),
+      granted(PropApi.getMyProps(PropState.unused)),
+      isHidden(),
+    ]);
+    return { isUsing: (using ?? 0) > 0, isHidden: hidden, isUnused: unused.some(({ id }) => id === this.id) };
+  });
+  readonly effects = new Effects<PostInfoModel>(
+    () => this.id,
+    { 查看我: PropApi.getLookPropChart, 与我联系: PropApi.getConcatPropChart },
+    { 查看我: PropApi.getRefreshLookedList, 与我联系: PropApi.getRefreshConcatList },
+    ({ id }) => id,
+  );
+
+  private readonly activate = once(PropApi.saveProp);
+  readonly refresh = new Task(async (ask) => {
+    if (await ask(VelmoraLoading.during(isHidden()))) {
+      const shows = await VelmoraDialog.showAlert({
+        title: "暂时无法使用",
+        content: "您已隐藏简历,请您取消隐藏后刷新简历",
+        okText: "取消隐藏",
+        cancelText: "稍后处理",
+      });
+      if (shows) await this.show.run();
+      return;
+    }
+    try {
+      await ask(VelmoraLoading.during(granted(this.activate(this.id, "REFRESH"))));
+    } finally {
+      this.onUncovered(); // also when it was refused: something has changed that the page did not know of
+    }
+  });
+  /** Lets recruiters find the resume again. */
+  readonly show = new Task(
+    async (ask) => {
+      await ask(granted(PropApi.setHideResume()));
+      VelmoraToast.show("取消成功");
+      await this.state.load();
+    },
+    { busy: "" },
+  );
+
+  private get id() {
+    return this.page.args.propId;
+  }
+
+  onUncovered() {
+    void this.state.load();
+    this.effects.renew();
+  }
+}
