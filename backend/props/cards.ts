@@ -148,14 +148,21 @@ export class Cards {
   }
 
   /** A job seeker has these posts before them: it counts for the cards that show them, once a day. */
-  noteShown({ account, dignity }: Caller, positionIds: readonly number[]): void {
-    if (dignity !== 1 || positionIds.length === 0) return;
-    const shown = this.shown();
+  noteShown(me: Caller, positionIds: readonly number[]): void {
+    if (me.dignity === 1 && positionIds.length > 0) this.noteExposed(me, positionIds, this.shown());
+  }
+
+  /** The same for a recruiter, and the resumes that are refreshed. */
+  noteFound(me: Caller, talentIds: readonly number[]): void {
+    this.noteExposed(me, talentIds, new Map(this.running("REFRESH").map((one) => [one.userId, one])));
+  }
+
+  private noteExposed({ account }: Caller, ids: readonly number[], working: ReadonlyMap<number, Use>): void {
     const { now } = this;
-    for (const id of positionIds) {
-      const useId = shown.get(id)?.id;
+    for (const id of ids) {
+      const useId = working.get(id)?.id;
       const key = `${useId}/${account.id}/${day(now)}`;
-      if (useId && !this.data.exposed.has(key)) this.data.exposed.set(key, { useId, talentId: account.id, at: now });
+      if (useId && !this.data.exposed.has(key)) this.data.exposed.set(key, { useId, seenBy: account.id, at: now });
     }
   }
 

@@ -33,7 +33,7 @@ export function effectRoutes(backend: Backend): Hono {
   const exposed = (use: Use, _: unknown, from: number, until: number): Seen[] =>
     backend.world.props.exposed
       .where("useId", use.id)
-      .flatMap(({ talentId, at }) => (at >= from && at < until ? { id: talentId, at } : []));
+      .flatMap(({ seenBy, at }) => (at >= from && at < until ? { id: seenBy, at } : []));
   type Source = typeof seen;
 
   /** Each person once, the latest first. */
@@ -44,7 +44,7 @@ export function effectRoutes(backend: Backend): Hono {
     return [...last].map(([id, at]) => ({ id, at })).sort((a, b) => b.at - a.at);
   };
 
-  /** How many people it was on each day, and on the day before. */
+  /** How many people it was on each day, and on the day before, when nobody counted to whom lists showed it. */
   const chart = (use: Use | undefined, figures: readonly Figure[], source: Source = seen) => {
     if (!use) return { xdata: [], ydata: [], before: null };
     const first = dayjs(use.at).startOf("day");
@@ -55,8 +55,8 @@ export function effectRoutes(backend: Backend): Hono {
     const all = source(use, figures, use.at, use.until);
     const countOn = (date: string) => new Set(all.filter(({ at }) => day(at) === date).map(({ id }) => id)).size;
     const dates = days.map((one) => one.format("YYYY-MM-DD"));
-    const before = source(use, figures, first.valueOf() - DAY, first.valueOf());
-    return { xdata: dates, ydata: dates.map(countOn), before: new Set(before.map(({ id }) => id)).size };
+    const before = new Set(source(use, figures, first.valueOf() - DAY, first.valueOf()).map(({ id }) => id));
+    return { xdata: dates, ydata: dates.map(countOn), before: source === exposed ? null : before.size };
   };
 
   const mine = (me: Caller, id: string | number) => cards.mine(me, Number(id));
@@ -64,6 +64,7 @@ export function effectRoutes(backend: Backend): Hono {
   const charts: [path: string, figures: readonly Figure[], source?: Source][] = [
     ["/prop/refresh/getLookPropChart", ["lookFromMe"]],
     ["/prop/refresh/getConcatPropChart", ["dzhFromMe"]],
+    ["/prop/refresh/getResumeExposureChart", [], exposed],
     ["/prop/exposure/getLookPropChart", ["lookToMe"]],
     ["/prop/exposure/getConcatPropChart", TALKED],
     ["/prop/exposure/getPostExposureChart", [], exposed],

@@ -138,7 +138,7 @@ export function propRoutes(backend: Backend): Hono {
   backend.farewells.push(({ id }) => {
     props.reached.deleteWhere("recruiterId", id);
     props.reached.deleteWhere("talentId", id);
-    props.exposed.deleteWhere("talentId", id);
+    props.exposed.deleteWhere("seenBy", id);
     props.bundles.deleteWhere("owner", `user/${id}`);
     props.uses.deleteWhere("owner", `user/${id}`);
   });

@@ -70,8 +70,8 @@ export const propTables = (store: Store) => ({
     "talentId",
     "useId",
   ]),
-  /** Who has seen a post that a card shows, by "use/talent/day". */
-  exposed: store.table<{ useId: number; talentId: number; at: number }>("exposed", ["useId", "talentId"]),
+  /** Who has had in a list what a card or refresh shows there: a post or a resume. By "use/who/day". */
+  exposed: store.table<{ useId: number; seenBy: number; at: number }>("exposed", ["useId", "seenBy"]),
 });
 
 /** Job seekers have refreshes, and some of them use one; recruiters have a chat card at work, companies more of both cards. */

@@ -38,10 +38,17 @@ test("a hidden resume is not refreshed; once it is shown, two taps spend one ref
   expect(uses()).toHaveLength(1);
 
   const recruiter = anotherPhone(backend, accountOf(backend, "13803160001").id, 2);
+  for (const pageSize of [20, 50]) await recruiter("POST", "/resume/resumeNotes/getListByScore", { pageSize });
   await recruiter("POST", "/resume/resumeNotes/getResumeNotes", { jobUserId: userId, positionId: 0 });
   const { charts, lists } = logic.effects;
-  await Promise.all([charts.查看我!.load(), lists.查看我!.refresh(), lists.与我联系!.refresh()]);
-  expect(charts.查看我!.value!.ydata).toEqual([1]);
+  await Promise.all([
+    charts.查看我!.load(),
+    charts.简历曝光度!.load(),
+    lists.查看我!.refresh(),
+    lists.与我联系!.refresh(),
+  ]);
+  expect(charts.查看我!.value).toMatchObject({ ydata: [1], before: expect.any(Number) });
+  expect(charts.简历曝光度!.value).toMatchObject({ ydata: [1], before: null });
   expect([lists.查看我!.rows.length, lists.与我联系!.state]).toEqual([1, "empty"]);
 });
 

@@ -28,7 +28,11 @@ export class PropUsedLogic implements Logic {
   });
   readonly effects = new Effects<PostInfoModel>(
     () => this.id,
-    { 查看我: PropApi.getLookPropChart, 与我联系: PropApi.getConcatPropChart },
+    {
+      查看我: PropApi.getLookPropChart,
+      与我联系: PropApi.getConcatPropChart,
+      简历曝光度: PropApi.getResumeExposureChart,
+    },
     { 查看我: PropApi.getRefreshLookedList, 与我联系: PropApi.getRefreshConcatList },
     ({ id }) => id,
   );
