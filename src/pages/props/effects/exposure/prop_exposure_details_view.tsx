@@ -49,10 +49,10 @@ const Card = ({ info: { postName, exposure, days, useTime, status, exposureNum }
         figure={exposureNum === null ? "" : `${exposureNum}+`}
         unit="已曝光人才"
         title={
-          <>
-            {postName}
-            <span className="ml-6 text-12 font-normal text-ink-faint">使用职位</span>
-          </>
+          <span className="flex items-baseline gap-6">
+            <span className="truncate">{postName}</span>
+            <span className="shrink-0 text-12 font-normal text-ink-faint">使用职位</span>
+          </span>
         }
         line={`${propTexts.EXPOSURE.title}：${exposure ?? ""}曝光*${days ?? ""}天`}
         tag={`使用时间：${useTime ?? ""}`}
