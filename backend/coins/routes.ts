@@ -122,7 +122,7 @@ function parametersOf({ number, payType, price, at, ticket }: Order): object | n
   return {
     appid: "wx-stand-in",
     partnerId: "stand-in",
-    prepayId: number,
+    prepayId: `${number}/${price.toFixed(2)}`, // WeChat knows the amount by it
     packageValue: "Sign=WXPay",
     noncestr: number,
     timestamp: String(dayjs(at).unix()),
