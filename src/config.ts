@@ -62,6 +62,9 @@ export const Config = {
     navigator.broken = BrokenLayer;
     recordSigns.leftOut = VelmoraLog.d;
     standIns.signIn = async (...asked) => (await import("@/pages/stand_in/sign_in_stand_in")).askStandIn(...asked);
+    standIns.allow = async () => (await import("@/pages/stand_in/sign_in_stand_in")).askToAllow();
+    standIns.pay = async (payment) =>
+      (await navigator.fetched(import("@/pages/stand_in/payment_stand_in")))?.askToPay(payment) ?? "cancelled";
     standIns.upload = async () => (await import("@/pages/stand_in/upload_stand_in")).openUploadStandIn();
     standIns.face = async () => (await import("@/pages/stand_in/face_stand_in")).checkFace();
     taskSigns.busy = (status, page) => VelmoraLoading.show(status, { page });

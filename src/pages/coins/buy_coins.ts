@@ -1,8 +1,18 @@
 import { navigator } from "@/core/navigator";
 import type { ProductModel } from "@/model/props/order_models";
+import { device } from "@/platform/device/device";
+import { canPay } from "@/platform/payment/payment";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { startApplePay } from "./checkout/apple_pay_controller";
 
 /** Has the user pay for one of the amounts on sale; true once that is credited. */
-export async function buyCoins({ id, title, price }: ProductModel): Promise<boolean> {
+export async function buyCoins(product: ProductModel): Promise<boolean> {
+  if (!canPay) {
+    VelmoraToast.show("支付暂未开通");
+    return false;
+  }
+  if (device.isIOS) return startApplePay().buy(product);
+  const { id, title, price } = product;
   const args = { propId: id ?? 0, title: title ?? "", price: price ?? 0 };
   return (await navigator.open("/jobhunter/prop/prop_pay", args)) === true;
 }

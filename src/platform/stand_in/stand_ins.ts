@@ -8,9 +8,24 @@ export interface StandInAnswer {
   error?: string;
 }
 
+/** What a payment app is asked for. */
+export interface PaymentAsked {
+  service: "wechat" | "alipay" | "appStore";
+  /** Yuan, with two decimals. */
+  amount: string;
+  /** Who shows it may tell our back end that the order has been paid; the App Store gives a receipt instead. */
+  ticket: string | null;
+}
+
+/** How a payment ends: "lost" is paid for, but the app never hears of it, "later" arrives after a minute. */
+export type PaymentEnding = "paid" | "cancelled" | "failed" | "lost" | "later";
+
 /** The person at the browser answers for services that are not there; the app says how they are asked. */
 export const standIns = {
   signIn: async (_title: string, _prefix: string): Promise<StandInAnswer> => ({ code: null }),
+  /** Whether WeChat may tell the app who is about to pay. */
+  allow: async (): Promise<StandInAnswer> => ({ code: null }),
+  pay: async (_payment: PaymentAsked): Promise<PaymentEnding> => "cancelled",
   /** In place of the mini-program's page for resumes. */
   upload: async () => {},
   /** What a face check comes to, as its service says it; null when the user leaves it. */

@@ -7,6 +7,19 @@ export interface WechatResponse {
   code: string | null;
   errCode: number;
   errStr: string;
+  /** What its request is known by: the state of an authorisation, the `prepayId` of a payment. */
+  state?: string;
+}
+
+/** What the server has agreed with WeChat about a payment. */
+export interface WechatPayment {
+  appId: string;
+  partnerId: string;
+  prepayId: string;
+  packageValue: string;
+  nonceStr: string;
+  timeStamp: number;
+  sign: string;
 }
 
 /** A card in a chat that opens a page of the mini-program. */
@@ -25,6 +38,8 @@ export interface Wechat {
   isInstalled(): Promise<boolean>;
   /** The answer arrives as a response. */
   authorize(scope: string, state: string): Promise<void>;
+  /** Likewise; over once the user is back from WeChat. */
+  pay(payment: WechatPayment): Promise<void>;
   /** "saved" when nobody took the card and its picture lies on the phone instead. */
   shareMiniProgram(card: MiniProgramCard): Promise<"shared" | "saved" | "cancelled">;
   /** Leaves the app for a page of a mini-program, in its released edition. */
@@ -33,18 +48,28 @@ export interface Wechat {
 }
 
 const listeners = new Set<(response: WechatResponse) => void>();
+const answer = (response: WechatResponse) => {
+  for (const listener of [...listeners]) listener(response);
+};
+
+const SIGN_IN = "wxlogin";
 
 /** In a browser there is no WeChat: a sheet asks what it would answer, and pictures go through the system's own sharing. */
 export const wechat: Wechat = {
   register: async () => true,
   isInstalled: async () => typeof window !== "undefined" && isForThisMachine,
-  async authorize() {
-    const answer = isForThisMachine
-      ? await standIns.signIn("微信登录（模拟）", "wx-ok")
-      : { code: null, error: "微信登录暂未开通" };
-    const response: WechatResponse = { kind: "auth", code: answer.code, errCode: answer.code ? 0 : -4, errStr: "" };
-    if (answer.error) Object.assign(response, { errCode: -1, errStr: answer.error });
-    for (const listener of [...listeners]) listener(response);
+  async authorize(_scope, state) {
+    const ask = state === SIGN_IN ? () => standIns.signIn("微信登录（模拟）", "wx-ok") : standIns.allow;
+    const { code, error } = isForThisMachine ? await ask() : { code: null, error: "微信登录暂未开通" };
+    const errCode = error ? -1 : code ? 0 : -4;
+    answer({ kind: "auth", code, errCode, errStr: error ?? "", state });
+  },
+  async pay({ prepayId, sign }) {
+    const amount = prepayId.split("/")[1] ?? "";
+    const ending = await standIns.pay({ service: "wechat", amount, ticket: sign });
+    if (ending === "lost") return;
+    const errCode = { paid: 0, later: 0, cancelled: -2, failed: -1 }[ending];
+    answer({ kind: "pay", code: null, errCode, errStr: errCode === -1 ? "银行卡余额不足" : "", state: prepayId });
   },
   async shareMiniProgram({ picture }) {
     const file = new File([picture], "share.jpeg", { type: picture.type });

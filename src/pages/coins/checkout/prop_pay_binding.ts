@@ -1,3 +1,5 @@
-import { NotYetBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { PropPayLogic } from "./prop_pay_logic";
+import { PropPayPage } from "./prop_pay_view";
 
-export const PropPayBinding = NotYetBinding;
+export const PropPayBinding = binding(PropPayPage, PropPayLogic);

@@ -1,0 +1,126 @@
+import { reaction } from "mobx";
+import { ProfileController } from "@/controller/profile_controller";
+import { find, put } from "@/core/navigator";
+import { text } from "@/core/record";
+import { NewOrder, type ProductModel } from "@/model/props/order_models";
+import { PayApi } from "@/net/apis/pay_api";
+import { once } from "@/net/once";
+import { device } from "@/platform/device/device";
+import { appStore, type Purchase } from "@/platform/payment/app_store";
+import { pay } from "@/platform/payment/payment";
+import { preferences } from "@/platform/storage/preferences";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { OpenOrder, openOrders, paysAllTheSame, wantsAnother } from "./open_order";
+
+/** The orders that the store has been asked to take money for, oldest first, until it is known what has become of each. */
+const PENDING = "com.velmora.iospay";
+const pendingOrders = {
+  all: () => (preferences.get(PENDING, text) ?? "").split(",").filter(Boolean),
+  add: (orderNo: string) => preferences.set(PENDING, [...pendingOrders.all(), orderNo].join(",")),
+  remove(orderNo: string) {
+    const others = pendingOrders.all().filter((other) => other !== orderNo);
+    if (others.length > 0) preferences.set(PENDING, others.join(","));
+    else preferences.remove(PENDING);
+  },
+};
+
+const fail = (reason: string | null): false => {
+  VelmoraToast.show(reason || "支付失败!");
+  return false;
+};
+
+/** Recharges by the App Store. What it has taken money for stays unfinished there until the back end has credited it. */
+export class ApplePayController {
+  /** Paid for and not credited, by order number. */
+  private readonly paid = new Map<string, Purchase>();
+  private readonly order = once(PayApi.createApplePayOrder);
+  private isBuying = false;
+  /** The order for which the user is paying right now. */
+  private orderNo = "";
+
+  constructor() {
+    appStore.onPurchase((purchase) => void this.receive(purchase));
+    device.onConnected(this.creditPaid);
+    reaction(() => find(ProfileController).token, this.creditPaid);
+  }
+
+  /** True once the amount has been credited. */
+  async buy(product: ProductModel): Promise<boolean> {
+    if (this.isBuying) return false;
+    this.isBuying = true;
+    const hide = VelmoraLoading.show("加载中...");
+    try {
+      return (await this.settleEarlier()) ?? (await this.buyNow(product));
+    } finally {
+      this.isBuying = false;
+      this.orderNo = "";
+      hide();
+    }
+  }
+
+  /** What the user wants may have been paid for before: null when they pay now. */
+  private async settleEarlier(): Promise<boolean | null> {
+    const replies = await Promise.all([...this.paid.values()].map(this.credit));
+    const lost = replies.find(({ isLost }) => isLost);
+    if (lost) return fail(lost.msg);
+    if (replies.some(({ isSuccess }) => isSuccess)) return (await wantsAnother()) ? null : true;
+    const unclear = pendingOrders.all().filter((orderNo) => !this.paid.has(orderNo));
+    if (unclear.length > 0 && !(await paysAllTheSame())) return false;
+    unclear.forEach(pendingOrders.remove);
+    return null;
+  }
+
+  private async buyNow({ id, appleProductId }: ProductModel): Promise<boolean> {
+    const productId = appleProductId ?? "";
+    if (!(await appStore.isAvailable())) return fail("不允许应用内支付");
+    const isSold = await appStore.sells(productId).catch(() => null);
+    if (!isSold) return fail(isSold === null ? "获取商品信息失败" : "暂无该商品");
+    const orderNo = openOrders.get(id!)?.number || (await this.order(id!)).responseData?.orderId;
+    if (!orderNo) return fail("获取订单号失败");
+
+    this.orderNo = orderNo;
+    openOrders.set(id!, null); // the store would take money for it again
+    pendingOrders.add(orderNo);
+    const outcome = await pay({ by: "appStore", productId, orderNo });
+    if (outcome.is === "cancelled" || outcome.is === "failed") {
+      pendingOrders.remove(orderNo);
+      const order = new NewOrder({ orderId: orderNo });
+      openOrders.set(id!, new OpenOrder({ order, channel: "appStore", mayBePaid: false, at: Date.now() }));
+      return fail(outcome.is === "failed" ? outcome.reason : "取消支付");
+    }
+    const purchase = this.paid.get(orderNo);
+    const reply = purchase && (await this.credit(purchase));
+    return reply?.isSuccess || fail(reply && !reply.isLost ? reply.msg : "支付结果还在确认中，请稍后查看");
+  }
+
+  /** The store's word on a payment, now or after a restart. */
+  private async receive(purchase: Purchase) {
+    const { status, orderNo } = purchase;
+    if (status === "pending") return;
+    if (status === "cancelled" || status === "error") return appStore.finish(purchase);
+    this.paid.set(orderNo, purchase);
+    await this.creditPaid();
+  }
+
+  /** All but what the user is paying for right now, whose buyer waits for it. */
+  private readonly creditPaid = async () => {
+    if (!find(ProfileController).isLogin) return;
+    for (const purchase of this.paid.values())
+      if (purchase.orderNo !== this.orderNo && (await this.credit(purchase)).isSuccess) VelmoraToast.show("支付成功!");
+  };
+
+  /** Hands the store's receipt over: only what has been credited is finished there. */
+  private readonly credit = async (purchase: Purchase) => {
+    const reply = await PayApi.applePayNotify(purchase.orderNo, purchase.receipt);
+    if (reply.isSuccess) {
+      this.paid.delete(purchase.orderNo);
+      pendingOrders.remove(purchase.orderNo);
+      await appStore.finish(purchase);
+    }
+    return reply;
+  };
+}
+
+/** Made with the app on an iPhone, or with the first purchase where its script did not come by then. */
+export const startApplePay = () => find.optional(ApplePayController) ?? put(new ApplePayController());
