@@ -1,3 +1,4 @@
-import { NotYetBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { LanDouExplainPage } from "./lan_dou_explain_view";
 
-export const LanDouExplainBinding = NotYetBinding;
+export const LanDouExplainBinding = binding(LanDouExplainPage);

@@ -1,3 +1,5 @@
-import { NotYetBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { PropRechargeLogic } from "./prop_recharge_logic";
+import { PropRechargePage } from "./prop_recharge_view";
 
-export const PropRechargeBinding = NotYetBinding;
+export const PropRechargeBinding = binding(PropRechargePage, PropRechargeLogic);

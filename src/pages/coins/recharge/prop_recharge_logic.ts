@@ -1,0 +1,37 @@
+import { makeAutoObservable } from "mobx";
+import type { Logic } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
+import type { PageOf } from "@/core/navigator";
+import { Task } from "@/core/task";
+import { granted } from "@/net/api_response";
+import { PropApi } from "@/net/apis/prop_api";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { Amounts } from "../amounts";
+import { backToMall } from "../back_to_mall";
+import { buyCoins } from "../buy_coins";
+
+/** Turns money into 岚豆. */
+export class PropRechargeLogic implements Logic {
+  page!: PageOf<"/jobhunter/prop/prop_recharge"> | PageOf<"/job_management/landou_recharge">;
+  readonly balance = new Loaded(() => granted(PropApi.getBalance()));
+  readonly amounts = new Amounts();
+
+  constructor() {
+    makeAutoObservable(this, { page: false, balance: false, amounts: false }, { autoBind: true });
+  }
+
+  onUncovered() {
+    void this.balance.load();
+    void this.amounts.products.load();
+  }
+
+  /** Whoever has recharged is back where they needed it. */
+  readonly recharge = new Task(async (ask) => {
+    const { chosen } = this.amounts;
+    if (!chosen) return VelmoraToast.show("请选择充值数量");
+    if (!(await ask(buyCoins(chosen)))) return;
+    VelmoraToast.show("充值成功");
+    backToMall();
+    this.page.close();
+  });
+}
