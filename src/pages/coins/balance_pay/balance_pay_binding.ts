@@ -1,3 +1,5 @@
-import { NotYetBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { BalancePayLogic } from "./balance_pay_logic";
+import { BalancePayPage } from "./balance_pay_view";
 
-export const BalancePayBinding = NotYetBinding;
+export const BalancePayBinding = binding(BalancePayPage, BalancePayLogic);

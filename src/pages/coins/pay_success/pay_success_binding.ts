@@ -1,3 +1,5 @@
-import { NotYetBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { PaySuccessLogic } from "./pay_success_logic";
+import { PaySuccessPage } from "./pay_success_view";
 
-export const PaySuccessBinding = NotYetBinding;
+export const PaySuccessBinding = binding(PaySuccessPage, PaySuccessLogic);

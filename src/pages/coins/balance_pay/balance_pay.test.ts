@@ -1,0 +1,92 @@
+import { expect, test } from "vitest";
+import { navigator } from "@/core/navigator";
+import { granted } from "@/net/api_response";
+import { PropApi } from "@/net/apis/prop_api";
+import { answerOnce, choose, loseAnswer, reach, signIn, startApp } from "@/testing/app";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { balanceOf, moveCoins } from "../../../../backend/coins/coins";
+import { PaySuccessLogic } from "../pay_success/pay_success_logic";
+import { BalancePayLogic } from "./balance_pay_logic";
+
+const SUCCESS = "/jobhunter/prop/prop_use_success";
+
+/** A job seeker, who has 20 岚豆, is about to buy refreshes for 5 each. */
+async function open({ buyNum = 1 } = {}) {
+  const backend = startApp();
+  const { userInfo } = await signIn(backend, "13903160001");
+  const purse = `user/${userInfo!.userId!}` as const;
+  const model = (await granted(PropApi.getPropGoods("REFRESH"))).find(({ id }) => id === 2)!;
+  void navigator.reset("/jobhunter/home");
+  void navigator.open("/jobhunter/prop/resume_refresh");
+  void navigator.open("/jobhunter/prop/balance_pay", { model, buyNum, propType: "REFRESH", postId: null });
+  const logic = await reach(BalancePayLogic);
+  await logic.count.load();
+  await logic.amounts.products.load();
+  return {
+    logic,
+    earn: (amount: number) => moveCoins(backend, purse, amount, "deposit"),
+    balance: () => balanceOf(backend, purse),
+    bought: () => backend.world.props.bundles.where("owner", purse).length,
+  };
+}
+
+test("what the balance covers is bought once, also when the answer gets lost", async () => {
+  const { logic, balance, bought } = await open();
+  const before = bought();
+  expect(logic).toMatchObject({ total: 15, discount: 3, deduction: 15, needPay: 0 });
+  loseAnswer("/directBuy");
+  await Promise.all([logic.pay.run(), logic.pay.run()]);
+  expect(navigator.top).toBe(logic.page);
+  await logic.pay.run();
+  await reach(PaySuccessLogic);
+  expect([navigator.top!.name, balance(), bought() - before]).toEqual([SUCCESS, 5, 1]);
+});
+
+test.each<[ending: string, paid: number, answer: true | null, needPay: number, isBought: boolean]>([
+  ["enough", 25, true, 0, true],
+  ["too little", 6, true, 19, false],
+  ["left, and credited after all", 30, null, 0, false],
+  ["left", 0, null, 25, false],
+])("a recharge that ends with %s", async (_, paid, answer, needPay, isBought) => {
+  const { logic, earn, balance, bought } = await open({ buyNum: 3 });
+  const before = bought();
+  expect(logic).toMatchObject({ total: 45, deduction: 20, needPay: 25 });
+  earn(paid);
+  await choose(logic.pay.run, answer);
+  if (isBought) await reach(PaySuccessLogic);
+  expect([navigator.top === logic.page, logic.needPay, bought() - before]).toEqual([!isBought, needPay, +isBought]);
+  expect(balance()).toBe(isBought ? 0 : 20 + paid);
+});
+
+test("nothing is bought for somebody who has left", async () => {
+  const { logic, earn, bought } = await open({ buyNum: 3 });
+  const before = bought();
+  earn(30);
+  answerOnce("/prop/wechat/count", (pass) => {
+    logic.page.close();
+    return pass();
+  });
+  await choose(logic.pay.run, true);
+  expect(bought()).toBe(before);
+});
+
+test("who has recharged is not asked to do so again while the new balance isn't known", async () => {
+  const { logic, earn, bought } = await open({ buyNum: 3 });
+  const before = bought();
+  earn(30);
+  for (let time = 0; time < 2; time++)
+    answerOnce("/prop/wechat/count", () => Response.json({ code: 500, msg: "系统繁忙" }));
+  await choose(logic.pay.run, true);
+  expect([VelmoraToast.text, logic.needPay, bought()]).toEqual(["充值成功", 0, before]);
+  await logic.pay.run();
+  expect(bought()).toBe(before + 1);
+});
+
+test("a purchase that the server refuses shows what is missing by now", async () => {
+  const { logic, earn } = await open();
+  earn(-10);
+  await logic.pay.run();
+  expect(VelmoraToast.text).toBe("岚豆余额不足");
+  await logic.count.load();
+  expect([logic.needPay, logic.amounts.chosen?.dou]).toEqual([5, 6]);
+});

@@ -1,0 +1,84 @@
+import { makeAutoObservable } from "mobx";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Logic } from "@/core/layer";
+import { Loaded } from "@/core/loaded";
+import { find, navigator, type PageOf } from "@/core/navigator";
+import { type Ask, Task } from "@/core/task";
+import { granted } from "@/net/api_response";
+import { PropApi } from "@/net/apis/prop_api";
+import { once } from "@/net/once";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { Amounts } from "../amounts";
+import { buyCoins } from "../buy_coins";
+
+/** Pays for props with 岚豆, and has the user recharge what is missing. */
+export class BalancePayLogic implements Logic {
+  page!: PageOf<"/jobhunter/prop/balance_pay">;
+  readonly count = new Loaded(() => granted(PropApi.getWechatCount()));
+  readonly amounts = new Amounts(() => this.needPay);
+  private readonly buy = once(PropApi.payDirect);
+
+  constructor() {
+    makeAutoObservable(this, { page: false, count: false, amounts: false }, { autoBind: true });
+  }
+
+  onInit() {
+    void this.amounts.products.load();
+    navigator.prepare("/jobhunter/prop/prop_use_success"); // what is paid for must not seem to fail for want of a page
+  }
+
+  onUncovered() {
+    if (!this.pay.pending) void this.count.load();
+  }
+
+  get total(): number {
+    const { model, buyNum } = this.page.args;
+    return buyNum * (model.currentPrice ?? 0);
+  }
+
+  get discount(): number {
+    const { model, buyNum } = this.page.args;
+    return buyNum * (model.originalPrice ?? 0) - this.total;
+  }
+
+  /** While nobody knows the balance, the server decides whether it is enough. */
+  get deduction(): number {
+    return this.count.value ? Math.min(this.total, this.count.value.dou ?? 0) : this.total;
+  }
+
+  get needPay(): number {
+    return this.total - this.deduction;
+  }
+
+  readonly pay = new Task(async (ask) => {
+    if (this.needPay > 0 && !(await this.recharge(ask))) return;
+    await ask(VelmoraLoading.during(this.purchase()));
+    void navigator.replace("/jobhunter/prop/prop_use_success");
+  });
+
+  /** True when the purchase may go on: the balance is enough for it now, and the user is still here. */
+  private async recharge(ask: Ask): Promise<boolean> {
+    const { amounts, count } = this;
+    if (!amounts.chosen) {
+      VelmoraToast.show("请选择充值数量");
+      return false;
+    }
+    const isPaid = await ask(buyCoins(amounts.chosen));
+    await ask(VelmoraLoading.during(count.load()));
+    if (!isPaid) return false;
+    // By the old balance they would recharge again.
+    if (count.state === "failed") await ask(VelmoraLoading.during(count.restart()));
+    if (count.state === "ready" && this.needPay === 0 && navigator.top === this.page) return true;
+    VelmoraToast.show("充值成功");
+    return false;
+  }
+
+  private async purchase() {
+    const { model, buyNum, postId } = this.page.args;
+    const handleType = find(ProfileController).userInfo?.isAdministrator ? 2 : 3;
+    const reply = await this.buy({ productId: model.id, num: buyNum, handleType, postId });
+    if (!reply.isSuccess && !reply.isLost) void this.count.load(); // the balance may have been spent elsewhere
+    await granted(Promise.resolve(reply));
+  }
+}

@@ -1,0 +1,72 @@
+import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
+import type { PropKind } from "@/common/prop_kind";
+import { useLogic } from "@/core/navigator_view";
+import type { PropPayInfoModelRelation } from "@/model/props/prop_pay_info_model";
+import { propTexts } from "@/pages/props/prop_texts";
+import { PartHeading } from "@/widgets/heading";
+import { LoadedView } from "@/widgets/loaded_view";
+import { Page } from "@/widgets/page";
+import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { AmountsView } from "../amounts_view";
+import { BalancePayLogic } from "./balance_pay_logic";
+
+export const BalancePayPage = observer(() => {
+  const { page, total, discount, count, deduction, needPay, amounts, pay } = useLogic(BalancePayLogic);
+  const { model, buyNum, propType } = page.args;
+  const deducted = (text: string) => <Line title="岚豆抵扣">{text}</Line>;
+  return (
+    <Page
+      background="#F5F5F5"
+      className="space-y-12 px-12 pb-20"
+      footer={<VelmoraLongButton title={needPay > 0 ? "充值并支付" : "确认支付"} height={46} onPressed={pay.run} />}
+    >
+      <section className="rounded-12 bg-white p-16">
+        <PartHeading>确认支付</PartHeading>
+        <Line title={<Goods kind={propType} of={model.relation?.[0]} />}>{model.currentPrice ?? 0}岚豆</Line>
+        <Line title="购买数量">* {buyNum}</Line>
+        <Line title="总金额">{total}岚豆</Line>
+        {discount > 0 && (
+          <Line title="优惠折扣">
+            <s>{discount}岚豆</s>
+          </Line>
+        )}
+        <div className="flex flex-col">
+          <LoadedView of={count} isPart waiting={deducted("")}>
+            {() => deducted(`${deduction}岚豆`)}
+          </LoadedView>
+        </div>
+        {needPay > 0 && (
+          <Line title="还需支付">
+            <b className="font-medium text-brand">{needPay}岚豆</b>
+          </Line>
+        )}
+      </section>
+      {needPay > 0 && <AmountsView of={amounts} title="选择充值金额" />}
+    </Page>
+  );
+});
+
+const Line = ({ title, children }: { title: ReactNode; children: ReactNode }) => (
+  <div className="mt-16 flex justify-between gap-12">
+    <span className="text-ink-soft">{title}</span>
+    <span className="shrink-0">{children}</span>
+  </div>
+);
+
+/** So many refreshes, or one card and what it holds. */
+const Goods = ({ kind, of }: { kind: PropKind; of?: PropPayInfoModelRelation }) => {
+  const { num, card } = of ?? {};
+  const name = card?.propName ?? propTexts[kind].title;
+  if (kind === "REFRESH") return `${name} ${num ?? 0} 次`;
+  const holds =
+    kind === "CHAT"
+      ? `${card?.times ?? 0}次畅聊，有效期${card?.usedExpire ?? 0}天`
+      : `共${card?.days ?? 0}天，预计${card?.exposure ?? 0}+曝光`;
+  return (
+    <>
+      {name}
+      <small className="mt-2 block text-12 text-ink-faint">{holds}</small>
+    </>
+  );
+};

@@ -1,0 +1,30 @@
+import { makeAutoObservable } from "mobx";
+import type { Logic } from "@/core/layer";
+import { navigator, type PageOf } from "@/core/navigator";
+import { backToMall } from "../back_to_mall";
+
+/** The pages that sell: nobody wants to be there again once they have paid. */
+const SHOPS = ["/jobhunter/prop/resume_refresh", "/job_management/prop/exposure", "/job_management/prop/chat"];
+
+/** Something has been bought. */
+export class PaySuccessLogic implements Logic {
+  page!: PageOf<"/jobhunter/prop/prop_use_success">;
+
+  constructor() {
+    makeAutoObservable(this, { page: false }, { autoBind: true });
+  }
+
+  /** Only the page's own buttons lead on. */
+  onBack(): boolean {
+    return false;
+  }
+
+  /** To the mall, or to wherever the purchase began. */
+  leave() {
+    backToMall();
+    if (!this.page.isOpen) return;
+    const shop = navigator.layers.at(-2);
+    if (shop && SHOPS.includes(shop.name) && navigator.layers.length > 2) shop.close();
+    this.page.close();
+  }
+}
