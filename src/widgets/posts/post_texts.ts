@@ -18,10 +18,10 @@ export const cityOf = ({ province, city }: PostInfoModel) => joined(province, ci
 /** A distance of "0" is one that nobody knows. */
 export const distanceOf = ({ distance }: PostInfoModel) => (distance === "0" ? null : distance);
 
-/** The experience asked for and the post's own words, four at most. */
-export function tagsOf({ experience, tag }: PostInfoModel): string[] {
+/** The experience asked for and the post's own words. */
+export function tagsOf({ experience, tag }: PostInfoModel, atMost = 4): string[] {
   const tags = [nameOf(experience, DictionaryEnum.experience), ...partsOf(tag)];
-  return [...new Set(tags.filter(Boolean))].slice(0, 4);
+  return [...new Set(tags.filter(Boolean))].slice(0, atMost);
 }
 
 export const UNLIMITED = "不限";
