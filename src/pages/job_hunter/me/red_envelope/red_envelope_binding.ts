@@ -1,3 +1,5 @@
-import { NotYetBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { RedEnvelopeLogic } from "./red_envelope_logic";
+import { RedEnvelopePage } from "./red_envelope_view";
 
-export const RedEnvelopeBinding = NotYetBinding;
+export const RedEnvelopeBinding = binding(RedEnvelopePage, RedEnvelopeLogic);

@@ -1,0 +1,94 @@
+import { makeAutoObservable } from "mobx";
+import { AMapService } from "@/controller/amap_service";
+import { ProfileController } from "@/controller/profile_controller";
+import type { Logic } from "@/core/layer";
+import { find, navigator, type PageOf } from "@/core/navigator";
+import { PagedList } from "@/core/paged_list";
+import { Task } from "@/core/task";
+import { EnvConfig } from "@/globalconfig/environments/env_config";
+import type { AMapLocationModel } from "@/model/amap_location_model";
+import type { JobRedEnvelopeModelPostInfoListRecords as Envelope } from "@/model/interview/recruiter_interview_manage_model";
+import { granted } from "@/net/api_response";
+import { RedEnvelopeApi } from "@/net/apis/interview_api";
+import { pageOf, recordsIn } from "@/net/list_reply";
+import { once } from "@/net/once";
+import { device } from "@/platform/device/device";
+import { permissions } from "@/platform/permissions/permissions";
+import { LocationUtils } from "@/utils/location_utils";
+import { followInterviews } from "@/widgets/interviews/follow_interviews";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
+
+/** Each with its number in requests. */
+export const TABS = ["全部", "待签到", "待确认", "已完成"];
+
+/** What companies pay the job seeker for coming to interviews. */
+export class RedEnvelopeLogic implements Logic {
+  page!: PageOf<"/job_hunter/me/red_envelope/home">;
+  /** Yuan that have been paid out. */
+  amount = 0;
+  readonly lists = TABS.map((_, tab) => new PagedList<Envelope>((page) => this.load(tab, page), keyOf));
+  /** Where the phone is; null while nobody knows. */
+  private place: AMapLocationModel | null = null;
+  isLocating = false;
+  private readonly confirm = once(RedEnvelopeApi.signInConfirm);
+
+  constructor() {
+    makeAutoObservable(this, { page: false, lists: false }, { autoBind: true });
+  }
+
+  onInit() {
+    void this.look();
+    this.page.whileOpen(...followInterviews(this.renew), device.onInSight(this.lookAgain));
+  }
+
+  /** Who has been on the way may be there now. */
+  private lookAgain() {
+    this.renew();
+    void this.look();
+  }
+
+  private renew() {
+    for (const list of this.lists) void list.renew();
+  }
+
+  private get userId(): number {
+    return find(ProfileController).userInfo?.userId ?? 0;
+  }
+
+  private load(tab: number, page: number) {
+    return pageOf(RedEnvelopeApi.getJobRedEnvelopeModel(this.userId, tab, page), (reply) => {
+      this.amount = reply.totalWithdrawalAmount ?? 0;
+      return recordsIn(reply.postInfoList);
+    });
+  }
+
+  /** Who has refused to tell is not asked again and again. */
+  private async look() {
+    if ((await permissions.status("location")) !== "refused for good") await this.locate();
+  }
+
+  /** Without a place the lists are there all the same. */
+  async locate() {
+    this.isLocating = true;
+    this.place = await find(AMapService)
+      .requestLocation()
+      .catch(() => null);
+    this.isLocating = false;
+  }
+
+  isInRange({ latitude, longitude }: Envelope): boolean {
+    const { place } = this;
+    if (!place?.latitude || !place.longitude || latitude === null || longitude === null) return false;
+    const distance = LocationUtils.calculateDistance(place.latitude, latitude, place.longitude, longitude);
+    return distance <= EnvConfig.current.defaultDistance;
+  }
+
+  readonly signIn = new Task(async (ask, { interviewRecordId, packetMoney }: Envelope) => {
+    const done = granted(this.confirm(this.userId, interviewRecordId ?? 0));
+    await ask(VelmoraLoading.during(done.finally(this.renew)));
+    const dialog = await ask(navigator.fetched(import("./sign_in_ok_dialog")));
+    dialog?.showSignInOk(packetMoney ?? 0);
+  });
+}
+
+const keyOf = ({ interviewRecordId }: Envelope) => interviewRecordId;

@@ -1,0 +1,146 @@
+import { Info } from "lucide-react";
+import { observer } from "mobx-react-lite";
+import { asset } from "@/assets";
+import { navigator } from "@/core/navigator";
+import { useLogic } from "@/core/navigator_view";
+import type { JobRedEnvelopeModelPostInfoListRecords as Envelope } from "@/model/interview/recruiter_interview_manage_model";
+import { PostInfoModel } from "@/model/post_info_model";
+import { AppNavigator } from "@/routes/app_navigator";
+import { DateTimeUtils } from "@/utils/date_time_utils";
+import { Page } from "@/widgets/page";
+import { PagedListView } from "@/widgets/paged_list_view";
+import { CompanyLine, RecruiterLine } from "@/widgets/posts/post_lines";
+import { cityOf, salaryOf, tagsOf } from "@/widgets/posts/post_texts";
+import { RedEnvelope } from "@/widgets/posts/red_envelope";
+import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
+import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
+import { RedEnvelopeLogic, TABS } from "./red_envelope_logic";
+
+export const RedEnvelopePage = observer(() => {
+  const { lists } = useLogic(RedEnvelopeLogic);
+  return (
+    <SystemStateBar color={SystemColor.white}>
+      <Page
+        title="求职红包"
+        appBar={{ titleColor: "white", backColor: "white", bgColor: "transparent" }}
+        background={`#F5F5F5 url("${asset("assets/images/red_envelope_bg.png")}") top / 100% no-repeat`}
+        scrolls={false}
+      >
+        <Amount />
+        <Tabs>
+          <TabRow titles={TABS} look="red" fontSize={14} className="mt-16 rounded-t-16 bg-ground px-4" />
+          <TabPages swipes>
+            {lists.map((list, tab) => (
+              <PagedListView key={TABS[tab]} list={list} isLive className="bg-ground px-12 pb-12">
+                {(envelope) => <EnvelopeCard envelope={envelope} />}
+              </PagedListView>
+            ))}
+          </TabPages>
+        </Tabs>
+      </Page>
+    </SystemStateBar>
+  );
+});
+
+const showRules = () =>
+  navigator.openSheet(
+    import("./red_envelope_about_sheet").then(({ RedEnvelopeAboutSheet }) => <RedEnvelopeAboutSheet />),
+  );
+
+const Amount = observer(() => {
+  const { amount } = useLogic(RedEnvelopeLogic);
+  return (
+    <header className="px-24 pt-10 text-white">
+      <p className="font-digits text-20 leading-44 font-bold">
+        ¥<span className="ml-2 text-40">{amount}.</span>00
+      </p>
+      <button
+        type="button"
+        className="relative flex items-center gap-6 text-13 leading-20 before:absolute before:-inset-12"
+        onClick={() => void showRules()}
+      >
+        累积到账金额
+        <Info className="size-14" aria-label="说明" />
+      </button>
+    </header>
+  );
+});
+
+interface EnvelopeProps {
+  envelope: Envelope;
+}
+
+const EnvelopeCard = observer(({ envelope }: EnvelopeProps) => {
+  const post = new PostInfoModel(envelope);
+  return (
+    <article className="relative mb-10 rounded-12 bg-white px-14 pt-14">
+      <div className="flex h-25 items-center gap-6">
+        <button
+          type="button"
+          className="min-w-0 truncate text-left text-16 font-semibold presses-card before:z-1 before:rounded-12"
+          onClick={() => void AppNavigator.toPostDetail(post)}
+        >
+          {post.title || "岗位标题"}
+        </button>
+        <RedEnvelope />
+        <Status status={envelope.signStatus} />
+        <span className="ml-auto shrink-0 pl-4 text-15 font-medium text-brand">{salaryOf(post)}</span>
+      </div>
+      <CompanyLine post={post} className="mt-5 h-18 text-ink-soft" />
+      <div className="mt-10 flex min-h-20 flex-wrap gap-6">
+        {tagsOf(post, 5).map((tag) => (
+          <span
+            key={tag}
+            className="max-w-full truncate rounded-4 bg-[#F1F1F1]/60 px-8 text-11 leading-20 text-ink-soft"
+          >
+            {tag}
+          </span>
+        ))}
+      </div>
+      <RecruiterLine post={post} className="mt-12">
+        {cityOf(post)}
+      </RecruiterLine>
+      <footer className="mt-10 flex h-44 items-center justify-between border-t border-line text-12 text-ink-faint">
+        <Times envelope={envelope} />
+        {envelope.signStatus === 0 && <SignIn envelope={envelope} />}
+      </footer>
+    </article>
+  );
+});
+
+const Times = ({ envelope: { interviewTime, interviewEndTime } }: EnvelopeProps) => (
+  <span className="flex gap-12 tabular-nums">
+    <span>{DateTimeUtils.getYYYYMMddWithSlash(interviewTime).slice(5)}</span>
+    {[interviewTime, interviewEndTime].map(DateTimeUtils.getHHss).filter(Boolean).join(" - ")}
+  </span>
+);
+
+const LATE = "bg-[#E5E5E5] text-ink-faint";
+const STATES: readonly [word: string, look: string][] = [
+  ["待签到", "bg-[#FFE6E6] text-brand"],
+  ["已签到", "bg-[#FFEDE4] text-[#FE5100]"],
+  ["签到成功", "bg-[#E3FFE6] text-[#56C939]"],
+  ["签到超时", LATE],
+  ["面试已取消", LATE],
+];
+
+const Status = ({ status }: { status: number | null }) => {
+  const [word, look] = STATES[status ?? 0] ?? STATES[0]!;
+  return <span className={`shrink-0 rounded-2 px-4 text-10 leading-16 ${look}`}>{word}</span>;
+};
+
+/** Only who is there can sign in. Anybody else has the phone look once more where it is. */
+const SignIn = observer(({ envelope }: EnvelopeProps) => {
+  const { isInRange, isLocating, locate, signIn } = useLogic(RedEnvelopeLogic);
+  const isHere = isInRange(envelope);
+  const elsewhere = isLocating ? "正在获取定位..." : "不在范围内";
+  return (
+    <button
+      type="button"
+      className={`relative z-2 rounded-full px-12 text-12 leading-26 before:absolute before:-inset-10 ${isHere ? "bg-[#FFE6E6] text-brand" : LATE}`}
+      onClick={() => void (isHere ? signIn.run(envelope) : locate())}
+    >
+      {isHere ? "面试签到" : elsewhere}
+    </button>
+  );
+});
