@@ -1,3 +1,5 @@
-import { NotYetBinding } from "@/pages/not_yet/not_yet_binding";
+import { binding } from "@/core/layer";
+import { PropFreeLogic } from "./prop_free_logic";
+import { PropFreePage } from "./prop_free_view";
 
-export const PropFreeBinding = NotYetBinding;
+export const PropFreeBinding = { ...binding(PropFreePage, PropFreeLogic), ground: "#F5482F" };

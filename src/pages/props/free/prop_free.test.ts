@@ -1,0 +1,30 @@
+import { expect, test } from "vitest";
+import { loseAnswer, openLogic, signIn, startApp } from "@/testing/app";
+import { eventually } from "@/testing/eventually";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { PropFreeLogic } from "./prop_free_logic";
+
+test("a friend's help wins one refresh, however often it is claimed", async () => {
+  const backend = startApp();
+  const { userInfo } = await signIn(backend, "13903160001");
+  const { bundles } = backend.world.props;
+  const refreshes = () => bundles.where("owner", `user/${userInfo!.userId!}`).reduce((sum, { num }) => sum + num, 0);
+  const before = refreshes();
+  const logic = openLogic(PropFreeLogic);
+  await logic.activity.load();
+  const { activityId } = logic.activity.value!;
+  await logic.claim.run();
+  expect([VelmoraToast.text, logic.page.isOpen]).toEqual(["还没有好友助力", true]);
+
+  const help = backend.desk.find(({ id }) => id === "assistances")!.entries()[0]!;
+  expect(help.id).toBe(String(activityId));
+  help.actions![0]!.run("");
+  backend.store.commit();
+  logic.onUncovered();
+  await eventually(() => expect(logic.activity.value).toMatchObject({ activityId, helpers: [{}] }));
+  loseAnswer("/getAssistancePrize/");
+  await logic.claim.run();
+  expect(logic.page.isOpen).toBe(true);
+  await Promise.all([logic.claim.run(), logic.claim.run()]);
+  expect([VelmoraToast.text, logic.page.isOpen, refreshes()]).toEqual(["领取成功", false, before + 1]);
+});
