@@ -9,7 +9,7 @@ import { taskSigns } from "@/core/task";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { NotGranted } from "@/net/api_response";
 import { HttpError, httpEvents } from "@/net/http_utils";
-import { standIns } from "@/platform/stand_in/stand_ins";
+import { isForThisMachine, standIns } from "@/platform/stand_in/stand_ins";
 import { protectedStorage } from "@/platform/storage/protected_storage";
 import { firstPages } from "@/routes/first_pages";
 import { VelmoraLog } from "@/utils/velmora_logger";
@@ -67,6 +67,7 @@ export const Config = {
       (await navigator.fetched(import("@/pages/stand_in/payment_stand_in")))?.askToPay(payment) ?? "cancelled";
     standIns.upload = async () => (await import("@/pages/stand_in/upload_stand_in")).openUploadStandIn();
     standIns.face = async () => (await import("@/pages/stand_in/face_stand_in")).checkFace();
+    if (isForThisMachine) standIns.place = async () => (await import("@/pages/stand_in/place_stand_in")).placeAtDesk();
     taskSigns.busy = (status, page) => VelmoraLoading.show(status, { page });
     taskSigns.isRefusal = (error) => error instanceof NotGranted && !error.reply.isLost;
     taskSigns.reason = (error) => {

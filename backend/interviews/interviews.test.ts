@@ -262,6 +262,26 @@ test("who comes early may sign in, though it is another day where the back end r
   say(1, "interview_sign_in", { interviewRecordId });
 });
 
+test("the desk sends a phone to an interview, until its owner has signed in", async () => {
+  const { desk, say, invite, call, goThere, terms } = await twoPeople();
+  const interviewRecordId = invite();
+  say(1, "interview_agree", { interviewRecordId });
+  goThere(interviewRecordId);
+  const entries = () => desk.find(({ id }) => id === "places")!.entries();
+  const place = async () => (await call(1, "GET", "/stand-in/place")).data;
+  expect(await place()).toBeNull();
+  const press = (label: string) =>
+    entries()[0]!
+      .actions!.find((action) => action.label === label)!
+      .run("");
+  press("到达");
+  expect(await place()).toEqual({ latitude: Number(terms().workPlaceLat), longitude: Number(terms().workPlaceLng) });
+  press("离开");
+  expect(await place()).toBeNull();
+  say(1, "interview_sign_in", { interviewRecordId });
+  expect(entries()).toEqual([]);
+});
+
 test("who is blocked can still answer a call and an interview, come to it and cancel it", async () => {
   const { terms, red, goThere, call, see, inChat, seekerId, to, world } = await twoPeople();
   const [seeker, recruiter] = [world.account.accounts.get(seekerId)!.hxUname, to.hxUname];

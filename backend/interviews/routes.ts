@@ -1,6 +1,7 @@
 import { Hono } from "hono";
 import type { Backend } from "../kit.ts";
 import { contactRoutes } from "./contacts.ts";
+import { placeRoutes } from "./desk.ts";
 import { Interviews } from "./interviews.ts";
 import { listRoutes } from "./lists.ts";
 import { recordRoutes } from "./records.ts";
@@ -17,6 +18,6 @@ export function interviewRoutes(backend: Backend): Hono {
   if (backend.isNew) playSample(backend);
 
   const api = new Hono();
-  for (const routes of [recordRoutes, listRoutes, contactRoutes]) api.route("/", routes(backend));
+  for (const routes of [recordRoutes, listRoutes, contactRoutes, placeRoutes]) api.route("/", routes(backend));
   return api;
 }

@@ -1,3 +1,5 @@
+import { standIns } from "../stand_in/stand_ins";
+
 /** What the phone knows of its place, in the Chinese grid: that of every map, address and distance here. */
 export interface Place {
   latitude: number;
@@ -12,6 +14,8 @@ const TIMEOUT = 10_000;
  * they are still on the way.
  */
 export async function locate(): Promise<Place | null> {
+  const sent = await standIns.place();
+  if (sent) return { ...sent, accuracy: 10 };
   // In China a browser's position lies half a kilometre beside the one on the map.
   const [coords, grids] = await Promise.all([fix(), import("gcoord").catch(() => null)]);
   if (!coords || !grids) return null;

@@ -1,3 +1,5 @@
+import { standIns } from "../stand_in/stand_ins";
+
 export type Permission = "camera" | "photos" | "location" | "microphone" | "notifications" | "calendar";
 /** "refused" may be asked again; "refused for good" only changes in the phone's settings. */
 export type Answer = "granted" | "undecided" | "refused" | "refused for good";
@@ -15,6 +17,7 @@ export const permissions = {
   async status(permission: Permission): Promise<Answer> {
     if (permission === "photos") return "granted"; // the user hands over each picture in the browser's own chooser
     if (permission === "calendar") return "refused for good"; // browsers have none to give
+    if (permission === "location" && (await standIns.place())) return "granted";
     try {
       const { state } = await navigator.permissions.query({ name: BROWSER_NAMES[permission] as PermissionName });
       return state === "granted" ? "granted" : state === "denied" ? "refused for good" : "undecided";

@@ -30,4 +30,6 @@ export const standIns = {
   upload: async () => {},
   /** What a face check comes to, as its service says it; null when the user leaves it. */
   face: async (): Promise<string | null> => null,
+  /** Where the desk has sent the phone; null while it is where it is. */
+  place: async (): Promise<{ latitude: number; longitude: number } | null> => null,
 };

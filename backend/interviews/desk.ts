@@ -1,0 +1,45 @@
+import { Hono } from "hono";
+import { type Backend, caller, ok } from "../kit.ts";
+import { Interviews } from "./interviews.ts";
+import { SignIn, Status } from "./state.ts";
+
+/** Nobody at a desk walks to an interview: where the phones of those are who have been sent there. */
+export function placeRoutes(backend: Backend): Hono {
+  const interviews = new Interviews(backend);
+  const there = new Map<number, number>();
+  const api = new Hono();
+
+  api.get("/stand-in/place", (c) => {
+    const interview = interviews.data.interviews.peek(there.get(caller(backend, c).account.id) ?? 0);
+    if (!interview || !backend.hasStandIns) return ok(null);
+    return ok({ latitude: Number(interview.place.lat), longitude: Number(interview.place.lon) });
+  });
+
+  backend.desk.push({
+    id: "places",
+    title: "面试现场",
+    empty: "没有待签到的面试",
+    entries: () =>
+      interviews.data.interviews
+        .look()
+        .filter((one) => interviews.status(one) === Status.agreed && interviews.signIn(one) === SignIn.open)
+        .sort((a, b) => a.from - b.from)
+        .map(({ id, jobSeekerId, positionId, from, place }) => {
+          const isThere = there.get(jobSeekerId) === id;
+          const { phone = "", nickName = "" } = interviews.market.account(jobSeekerId) ?? {};
+          return {
+            id: String(id),
+            at: from,
+            title: `${nickName} · ${interviews.market.post(positionId).title}${isThere ? " · 已到达" : ""}`,
+            text: `${phone}，${place.name}`,
+            actions: [
+              isThere
+                ? { label: "离开", run: () => void there.delete(jobSeekerId) }
+                : { label: "到达", run: () => void there.set(jobSeekerId, id) },
+            ],
+          };
+        }),
+  });
+
+  return api;
+}
