@@ -221,6 +221,95 @@ test("a red envelope is held by the invitation, paid once, and tells everybody t
   expect(balance()).toBe(30);
 });
 
+type Two = Awaited<ReturnType<typeof twoPeople>>;
+const agree = ({ say }: Two, interviewRecordId: number) => say(1, "interview_agree", { interviewRecordId });
+const come = (two: Two, interviewRecordId: number) => {
+  agree(two, interviewRecordId);
+  two.goThere(interviewRecordId);
+  two.say(1, "interview_sign_in", { interviewRecordId });
+};
+const askAnew = (packetMoney: number) => (two: Two) => {
+  two.world.market.posts.get(two.red.id)!.packetMoney = packetMoney;
+  two.invite({ ...two.red, packetMoney });
+};
+const leave = (phone: string) => (two: Two, id: number) => {
+  come(two, id);
+  for (const forget of two.farewells) forget(accountOf(two, phone));
+};
+
+test.for<[string, what: (two: Two, id: number) => unknown, moved: number[], earned?: number]>([
+  ["the invitation waits", () => {}, [-20]],
+  ["it is refused", ({ say }, interviewRecordId) => say(1, "interview_refuse", { interviewRecordId }), [-20, 20]],
+  ["it runs out", ({ clock }) => clock.advance(38 * HOUR), [-20, 20]],
+  ["it is asked anew", askAnew(20), [-20]],
+  ["it is asked anew for more", askAnew(50), [-20, -30]],
+  ["it is asked anew for less", askAnew(5), [-20, 15]],
+  [
+    "it is cancelled after a yes",
+    (two, interviewRecordId) => {
+      agree(two, interviewRecordId);
+      two.say(2, "interview_cancel", { interviewRecordId });
+      two.clock.advance(30 * DAY);
+    },
+    [-20, 20],
+  ],
+  [
+    "nobody comes",
+    (two, id) => {
+      agree(two, id);
+      two.clock.advance(39 * HOUR);
+    },
+    [-20, 20],
+  ],
+  [
+    "somebody comes, and nobody confirms it",
+    (two, id) => {
+      come(two, id);
+      two.clock.advance(30 * DAY);
+    },
+    [-20],
+    20,
+  ],
+  [
+    "who has come is asked anew, for more than there is",
+    (two, id) => {
+      come(two, id);
+      askAnew(500)(two);
+    },
+    [-20],
+  ],
+  ["who has come is gone", leave("13903160001"), [-20, 20]],
+  ["who has come finds the recruiter gone", leave("13803160001"), [-20], 20],
+])("the company reads each movement of a red envelope once: %s", async ([, what, moved, earned = 0]) => {
+  const two = await twoPeople();
+  const { to, invite, red, balance, world, clock } = two;
+  const purse = `company/${Number(to.recruiter!.corporationId)}` as const;
+  await what(two, invite(red));
+  const causes = { [-1]: "envelope", 1: "envelopeBack" };
+  const movements = world.coins.movements.where("purse", purse).filter(({ at }) => at <= clock.now());
+  expect(movements.slice(1).map(({ amount, cause }) => [amount, cause])).toEqual(
+    moved.map((amount) => [amount, causes[Math.sign(amount) as 1 | -1]]),
+  );
+  expect(balance()).toBe(moved.reduce((sum, amount) => sum + amount, 50));
+  if (earned > 0) expect(await two.envelopes(0)).toMatchObject({ totalWithdrawalAmount: earned });
+});
+
+test("where the company can't pay, a recruiter does, but never its administrator as a job seeker", async () => {
+  const two = await twoPeople();
+  const { to, world, invite, red, balance } = two;
+  const own = () => balanceOf(two, `user/${to.id}`);
+  moveCoins(two, `user/${to.id}`, 100, "deposit");
+  const before = own();
+  moveCoins(two, `company/${Number(to.recruiter!.corporationId)}`, -45, "purchase");
+  expect(() => invite(red)).toThrow(expect.objectContaining({ code: TOO_LITTLE_MONEY }));
+  accountOf(two, to.phone).recruiter!.role = "2";
+  const id = invite(red);
+  expect([own(), balance()]).toEqual([before - 20, 5]);
+  two.say(1, "interview_refuse", { interviewRecordId: id });
+  expect([own(), balance()]).toEqual([before, 5]);
+  expect(world.coins.movements.where("of", id)).toHaveLength(2);
+});
+
 test("who has come has earned the red envelope, whatever the recruiter then makes of the interview", async () => {
   const { clock, say, invite, goThere, red, balance, manage, envelopes } = await twoPeople();
   const interviewRecordId = invite(red);

@@ -181,19 +181,23 @@ export class Interviews {
   }
 
   forget({ id }: Account): void {
-    const { interviews, offers, contacts } = this.data;
+    const { interviews, offers, contacts, earnings } = this.data;
     contacts.delete(id);
+    earnings.delete(id);
     for (const interview of [...interviews.where("jobSeekerId", id), ...interviews.where("recruiterId", id)]) {
-      const { positionId, from } = interview;
+      const { positionId, from, jobSeekerId, recruiterId, signedInAt, packet } = interview;
       if (this.isOn(interview)) {
         const at = dayjs(from).format("M月D日 HH:mm");
-        tell(this.backend, interview.jobSeekerId === id ? interview.recruiterId : interview.jobSeekerId, {
+        tell(this.backend, jobSeekerId === id ? recruiterId : jobSeekerId, {
           type: 2,
           title: "面试已取消",
           content: `对方已注销账号，原定${at}的“${this.market.post(positionId).title}”面试已取消。`,
         });
       }
-      if (this.signIn(interview) !== SignIn.confirmed) this.envelopes.open(interview); // what was paid stays paid
+      // Who has come to a recruiter who is gone has nobody else to confirm it; what was paid stays paid.
+      if (recruiterId === id && packet > 0 && signedInAt !== null)
+        earnings.set(jobSeekerId, (earnings.get(jobSeekerId) ?? 0) + packet);
+      else if (this.signIn(interview) !== SignIn.confirmed) this.envelopes.open(interview);
       offers.deleteWhere("interviewId", interview.id);
       interviews.delete(interview.id);
     }
@@ -229,7 +233,7 @@ export class Interviews {
     const packet = post.redPacket === 1 ? post.packetMoney : 0;
     const shown = input.int("redEnvelopeType", 0) === 1 ? input.int("redEnvelopeCount", 0) : 0;
     if (shown !== packet) refuse("该职位的红包已变更，请重新选择职位");
-    const payer = this.envelopes.payerFor(packet, companyId, recruiter, before?.id);
+    const payer = (before && earned(before).payer) ?? this.envelopes.payerFor(packet, companyId, recruiter, before?.id);
     if (!payer) refuse("岚豆余额不足，请联系企业管理员充值", TOO_LITTLE_MONEY);
     return {
       positionId: post.id,

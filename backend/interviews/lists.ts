@@ -88,7 +88,10 @@ export function listRoutes(backend: Backend): Hono {
     const tab = input.int("redEnvelopeStatus", 0);
     const shown = tab === 0 ? all : all.filter((one) => interviews.signIn(one) === tab - 1);
     return ok({
-      totalWithdrawalAmount: paid.reduce((sum, { packet }) => sum + packet, 0),
+      totalWithdrawalAmount: paid.reduce(
+        (sum, { packet }) => sum + packet,
+        interviews.data.earnings.peek(me.account.id) ?? 0,
+      ),
       postInfoList: recordsPage(shown, readPage(input), (one) => redEnvelopeRow(interviews, me, one)),
     });
   });

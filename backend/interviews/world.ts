@@ -6,6 +6,8 @@ export const interviewTables = (store: Store) => ({
   offers: store.table<Offer>("offers", ["interviewId"]),
   /** Whom job seekers may ask for, by recruiter; the first is the one proposed. */
   contacts: store.table<Contact[]>("contacts"),
+  /** Yuan that job seekers have got from recruiters who are gone, and their interviews with them. */
+  earnings: store.table<number>("earnings"),
 });
 
 /** What was agreed on and done. Everything that follows from the time is worked out in `state.ts`. */
