@@ -174,7 +174,22 @@ test.for<[string, Partial<Interview>, string, status: number, signIn: number, he
   ["who has come waits for the recruiter", signedIn, "2026-06-03T14:00", Status.due, SignIn.done, 20],
   ["the sixth working day is not enough", signedIn, "2026-06-11T23:59", Status.due, SignIn.done, 20],
   ["the seventh working day confirms", signedIn, "2026-06-12T00:00", Status.due, SignIn.confirmed, 20],
-  ["signing in early pays no earlier", { signedInAt: 0 }, "2026-06-11T23:59", Status.due, SignIn.done, 20],
+  [
+    "signing in early pays no earlier",
+    { signedInAt: Date.parse("2026-06-02T22:00") },
+    "2026-06-11T23:59",
+    Status.due,
+    SignIn.done,
+    20,
+  ],
+  [
+    "an interview that is moved after the sign-in pays no later",
+    { ...signedIn, from: Date.parse("2026-12-01T14:00") },
+    "2026-06-15T00:00",
+    Status.agreed,
+    SignIn.confirmed,
+    20,
+  ],
 ])("by the clock: %s", ([, facts, at, status, signIn, held]) => {
   const interview = { ...paid, ...facts };
   const now = Date.parse(at);

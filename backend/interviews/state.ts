@@ -1,5 +1,5 @@
 import dayjs from "dayjs";
-import { HOUR } from "../clock.ts";
+import { DAY, HOUR } from "../clock.ts";
 import type { Interview } from "./world.ts";
 
 const CONFIRMED_AFTER = 7;
@@ -33,8 +33,11 @@ export function signInOf(interview: Interview, now: number): number {
   const { confirmedAt, signedInAt, from } = interview;
   if (confirmedAt !== null) return SignIn.confirmed;
   // Who has come has earned it, whatever becomes of the interview.
-  if (signedInAt !== null)
-    return now < workdaysAfter(Math.max(signedInAt, from), CONFIRMED_AFTER) ? SignIn.done : SignIn.confirmed;
+  if (signedInAt !== null) {
+    // Signing in early pays no earlier, and an interview that is moved afterwards pays no later.
+    const came = Math.min(Math.max(signedInAt, from), signedInAt + DAY);
+    return now < workdaysAfter(came, CONFIRMED_AFTER) ? SignIn.done : SignIn.confirmed;
+  }
   const status = statusOf(interview, now);
   if (status === Status.cancelled || status === Status.refused || status === Status.expired) return SignIn.void;
   return now < from + HOUR ? SignIn.open : SignIn.late;
