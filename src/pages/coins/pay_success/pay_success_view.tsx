@@ -1,10 +1,11 @@
+import { observer } from "mobx-react-lite";
 import { useLogic } from "@/core/navigator_view";
 import { Page } from "@/widgets/page";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { PaySuccessLogic } from "./pay_success_logic";
 
-export const PaySuccessPage = () => {
+export const PaySuccessPage = observer(() => {
   const { leave } = useLogic(PaySuccessLogic);
   return (
     <Page appBar={{ onTapBack: leave }} background="#F5F5F5" className="px-24 text-center">
@@ -13,4 +14,4 @@ export const PaySuccessPage = () => {
       <VelmoraLongButton title="我知道了" onPressed={leave} />
     </Page>
   );
-};
+});

@@ -12,7 +12,7 @@ import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { AmountsView } from "../amounts_view";
 import { PropRechargeLogic } from "./prop_recharge_logic";
 
-export const PropRechargePage = () => {
+export const PropRechargePage = observer(() => {
   const { amounts, recharge } = useLogic(PropRechargeLogic);
   const records = <BarButton title="购买记录" isQuiet onTap={() => navigator.open("/job_management/landou_record")} />;
   return (
@@ -29,7 +29,7 @@ export const PropRechargePage = () => {
       <AmountsView of={amounts} />
     </Page>
   );
-};
+});
 
 const Balance = observer(() => {
   const { balance } = useLogic(PropRechargeLogic);

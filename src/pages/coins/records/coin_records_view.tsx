@@ -1,3 +1,4 @@
+import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { useLogic } from "@/core/navigator_view";
 import type { PagedList } from "@/core/paged_list";
@@ -35,13 +36,13 @@ export const PropBuyConsumePage = () => (
   </Page>
 );
 
-const Recharges = () => (
+const Recharges = observer(() => (
   <Records list={useLogic(CoinRecordsLogic).recharges}>
     {({ title, createTime, dou }) => <Entry title={title} time={createTime} amount={dou} isIn />}
   </Records>
-);
+));
 
-const Movements = () => (
+const Movements = observer(() => (
   <Tabs>
     <TabRow titles={["全部", "已获取", "已使用"]} look="chips" fontSize={14} className="px-16" />
     <TabPages>
@@ -52,7 +53,7 @@ const Movements = () => (
       ))}
     </TabPages>
   </Tabs>
-);
+));
 
 const Records = <T,>({ list, children }: { list: PagedList<T>; children: (row: T) => ReactNode }) => (
   <PagedListView list={list} isLive className="px-16">

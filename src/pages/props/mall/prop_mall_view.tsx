@@ -61,7 +61,7 @@ export const PropMallPage = observer(() => {
   );
 });
 
-const Figures = () => {
+const Figures = observer(() => {
   const { mall, count } = useLogic(PropMallLogic);
   const { first, owned } = mall;
   return (
@@ -95,7 +95,7 @@ const Figures = () => {
       }
     </LoadedView>
   );
-};
+});
 
 const OfferRow = ({ icon, title, line, button, page }: Offer) => (
   <Row margin={20} line="" className="py-12" onTap={() => navigator.open(page)}>

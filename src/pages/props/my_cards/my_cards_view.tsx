@@ -38,7 +38,7 @@ export const MyCardsPage = observer(() => {
   );
 });
 
-const UnusedCard = ({ card }: { card: MyPropModel }) => {
+const UnusedCard = observer(({ card }: { card: MyPropModel }) => {
   const { use } = useLogic(MyCardsLogic);
   const { num, name, times, exposure, days } = card;
   const kind = cardKind(card);
@@ -53,7 +53,7 @@ const UnusedCard = ({ card }: { card: MyPropModel }) => {
       <VelmoraLongButton title="去使用" height={32} fontSize={14} className="max-w-72" onPressed={() => use(card)} />
     </PropCard>
   );
-};
+});
 
 const UsedCard = observer(({ card, isOver }: { card: MyPropModel; isOver: boolean }) => {
   const { showEffect } = useLogic(MyCardsLogic);
