@@ -48,7 +48,7 @@ export function effectRoutes(backend: Backend): Hono {
   const chart = (use: Use | undefined, figures: readonly Figure[], source: Source = seen) => {
     if (!use) return { xdata: [], ydata: [], before: null };
     const first = dayjs(use.at).startOf("day");
-    const end = Math.min(use.until, backend.clock.now());
+    const end = Math.min(use.until - 1, backend.clock.now());
     const days = Array.from({ length: dayjs(end).startOf("day").diff(first, "day") + 1 }, (_, nth) =>
       first.add(nth, "day"),
     );

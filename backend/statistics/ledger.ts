@@ -89,11 +89,18 @@ export class Ledger {
     const companyId = Number(account.accounts.peek(recruiterId)?.recruiter?.corporationId);
     if (!companyId || recruiterId === talentId) return;
     const isOwn = market.posts.peek(positionId)?.companyId === companyId;
-    const { people } = this.day(companyId, recruiterId, day(at));
+    const one = this.day(companyId, recruiterId, day(at));
+    const { people } = one;
     people[figure] ??= {};
     const isNew = !Object.keys(people[figure]).some((key) => talentIn(key) === String(talentId));
     if (isNew) this.addToCompany(companyId, day(at), figure, 1);
-    people[figure][`${isOwn ? positionId : 0}/${talentId}`] = at;
+    const who = `${isOwn ? positionId : 0}/${talentId}`;
+    const before = people[figure][who];
+    if (before !== undefined) {
+      one.firsts ??= {};
+      one.firsts[figure] = { [who]: before, ...one.firsts[figure] };
+    }
+    people[figure][who] = at;
   }
 
   count({ companyId, recruiterId, positionId }: Scope, { from, to }: Period): Record<Figure, number> {
@@ -109,7 +116,7 @@ export class Ledger {
     return counts;
   }
 
-  /** Who it was between two moments, and when: the last time of each day. */
+  /** Who it was between two moments at least a day apart, and when: the last time of each day that lies between them. */
   seen(
     figure: Figure,
     { companyId, recruiterId, positionId }: Scope,
@@ -120,19 +127,24 @@ export class Ledger {
     return this.days
       .where("of", `${companyId}/${day(from)}`, `${companyId}/${last}`)
       .filter((one) => one.recruiterId === recruiterId)
-      .flatMap(({ people }) =>
-        keysIn({ people }, figure, positionId).map((key) => ({ id: Number(talentIn(key)), at: people[figure]![key]! })),
+      .flatMap((one) =>
+        keysIn(one, figure, positionId).flatMap((who) => {
+          const at = lastIn(one, figure, who, from, until);
+          return at === undefined ? [] : { id: Number(talentIn(who)), at };
+        }),
       )
-      .filter(({ at }) => at >= from && at < until)
       .sort((a, b) => a.at - b.at);
   }
 
   /** The same from a talent's side: which recruiters it was, of whatever company. */
   seenBy(figure: Figure, talentId: number, from: number, until: number): Seen[] {
     return this.days.keysWith("people", `/${talentId}"`, "0", ":").flatMap((key) => {
-      const { recruiterId, people } = this.days.peek(key)!;
-      const times = Object.entries(people[figure] ?? {}).filter(([who]) => Number(talentIn(who)) === talentId);
-      return times.flatMap(([, at]) => (at >= from && at < until ? { id: recruiterId, at } : []));
+      const one = this.days.peek(key)!;
+      const own = keysIn(one, figure).filter((who) => Number(talentIn(who)) === talentId);
+      return own.flatMap((who) => {
+        const at = lastIn(one, figure, who, from, until);
+        return at === undefined ? [] : { id: one.recruiterId, at };
+      });
     });
   }
 
@@ -143,7 +155,10 @@ export class Ledger {
       for (const figure of FIGURES) {
         const talents = one.people[figure] ?? {};
         const own = Object.keys(talents).filter((who) => who.endsWith(`/${userId}`));
-        for (const who of own) delete talents[who];
+        for (const who of own) {
+          delete talents[who];
+          delete one.firsts?.[figure]?.[who];
+        }
         const positionIds = own.map((who) => Number.parseInt(who, 10));
         if (own.length > 0) addGone(one, figure, positionIds);
       }
@@ -167,7 +182,11 @@ export interface Seen {
 export const countIn = (one: Readonly<Day>, figure: Figure, positionId = 0): number =>
   new Set(keysIn(one, figure, positionId).map(talentIn)).size + (one.gone[figure]?.[positionId] ?? 0);
 
-function keysIn({ people }: Pick<Readonly<Day>, "people">, figure: Figure, positionId: number): string[] {
+/** The last time between two moments. A day has the beginning or the end of a card in it, so its first and last are enough. */
+const lastIn = ({ people, firsts }: Readonly<Day>, figure: Figure, who: string, from: number, until: number) =>
+  [people[figure]![who]!, firsts?.[figure]?.[who] ?? until].find((at) => at >= from && at < until);
+
+function keysIn({ people }: Readonly<Day>, figure: Figure, positionId = 0): string[] {
   const keys = Object.keys(people[figure] ?? {});
   return positionId === 0 ? keys : keys.filter((key) => key.startsWith(`${positionId}/`));
 }

@@ -24,6 +24,8 @@ export interface Day {
   of: string;
   /** Each talent by "post/talent", with the time when it last happened; the post is 0 where none is known. */
   people: Partial<Record<Figure, Record<string, number>>>;
+  /** When it first happened, for those with whom it happened again. */
+  firsts?: Partial<Record<Figure, Record<string, number>>>;
   /** Of those whose accounts are gone the number alone is left: for each post, and under 0 for all. */
   gone: Partial<Record<Figure, Record<number, number>>>;
 }
