@@ -15,6 +15,7 @@ import { marketRoutes } from "./market/routes.ts";
 import { onboardingRoutes } from "./onboarding/routes.ts";
 import { pageRoutes } from "./pages/routes.ts";
 import { propRoutes } from "./props/routes.ts";
+import { letPeopleBuy } from "./props/sample.ts";
 import { isSampleTown } from "./reference/areas.ts";
 import { referenceRoutes } from "./reference/routes.ts";
 import { statisticRoutes } from "./statistics/routes.ts";
@@ -88,6 +89,8 @@ export function createBackend({
     chatStatus: [],
     farewells: [({ hxUname }) => backend.im.drop(hxUname)],
   };
+
+  if (isNew) letPeopleBuy(backend); // what some do below is paid for by it
 
   const api = new Hono();
   api.use(bodyLimit({ maxSize: 1024 * 1024, onError: () => reply({ code: 413, msg: "提交的内容过大", data: null }) }));

@@ -5,6 +5,7 @@ import type { Account } from "./account/world.ts";
 import { DAY } from "./clock.ts";
 import type { Cause, Owner } from "./coins/world.ts";
 import { envelopeEnd } from "./interviews/state.ts";
+import { endKey } from "./props/cards.ts";
 import type { Bundle, Holds } from "./props/world.ts";
 import { Category, dictionaries } from "./reference/dictionaries.ts";
 import { countIn, Ledger } from "./statistics/ledger.ts";
@@ -211,7 +212,8 @@ function cardsIntoBundles({ account, props, facts }: World, _: string, { chatCar
   const use = ({ id: bundleId, owner, kind, holds }: Bundle, userId: number, at: number, left = 0) => {
     const id = nextId();
     const until = at + holds.days * DAY;
-    props.uses.set(id, { id, bundleId, owner, userId, kind, holds, at, from: at, until, left, positionId: null });
+    const times = { ends: endKey(kind, until), at, from: at, until };
+    props.uses.set(id, { id, bundleId, owner, userId, kind, holds, ...times, left, positionId: null });
   };
 
   for (const { companyId, days, times, left, activatedAt } of chatCards.look()) {

@@ -1,13 +1,13 @@
 import { accountTables } from "./account/world.ts";
 import type { Answer } from "./answers.ts";
 import { chatTables } from "./chat/world.ts";
-import { coinTables, seedCoins } from "./coins/world.ts";
+import { coinTables } from "./coins/world.ts";
 import { newsTable } from "./im/hub.ts";
 import { interviewTables } from "./interviews/world.ts";
 import { seedMarket } from "./market/sample/world.ts";
 import { marketTables } from "./market/world.ts";
 import { onboardingTables } from "./onboarding/world.ts";
-import { propTables, seedProps } from "./props/world.ts";
+import { propTables } from "./props/world.ts";
 import { seedStatistics } from "./statistics/sample.ts";
 import { statisticTables } from "./statistics/world.ts";
 import { storageTables } from "./storage/routes.ts";
@@ -40,5 +40,5 @@ export type World = ReturnType<typeof openWorld>;
 
 /** The sample people, their companies and what they own; each area builds on those above it. */
 export function seedWorld(world: World, now: number): void {
-  for (const seed of [seedMarket, seedTeam, seedSupport, seedProps, seedCoins, seedStatistics]) seed(world, now);
+  for (const seed of [seedMarket, seedTeam, seedSupport, seedStatistics]) seed(world, now);
 }

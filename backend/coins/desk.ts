@@ -1,5 +1,4 @@
 import type { Backend } from "../kit.ts";
-import { randomDigits } from "../secret.ts";
 import { type Orders, productOf } from "./orders.ts";
 import { type Order, PayType } from "./world.ts";
 
@@ -26,11 +25,6 @@ export function addCoinDesk(backend: Backend, orders: Orders): void {
   const change = (id: number, how: (order: Order) => void) => () => {
     const order = coins.orders.get(id);
     if (order) how(order);
-  };
-
-  const issue = (id: number) => {
-    const invoice = coins.invoices.get(id);
-    if (invoice) invoice.issued ??= { number: randomDigits(8), code: `0${randomDigits(11)}` };
   };
 
   backend.desk.push({
@@ -74,7 +68,9 @@ export function addCoinDesk(backend: Backend, orders: Orders): void {
               title: `${header} · ¥${amount}${issued ? " · 已开票" : ""}`,
               text: `纳税人识别号 ${taxNumber}，${email}`,
               actions: [
-                issued ? { label: "作废", run: () => orders.voidInvoice(id) } : { label: "开具", run: () => issue(id) },
+                issued
+                  ? { label: "作废", run: () => orders.voidInvoice(id) }
+                  : { label: "开具", run: () => orders.issueInvoice(id) },
               ],
             },
       ),

@@ -52,13 +52,7 @@ export function invoiceRoutes(backend: Backend): Hono {
     const email = input.text("email", undefined, 100);
     if (!EMAIL.test(email)) refuse("请输入正确的电子邮箱");
     const ofCompany = (key: string) => (headerType === 2 ? input.text(key, "", 100) : "");
-    const id = backend.nextId();
-    invoices.set(id, {
-      id,
-      owner,
-      at: backend.clock.now(),
-      orderIds: ids,
-      amount: chosen.reduce((sum, { price }) => sum + price, 0),
+    orders.invoice(chosen, {
       headerType,
       header: input.text("headerContent", undefined, 100),
       taxNumber: input.text("taxpayerIdentificationNumber", undefined, 30),
@@ -68,10 +62,7 @@ export function invoiceRoutes(backend: Backend): Hono {
       companyBank: ofCompany("companyBank"),
       companyBankAccount: ofCompany("companyBankAccount"),
       remark: ofCompany("remark"),
-      issued: null,
-      isVoid: false,
     });
-    for (const order of chosen) order.invoiceId = id;
     return ok({});
   });
 

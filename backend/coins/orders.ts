@@ -1,8 +1,8 @@
 import dayjs from "dayjs";
 import { type Backend, type Caller, refuse } from "../kit.ts";
-import { secret } from "../secret.ts";
+import { randomDigits, secret } from "../secret.ts";
 import { balanceOf, moveCoins, ownerFor } from "./coins.ts";
-import { type Order, PayType } from "./world.ts";
+import { type Invoice, type InvoiceWishes, type Order, PayType } from "./world.ts";
 
 /** One yuan buys one 岚豆. The amounts are those that the App Store knows. */
 export const PRODUCTS = [6, 18, 30, 68, 128, 298, 648].map((price, nth) => ({
@@ -72,6 +72,27 @@ export class Orders {
     order.refundedAt = this.backend.clock.now();
     moveCoins(this.backend, order.owner, -order.dou, "withdrawal", order.id);
     this.voidInvoice(order.invoiceId ?? 0);
+  }
+
+  /** Asks for one invoice for orders of one owner. */
+  invoice(paid: readonly Order[], wishes: InvoiceWishes): Invoice {
+    const id = this.backend.nextId();
+    for (const order of paid) order.invoiceId = id;
+    return this.backend.world.coins.invoices.set(id, {
+      id,
+      owner: paid[0]!.owner,
+      at: this.backend.clock.now(),
+      orderIds: paid.map(({ id }) => id),
+      amount: paid.reduce((sum, { price }) => sum + price, 0),
+      ...wishes,
+      issued: null,
+      isVoid: false,
+    });
+  }
+
+  issueInvoice(id: number): void {
+    const invoice = this.backend.world.coins.invoices.get(id);
+    if (invoice) invoice.issued ??= { number: randomDigits(8), code: `0${randomDigits(11)}` };
   }
 
   /** What is paid for all the same may stand on another one. */

@@ -1,6 +1,4 @@
-import { DAY } from "../clock.ts";
 import type { Store } from "../store/store.ts";
-import type { World } from "../world.ts";
 
 /** Whose 岚豆, cards and orders: a person's own, or a company's, with which its administrator deals. */
 export type Owner = `user/${number}` | `company/${number}`;
@@ -46,12 +44,17 @@ export interface Order {
 }
 
 /** What is asked for, and what comes of it. */
-export interface Invoice {
+export interface Invoice extends InvoiceWishes {
   id: number;
   owner: Owner;
   at: number;
   orderIds: number[];
   amount: number;
+  issued: { number: string; code: string } | null;
+  isVoid: boolean;
+}
+
+export interface InvoiceWishes {
   /** 1 in a person's name, 2 in a company's. */
   headerType: number;
   header: string;
@@ -62,8 +65,6 @@ export interface Invoice {
   companyBank: string;
   companyBankAccount: string;
   remark: string;
-  issued: { number: string; code: string } | null;
-  isVoid: boolean;
 }
 
 export const coinTables = (store: Store) => ({
@@ -71,17 +72,3 @@ export const coinTables = (store: Store) => ({
   orders: store.table<Order>("orders", ["owner", "number", "ticket"]),
   invoices: store.table<Invoice>("invoices", ["owner"]),
 });
-
-/** What companies have put in: enough, next to nothing, something. */
-const COMPANIES = [1000, 5, 300];
-
-export function seedCoins({ market, coins }: World, now: number): void {
-  const purses: [Owner, amount: number][] = [
-    ...market.resumes.look().map(({ userId }): [Owner, number] => [`user/${userId}`, 20]),
-    ...market.companies
-      .look()
-      .map(({ id }, nth): [Owner, number] => [`company/${id}`, COMPANIES[nth % COMPANIES.length]!]),
-  ];
-  for (const [nth, [purse, amount]] of purses.entries())
-    coins.movements.set(nth + 1, { id: nth + 1, purse, amount, cause: "deposit", at: now - 90 * DAY });
-}

@@ -49,21 +49,12 @@ export function allocationRoutes(backend: Backend): Hono {
     if (users.some(({ account, num }) => !account || num < 1)) return ok({ code: 1, msg: "该同事不存在或已离开企业" });
     const total = users.reduce((sum, { num }) => sum + num, 0);
     if (total > bundle.num) return ok({ code: 1, msg: `道具数量不足，剩余${bundle.num}张` });
-    bundle.num -= total;
-    for (const { account, num } of users) cards.give(`user/${account!.id}`, bundle.kind, bundle.holds, num);
-    const id = backend.nextId();
-    handings.set(id, {
-      id,
-      companyId: company.id,
-      kind: bundle.kind,
-      holds: bundle.holds,
-      at: cards.now,
-      users: users.map(({ account, num }) => ({
-        userId: account!.id,
-        name: account!.recruiter!.outName || (account!.nickName ?? ""),
-        num,
-      })),
-    });
+    const named = users.map(({ account, num }) => ({
+      userId: account!.id,
+      name: account!.recruiter!.outName || (account!.nickName ?? ""),
+      num,
+    }));
+    cards.handOut(company.id, bundle, named);
     return ok({ code: 0, msg: "分配成功" });
   });
 

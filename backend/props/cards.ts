@@ -7,7 +7,8 @@ import { type Backend, type Caller, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import type { World } from "../world.ts";
 import { GOODS } from "./goods.ts";
-import type { Bundle, Holds, Use } from "./world.ts";
+import { pairOf } from "./reached.ts";
+import type { Bundle, Handing, Holds, Use } from "./world.ts";
 
 /** As the app numbers them. */
 export const CardState = { unused: 0, inUse: 1, over: 2 } as const;
@@ -17,6 +18,11 @@ const REFRESHES_KEEP = 365;
 
 /** What each role deals with. */
 const KINDS: Record<number, readonly PropKind[]> = { 1: ["REFRESH"], 2: ["CHAT", "EXPOSURE"] };
+
+/** The last moment that is written with as many digits as all others. */
+const END_OF_TIME = 9_999_999_999_999;
+
+export const endKey = (kind: PropKind, until: number) => `${kind}/${until}`;
 
 /** Refreshes and cards: who owns them, and which of them are at work. */
 export class Cards {
@@ -105,6 +111,7 @@ export class Cards {
       userId: me.account.id,
       kind,
       holds: bundle.holds,
+      ends: endKey(kind, from + bundle.holds.days * DAY),
       at: now,
       from,
       until: from + bundle.holds.days * DAY,
@@ -167,7 +174,25 @@ export class Cards {
   }
 
   private running(kind: PropKind): Use[] {
-    return this.data.uses.where("until", this.now + 1, Number.MAX_SAFE_INTEGER).filter((one) => one.kind === kind);
+    return this.data.uses.where("ends", endKey(kind, this.now + 1), endKey(kind, END_OF_TIME));
+  }
+
+  /** Pays with a chat card for writing to a talent; whoever has done so, or talks with them, pays no more. */
+  reach({ account }: Caller, talentId: number, card: Use): void {
+    card.left -= 1;
+    const recruiterId = account.id;
+    this.data.reached.set(pairOf(recruiterId, talentId), { recruiterId, talentId, at: this.now, useId: card.id });
+  }
+
+  /** An administrator gives cards of a company to colleagues. */
+  handOut(companyId: number, bundle: Bundle, users: Handing["users"]): void {
+    const { kind, holds } = bundle;
+    for (const { userId, num } of users) {
+      bundle.num -= num;
+      this.give(`user/${userId}`, kind, holds, num);
+    }
+    const id = this.backend.nextId();
+    this.data.handings.set(id, { id, companyId, kind, holds, at: this.now, users });
   }
 
   /** One of the caller's, by its own id or that of its bundle, whose latest it is then. */

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { DAY } from "../clock.ts";
 import { accountOf, tryOut } from "../testing.ts";
+import { Cards } from "./cards.ts";
 
 test("a chat card pays once for each talent, and ends", async () => {
   const backend = tryOut();
@@ -52,7 +53,8 @@ test("an exposure card that is refused is still there", async () => {
 });
 
 test("a refreshed resume stands before the others for a day", async () => {
-  const { phoneOf, world, clock } = tryOut();
+  const backend = tryOut();
+  const { phoneOf, world, clock } = backend;
   for (const { id } of world.props.uses.look()) world.props.uses.delete(id);
   const recruiter = await phoneOf("13803160001", 2);
   const find = async (wishes: object = {}) => {
@@ -60,6 +62,7 @@ test("a refreshed resume stands before the others for a day", async () => {
     return data.list.map(({ userId }: { userId: number }) => userId) as number[];
   };
   const last = (await find()).at(-1)!;
+  new Cards(backend).give(`user/${last}`, "REFRESH", { days: 1, times: 0, exposure: 0 }, 2);
   const { call } = await phoneOf(world.account.accounts.get(last)!.phone, 1);
   const [{ id, num }] = (await call("GET", "/prop/myProps?status=0")).data;
   const refresh = async () => (await call("POST", "/prop/activate", { belongId: id, type: "REFRESH" })).data.code;

@@ -10,7 +10,7 @@ import { assistanceRoutes } from "./assistance.ts";
 import { CardState, Cards } from "./cards.ts";
 import { effectRoutes } from "./effects.ts";
 import { GOODS, goodOut, NAMES } from "./goods.ts";
-import { isReached, pairOf } from "./reached.ts";
+import { isReached } from "./reached.ts";
 import type { Bundle, Use } from "./world.ts";
 
 /** Refreshes of resumes, chat cards and exposure cards: bought, handed out, put to use. */
@@ -128,10 +128,8 @@ export function propRoutes(backend: Backend): Hono {
     if (isReached(backend, me.account.id, talentId)) return ok(); // and is not paid for again
     const [card] = cards.serving(me);
     if (!card) refuse("没有可用的搜索畅聊卡");
-    card.left -= 1;
-    const recruiterId = me.account.id;
-    props.reached.set(pairOf(recruiterId, talentId), { recruiterId, talentId, at: cards.now, useId: card.id });
-    market.show(talentId, [recruiterId]);
+    cards.reach(me, talentId, card);
+    market.show(talentId, [me.account.id]);
     return ok();
   });
 

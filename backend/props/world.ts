@@ -1,8 +1,6 @@
 import type { PropKind } from "../../src/common/prop_kind.ts";
-import { DAY } from "../clock.ts";
 import type { Owner } from "../coins/world.ts";
 import type { Store } from "../store/store.ts";
-import type { World } from "../world.ts";
 
 /** What one card is good for: days once it is put to use, and within them chats, or talents to whom it shows a post. */
 export interface Holds {
@@ -30,6 +28,8 @@ export interface Use {
   userId: number;
   kind: PropKind;
   holds: Holds;
+  /** Its kind and when it ends, such as "REFRESH/1798266600000": lists ask for what is at work of one kind. */
+  ends: string;
   at: number;
   /** When it begins to work, and ends. */
   from: number;
@@ -61,7 +61,7 @@ export interface Assistance {
 
 export const propTables = (store: Store) => ({
   bundles: store.table<Bundle>("bundles", ["owner"]),
-  uses: store.table<Use>("uses", ["owner", "userId", "bundleId", "positionId", "until"]),
+  uses: store.table<Use>("uses", ["owner", "userId", "bundleId", "positionId", "ends"]),
   handings: store.table<Handing>("handings", ["companyId"]),
   assistances: store.table<Assistance>("assistances", ["userId"]),
   /** Whom recruiters have reached by a card, by "recruiter/talent". */
@@ -73,35 +73,3 @@ export const propTables = (store: Store) => ({
   /** Who has had in a list what a card or refresh shows there: a post or a resume. By "use/who/day". */
   exposed: store.table<{ useId: number; seenBy: number; at: number }>("exposed", ["useId", "seenBy"]),
 });
-
-/** Job seekers have refreshes, and some of them use one; recruiters have a chat card at work, companies more of both cards. */
-export function seedProps({ account, market, props }: World, now: number): void {
-  const take = (id: number, owner: Owner, kind: PropKind, holds: Holds, num: number) =>
-    props.bundles.set(id, { id, owner, kind, holds, num, at: now });
-  const use = (id: number, userId: number, { id: bundleId, owner, kind, holds }: Bundle) => {
-    const until = now + holds.days * DAY;
-    const times = { at: now, from: now, until, left: holds.times };
-    props.uses.set(id, { id, bundleId, owner, userId, kind, holds, ...times, positionId: null });
-  };
-
-  market.resumes.look().forEach(({ userId }, nth) => {
-    const isUsing = nth % 20 === 19;
-    const refresh = { days: 1, times: 0, exposure: 0 };
-    const bundle = take(80_000 + userId, `user/${userId}`, "REFRESH", refresh, isUsing ? 2 : 3);
-    if (isUsing) use(90_000 + userId, userId, bundle);
-  });
-  for (const { id: userId, recruiter } of account.accounts.look()) {
-    if (!recruiter?.corporationId) continue;
-    const isAdministrator = recruiter.role === "1";
-    const owner: Owner = isAdministrator ? `company/${Number(recruiter.corporationId)}` : `user/${userId}`;
-    const bundle = take(
-      80_000 + userId,
-      owner,
-      "CHAT",
-      { days: 365, times: 100, exposure: 0 },
-      isAdministrator ? 5 : 0,
-    );
-    use(90_000 + userId, userId, bundle);
-    if (isAdministrator) take(95_000 + userId, owner, "EXPOSURE", { days: 7, times: 0, exposure: 300 }, 3);
-  }
-}

@@ -16,7 +16,7 @@ test("the chosen package goes to the pay page, and what was bought there counts 
   await logic.goods.load();
   expect([logic.goods.state, logic.selectedId]).toEqual(["failed", null]);
   await logic.goods.load();
-  await eventually(() => expect(logic.count.value).toMatchObject({ dou: 20, all: 3 }));
+  await eventually(() => expect(logic.count.value).toMatchObject({ dou: 20, all: 7 }));
 
   const [first, second] = logic.goods.value!;
   expect(logic.selectedId).toBe(first!.id);

@@ -1,0 +1,97 @@
+import type { Account, Dignity } from "../account/world.ts";
+import { Clock, DAY } from "../clock.ts";
+import { Orders, PRODUCTS } from "../coins/orders.ts";
+import { type Order, PayType } from "../coins/world.ts";
+import type { Backend } from "../kit.ts";
+import { isAdministrator } from "../market/membership.ts";
+import { Cards } from "./cards.ts";
+import type { Bundle } from "./world.ts";
+
+const WAYS = Object.values(PayType);
+
+/** What companies have paid: enough for red envelopes, next to nothing, something. */
+const FUNDS = [[648, 298], [6], [298]];
+
+/** The goods that are bought here. */
+const Goods = { refresh: 1, refreshes: 3, chat: 13, exposure: 22 };
+
+/** All that the sample people own has been paid for. Those whose numbers the README names have bought and used the most. */
+export function letPeopleBuy(backend: Backend): void {
+  const { facts, account, market } = backend.world;
+  const now = backend.clock.now();
+  const seekers = market.resumes.look().map(({ userId }) => account.accounts.get(userId)!);
+  const [administrator, ...others] = account.accounts.look().filter(isAdministrator);
+
+  /** What somebody could do so many days ago. */
+  const before = (days: number, account: Account, dignity: Dignity) => {
+    const then = { ...backend, clock: new Clock(facts, () => now - days * DAY) };
+    const me = { account, dignity, token: "" };
+    const orders = new Orders(then);
+    const cards = new Cards(then);
+    const pay = (...prices: number[]): Order[] =>
+      prices.map((price, nth) => {
+        const order = orders.make(me, PRODUCTS.find((one) => one.price === price)!.id, WAYS[nth % WAYS.length]!);
+        orders.pay(order);
+        return order;
+      });
+    const buy = (good: number, num = 1) => cards.buy(me, good, num);
+    const use = ({ id, kind }: Bundle, postId: number | null = null) => cards.use(me, id, kind, postId);
+    return { me, orders, cards, pay, buy, use };
+  };
+
+  const followSeeker = (seeker: Account) => {
+    const { pay, buy } = before(40, seeker, 1);
+    pay(30, 18);
+    const refreshes = buy(Goods.refreshes);
+    for (const days of [30, 21, 10, 3]) before(days, seeker, 1).use(refreshes);
+  };
+
+  const followCompany = (administrator: Account) => {
+    const companyId = Number(administrator.recruiter!.corporationId);
+    const first = before(85, administrator, 2);
+    const invoice = first.orders.invoice(first.pay(648, 648, 648), {
+      headerType: 2,
+      header: market.companies.get(companyId)!.name,
+      taxNumber: "91131082MA0A1B2C3D",
+      email: "caiwu@example.com",
+      companyAddress: "",
+      companyPhone: "",
+      companyBank: "",
+      companyBankAccount: "",
+      remark: "",
+    });
+    first.orders.issueInvoice(invoice.id);
+    const chats = first.buy(Goods.chat, 8);
+
+    before(60, administrator, 2).pay(648, 298, 298, 128, 68, 18, 18, 6, 6);
+
+    const { me, cards, buy, use } = before(15, administrator, 2);
+    const colleagues = account.accounts.where("recruiter.corporationId", String(companyId)).slice(1);
+    const given = colleagues.map(({ id, recruiter }) => ({ userId: id, name: recruiter!.outName ?? "", num: 1 }));
+    cards.handOut(companyId, chats, given);
+    for (const one of colleagues) {
+      const { me, cards, use } = before(14, one, 2);
+      for (const bundle of cards.unused(me)) use(bundle);
+    }
+    const card = use(chats);
+    for (const [nth, { id }] of seekers.slice(-3).entries())
+      before(12 - 4 * nth, administrator, 2).cards.reach(me, id, card);
+
+    const post = market.posts.where("belonger", administrator.id).findLast((one) => cards.market.isOpen(one))!;
+    use(buy(Goods.exposure, 4), post.id);
+    for (const [nth, one] of seekers.slice(0, 60).entries()) {
+      const { me, cards } = before(13 - (nth % 6), one, 1);
+      cards.noteShown(me, [post.id]);
+    }
+  };
+
+  followCompany(administrator!);
+  followSeeker(seekers[0]!);
+  for (const [nth, one] of others.entries()) before(90, one, 2).pay(...FUNDS[(nth + 1) % FUNDS.length]!);
+  for (const [nth, one] of seekers.entries()) {
+    if (nth % 20 !== 19) continue;
+    const { pay, buy, use } = before(0, one, 1);
+    pay(6);
+    use(buy(Goods.refresh));
+  }
+}
