@@ -12,10 +12,16 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import Database from "libsql";
 import { expect, test, vi } from "vitest";
-import { HOUR, MINUTE } from "./clock.ts";
+import type { Account } from "./account/world.ts";
+import { DAY, HOUR, MINUTE } from "./clock.ts";
+import { balanceOf } from "./coins/coins.ts";
 import { openBackend } from "./disk.ts";
+import type { Interview } from "./interviews/world.ts";
+import { Cards } from "./props/cards.ts";
+import { Store } from "./store/store.ts";
 import { noticesOf } from "./support/notices.ts";
 import { accountOf, tryOut } from "./testing.ts";
+import { openWorld } from "./world.ts";
 
 const newFolder = () => mkdtempSync(join(tmpdir(), "backend-"));
 const PHONE = "13800000001";
@@ -179,5 +185,54 @@ test("a world that an earlier version kept in files is carried over, and its fil
     writeFileSync(join(folder, "world.json"), "{}");
     facts.set("version", 1);
     backend.store.commit();
+  }
+});
+
+test("cards and red envelopes of an earlier version are carried over, none lost and none twice", () => {
+  const folder = newFolder();
+  openBackend(folder, { sample: false }).close();
+  const store = new Store(join(folder, "data.sqlite"));
+  const world = openWorld(store);
+  const ahead = 10 * DAY;
+  const now = Date.now() + ahead;
+  for (const [key, value] of Object.entries({ version: 6, ahead, lastId: 100 })) world.facts.set(key, value);
+  for (const [id, role] of [
+    [1, "1"],
+    [2, "2"],
+  ] as const)
+    world.account.accounts.set(id, { id, recruiter: { corporationId: "7", role } } as Account);
+  world.props.reached.set("2/5", { recruiterId: 2, talentId: 5, at: now });
+  world.coins.movements.set(3, { id: 3, purse: "company/7", amount: 100, cause: "deposit", at: now });
+  const card = { companyId: 7, days: 30, times: 10 };
+  const cards = store.table<object>("chatCards");
+  cards.set(10, { ...card, id: 10, left: 10, activatedAt: null });
+  cards.set(11, { ...card, id: 11, left: 5, activatedAt: now - DAY });
+  const refreshes = store.table<object>("refreshes");
+  refreshes.set(12, { id: 12, userId: 5, num: 3, boughtAt: 0, activatedAt: now - 1.5 * DAY });
+  const interview = { companyId: 7, packet: 20, invitedAt: now - DAY, from: now + DAY, answer: null, signedInAt: null };
+  for (const [id, cancelled] of [
+    [13, null],
+    [14, { at: now, reason: "" }],
+  ] as const)
+    world.interviews.interviews.set(id, { ...interview, id, cancelled } as Interview);
+  store.close();
+
+  for (let starts = 0; starts < 2; starts++) {
+    const { backend, close } = openBackend(folder);
+    const { bundles, uses, reached } = backend.world.props;
+    expect(balanceOf(backend, "company/7")).toBe(80);
+    expect(bundles.look().filter(({ num }) => num > 0)).toMatchObject([
+      { owner: "company/7", kind: "CHAT", num: 1, holds: { times: 10 } },
+      { owner: "user/5", kind: "REFRESH", num: 1 },
+    ]);
+    expect(uses.look().map(({ owner, left, holds }) => [owner, left, holds.times])).toEqual([
+      ["company/7", 3, 3],
+      ["user/2", 2, 3],
+      ["user/5", 0, 0],
+      ["user/5", 0, 0],
+    ]);
+    expect(uses.get(reached.get("2/5")!.useId!)!.userId).toBe(2);
+    expect([...new Cards(backend).refreshed()]).toEqual([5]);
+    close();
   }
 });

@@ -202,8 +202,13 @@ function sumsOfCompanies(world: World): void {
   }
 }
 
-/** A company's chat cards served all its recruiters, each of whom now has one; of refreshes, one a day was at work. */
-function cardsIntoBundles({ account, props, facts }: World, _: string, { chatCards, refreshes }: OldTables): void {
+/** The world's time, which the desk may have moved on. */
+const worldTime = ({ facts }: World) => Date.now() + (facts.get("ahead") ?? 0);
+
+/** All recruiters of a company spent its chat cards together; now each has their part. Of refreshes one a day was at work. */
+function cardsIntoBundles(world: World, _: string, { chatCards, refreshes }: OldTables): void {
+  const { account, props, facts } = world;
+  const now = worldTime(world);
   const nextId = () => facts.set("lastId", (facts.get("lastId") ?? 0) + 1);
   const take = (owner: Owner, kind: PropKind, holds: Holds, num: number, at: number): Bundle => {
     const id = nextId();
@@ -213,22 +218,30 @@ function cardsIntoBundles({ account, props, facts }: World, _: string, { chatCar
     const id = nextId();
     const until = at + holds.days * DAY;
     const times = { ends: endKey(kind, until), at, from: at, until };
-    props.uses.set(id, { id, bundleId, owner, userId, kind, holds, ...times, left, positionId: null });
+    return props.uses.set(id, { id, bundleId, owner, userId, kind, holds, ...times, left, positionId: null });
   };
 
   for (const { companyId, days, times, left, activatedAt } of chatCards.look()) {
-    const holds = { days, times, exposure: 0 };
-    if (activatedAt === null) take(`company/${companyId}`, "CHAT", holds, 1, Date.now());
+    const company: Owner = `company/${companyId}`;
+    const people = account.accounts.where("recruiter.corporationId", String(companyId));
+    if (activatedAt === null) take(company, "CHAT", { days, times, exposure: 0 }, 1, now);
+    else if (people.length === 0) take(company, "CHAT", { days, times: left, exposure: 0 }, left > 0 ? 1 : 0, now);
     else
-      for (const { id, recruiter } of account.accounts.where("recruiter.corporationId", String(companyId))) {
-        const owner: Owner = recruiter!.role === "1" ? `company/${companyId}` : `user/${id}`;
-        use(take(owner, "CHAT", holds, 0, activatedAt), id, activatedAt, left);
+      for (const [nth, { id, recruiter }] of people.entries()) {
+        const part = Math.floor((left + people.length - 1 - nth) / people.length);
+        const reached = props.reached.where("recruiterId", id).filter((one) => !one.useId && one.at >= activatedAt);
+        const holds = { days, times: part + reached.length, exposure: 0 };
+        if (holds.times === 0) continue;
+        const bundle = take(recruiter!.role === "1" ? company : `user/${id}`, "CHAT", holds, 0, activatedAt);
+        const { id: useId } = use(bundle, id, activatedAt, part);
+        for (const one of reached) one.useId = useId;
       }
   }
   for (const { userId, num, boughtAt, activatedAt } of refreshes.look()) {
     const holds = { days: 1, times: 0, exposure: 0 };
-    const gone = activatedAt === null ? 0 : Math.min(num, Math.floor((Date.now() - activatedAt) / DAY) + 1);
-    const bundle = take(`user/${userId}`, "REFRESH", holds, num - gone, boughtAt);
+    const begun = activatedAt === null ? 0 : Math.max(0, Math.floor((now - activatedAt) / DAY)) + 1;
+    const gone = Math.min(num, begun);
+    const bundle = take(`user/${userId}`, "REFRESH", holds, num - gone, activatedAt ?? boughtAt);
     for (let nth = 0; nth < gone; nth++) use(bundle, userId, activatedAt! + nth * DAY);
   }
   for (const table of [chatCards, refreshes]) for (const { id } of table.look()) table.delete(id);
@@ -237,17 +250,17 @@ function cardsIntoBundles({ account, props, facts }: World, _: string, { chatCar
 /** What was kept for red envelopes was worked out whenever somebody asked. */
 function envelopesIntoMovements(world: World): void {
   const { facts, coins, interviews } = world;
-  const nextId = () => facts.set("lastId", (facts.get("lastId") ?? 0) + 1);
-  for (const { id: of, companyId, packet, invitedAt, ...rest } of interviews.interviews.look()) {
-    if (packet === 0) continue;
-    const purse: Owner = `company/${companyId}`;
+  const now = worldTime(world);
+  for (const interview of interviews.interviews.look()) {
+    const { id: of, companyId, packet, invitedAt } = interview;
     const move = (amount: number, cause: Cause, at: number) => {
-      const id = nextId();
-      coins.movements.set(id, { id, purse, amount, cause, of, at });
+      const id = facts.set("lastId", (facts.get("lastId") ?? 0) + 1);
+      const isAhead = (amount > 0 && at > now) || undefined;
+      coins.movements.set(id, { id, purse: `company/${companyId}`, amount, cause, of, at, isAhead });
     };
-    const end = envelopeEnd({ id: of, companyId, packet, invitedAt, ...rest });
-    move(-packet, "envelope", Math.min(invitedAt, end ?? invitedAt));
-    if (end !== null) move(packet, "envelopeBack", end);
+    const end = envelopeEnd(interview);
+    if (packet > 0) move(-packet, "envelope", invitedAt);
+    if (packet > 0 && end !== null) move(packet, "envelopeBack", end);
   }
 }
 

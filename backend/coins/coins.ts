@@ -1,6 +1,6 @@
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { isAdministrator } from "../market/membership.ts";
-import type { Cause, Owner } from "./world.ts";
+import type { Cause, Movement, Owner } from "./world.ts";
 
 /** An administrator deals with what the company has, everybody else with their own. */
 export const ownerFor = ({ account, dignity }: Pick<Caller, "account" | "dignity">): Owner =>
@@ -8,13 +8,12 @@ export const ownerFor = ({ account, dignity }: Pick<Caller, "account" | "dignity
     ? `company/${Number(account.recruiter!.corporationId)}`
     : `user/${account.id}`;
 
-/** What has moved in or out of a purse makes its balance. */
-export const balanceOf = ({ world, clock }: Backend, purse: Owner): number => {
-  const now = clock.now();
-  return world.coins.movements
-    .where("purse", purse)
-    .reduce((sum, { amount, at }) => (at > now ? sum : sum + amount), 0);
-};
+/** What has moved in or out of a purse so far. What is spent stays spent, even if the clock is set back. */
+export const movementsOf = ({ world, clock }: Backend, purse: Owner): Movement[] =>
+  world.coins.movements.where("purse", purse).filter(({ at, isAhead }) => !isAhead || at <= clock.now());
+
+export const balanceOf = (backend: Backend, purse: Owner): number =>
+  movementsOf(backend, purse).reduce((sum, { amount }) => sum + amount, 0);
 
 export function moveCoins(
   backend: Backend,
@@ -25,7 +24,8 @@ export function moveCoins(
   at = backend.clock.now(),
 ): void {
   const id = backend.nextId();
-  backend.world.coins.movements.set(id, { id, purse, amount, cause, of, at });
+  const isAhead = at > backend.clock.now() || undefined;
+  backend.world.coins.movements.set(id, { id, purse, amount, cause, of, at, isAhead });
 }
 
 /** Nobody spends what isn't there. */

@@ -4,7 +4,7 @@ import { MINUTE, stamp } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
 import { readPage, recordsPage } from "../paging.ts";
-import { balanceOf, ownerFor } from "./coins.ts";
+import { balanceOf, movementsOf, ownerFor } from "./coins.ts";
 import { addCoinDesk } from "./desk.ts";
 import { invoiceRoutes } from "./invoices.ts";
 import { Orders, PRODUCTS, productOf } from "./orders.ts";
@@ -86,9 +86,8 @@ export function coinRoutes(backend: Backend): Hono {
     const me = caller(backend, c);
     const input = await read(c);
     const direction = input.int("status", 0);
-    const now = backend.clock.now();
     const isShown = (amount: number) => direction === 0 || amount > 0 === (direction === 1);
-    const found = movements.where("purse", ownerFor(me)).filter(({ at, amount }) => at <= now && isShown(amount));
+    const found = movementsOf(backend, ownerFor(me)).filter(({ amount }) => isShown(amount));
     const newest = found.sort((a, b) => b.at - a.at || b.id - a.id);
     return ok(
       recordsPage(newest, readPage(input), ({ id, amount, cause, of, at }) => ({

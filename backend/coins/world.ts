@@ -3,7 +3,7 @@ import type { Store } from "../store/store.ts";
 /** Whose 岚豆, cards and orders: a person's own, or a company's, with which its administrator deals. */
 export type Owner = `user/${number}` | `company/${number}`;
 
-/** 岚豆 that come into a purse, or go out of it when the amount is below 0. One that lies ahead comes by itself. */
+/** 岚豆 that come into a purse, or go out of it when the amount is below 0. */
 export interface Movement {
   id: number;
   purse: Owner;
@@ -12,6 +12,8 @@ export interface Movement {
   /** The order, the bought cards or the interview that it is about. */
   of?: number;
   at: number;
+  /** It was made ahead of its time, and counts from then on. */
+  isAhead?: true;
 }
 
 /** 岚豆 are bought, given back for money, spent on cards, and kept for red envelopes, which come back where nobody earns them. */
