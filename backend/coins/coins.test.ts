@@ -1,0 +1,68 @@
+import { expect, test } from "vitest";
+import { MINUTE } from "../clock.ts";
+import { propRoutes } from "../props/routes.ts";
+import { accountOf, askOddly, oddBodies, tryOut } from "../testing.ts";
+import { coinRoutes } from "./routes.ts";
+
+test("orders, receipts and cards of others are refused", async () => {
+  const { phoneOf, world } = tryOut();
+  const [owner, other] = [await phoneOf("13803160002", 2), await phoneOf("13803160003", 2)];
+  const administrator = await phoneOf("13803160001", 2);
+  const order = { productId: 3, payType: 4 };
+  const number = (await owner.call("POST", "/pay/createOrder", order)).data.data.orderId;
+  const notify = { orderNo: number, receipt: `com.velmora.landou.30/${number}` };
+  for (const { call } of [other, administrator]) {
+    expect((await call("GET", `/api/order-info/info/${number}`)).msg).toBe("订单不存在");
+    expect((await call("POST", "/pay/apple/native/notify", notify)).msg).toBe("订单不存在");
+  }
+  const forged = { ...notify, receipt: `com.velmora.landou.648/${number}` };
+  expect((await owner.call("POST", "/pay/apple/native/notify", forged)).msg).toBe("支付凭证无效");
+  expect((await owner.call("GET", `/api/order-info/info/${number}`)).msg).toBe("订单未支付");
+  expect((await owner.call("POST", "/pay/apple/native/notify", notify)).code).toBe(200);
+  expect((await owner.call("GET", `/api/order-info/info/${number}`)).code).toBe(200);
+
+  const { belongId } = (await owner.call("POST", "/prop/order/directBuy", { productId: 11, num: 1 })).data;
+  const activate = async ({ call }: typeof owner) =>
+    (await call("POST", "/prop/activate", { belongId, type: "CHAT" })).data.code;
+  expect([await activate(other), await activate(administrator), await activate(owner)]).toEqual([1, 1, 0]);
+  const { id } = world.props.uses.where("bundleId", belongId)[0]!;
+  expect((await other.call("GET", `/prop/chat/effect/${id}`)).code).not.toBe(200);
+  expect((await owner.call("GET", `/prop/chat/effect/${id}`)).data).toMatchObject({ chatNum: 0 });
+});
+
+test("what no app would send is answered, and brings nobody 岚豆", async () => {
+  const backend = tryOut();
+  const { phoneOf, world } = backend;
+  const tokens = ["", "no login"];
+  for (const phone of ["13803160001", "13803160002"]) tokens.push((await phoneOf(phone, 2)).token);
+  tokens.push((await phoneOf("13903160001", 1)).token);
+  const comeIn = () => world.coins.movements.look().filter(({ amount }) => amount > 0).length;
+  const before = comeIn();
+  const routes = [...coinRoutes(backend).routes, ...propRoutes(backend).routes];
+  const keys =
+    "productId payType num postId ticket orderNo receipt status id belongId contacts users orderIds headerType";
+  const rights = [{}, { productId: 1, payType: 2 }, { productId: 11, num: -1 }, { belongId: 1, type: "EXPOSURE" }];
+  for (const right of rights) await askOddly(backend, routes, oddBodies(`${keys} propType type code`, right), tokens);
+  expect(comeIn()).toBe(before);
+}, 60_000);
+
+test("whoever cancels their account leaves neither 岚豆 nor cards behind", async () => {
+  const backend = tryOut();
+  const { clock, codeOn, phoneOf, world } = backend;
+  const phone = "13903160001";
+  const { id, nickName } = accountOf(backend, phone);
+  const { call } = await phoneOf(phone, 1);
+  await call("POST", "/pay/createOrder", { productId: 1, payType: 2 });
+  clock.advance(MINUTE);
+  await call("GET", `/sms/logoff?phone=${phone}`);
+  expect((await call("GET", `/user/set/logoff/?code=${codeOn(phone)}`)).code).toBe(200);
+  const tables = { ...world.coins, ...world.props };
+  for (const [name, table] of Object.entries(tables)) {
+    const left = table.look().map((record) => JSON.stringify(record));
+    const traces = [`"user/${id}"`, `"userId":${id},`, `"talentId":${id},`, nickName!];
+    expect(
+      left.filter((record) => traces.some((trace) => record.includes(trace))),
+      name,
+    ).toEqual([]);
+  }
+});
