@@ -9,7 +9,7 @@ const WAYS: Record<number, string> = {
 };
 
 /** Of those that are settled, the newest. */
-const SHOWN = 20;
+const SHOWN = 10;
 
 /** What the payment services and the tax office would say. */
 export function addCoinDesk(backend: Backend, orders: Orders): void {

@@ -43,7 +43,13 @@ export function letPeopleBuy(backend: Backend): void {
     const { pay, buy } = before(40, seeker, 1);
     pay(30, 18);
     const refreshes = buy(Goods.refreshes);
-    for (const days of [30, 21, 10, 3]) before(days, seeker, 1).use(refreshes);
+    for (const days of [30, 21, 10, 3]) {
+      before(days, seeker, 1).use(refreshes);
+      for (const [nth, one] of others.slice(0, 10 + days).entries()) {
+        const { me, cards } = before(days - (nth % 9) / 10, one, 2);
+        cards.noteFound(me, [seeker.id]);
+      }
+    }
   };
 
   const followCompany = (administrator: Account) => {
@@ -85,13 +91,13 @@ export function letPeopleBuy(backend: Backend): void {
     }
   };
 
-  followCompany(administrator!);
-  followSeeker(seekers[0]!);
   for (const [nth, one] of others.entries()) before(90, one, 2).pay(...FUNDS[(nth + 1) % FUNDS.length]!);
   for (const [nth, one] of seekers.entries()) {
     if (nth % 20 !== 19) continue;
-    const { pay, buy, use } = before(0, one, 1);
+    const { pay, buy } = before(40, one, 1);
     pay(6);
-    use(buy(Goods.refresh));
+    before(0, one, 1).use(buy(Goods.refresh));
   }
+  followCompany(administrator!);
+  followSeeker(seekers[0]!);
 }

@@ -13,6 +13,7 @@ test("every recharge and every movement is there, under what it was for and the 
   const me = { account: accountOf(backend, "13803160001"), dignity: 2 as const, token: "" };
   const purse = ownerFor(me);
   backend.world.coins.movements.deleteWhere("purse", purse);
+  backend.world.coins.orders.deleteWhere("owner", purse);
   const orders = new Orders(backend);
   const paid = Array.from({ length: 12 }, () => orders.make(me, 3, 2));
   for (const order of paid) orders.pay(order);
