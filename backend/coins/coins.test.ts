@@ -53,6 +53,12 @@ test("whoever cancels their account leaves neither 岚豆 nor cards behind", asy
   const { id, nickName } = accountOf(backend, phone);
   const { call } = await phoneOf(phone, 1);
   await call("POST", "/pay/createOrder", { productId: 1, payType: 2 });
+  const friend = await phoneOf("13903160002", 1);
+  await friend.call("POST", "/activity/assistance/createAssistance");
+  backend.desk
+    .find(({ id }) => id === "assistances")!
+    .entries()[0]!
+    .actions![0]!.run(""); // the first job seeker helps
   clock.advance(MINUTE);
   await call("GET", `/sms/logoff?phone=${phone}`);
   expect((await call("GET", `/user/set/logoff/?code=${codeOn(phone)}`)).code).toBe(200);
@@ -65,4 +71,6 @@ test("whoever cancels their account leaves neither 岚豆 nor cards behind", asy
       name,
     ).toEqual([]);
   }
+  const { activityId } = (await friend.call("GET", "/activity/assistance/assistanceByUser")).data;
+  expect((await friend.call("GET", `/activity/assistance/getAssistancePrize/${activityId}`)).code).toBe(200);
 });

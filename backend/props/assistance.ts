@@ -14,19 +14,24 @@ export function assistanceRoutes(backend: Backend): Hono {
   const cards = new Cards(backend);
   const api = new Hono();
 
-  const isRunning = ({ at, helpers, hasPrize }: Readonly<Assistance>) =>
-    !hasPrize && (helpers.length > 0 || cards.now < at + LASTS);
+  const isRunning = ({ at, helperIds, hasPrize }: Readonly<Assistance>) =>
+    !hasPrize && (helperIds.length > 0 || cards.now < at + LASTS);
   const running = ({ account }: Caller) => assistances.where("userId", account.id).findLast(isRunning);
 
-  const out = ({ id, userId, at, helpers }: Assistance) => {
-    const account = accounts.peek(userId);
+  /** Whoever has cancelled their account since has helped all the same. */
+  const person = (id: number) => {
+    const account = accounts.peek(id);
+    return { name: account?.nickName || "已注销", avatar: account?.jobSeeker?.avatar ?? "" };
+  };
+  const out = ({ id, userId, at, helperIds }: Assistance) => {
+    const { name, avatar } = person(userId);
     return {
       activityId: id,
-      createUserName: account?.nickName ?? "",
-      createUserAvatar: account?.jobSeeker?.avatar ?? "",
-      status: helpers.length > 0 ? 1 : 0,
+      createUserName: name,
+      createUserAvatar: avatar,
+      status: helperIds.length > 0 ? 1 : 0,
       expireTime: stamp(at + LASTS),
-      helpers,
+      helpers: helperIds.map(person),
     };
   };
 
@@ -37,9 +42,11 @@ export function assistanceRoutes(backend: Backend): Hono {
 
   api.post("/activity/assistance/createAssistance", (c) => {
     const me = caller(backend, c);
+    const begun = running(me);
+    if (begun) return ok(out(begun));
     const id = backend.nextId();
-    const begun = { id, userId: me.account.id, at: cards.now, helpers: [], hasPrize: false };
-    return ok(out(running(me) ?? assistances.set(id, begun)));
+    const one = { id, userId: me.account.id, at: cards.now, helperIds: [], hasPrize: false };
+    return ok(out(assistances.set(id, one)));
   });
 
   api.get("/activity/assistance/getAssistancePrize/:id", (c) => {
@@ -47,7 +54,7 @@ export function assistanceRoutes(backend: Backend): Hono {
     const one = assistances.get(c.req.param("id"));
     if (one?.userId !== me.account.id) refuse("活动不存在");
     if (one.hasPrize) refuse("您已领取过该道具");
-    if (one.helpers.length === 0) refuse("还没有好友助力");
+    if (one.helperIds.length === 0) refuse("还没有好友助力");
     one.hasPrize = true;
     cards.give(`user/${me.account.id}`, "REFRESH", { days: 1, times: 0, exposure: 0 }, 1);
     return ok();
@@ -60,12 +67,12 @@ export function assistanceRoutes(backend: Backend): Hono {
     entries: () =>
       assistances
         .look()
-        .filter((one) => isRunning(one) && one.helpers.length === 0)
+        .filter((one) => isRunning(one) && one.helperIds.length === 0)
         .map(({ id, userId, at }) => ({
           id: String(id),
           at,
-          title: accounts.peek(userId)?.nickName ?? "",
-          text: "邀请好友助力，领取免费道具",
+          title: person(userId).name,
+          text: `${accounts.peek(userId)?.phone}，邀请好友助力，领取免费道具`,
           actions: [{ label: "助力", run: () => help(id) }],
         })),
   });
@@ -73,8 +80,7 @@ export function assistanceRoutes(backend: Backend): Hono {
   const help = (id: number) => {
     const one = assistances.get(id);
     const friend = accounts.look().find(({ id, jobSeeker }) => jobSeeker?.step === 0 && id !== one?.userId);
-    if (one && isRunning(one) && friend)
-      one.helpers.push({ name: friend.nickName ?? "", avatar: friend.jobSeeker?.avatar ?? "" });
+    if (one && isRunning(one) && friend) one.helperIds.push(friend.id);
   };
 
   backend.farewells.push(({ id }) => assistances.deleteWhere("userId", id));

@@ -55,7 +55,7 @@ export interface Assistance {
   id: number;
   userId: number;
   at: number;
-  helpers: { name: string; avatar: string }[];
+  helperIds: number[];
   hasPrize: boolean;
 }
 
