@@ -251,5 +251,8 @@ test("whatever happens, a balance is what was paid in less what was spent", asyn
     const credits = back.world.coins.movements.where("of", id).filter(({ cause }) => cause === "deposit");
     expect(credits).toHaveLength(creditedAt < Infinity ? 1 : 0);
   }
-  console.log({ orders: orders.length, paid: orders.filter(isPaid).length, ...done });
+  const figures = { orders: orders.length, paid: orders.filter(isPaid).length, ...done };
+  if (process.env.RANDOM_STEPS) console.log(figures);
+  const common = ["bought", "too dear", "activated", "refunded", "paid again", "invited", "cancelled", "lost answers"];
+  expect(Object.keys(figures)).toEqual(expect.arrayContaining([...common, "restarts"]));
 }, 600_000);
