@@ -48,6 +48,8 @@ test("a post is published, found by who looks for its kind, and closed", async (
   await expect(seeking.getByText("该职位已关闭")).toBeVisible();
   await seeking.goBack();
   await expect(seeking.getByText("该职位已关闭")).toBeHidden();
-  await refresh(seeking);
-  await expect(seeking.getByRole("button", { name: "夜班组长" })).toBeHidden();
+  await expect(async () => {
+    await refresh(seeking); // a pull while the page above still leaves is none
+    await expect(seeking.getByRole("button", { name: "夜班组长" })).toBeHidden({ timeout: 5000 });
+  }).toPass();
 });
