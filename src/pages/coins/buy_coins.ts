@@ -1,7 +1,7 @@
-import { navigator } from "@/core/navigator";
 import type { ProductModel } from "@/model/props/order_models";
 import { device } from "@/platform/device/device";
 import { canPay } from "@/platform/payment/payment";
+import { AppNavigator } from "@/routes/app_navigator";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { startApplePay } from "./checkout/apple_pay_controller";
 
@@ -13,6 +13,5 @@ export async function buyCoins(product: ProductModel): Promise<boolean> {
   }
   if (device.isIOS) return startApplePay().buy(product);
   const { id, title, price } = product;
-  const args = { propId: id ?? 0, title: title ?? "", price: price ?? 0 };
-  return (await navigator.open("/jobhunter/prop/prop_pay", args)) === true;
+  return (await AppNavigator.toPropPay({ propId: id ?? 0, title: title ?? "", price: price ?? 0 })) === true;
 }

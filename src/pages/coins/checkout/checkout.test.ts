@@ -10,7 +10,8 @@ import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { tryOut } from "../../../../backend/testing.ts";
 import { buyCoins } from "../buy_coins";
-import { type Channel, PropPayLogic } from "./prop_pay_logic";
+import type { Channel } from "./channels";
+import { PropPayLogic } from "./prop_pay_logic";
 
 vi.mock(import("@/core/pause"), () => ({ pause: vi.fn(() => new Promise<void>((resolve) => setTimeout(resolve))) }));
 

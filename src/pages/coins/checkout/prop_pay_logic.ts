@@ -5,16 +5,15 @@ import type { PageOf } from "@/core/navigator";
 import { pause } from "@/core/pause";
 import { type Ask, Task } from "@/core/task";
 import type { NewOrder } from "@/model/props/order_models";
-import { type ApiResponse, granted, NotGranted } from "@/net/api_response";
+import { type ApiResponse, NotGranted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
 import { once } from "@/net/once";
 import { device } from "@/platform/device/device";
-import { authorizeByWechat, type Outcome, type Payment, pay } from "@/platform/payment/payment";
+import { authorizeByWechat, type Outcome, pay } from "@/platform/payment/payment";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { type Channel, channels } from "./channels";
 import { OpenOrder, openOrders, paysAllTheSame, wantsAnother } from "./open_order";
-
-export type Channel = "wx" | "ali";
 
 /** How often the back end is asked whether a payment has arrived, and how many milliseconds lie between. */
 const TIMES = 7;
@@ -41,7 +40,7 @@ export class PropPayLogic implements Logic {
       }
       const before = this.open!;
       this.keep(before.with({ mayBePaid: true })); // the app may be gone before there is an answer
-      const outcome = await pay(paymentOf(before));
+      const outcome = await pay(channels[channel].payment(before.order!.data!));
       const isOver = outcome.is === "cancelled" || outcome.is === "failed";
       if (isOver) this.keep(before);
       await ask(null); // whoever has left the page is told nothing
@@ -121,21 +120,22 @@ export class PropPayLogic implements Logic {
 
   private async newOrder(channel: Channel, ask: Ask): Promise<NewOrder | null> {
     const { propId: productId, price: realPrice } = this.page.args;
-    const wish = { productId, num: 1, realPrice, handleType: 1 };
-    if (channel === "ali") return ask(granted(this.order({ ...wish, scence: "app", payType: 2, totalFee: realPrice })));
-    await ask(AppController.wechatApi);
-    if (!this.code) {
-      const answer = await ask(authorizeByWechat());
-      if (answer?.errCode !== 0 || !answer.code) {
-        VelmoraToast.show(answer?.errStr);
-        return null;
-      }
-      this.code = answer.code;
-    }
-    const reply = await ask(this.order({ code: this.code, ...wish, tradeType: "APP", payType: 1 }));
+    const { needsCode, order } = channels[channel];
+    if (needsCode && !(await this.authorize(ask))) return null;
+    const code = needsCode ? { code: this.code } : {};
+    const reply = await ask(this.order({ ...code, productId, num: 1, realPrice, handleType: 1, ...order(realPrice) }));
     if (!reply.isLost) this.code = null;
     if (!reply.isSuccess) throw new NotGranted(reply);
     return reply.responseData;
+  }
+
+  private async authorize(ask: Ask): Promise<boolean> {
+    await ask(AppController.wechatApi);
+    if (this.code) return true;
+    const answer = await ask(authorizeByWechat());
+    if (answer?.errCode === 0 && answer.code) this.code = answer.code;
+    else VelmoraToast.show(answer?.errStr);
+    return this.code !== null;
   }
 
   private async confirm(ask: Ask, goesOn = () => true) {
@@ -155,27 +155,10 @@ export class PropPayLogic implements Logic {
     return this.asking;
   }
 
-  /** Who leaves Alipay leaves this page too; who leaves WeChat is back on it. */
   private tell(outcome: Outcome, channel: Channel) {
+    const { endsCheckout } = channels[channel];
     if (outcome.is === "failed") VelmoraToast.show(["支付失败", outcome.reason].filter(Boolean).join("："));
-    else if (channel === "ali") VelmoraToast.show("支付已取消");
-    if (channel === "ali") this.page.close();
+    else if (endsCheckout) VelmoraToast.show("支付已取消");
+    if (endsCheckout) this.page.close();
   }
-}
-
-function paymentOf({ channel, order }: OpenOrder): Payment {
-  const { orderStr, appid, partnerId, prepayId, packageValue, noncestr, timestamp, sign } = order!.data!;
-  if (channel === "ali") return { by: "ali", orderStr: orderStr ?? "" };
-  return {
-    by: "wx",
-    request: {
-      appId: appid ?? "",
-      partnerId: partnerId ?? "",
-      prepayId: prepayId ?? "",
-      packageValue: packageValue ?? "",
-      nonceStr: noncestr ?? "",
-      timeStamp: Number(timestamp),
-      sign: sign ?? "",
-    },
-  };
 }

@@ -6,12 +6,8 @@ import { useLogic } from "@/core/navigator_view";
 import { Page } from "@/widgets/page";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
-import { type Channel, PropPayLogic } from "./prop_pay_logic";
-
-const CHANNELS = [
-  ["wx", "微信支付", "assets/images/icon_wx_pay.png"],
-  ["ali", "支付宝支付", "assets/images/icon_ali_pay.png"],
-] as const;
+import { type Channel, channels } from "./channels";
+import { PropPayLogic } from "./prop_pay_logic";
 
 export const PropPayPage = observer(() => {
   const { page, channel, choose, pay, isAwaited } = useLogic(PropPayLogic);
@@ -39,7 +35,7 @@ export const PropPayPage = observer(() => {
         onValueChange={(channel: Channel | null) => channel && choose(channel)}
         className="rounded-8 bg-white px-16"
       >
-        {CHANNELS.map(([value, title, icon]) => (
+        {Object.entries(channels).map(([value, { title, icon }]) => (
           <Radio.Root
             key={value}
             value={value}
