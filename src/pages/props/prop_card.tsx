@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 
-interface PropCardProps {
+export interface PropCardProps {
   /** Large, at the left: how many there are, say. */
   figure: ReactNode;
   unit?: string;

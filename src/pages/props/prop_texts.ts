@@ -1,4 +1,4 @@
-import { type PropKind, propTypes } from "@/common/prop_kind";
+import { type CardKind, cardKinds, type PropKind, propTypes } from "@/common/prop_kind";
 
 interface PropTexts {
   title: string;
@@ -13,6 +13,6 @@ export const propTexts: Record<PropKind, PropTexts> = {
   EXPOSURE: { title: "曝光卡", line: "短时间内获得多次平台曝光推流", unit: "张" },
 };
 
-/** Of a recruiter's card: whatever is no chat card is an exposure card. */
-export const cardKind = ({ propType }: { propType: number | null }): "CHAT" | "EXPOSURE" =>
-  propType === propTypes.CHAT ? "CHAT" : "EXPOSURE";
+/** Of a recruiter's card. */
+export const cardKind = ({ propType }: { propType: number | null }): CardKind =>
+  cardKinds.find((kind) => propTypes[kind] === propType) ?? "EXPOSURE";

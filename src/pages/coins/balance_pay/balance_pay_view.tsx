@@ -59,14 +59,14 @@ const Goods = ({ kind, of }: { kind: PropKind; of?: PropPayInfoModelRelation }) 
   const { num, card } = of ?? {};
   const name = card?.propName ?? propTexts[kind].title;
   if (kind === "REFRESH") return `${name} ${num ?? 0} 次`;
-  const holds =
-    kind === "CHAT"
-      ? `${card?.times ?? 0}次畅聊，有效期${card?.usedExpire ?? 0}天`
-      : `共${card?.days ?? 0}天，预计${card?.exposure ?? 0}+曝光`;
+  const holds = {
+    CHAT: `${card?.times ?? 0}次畅聊，有效期${card?.usedExpire ?? 0}天`,
+    EXPOSURE: `共${card?.days ?? 0}天，预计${card?.exposure ?? 0}+曝光`,
+  };
   return (
     <>
       {name}
-      <small className="mt-2 block text-12 text-ink-faint">{holds}</small>
+      <small className="mt-2 block text-12 text-ink-faint">{holds[kind]}</small>
     </>
   );
 };

@@ -17,6 +17,6 @@ export const BundleCard = ({ bundle, children }: { bundle: PropAssignModel; chil
 function tagOf(bundle: PropAssignModel): string {
   const { times, exposure, validityDay } = bundle;
   if (validityDay === null) return "";
-  const worth = cardKind(bundle) === "CHAT" ? `包含${times ?? 0}次畅聊` : `${exposure ?? ""}曝光`;
-  return `${worth}*${validityDay}天`;
+  const worth = { CHAT: `包含${times ?? 0}次畅聊`, EXPOSURE: `${exposure ?? ""}曝光` };
+  return `${worth[cardKind(bundle)]}*${validityDay}天`;
 }

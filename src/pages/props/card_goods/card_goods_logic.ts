@@ -1,4 +1,5 @@
 import { makeAutoObservable } from "mobx";
+import type { CardKind } from "@/common/prop_kind";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
@@ -33,7 +34,7 @@ export class CardGoodsLogic implements Logic {
     if (this.isForPost) void this.posts.load();
   }
 
-  get kind(): "CHAT" | "EXPOSURE" {
+  get kind(): CardKind {
     return this.page.name === "/job_management/prop/exposure" ? "EXPOSURE" : "CHAT";
   }
 

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ComponentType, ReactNode } from "react";
+import type { CardKind } from "@/common/prop_kind";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
 import type { PropPayInfoModelRelationCard } from "@/model/props/prop_pay_info_model";
@@ -25,7 +26,7 @@ interface Shop {
   button: (isAdministrator: boolean) => string;
 }
 
-const shops: Record<CardGoodsLogic["kind"], Shop> = {
+const shops: Record<CardKind, Shop> = {
   CHAT: {
     title: "搜索畅聊卡",
     Introduction: ChatIntroduction,

@@ -1,3 +1,4 @@
+import type { CardKind } from "@/common/prop_kind";
 import { navigator } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import type { MyPropModel } from "@/model/props/my_prop_model";
@@ -11,6 +12,12 @@ const cardsIn = (state: PropState) =>
     ({ id }) => id,
   );
 
+/** Where a card is put to use, and where one reads what it has brought. */
+const PAGES = {
+  CHAT: { use: "/job_management/prop_chat_use", effect: "/job_management/prop_chat_details" },
+  EXPOSURE: { use: "/job_management/prop_exposure_use", effect: "/job_management/prop_exposure_details" },
+} as const satisfies Record<CardKind, object>;
+
 /** The recruiter's cards; an administrator's are the company's. */
 export class MyCardsLogic {
   readonly tabs = [
@@ -20,14 +27,10 @@ export class MyCardsLogic {
   ] as const;
 
   use(card: MyPropModel) {
-    const page = cardKind(card) === "CHAT" ? "/job_management/prop_chat_use" : "/job_management/prop_exposure_use";
-    void navigator.open(page, { card });
+    void navigator.open(PAGES[cardKind(card)].use, { card });
   }
 
   showEffect(card: MyPropModel) {
-    const isChat = cardKind(card) === "CHAT";
-    void navigator.open(isChat ? "/job_management/prop_chat_details" : "/job_management/prop_exposure_details", {
-      card,
-    });
+    void navigator.open(PAGES[cardKind(card)].effect, { card });
   }
 }

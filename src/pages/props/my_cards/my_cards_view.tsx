@@ -1,5 +1,6 @@
 import dayjs from "dayjs";
 import { observer } from "mobx-react-lite";
+import type { CardKind } from "@/common/prop_kind";
 import { useLogic } from "@/core/navigator_view";
 import { serverNow } from "@/core/server_time";
 import type { MyPropModel } from "@/model/props/my_prop_model";
@@ -8,7 +9,7 @@ import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
-import { PropCard } from "../prop_card";
+import { PropCard, type PropCardProps } from "../prop_card";
 import { cardKind, propTexts } from "../prop_texts";
 import { MyCardsLogic } from "./my_cards_logic";
 
@@ -48,7 +49,7 @@ const UnusedCard = observer(({ card }: { card: MyPropModel }) => {
       unit="张"
       title={name}
       line={propTexts[kind].line}
-      tag={kind === "CHAT" ? `包含${times ?? 0}次畅聊` : `${exposure ?? ""}${name ?? ""}*${days ?? 0}天`}
+      tag={{ CHAT: `包含${times ?? 0}次畅聊`, EXPOSURE: `${exposure ?? ""}${name ?? ""}*${days ?? 0}天` }[kind]}
     >
       <VelmoraLongButton title="去使用" height={32} fontSize={14} className="max-w-72" onPressed={() => use(card)} />
     </PropCard>
@@ -57,23 +58,24 @@ const UnusedCard = observer(({ card }: { card: MyPropModel }) => {
 
 const UsedCard = observer(({ card, isOver }: { card: MyPropModel; isOver: boolean }) => {
   const { showEffect } = useLogic(MyCardsLogic);
-  const { name, residueTimes, postTitle } = card;
   const kind = cardKind(card);
-  const shared = { line: propTexts[kind].line, isOver, onTap: () => showEffect(card) };
-  if (kind === "CHAT") return <PropCard {...shared} figure={residueTimes ?? 0} unit="剩余/次" title={name} />;
   return (
-    <PropCard
-      {...shared}
-      figure={<span className="text-15">{name}</span>}
-      title={
-        <>
-          {postTitle} <span className="text-12 font-normal text-ink-faint">使用职位</span>
-        </>
-      }
-      tag={workingTime(card)}
-    />
+    <PropCard {...atWork[kind](card)} line={propTexts[kind].line} isOver={isOver} onTap={() => showEffect(card)} />
   );
 });
+
+const atWork: Record<CardKind, (card: MyPropModel) => Omit<PropCardProps, "line">> = {
+  CHAT: ({ name, residueTimes }) => ({ figure: residueTimes ?? 0, unit: "剩余/次", title: name }),
+  EXPOSURE: (card) => ({
+    figure: <span className="text-15">{card.name}</span>,
+    title: (
+      <>
+        {card.postTitle} <span className="text-12 font-normal text-ink-faint">使用职位</span>
+      </>
+    ),
+    tag: workingTime(card),
+  }),
+};
 
 /** An exposure card waits for midnight before it works. */
 function workingTime({ usedTime, expireTime }: MyPropModel): string {

@@ -1,15 +1,16 @@
 import { makeAutoObservable } from "mobx";
-import { propTypes } from "@/common/prop_kind";
+import { type CardKind, propTypes } from "@/common/prop_kind";
 import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
 import { PropApi } from "@/net/apis/prop_api";
 import { recordsPageOf } from "@/net/list_reply";
 import { chooseRow } from "@/widgets/sheets/row_sheet";
 
+export const cardNames: Record<CardKind, string> = { CHAT: "畅聊卡", EXPOSURE: "曝光卡" };
+
 const FILTERS = [
   { title: "全部", propType: null },
-  { title: "畅聊卡", propType: propTypes.CHAT },
-  { title: "曝光卡", propType: propTypes.EXPOSURE },
+  ...Object.entries(cardNames).map(([kind, title]) => ({ title, propType: propTypes[kind as CardKind] })),
 ];
 
 /** Which cards were handed out to whom. */

@@ -5,7 +5,7 @@ import { cardKind } from "@/pages/props/prop_texts";
 import { FilterButton } from "@/widgets/filter/filter_button";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
-import { PropRecordLogic } from "./prop_record_logic";
+import { cardNames, PropRecordLogic } from "./prop_record_logic";
 
 export const PropRecordPage = observer(() => {
   const { filter, records, showPropType } = useLogic(PropRecordLogic);
@@ -30,7 +30,8 @@ export const PropRecordPage = observer(() => {
 const RecordCard = ({ record }: { record: AssignRecordModelRecords }) => (
   <article className="mb-10 overflow-hidden rounded-12 bg-white">
     <h3 className="bg-[#FFF3F3] py-10 text-center text-15 font-semibold">
-      {cardKind(record) === "EXPOSURE" ? `曝光卡*${record.days ?? 0}天` : "畅聊卡"}
+      {cardNames[cardKind(record)]}
+      {cardKind(record) === "EXPOSURE" && `*${record.days ?? 0}天`}
     </h3>
     <table className="w-full table-fixed text-center text-14 [&_td]:px-16 [&_td]:py-6">
       <thead>

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { cardKinds } from "@/common/prop_kind";
 import { useLogic } from "@/core/navigator_view";
 import type { PropAssignModel } from "@/model/props/allocation_models";
 import { cardKind, propTexts } from "@/pages/props/prop_texts";
@@ -9,8 +10,6 @@ import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
 import { VelmoraRefresh } from "@/widgets/velmora_refresh";
 import { BundleCard } from "../bundle_card";
 import { CompanyStatisticPropLogic } from "./statistic_prop_logic";
-
-const KINDS = ["EXPOSURE", "CHAT"] as const;
 
 export const CompanyStatisticPropPage = observer(() => (
   <Page
@@ -35,9 +34,9 @@ const Stock = ({ bundles }: { bundles: readonly PropAssignModel[] }) => (
       <p className="mt-4 text-13 text-ink-soft">当前道具库存总数</p>
     </header>
     <Tabs>
-      <TabRow titles={KINDS.map((kind) => propTexts[kind].title)} className="mt-8 px-4" />
+      <TabRow titles={cardKinds.map((kind) => propTexts[kind].title)} className="mt-8 px-4" />
       <TabPages swipes>
-        {KINDS.map((kind) => (
+        {cardKinds.map((kind) => (
           <Bundles key={kind} bundles={bundles.filter((bundle) => cardKind(bundle) === kind)} />
         ))}
       </TabPages>
