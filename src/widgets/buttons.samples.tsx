@@ -12,6 +12,7 @@ import {
   faintLook,
   outlinedLook,
   quietLook,
+  smallLook,
   VelmoraLongButton,
   whiteLook,
 } from "./velmora_long_button";
@@ -28,13 +29,13 @@ export default () => (
     />
     <VelmoraLongButton title="不可用" enabled={false} onPressed={() => VelmoraToast.show("请先填写完整")} />
     <div className="flex justify-between">
-      {Object.entries({ 次要: quietLook, 白底: whiteLook, 描边: outlinedLook, 淡化: faintLook }).map(
+      {Object.entries({ 次要: quietLook, 白底: whiteLook, 描边: outlinedLook, 淡化: faintLook, 小: smallLook }).map(
         ([title, look]) => (
           <VelmoraLongButton
             key={title}
             {...look}
             title={title}
-            className="w-80"
+            className="w-64"
             onPressed={() => VelmoraToast.show(title)}
           />
         ),

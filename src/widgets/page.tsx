@@ -15,6 +15,12 @@ interface PageProps {
   children?: ReactNode;
 }
 
+/** The ground of a page about a company's people or cards: `<Page {...warmLook} title="库存道具">`. */
+export const warmLook = {
+  background: "linear-gradient(#FFF0F0, #FFF9EF, #FFFFFF)",
+  appBar: { bgColor: "transparent" },
+};
+
 const FIELDS = "input, textarea, [contenteditable]";
 
 /** The frame of a screen: app bar, what scrolls, and a footer. A tap beside a text field closes the keyboard. */

@@ -32,6 +32,8 @@ export const faintLook = {
   textColor: "#999999",
   border: "0.5px solid var(--color-line)",
 };
+/** At the end of a row or a card. */
+export const smallLook = { height: 32, radius: 16, fontSize: 13 };
 
 /** Fills its place, unless `className` gives it a width. */
 export function VelmoraLongButton({

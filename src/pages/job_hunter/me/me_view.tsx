@@ -6,7 +6,7 @@ import { useLogic } from "@/core/navigator_view";
 import { AppNavigator } from "@/routes/app_navigator";
 import { MeFrame, MeFunctions, MeHead } from "@/widgets/me/me_frame";
 import { VelmoraImage } from "@/widgets/velmora_image";
-import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { smallLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { jobStatus, PERFECT } from "../resume/own_resume";
 import { MeLogic } from "./me_logic";
 import "./me.css";
@@ -83,9 +83,7 @@ const ShareCard = () => (
     </div>
     <VelmoraLongButton
       title="去分享"
-      height={32}
-      radius={16}
-      fontSize={13}
+      {...smallLook}
       className="ml-8 w-76"
       onPressed={() => void AppNavigator.toPropFree()}
     />

@@ -2,7 +2,7 @@ import { RefreshCw } from "lucide-react";
 import type { ReactNode } from "react";
 import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
 import { BottomBar } from "@/widgets/bottom_bar";
-import { Page } from "@/widgets/page";
+import { Page, warmLook } from "@/widgets/page";
 import { ownPostPay } from "@/widgets/posts/choose_own_post";
 
 interface CardPageProps {
@@ -16,8 +16,7 @@ interface CardPageProps {
 export const CardPage = ({ title, bar, children }: CardPageProps) => (
   <Page
     title={title}
-    background="linear-gradient(#FFF0F0, #FFF9EF, #FFFFFF)"
-    appBar={{ bgColor: "transparent" }}
+    {...warmLook}
     className="px-16 pt-8 pb-24"
     footer={<BottomBar className="justify-between gap-12">{bar}</BottomBar>}
   >

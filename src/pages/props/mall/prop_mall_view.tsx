@@ -6,7 +6,7 @@ import { Page } from "@/widgets/page";
 import { Arrow, Row } from "@/widgets/row";
 import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
 import { VelmoraImage } from "@/widgets/velmora_image";
-import { outlinedLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { outlinedLook, smallLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
 import type { Offer } from "./malls";
 import { PropMallLogic } from "./prop_mall_logic";
 import { ServiceButton } from "./service_button";
@@ -83,9 +83,7 @@ const Figures = observer(() => {
             </p>
             <VelmoraLongButton
               title="查看道具"
-              height={32}
-              radius={16}
-              fontSize={13}
+              {...smallLook}
               {...outlinedLook}
               className="w-84"
               onPressed={() => navigator.open(owned)}

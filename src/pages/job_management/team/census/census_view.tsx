@@ -6,7 +6,7 @@ import type { RecruiterStatisticJoinedModel } from "@/model/recruit_statistic_mo
 import { DateTimeUtils } from "@/utils/date_time_utils";
 import { formatPhoneNumber } from "@/utils/text_utils";
 import { FilterButton } from "@/widgets/filter/filter_button";
-import { Page } from "@/widgets/page";
+import { Page, warmLook } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { TeamCard } from "../team_card";
 import { CompanyStatisticJoinLogic, CompanyStatisticNoLoginLogic } from "./census_logic";
@@ -39,12 +39,7 @@ interface CensusPageProps {
 }
 
 const CensusPage = ({ title, colleagues, children }: CensusPageProps) => (
-  <Page
-    title={title}
-    background="linear-gradient(#FFF0F0, #FFF9EF, #FFFFFF)"
-    appBar={{ bgColor: "transparent" }}
-    scrolls={false}
-  >
+  <Page title={title} {...warmLook} scrolls={false}>
     {children}
     <PagedListView list={colleagues} isLive className="pt-4">
       {({ avatar, realName, phone, interiorPostStr, companyName, enterTime, lastLoginTime }) => (

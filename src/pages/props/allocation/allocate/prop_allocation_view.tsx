@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import type { PropAllocationUserModelRecords } from "@/model/props/allocation_models";
-import { Page } from "@/widgets/page";
+import { Page, warmLook } from "@/widgets/page";
 import { Quantity } from "@/widgets/quantity";
 import { Arrow, Row } from "@/widgets/row";
 import { SwipeRow } from "@/widgets/swipe_row";
@@ -23,8 +23,7 @@ export const PropAllocationPage = observer(() => {
   return (
     <Page
       title="分配道具"
-      background="linear-gradient(#FFF0F0, #FFF9EF, #FFFFFF)"
-      appBar={{ bgColor: "transparent" }}
+      {...warmLook}
       className="pt-4"
       footer={<VelmoraLongButton title="确定" onPressed={submit.run} />}
     >

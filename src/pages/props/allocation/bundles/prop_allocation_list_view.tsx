@@ -4,7 +4,7 @@ import { useLogic } from "@/core/navigator_view";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { BarButton } from "@/widgets/velmora_app_bar";
-import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { smallLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { BundleCard } from "../bundle_card";
 import { PropAllocationListLogic } from "./prop_allocation_list_logic";
 
@@ -25,9 +25,7 @@ export const PropAllocationListPage = observer(() => (
           <BundleCard bundle={bundle}>
             <VelmoraLongButton
               title="去分配"
-              height={32}
-              radius={16}
-              fontSize={13}
+              {...smallLook}
               className="w-72"
               onPressed={() => navigator.open("/job_management/prop_allocation", { bundle })}
             />

@@ -5,19 +5,14 @@ import type { PropAssignModel } from "@/model/props/allocation_models";
 import { cardKind, propTexts } from "@/pages/props/prop_texts";
 import { LoadedView } from "@/widgets/loaded_view";
 import { EmptyList } from "@/widgets/no_data_widget";
-import { Page } from "@/widgets/page";
+import { Page, warmLook } from "@/widgets/page";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
 import { VelmoraRefresh } from "@/widgets/velmora_refresh";
 import { BundleCard } from "../bundle_card";
 import { CompanyStatisticPropLogic } from "./statistic_prop_logic";
 
 export const CompanyStatisticPropPage = observer(() => (
-  <Page
-    title="库存道具"
-    background="linear-gradient(#FFF0F0, #FFF9EF, #FFFFFF)"
-    appBar={{ bgColor: "transparent" }}
-    scrolls={false}
-  >
+  <Page title="库存道具" {...warmLook} scrolls={false}>
     <LoadedView of={useLogic(CompanyStatisticPropLogic).bundles} isLive>
       {(bundles) => <Stock bundles={bundles} />}
     </LoadedView>

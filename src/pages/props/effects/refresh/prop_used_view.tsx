@@ -5,7 +5,7 @@ import { PartHeading } from "@/widgets/heading";
 import { LoadedView } from "@/widgets/loaded_view";
 import { RecruitmentItem } from "@/widgets/posts/recruitment_item";
 import { Arrow } from "@/widgets/row";
-import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { smallLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { EffectCharts } from "../effect_charts";
 import { EffectPage } from "../effect_page";
 import { PropUsedLogic } from "./prop_used_logic";
@@ -46,14 +46,7 @@ const State = observer(() => {
                 </p>
               </div>
               {!isUsing && isUnused && (
-                <VelmoraLongButton
-                  title="立即刷新"
-                  height={34}
-                  radius={17}
-                  fontSize={13}
-                  className="w-84"
-                  onPressed={refresh.run}
-                />
+                <VelmoraLongButton title="立即刷新" {...smallLook} className="w-84" onPressed={refresh.run} />
               )}
             </section>
             {isHidden && (
