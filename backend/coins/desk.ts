@@ -1,6 +1,7 @@
+import { PayType } from "../../src/common/pay_type.ts";
 import type { Backend } from "../kit.ts";
 import { type Orders, productOf } from "./orders.ts";
-import { type Order, PayType } from "./world.ts";
+import type { Order } from "./world.ts";
 
 const WAYS: Record<number, string> = {
   [PayType.wechat]: "微信支付",

@@ -1,8 +1,9 @@
 import dayjs from "dayjs";
+import { PayType } from "../../src/common/pay_type.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { randomDigits, secret } from "../secret.ts";
 import { balanceOf, moveCoins, ownerFor } from "./coins.ts";
-import { type Invoice, type InvoiceWishes, type Order, PayType } from "./world.ts";
+import type { Invoice, InvoiceWishes, Order } from "./world.ts";
 
 /** One yuan buys one 岚豆. The amounts are those that the App Store knows. */
 export const PRODUCTS = [6, 18, 30, 68, 128, 298, 648].map((price, nth) => ({

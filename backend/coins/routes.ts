@@ -1,5 +1,6 @@
 import dayjs from "dayjs";
 import { Hono } from "hono";
+import { PayType } from "../../src/common/pay_type.ts";
 import { MINUTE, stamp } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
@@ -8,7 +9,7 @@ import { balanceOf, movementsOf, ownerFor } from "./coins.ts";
 import { addCoinDesk } from "./desk.ts";
 import { invoiceRoutes } from "./invoices.ts";
 import { Orders, PRODUCTS, productOf } from "./orders.ts";
-import { type Cause, type Order, PayType } from "./world.ts";
+import type { Cause, Order } from "./world.ts";
 
 /** As the app numbers what a movement was for. */
 const CAUSES: Record<Cause, number> = { deposit: 0, withdrawal: 0, purchase: 1, envelope: 2, envelopeBack: 3 };

@@ -19,9 +19,6 @@ export interface Movement {
 /** 岚豆 are bought, given back for money, spent on cards, and kept for red envelopes, which come back where nobody earns them. */
 export type Cause = "deposit" | "withdrawal" | "purchase" | "envelope" | "envelopeBack";
 
-/** How an order is paid, by the app's numbers. */
-export const PayType = { wechat: 1, alipay: 2, appStore: 4 } as const;
-
 /** 岚豆 to be paid for with money. */
 export interface Order {
   id: number;
@@ -33,7 +30,7 @@ export interface Order {
   /** Yuan. */
   price: number;
   dou: number;
-  payType: number;
+  payType: number; // `PayType`
   at: number;
   /** Who knows it may say that this order has been paid. */
   ticket: string;

@@ -10,9 +10,6 @@ import { GOODS } from "./goods.ts";
 import { pairOf } from "./reached.ts";
 import type { Bundle, Handing, Holds, Use } from "./world.ts";
 
-/** As the app numbers them. */
-export const CardState = { unused: 0, inUse: 1, over: 2 } as const;
-
 /** Days within which refreshes have to be put to use; cards keep. */
 const REFRESHES_KEEP = 365;
 

@@ -1,5 +1,5 @@
 import { Hono } from "hono";
-import { type PropKind, propTypes } from "../../src/common/prop_kind.ts";
+import { type PropKind, PropState, propTypes } from "../../src/common/prop_kind.ts";
 import { chatBetween } from "../chat/chats.ts";
 import { stamp } from "../clock.ts";
 import { balanceOf, ownerFor } from "../coins/coins.ts";
@@ -7,7 +7,7 @@ import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, Refusal, refuse } from "../kit.ts";
 import { allocationRoutes } from "./allocation.ts";
 import { assistanceRoutes } from "./assistance.ts";
-import { CardState, Cards } from "./cards.ts";
+import { Cards } from "./cards.ts";
 import { effectRoutes } from "./effects.ts";
 import { GOODS, goodOut, NAMES } from "./goods.ts";
 import { isReached } from "./reached.ts";
@@ -71,9 +71,9 @@ export function propRoutes(backend: Backend): Hono {
   api.get("/prop/myProps", async (c) => {
     const me = caller(backend, c);
     const state = (await read(c)).int("status");
-    if (state === CardState.unused) return ok(cards.unused(me).map(bundleOut));
-    const uses = cards.usesOf(me).filter((use) => cards.isOver(use) === (state === CardState.over));
-    const expired = state === CardState.over ? cards.bundlesOf(me).filter(cards.isExpired) : [];
+    if (state === PropState.unused) return ok(cards.unused(me).map(bundleOut));
+    const uses = cards.usesOf(me).filter((use) => cards.isOver(use) === (state === PropState.over));
+    const expired = state === PropState.over ? cards.bundlesOf(me).filter(cards.isExpired) : [];
     return ok([...uses.map(useOut), ...expired.map(bundleOut)]);
   });
 

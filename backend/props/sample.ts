@@ -1,7 +1,8 @@
+import { PayType } from "../../src/common/pay_type.ts";
 import type { Account, Dignity } from "../account/world.ts";
 import { Clock, DAY } from "../clock.ts";
 import { Orders, PRODUCTS } from "../coins/orders.ts";
-import { type Order, PayType } from "../coins/world.ts";
+import type { Order } from "../coins/world.ts";
 import type { Backend } from "../kit.ts";
 import { isAdministrator } from "../market/membership.ts";
 import { Cards } from "./cards.ts";

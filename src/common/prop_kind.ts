@@ -7,3 +7,10 @@ export type PropKind = "REFRESH" | CardKind;
 
 /** Its number in records of what somebody owns. */
 export const propTypes: Record<PropKind, number> = { REFRESH: 1, CHAT: 2, EXPOSURE: 3 };
+
+/** Where something owned stands. */
+export enum PropState {
+  unused,
+  inUse,
+  over,
+}

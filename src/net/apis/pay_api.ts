@@ -1,3 +1,4 @@
+import { PayType } from "@/common/pay_type";
 import { NewOrder } from "@/model/props/order_models";
 import { post, read } from "../operation";
 
@@ -7,7 +8,7 @@ export const PayApi = {
     const unused = { propType: null, postId: null, douPrice: null, num: null, realPrice: null };
     return post(
       "/pay/createOrder",
-      { productId, payType: 4, handleType: 1, ...unused },
+      { productId, payType: PayType.appStore, handleType: 1, ...unused },
       read(NewOrder, { from: "data.data" }),
     );
   },

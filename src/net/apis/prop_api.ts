@@ -1,4 +1,4 @@
-import type { PropKind } from "@/common/prop_kind";
+import type { PropKind, PropState } from "@/common/prop_kind";
 import { int } from "@/core/record";
 import { AssignRecordModel, PropAllocationUserModel, PropAssignModel } from "@/model/props/allocation_models";
 import {
@@ -21,13 +21,6 @@ export enum ChatCard {
   /** There are cards, but none is in use. */
   toActivate,
   toBuy,
-}
-
-/** Where something owned stands. */
-export enum PropState {
-  unused,
-  inUse,
-  over,
 }
 
 /** What a card has brought, day by day. */

@@ -1,3 +1,4 @@
+import { PayType } from "@/common/pay_type";
 import type { PaymentParameters } from "@/model/props/order_models";
 import type { Body } from "@/net/http_utils";
 import type { Payment } from "@/platform/payment/payment";
@@ -20,7 +21,7 @@ const rows = {
     icon: "assets/images/icon_wx_pay.png",
     needsCode: true,
     endsCheckout: false,
-    order: () => ({ tradeType: "APP", payType: 1 }),
+    order: () => ({ tradeType: "APP", payType: PayType.wechat }),
     payment: ({ appid, partnerId, prepayId, packageValue, noncestr, timestamp, sign }) => ({
       by: "wx",
       request: {
@@ -39,7 +40,7 @@ const rows = {
     icon: "assets/images/icon_ali_pay.png",
     needsCode: false,
     endsCheckout: true,
-    order: (yuan) => ({ scence: "app", payType: 2, totalFee: yuan }),
+    order: (yuan) => ({ scence: "app", payType: PayType.alipay, totalFee: yuan }),
     payment: ({ orderStr }) => ({ by: "ali", orderStr: orderStr ?? "" }),
   },
 } satisfies Record<string, ChannelRow>;

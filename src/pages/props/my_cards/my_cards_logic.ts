@@ -1,8 +1,8 @@
-import type { CardKind } from "@/common/prop_kind";
+import { type CardKind, PropState } from "@/common/prop_kind";
 import { navigator } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import type { MyPropModel } from "@/model/props/my_prop_model";
-import { PropApi, PropState } from "@/net/apis/prop_api";
+import { PropApi } from "@/net/apis/prop_api";
 import { wholeList } from "@/net/list_reply";
 import { cardKind } from "../prop_texts";
 

@@ -1,10 +1,9 @@
 import dayjs from "dayjs";
 import { observer } from "mobx-react-lite";
-import type { CardKind } from "@/common/prop_kind";
+import { type CardKind, PropState } from "@/common/prop_kind";
 import { useLogic } from "@/core/navigator_view";
 import { serverNow } from "@/core/server_time";
 import type { MyPropModel } from "@/model/props/my_prop_model";
-import { PropState } from "@/net/apis/prop_api";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";

@@ -1,9 +1,10 @@
+import { PropState } from "@/common/prop_kind";
 import type { Logic } from "@/core/layer";
 import { PagedList, type PageReply } from "@/core/paged_list";
 import { Task } from "@/core/task";
 import type { MyPropModel } from "@/model/props/my_prop_model";
 import { granted } from "@/net/api_response";
-import { PropApi, PropState } from "@/net/apis/prop_api";
+import { PropApi } from "@/net/apis/prop_api";
 import { wholeList } from "@/net/list_reply";
 import { AppNavigator } from "@/routes/app_navigator";
 import { VelmoraLoading } from "@/widgets/velmora_loading";

@@ -1,10 +1,11 @@
+import { PropState } from "@/common/prop_kind";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import type { PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { granted } from "@/net/api_response";
-import { PropApi, PropState } from "@/net/apis/prop_api";
+import { PropApi } from "@/net/apis/prop_api";
 import { once } from "@/net/once";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";

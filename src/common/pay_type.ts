@@ -1,0 +1,2 @@
+/** How an order is paid for, as requests name it. */
+export const PayType = { wechat: 1, alipay: 2, appStore: 4 } as const;
