@@ -3,7 +3,7 @@ import type { Backend } from "../kit.ts";
 import { type Orders, productOf } from "./orders.ts";
 import type { Order } from "./world.ts";
 
-const WAYS: Record<number, string> = {
+const WAYS: Record<PayType, string> = {
   [PayType.wechat]: "微信支付",
   [PayType.alipay]: "支付宝",
   [PayType.appStore]: "App Store",

@@ -1,5 +1,5 @@
 import dayjs from "dayjs";
-import { PayType } from "../../src/common/pay_type.ts";
+import type { PayType } from "../../src/common/pay_type.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { randomDigits, secret } from "../secret.ts";
 import { balanceOf, moveCoins, ownerFor } from "./coins.ts";
@@ -20,10 +20,9 @@ export const productOf = ({ productId }: Pick<Order, "productId">) => PRODUCTS.f
 export class Orders {
   constructor(private readonly backend: Backend) {}
 
-  make(me: Caller, productId: number, payType: number): Order {
+  make(me: Caller, productId: number, payType: PayType): Order {
     const { backend } = this;
     const product = PRODUCTS.find(({ id }) => id === productId) ?? refuse("该商品已下架");
-    if (!(Object.values(PayType) as number[]).includes(payType)) refuse("请选择支付方式");
     const id = backend.nextId();
     const at = backend.clock.now();
     return backend.world.coins.orders.set(id, {

@@ -30,10 +30,11 @@ export function coinRoutes(backend: Backend): Hono {
   api.post("/pay/createOrder", async (c) => {
     const me = caller(backend, c);
     const input = await read(c);
-    const payType = input.int("payType");
+    const wanted = input.int("payType");
+    const payType = Object.values(PayType).find((one) => one === wanted) ?? refuse("请选择支付方式");
     if (payType === PayType.wechat && !input.has("code")) refuse("微信授权失败");
     const order = orders.make(me, input.int("productId"), payType);
-    return ok({ data: { orderId: order.number, data: parametersOf(order) } });
+    return ok({ data: { orderId: order.number, data: parameters[payType](order) } });
   });
 
   api.get("/api/order-info/info/:number", (c) => {
@@ -113,13 +114,8 @@ export function coinRoutes(backend: Backend): Hono {
 }
 
 /** What the payment app on the phone has to know. */
-function parametersOf({ number, payType, price, at, ticket }: Order): object | null {
-  if (payType === PayType.alipay)
-    return {
-      orderStr: new URLSearchParams({ out_trade_no: number, total_amount: price.toFixed(2), sign: ticket }).toString(),
-    };
-  if (payType === PayType.appStore) return null; // the store has a price of its own
-  return {
+const parameters: Record<PayType, (order: Order) => object | null> = {
+  [PayType.wechat]: ({ number, price, at, ticket }) => ({
     appid: "wx-stand-in",
     partnerId: "stand-in",
     prepayId: `${number}/${price.toFixed(2)}`, // WeChat knows the amount by it
@@ -127,8 +123,12 @@ function parametersOf({ number, payType, price, at, ticket }: Order): object | n
     noncestr: number,
     timestamp: String(dayjs(at).unix()),
     sign: ticket,
-  };
-}
+  }),
+  [PayType.alipay]: ({ number, price, ticket }) => ({
+    orderStr: new URLSearchParams({ out_trade_no: number, total_amount: price.toFixed(2), sign: ticket }).toString(),
+  }),
+  [PayType.appStore]: () => null, // the store has a price of its own
+};
 
 /** What the stand-in for the App Store gives for a payment; the real one's receipts are checked with Apple. */
 const receiptOf = (order: Order) => `${productOf(order).appleProductId}/${order.number}`;

@@ -1,3 +1,4 @@
+import type { PayType } from "../../src/common/pay_type.ts";
 import type { Store } from "../store/store.ts";
 
 /** Whose 岚豆, cards and orders: a person's own, or a company's, with which its administrator deals. */
@@ -30,7 +31,7 @@ export interface Order {
   /** Yuan. */
   price: number;
   dou: number;
-  payType: number; // `PayType`
+  payType: PayType;
   at: number;
   /** Who knows it may say that this order has been paid. */
   ticket: string;

@@ -1,5 +1,5 @@
 import dayjs from "dayjs";
-import type { PropKind } from "../../src/common/prop_kind.ts";
+import { cardKinds, type PropKind } from "../../src/common/prop_kind.ts";
 import { DAY, day } from "../clock.ts";
 import { ownerFor, spend } from "../coins/coins.ts";
 import type { Owner } from "../coins/world.ts";
@@ -14,7 +14,7 @@ import type { Bundle, Handing, Holds, Use } from "./world.ts";
 const REFRESHES_KEEP = 365;
 
 /** What each role deals with. */
-const KINDS: Record<number, readonly PropKind[]> = { 1: ["REFRESH"], 2: ["CHAT", "EXPOSURE"] };
+const KINDS: Record<number, readonly PropKind[]> = { 1: ["REFRESH"], 2: cardKinds };
 
 /** The last moment that is written with as many digits as all others. */
 const END_OF_TIME = 9_999_999_999_999;
