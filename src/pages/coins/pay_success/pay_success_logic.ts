@@ -1,10 +1,11 @@
 import { makeAutoObservable } from "mobx";
 import type { Logic } from "@/core/layer";
 import { navigator, type PageOf } from "@/core/navigator";
+import { cardPages } from "@/pages/props/card_pages";
 import { backToMall } from "../back_to_mall";
 
 /** The pages that sell: nobody wants to be there again once they have paid. */
-const SHOPS = ["/jobhunter/prop/resume_refresh", "/job_management/prop/exposure", "/job_management/prop/chat"];
+const SHOPS = ["/jobhunter/prop/resume_refresh", ...Object.values(cardPages).map(({ shop }) => shop)];
 
 /** Something has been bought. */
 export class PaySuccessLogic implements Logic {

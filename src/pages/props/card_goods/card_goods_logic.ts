@@ -1,5 +1,5 @@
 import { makeAutoObservable } from "mobx";
-import type { CardKind } from "@/common/prop_kind";
+import { type CardKind, cardKinds } from "@/common/prop_kind";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
@@ -13,13 +13,14 @@ import { PropApi } from "@/net/apis/prop_api";
 import { AppNavigator } from "@/routes/app_navigator";
 import { PostListBottomSheet } from "@/widgets/posts/choose_own_post";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { cardPages } from "../card_pages";
 
 /**
  * Sells chat cards or exposure cards. An administrator buys some for the company; anybody else buys one, and an exposure
  * card for one of their posts.
  */
 export class CardGoodsLogic implements Logic {
-  page!: PageOf<"/job_management/prop/chat" | "/job_management/prop/exposure">;
+  page!: PageOf<(typeof cardPages)[CardKind]["shop"]>;
   readonly goods = new Loaded(() => granted(PropApi.getPropGoods(this.kind)));
   private readonly posts = new Loaded(() => granted(PostApi.getListByUserIdSort()));
   private chosenId: number | null = null;
@@ -35,7 +36,7 @@ export class CardGoodsLogic implements Logic {
   }
 
   get kind(): CardKind {
-    return this.page.name === "/job_management/prop/exposure" ? "EXPOSURE" : "CHAT";
+    return cardKinds.find((kind) => cardPages[kind].shop === this.page.name)!;
   }
 
   get isAdministrator(): boolean {

@@ -1,9 +1,10 @@
-import { type CardKind, PropState } from "@/common/prop_kind";
+import { PropState } from "@/common/prop_kind";
 import { navigator } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import type { MyPropModel } from "@/model/props/my_prop_model";
 import { PropApi } from "@/net/apis/prop_api";
 import { wholeList } from "@/net/list_reply";
+import { cardPages } from "../card_pages";
 import { cardKind } from "../prop_texts";
 
 const cardsIn = (state: PropState) =>
@@ -11,12 +12,6 @@ const cardsIn = (state: PropState) =>
     () => wholeList(PropApi.getMyProps(state)),
     ({ id }) => id,
   );
-
-/** Where a card is put to use, and where one reads what it has brought. */
-const PAGES = {
-  CHAT: { use: "/job_management/prop_chat_use", effect: "/job_management/prop_chat_details" },
-  EXPOSURE: { use: "/job_management/prop_exposure_use", effect: "/job_management/prop_exposure_details" },
-} as const satisfies Record<CardKind, object>;
 
 /** The recruiter's cards; an administrator's are the company's. */
 export class MyCardsLogic {
@@ -27,10 +22,10 @@ export class MyCardsLogic {
   ] as const;
 
   use(card: MyPropModel) {
-    void navigator.open(PAGES[cardKind(card)].use, { card });
+    void navigator.open(cardPages[cardKind(card)].use, { card });
   }
 
   showEffect(card: MyPropModel) {
-    void navigator.open(PAGES[cardKind(card)].effect, { card });
+    void navigator.open(cardPages[cardKind(card)].effect, { card });
   }
 }
