@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { loseAnswer, openLogic, signIn, startApp } from "@/testing/app";
+import { goOnline, loseAnswer, openLogic, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { PropFreeLogic } from "./prop_free_logic";
@@ -7,6 +7,7 @@ import { PropFreeLogic } from "./prop_free_logic";
 test("a friend's help wins one refresh, however often it is claimed", async () => {
   const backend = startApp();
   const { userInfo } = await signIn(backend, "13903160001");
+  await goOnline();
   const { bundles } = backend.world.props;
   const refreshes = () => bundles.where("owner", `user/${userInfo!.userId!}`).reduce((sum, { num }) => sum + num, 0);
   const before = refreshes();
@@ -19,8 +20,7 @@ test("a friend's help wins one refresh, however often it is claimed", async () =
   const help = backend.desk.find(({ id }) => id === "assistances")!.entries()[0]!;
   expect(help.id).toBe(String(activityId));
   help.actions![0]!.run("");
-  backend.store.commit();
-  logic.onUncovered();
+  backend.store.commit(); // and the page, which is still open, shows it
   await eventually(() => expect(logic.activity.value).toMatchObject({ activityId, helpers: [{}] }));
   loseAnswer("/getAssistancePrize/");
   await logic.claim.run();

@@ -1,3 +1,4 @@
+import { followOwnRecord } from "@/controller/follow_own_record";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import type { PageOf } from "@/core/navigator";
@@ -19,7 +20,8 @@ export class PropFreeLogic implements Logic {
   private readonly getPrize = once(PropApi.getAssistance);
 
   onInit() {
-    this.page.whileOpen(device.onInSight(this.activity.load)); // friends help outside the app
+    const { load } = this.activity;
+    this.page.whileOpen(device.onInSight(load), followOwnRecord(load)); // friends help outside the app
   }
 
   onUncovered() {
