@@ -3,7 +3,6 @@ import { RadioGroup } from "@base-ui/react/radio-group";
 import { ChevronDown } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { ofRole } from "@/controller/of_role";
 import { navigator } from "@/core/navigator";
 import type { ProductModel } from "@/model/props/order_models";
 import { Fold } from "@/widgets/fold";
@@ -32,7 +31,7 @@ export const AmountsView = ({ of, title }: AmountsViewProps) => (
       <PartHeading>充值说明</PartHeading>
       <p className="text-12 leading-18 text-ink-faint">
         岚豆仅支持固定金额充值，充值后剩余岚豆可继续用于购买道具和服务，详情可查看
-        {ofRole<ReactNode>({ jobSeeker: "岚豆说明", recruiter: <ExplanationLink /> })}
+        <ExplanationLink />
         付费即表示同意<AgreementLink index={SERVICES}>《汐岚职选增值服务协议》</AgreementLink>
       </p>
     </div>
