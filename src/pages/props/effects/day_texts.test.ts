@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from "vitest";
-import { dayText, today } from "./day_texts";
+import { dayText, fullDay } from "./day_texts";
 
 afterEach(() => vi.useRealTimers());
 
@@ -14,5 +14,5 @@ test.each([
 ])("on %s, %s reads %s", (now, date, text) => {
   vi.useFakeTimers({ now: new Date(`${now}T09:00`) });
   expect(dayText(date)).toBe(text);
-  expect(today()).toBe(now.replace(/-0?/g, "."));
+  expect([fullDay(), fullDay(date)]).toEqual([now, date].map((day) => day.replace(/-0?/g, ".")));
 });

@@ -1,8 +1,8 @@
 import dayjs from "dayjs";
 import { serverNow } from "@/core/server_time";
 
-/** Such as 2024.5.7. */
-export const today = () => dayjs(serverNow()).format("YYYY.M.D");
+/** Such as 2024.5.7; without a day it is today's. */
+export const fullDay = (date: string | number = serverNow()) => dayjs(date).format("YYYY.M.D");
 
 /** A day, given as "yyyy-MM-dd", in as few characters as tell which one it is. */
 export function dayText(date: string): string {

@@ -3,7 +3,7 @@ import type { ChartModel } from "@/model/props/effect_models";
 import { AreaChart } from "@/widgets/charts/area_chart";
 import { LoadedView } from "@/widgets/loaded_view";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
-import { dayText, today } from "./day_texts";
+import { dayText, fullDay } from "./day_texts";
 
 const DAYS = 4;
 
@@ -35,7 +35,7 @@ const Days = ({ title, chart, before }: { title: string; chart: ChartModel; befo
   return (
     <>
       <p className="flex h-28 items-center justify-between rounded-14 bg-[#D8D8D8]/20 px-12 text-12 text-ink-soft">
-        {today()}
+        {fullDay(dates.at(-1))}
         {chart.before !== null && (
           <span className="flex items-center gap-6">
             <span className="size-6 rounded-full bg-brand" />
