@@ -118,7 +118,8 @@ export class Cards {
   }
 
   private mustBeShown({ account }: Caller): void {
-    if (account.jobSeeker?.privacy.homepageHideResume === 1) refuse("您已隐藏简历，请取消隐藏后再刷新");
+    const { homepageHideResume, hideResumeFromBoss } = account.jobSeeker!.privacy;
+    if (homepageHideResume === 1 || hideResumeFromBoss === 1) refuse("您已隐藏简历，请取消隐藏后再刷新");
     if (this.refreshedBy(account.id)) refuse("您有道具正在使用");
   }
 

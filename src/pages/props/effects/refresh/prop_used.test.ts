@@ -30,9 +30,12 @@ test("a hidden resume is not refreshed; once it is shown, two taps spend one ref
   const logic = await open();
   expect(logic.state.value).toEqual({ isUsing: false, isHidden: false, isUnused: true });
   const { privacy } = backend.world.account.accounts.get(userId)!.jobSeeker!;
-  privacy.homepageHideResume = 1; // on another phone
-  await choose(logic.refresh.run, true);
-  expect([VelmoraToast.text, uses().length]).toEqual(["取消成功", 0]);
+  for (const way of ["homepageHideResume", "hideResumeFromBoss"] as const) {
+    privacy[way] = 1; // on another phone
+    expect((await PropApi.saveProp(propId, "REFRESH")).msg).toContain("您已隐藏简历");
+    await choose(logic.refresh.run, true);
+    expect([VelmoraToast.text, privacy[way], uses().length]).toEqual(["取消成功", 0, 0]);
+  }
 
   await Promise.all([logic.refresh.run(), logic.refresh.run()]);
   await eventually(() => expect(logic.state.value).toMatchObject({ isUsing: true, isHidden: false }));

@@ -6,13 +6,18 @@ import { Task } from "@/core/task";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { granted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
+import { UserApi } from "@/net/apis/user_api";
 import { once } from "@/net/once";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { Effects } from "../effects";
 
-const isHidden = async () => (await granted(PropApi.getHideResume())) === 1;
+/** On the own page, or in the recruiters' lists, where a refresh would bring nothing. */
+async function isHidden(): Promise<boolean> {
+  const answers = await Promise.all([granted(PropApi.getHideResume()), granted(UserApi.getHideResumeToBoss())]);
+  return answers.includes(1);
+}
 
 /** One refresh of the resume: puts it to use, and tells what it brings. */
 export class PropUsedLogic implements Logic {
@@ -59,7 +64,7 @@ export class PropUsedLogic implements Logic {
   /** Lets recruiters find the resume again. */
   readonly show = new Task(
     async (ask) => {
-      await ask(granted(PropApi.setHideResume()));
+      await ask(Promise.all([granted(PropApi.setHideResume()), granted(UserApi.setHideResumeToBoss())]));
       VelmoraToast.show("取消成功");
       await this.state.load();
     },
