@@ -45,3 +45,11 @@ export function PropCard({ figure, unit, title, line, tag, isOver = false, onTap
     </Tag>
   );
 }
+
+/** In place of a title: the post that an exposure card works for. */
+export const ShownPost = ({ title }: { title?: string | null }) => (
+  <span className="flex items-baseline gap-6">
+    <span className="truncate">{title}</span>
+    <span className="shrink-0 text-12 font-normal text-ink-faint">使用职位</span>
+  </span>
+);

@@ -8,7 +8,7 @@ import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
-import { PropCard, type PropCardProps } from "../prop_card";
+import { PropCard, type PropCardProps, ShownPost } from "../prop_card";
 import { cardKind, propTexts } from "../prop_texts";
 import { MyCardsLogic } from "./my_cards_logic";
 
@@ -67,11 +67,7 @@ const atWork: Record<CardKind, (card: MyPropModel) => Omit<PropCardProps, "line"
   CHAT: ({ name, residueTimes }) => ({ figure: residueTimes ?? 0, unit: "剩余/次", title: name }),
   EXPOSURE: (card) => ({
     figure: <span className="text-15">{card.name}</span>,
-    title: (
-      <>
-        {card.postTitle} <span className="text-12 font-normal text-ink-faint">使用职位</span>
-      </>
-    ),
+    title: <ShownPost title={card.postTitle} />,
     tag: workingTime(card),
   }),
 };

@@ -6,7 +6,7 @@ import {
 } from "@/model/props/effect_models";
 import { PartHeading } from "@/widgets/heading";
 import { LoadedView } from "@/widgets/loaded_view";
-import { PropCard } from "../../prop_card";
+import { PropCard, ShownPost } from "../../prop_card";
 import { propTexts } from "../../prop_texts";
 import { EffectCharts } from "../effect_charts";
 import { EffectPage } from "../effect_page";
@@ -48,12 +48,7 @@ const Card = ({ info: { postName, exposure, days, useTime, status, exposureNum }
       <PropCard
         figure={exposureNum === null ? "" : `${exposureNum}+`}
         unit="已曝光人才"
-        title={
-          <span className="flex items-baseline gap-6">
-            <span className="truncate">{postName}</span>
-            <span className="shrink-0 text-12 font-normal text-ink-faint">使用职位</span>
-          </span>
-        }
+        title={<ShownPost title={postName} />}
         line={`${propTexts.EXPOSURE.title}：${exposure ?? ""}曝光*${days ?? ""}天`}
         tag={`使用时间：${useTime ?? ""}`}
       />
