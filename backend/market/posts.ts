@@ -141,6 +141,7 @@ export function postRoutes(backend: Backend): Hono {
     settlementUnit: post.settlementUnit,
     city: cityOf(market.company(post.companyId), post),
     redPacket: post.redPacket,
+    prop: cards.showing(post.id) !== undefined,
   });
 
   /** Those of one of the company's people, or with 0 of all. */
@@ -176,7 +177,6 @@ export function postRoutes(backend: Backend): Hono {
       lookCount: post.looks,
       interactCount: chatsAbout(post),
       interestedCount: post.interested,
-      prop: cards.showing(post.id) !== undefined,
     }));
     return reply(table(list, total));
   });

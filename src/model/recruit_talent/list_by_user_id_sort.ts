@@ -1,4 +1,4 @@
-import { anyText, id, int, record } from "@/core/record";
+import { anyText, bool, id, int, record } from "@/core/record";
 
 /** One of the recruiter's own posts, in the order that the recruiter gave them. */
 export class ListByUserIdSort extends record({
@@ -12,4 +12,5 @@ export class ListByUserIdSort extends record({
   redPacket: int,
   financeStage: int,
   tag: anyText,
+  prop: bool, // an exposure card is in effect
 }) {}

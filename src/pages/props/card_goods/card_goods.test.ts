@@ -1,9 +1,12 @@
 import { expect, test } from "vitest";
 import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
+import { PropApi } from "@/net/apis/prop_api";
 import { choose, reach, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { moveCoins, ownerFor } from "../../../../backend/coins/coins";
+import { accountOf } from "../../../../backend/testing";
 import { CardGoodsLogic } from "./card_goods_logic";
 
 const ADMINISTRATOR = "13803160001";
@@ -49,4 +52,20 @@ test("anybody else buys an exposure card for one of their posts, the first unles
   await again.goods.load();
   again.toBalancePay();
   expect([navigator.page!.name, VelmoraToast.text]).toEqual(["/job_management/prop/exposure", "请选择曝光职位"]);
+});
+
+test("nobody pays for a second card while one works for the post, and another post is offered first", async () => {
+  const { backend, logic } = await shopFor(RECRUITER, "/job_management/prop/exposure");
+  await eventually(() => expect(logic.post).not.toBeNull());
+  const { post } = logic;
+  moveCoins(backend, ownerFor({ account: accountOf(backend, RECRUITER), dignity: 2 }), 1000, "deposit");
+  await PropApi.payDirect({ productId: logic.chosen!.id, num: 1, postId: post!.id });
+
+  void navigator.reset("/job_management/prop/exposure");
+  const again = await reach(CardGoodsLogic);
+  await again.goods.load();
+  await eventually(() => expect(again.post).toMatchObject({ id: expect.any(Number), prop: false }));
+  await choose(again.changePost.run, post!.with({ prop: true }));
+  again.toBalancePay();
+  expect([navigator.top!.name, VelmoraToast.text]).toEqual(["/job_management/prop/exposure", "该职位正在使用曝光卡"]);
 });

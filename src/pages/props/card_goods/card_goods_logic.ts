@@ -57,8 +57,10 @@ export class CardGoodsLogic implements Logic {
     this.chosenId = id;
   }
 
+  /** One card at a time works for a post. */
   get post(): ListByUserIdSort | null {
-    return this.chosenPost ?? this.posts.value?.[0] ?? null;
+    const posts = this.posts.value ?? [];
+    return this.chosenPost ?? posts.find(({ prop }) => !prop) ?? posts[0] ?? null;
   }
 
   readonly changePost = new Task(async (ask) => {
@@ -69,6 +71,7 @@ export class CardGoodsLogic implements Logic {
     const { chosen, kind, count: buyNum } = this;
     const postId = this.isForPost ? this.post?.id : undefined;
     if (this.isForPost && !postId) return VelmoraToast.show("请选择曝光职位");
+    if (postId && this.post?.prop) return VelmoraToast.show("该职位正在使用曝光卡"); // before they recharge for it
     if (!chosen) return;
     const model = chosen.with({ buyNum });
     void AppNavigator.toPropBalancePay({ model, buyNum, propType: kind, ...(postId && { postId }) });
