@@ -36,14 +36,14 @@ const chooseOwnPost = (
     ...options,
   });
 
+const nameAndPay = (post: ListByUserIdSort) => `${post.postName ?? ""} ${ownPostPay(post)}`;
+
 /** One of the recruiter's open posts, to look for talents by it. */
 export const PostListBottomSheet = {
-  show: (currentId: number | null) =>
-    chooseOwnPost("选择职位", currentId, (post) => (post.postName ?? "") + ownPostPay(post)),
+  show: (currentId: number | null) => chooseOwnPost("选择职位", currentId, nameAndPay),
   /** Another one to sift by, or all again; an administrator names the colleague whose they are, or 0 for all. */
   async filter(currentId: number | null, userId?: number): Promise<ListByUserIdSort | null> {
-    const text = (post: ListByUserIdSort) => `${post.postName ?? ""} ${ownPostPay(post)}`;
-    const post = await chooseOwnPost("职位筛选", currentId, text, { first: allPosts, userId });
+    const post = await chooseOwnPost("职位筛选", currentId, nameAndPay, { first: allPosts, userId });
     if (post) VelmoraToast.show(post.postName);
     return post?.id === currentId ? null : post;
   },
