@@ -29,8 +29,8 @@ export function deskRoutes(backend: Backend): Hono {
     actions.length > 0 &&
     html`<div class="row">
       ${actions.map(
-        ({ label, hint }, index) => html`<form method="post" action="/desk">
-          <input type="hidden" name="action" value="${place}/${index}" />
+        ({ label, hint }) => html`<form method="post" action="/desk">
+          <input type="hidden" name="action" value="${place}/${label}" />
           ${hint !== undefined && html`<input name="text" placeholder="${hint}" maxlength="500" autocomplete="off" />`}
           <button>${label}</button>
         </form>`,
@@ -96,12 +96,12 @@ export function deskRoutes(backend: Backend): Hono {
   desk.post("/", async (c) => {
     if (!sameOrigin(c)) refuse("只能在控制台页面操作", 403);
     const { action = "", text = "" } = await c.req.parseBody();
-    const [sectionId, entryId, index] = String(action).split("/");
+    const [sectionId, entryId, wanted] = String(action).split("/");
     await backend.store.turn(() => {
       const owner = [...backend.desk, clockSection].find(({ id }) => id === sectionId);
       const actions = entryId ? owner?.entries().find(({ id }) => id === entryId)?.actions : owner?.actions;
-      // A button of an entry that has been answered meanwhile does nothing.
-      actions?.[Number(index)]?.run(String(text).trim().slice(0, 500));
+      // A button that is gone meanwhile does nothing, rather than what stands in its place now.
+      actions?.find(({ label }) => label === wanted)?.run(String(text).trim().slice(0, 500));
       return true;
     });
     return c.redirect("/desk", 303);
