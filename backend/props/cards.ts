@@ -52,8 +52,14 @@ export class Cards {
     return KINDS[dignity]!.includes(kind);
   }
 
+  /** Who has become the company's administrator still has the cards that they bought or were given before. */
+  private ownersFor(me: Caller): Owner[] {
+    return [...new Set<Owner>([ownerFor(me), `user/${me.account.id}`])];
+  }
+
   bundlesOf(me: Caller): Bundle[] {
-    return this.data.bundles.where("owner", ownerFor(me)).filter((one) => one.num > 0 && this.isFor(me, one));
+    const all = this.ownersFor(me).flatMap((owner) => this.data.bundles.where("owner", owner));
+    return all.filter((one) => one.num > 0 && this.isFor(me, one));
   }
 
   /** What can still be put to use. */
@@ -62,10 +68,8 @@ export class Cards {
   }
 
   usesOf(me: Caller): Use[] {
-    return this.data.uses
-      .where("owner", ownerFor(me))
-      .filter((one) => this.isFor(me, one))
-      .reverse();
+    const all = this.ownersFor(me).flatMap((owner) => this.data.uses.where("owner", owner));
+    return all.filter((one) => this.isFor(me, one)).sort((a, b) => b.at - a.at || b.id - a.id);
   }
 
   /** Chat cards with which somebody can begin a chat; what ends first is spent first. */
@@ -196,6 +200,6 @@ export class Cards {
   /** One of the caller's, by its own id or that of its bundle, whose latest it is then. */
   mine(me: Caller, id: number): Use | undefined {
     const use = this.data.uses.get(id) ?? this.data.uses.where("bundleId", id).at(-1);
-    return use?.owner === ownerFor(me) ? use : undefined;
+    return use && this.ownersFor(me).includes(use.owner) ? use : undefined;
   }
 }

@@ -74,3 +74,27 @@ test("a refreshed resume stands before the others for a day", async () => {
   }
   expect(await refresh()).toBe(0);
 });
+
+test("who becomes the company's administrator keeps the cards that were their own", async () => {
+  const backend = tryOut();
+  const [from, to] = [await backend.phoneOf("13803160001", 2), await backend.phoneOf("13803160002", 2)];
+  const heir = accountOf(backend, "13803160002");
+  backend.world.props.uses.deleteWhere("userId", heir.id);
+  const { id } = backend.world.props.bundles.set(9_000_001, {
+    id: 9_000_001,
+    owner: `user/${heir.id}`,
+    kind: "CHAT",
+    holds: { days: 30, times: 10, exposure: 0 },
+    num: 1,
+    at: 0,
+  });
+  await from.call("GET", "/sms/changeAd");
+  const smscode = backend.codeOn("13803160001");
+  expect(await from.call("PUT", "/company/set/changeAdmin", { userId: heir.id, smscode })).toMatchObject({ code: 200 });
+
+  const use = async ({ call }: typeof to) =>
+    (await call("POST", "/prop/activate", { belongId: id, type: "CHAT" })).data.code;
+  expect([await use(from), await use(to)]).toEqual([1, 0]);
+  const [{ id: useId }] = (await to.call("GET", "/prop/myProps?status=1")).data;
+  expect((await to.call("GET", `/prop/chat/effect/${useId}`)).data).toMatchObject({ chatNum: 0 });
+});
