@@ -1,4 +1,4 @@
-import { anyText, int, record } from "@/core/record";
+import { anyText, int, record, required } from "@/core/record";
 import { listOf, recordOf } from "../fields";
 
 /** One use of a prop. */
@@ -27,5 +27,8 @@ export class PropPayInfoModel extends record({
   relation: listOf(() => PropPayInfoModelRelation),
 }) {}
 
-/** What the user has of the app's currency, how many props they have used, and how many they have had. */
-export class PropCountModel extends record({ dou: int, used: int, all: int }) {}
+/**
+ * What the user has of the app's currency, how many props they have used, and how many they have had. A balance that did not come
+ * is not nothing: they would recharge anew.
+ */
+export class PropCountModel extends record({ dou: required(int, 0), used: int, all: int }) {}

@@ -38,7 +38,7 @@ export const PropApi = {
   /** A refusal says that it has not been paid yet. */
   payOrderInfo: (orderNo: string) => get(path`/api/order-info/info/${orderNo}`, undefined, raw),
   getBalance: () => get("/coins/account/getBalance", undefined, read(int, { guard: "if present" })),
-  getWechatCount: () => get("/prop/wechat/count", undefined, read(PropCountModel, { guard: "or default" })),
+  getWechatCount: () => get("/prop/wechat/count", undefined, read(PropCountModel)),
   getOrderLogList: (pageNum: number) =>
     get("/api/order-info/list/", { pageNum, pageSize: 10 }, read(PropBuyRecordListModel)),
   /** All (0), what came in (1), what went out (2). */

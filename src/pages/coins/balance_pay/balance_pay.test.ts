@@ -74,8 +74,11 @@ test("who has recharged is not asked to do so again while the new balance isn't 
   const { logic, earn, bought } = await open({ buyNum: 3 });
   const before = bought();
   earn(30);
-  for (let time = 0; time < 2; time++)
-    answerOnce("/prop/wechat/count", () => Response.json({ code: 500, msg: "系统繁忙" }));
+  for (const reply of [
+    { code: 500, msg: "系统繁忙" },
+    { code: 200, data: null },
+  ])
+    answerOnce("/prop/wechat/count", () => Response.json(reply));
   await choose(logic.pay.run, true);
   expect([VelmoraToast.text, logic.needPay, bought()]).toEqual(["充值成功", 0, before]);
   await logic.pay.run();
