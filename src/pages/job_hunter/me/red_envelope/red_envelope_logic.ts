@@ -24,8 +24,8 @@ export const TABS = ["全部", "待签到", "待确认", "已完成"];
 /** What companies pay the job seeker for coming to interviews. */
 export class RedEnvelopeLogic implements Logic {
   page!: PageOf<"/job_hunter/me/red_envelope/home">;
-  /** Yuan that have been paid out. */
-  amount = 0;
+  /** Yuan that have been paid out; null until the server has said so. */
+  amount: number | null = null;
   readonly lists = TABS.map((_, tab) => new PagedList<Envelope>((page) => this.load(tab, page), keyOf));
   /** Where the phone is; null while nobody knows. */
   private place: AMapLocationModel | null = null;

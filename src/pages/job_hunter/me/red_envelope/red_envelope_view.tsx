@@ -51,8 +51,12 @@ const Amount = observer(() => {
   const { amount } = useLogic(RedEnvelopeLogic);
   return (
     <header className="px-24 pt-10 text-white">
-      <p className="font-digits text-20 leading-44 font-bold">
-        ¥<span className="ml-2 text-40">{amount}.</span>00
+      <p className="h-44 font-digits text-20 leading-44 font-bold">
+        {amount !== null && (
+          <>
+            ¥<span className="ml-2 text-40">{amount}.</span>00
+          </>
+        )}
       </p>
       <button
         type="button"
