@@ -13,6 +13,7 @@ import { NewOrder, ProductModel, PropBuyRecordListModel, PropConsumeRecordListMo
 import { PropFreeModel } from "@/model/props/prop_free_model";
 import { PropCountModel, PropPayInfoModel } from "@/model/props/prop_pay_info_model";
 import { type Body, path } from "../http_utils";
+import { once } from "../once";
 import { done, get, post, raw, read, readList, toastFailure } from "../operation";
 
 /** Whether a chat with a talent can be begun by a chat card. */
@@ -31,6 +32,9 @@ const reached = (way: string) => (id: number, pageNum: number) =>
 const brought = (way: string) => (id: number, pageNum: number) =>
   get(way, { id, pageNum, pageSize: 20 }, read(ResumeRefreshModel));
 
+/** Who has left the page after a lost answer and comes back within an hour still wants the same purchase, or the same card used. */
+const SAME_WISH = 3_600_000;
+
 /** What is bought, paid for and used: the app's currency and the props that it buys. */
 export const PropApi = {
   getProductList: () => get("/api/product/list", undefined, readList(ProductModel, { guard: "or default" })),
@@ -48,13 +52,16 @@ export const PropApi = {
   getPropGoods: (propType: PropKind) =>
     get("/prop/payInfo", { propType }, readList(PropPayInfoModel, { guard: "or default" }), toastFailure),
   /** Paid with the app's currency. */
-  payDirect: (purchase: Body) => post("/prop/order/directBuy", purchase, raw),
+  payDirect: once((purchase: Body) => post("/prop/order/directBuy", purchase, raw), SAME_WISH),
 
   getMyProps: (status: PropState) =>
     get("/prop/myProps", { status }, readList(MyPropModel, { guard: "or default" }), toastFailure),
   /** Puts one of these cards to use. */
-  saveProp: (belongId: number, type: PropKind, postId: number | null = null) =>
-    post("/prop/activate", { belongId, type, postId }, done),
+  saveProp: once(
+    (belongId: number, type: PropKind, postId: number | null = null) =>
+      post("/prop/activate", { belongId, type, postId }, done),
+    SAME_WISH,
+  ),
   /** Above 0 while a refresh is at work. */
   getPropUsing: () => get("/prop/using", undefined, read(int, { guard: "if present" })),
   getRefreshLookedList: brought("/prop/refresh/getLookedPropData"),

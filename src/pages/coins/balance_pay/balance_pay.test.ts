@@ -93,3 +93,19 @@ test("a purchase that the server refuses shows what is missing by now", async ()
   await logic.count.load();
   expect([logic.needPay, logic.amounts.chosen?.dou]).toEqual([5, 6]);
 });
+
+test("who leaves after a lost answer and comes back does not buy the same twice", async () => {
+  const { logic, earn, balance, bought } = await open();
+  const before = bought();
+  earn(30);
+  await logic.count.load();
+  loseAnswer("/directBuy");
+  await logic.pay.run();
+  logic.page.close();
+  void navigator.open("/jobhunter/prop/balance_pay", logic.page.args);
+  const again = await reach(BalancePayLogic);
+  await again.count.load();
+  await again.pay.run();
+  await reach(PaySuccessLogic);
+  expect([balance(), bought() - before]).toEqual([35, 1]);
+});

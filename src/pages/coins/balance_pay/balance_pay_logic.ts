@@ -6,7 +6,6 @@ import { find, navigator, type PageOf } from "@/core/navigator";
 import { type Ask, Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
-import { once } from "@/net/once";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { Amounts } from "../amounts";
@@ -17,7 +16,6 @@ export class BalancePayLogic implements Logic {
   page!: PageOf<"/jobhunter/prop/balance_pay">;
   readonly count = new Loaded(() => granted(PropApi.getWechatCount()));
   readonly amounts = new Amounts(() => this.needPay);
-  private readonly buy = once(PropApi.payDirect);
 
   constructor() {
     makeAutoObservable(this, { page: false, count: false, amounts: false }, { autoBind: true });
@@ -77,7 +75,7 @@ export class BalancePayLogic implements Logic {
   private async purchase() {
     const { model, buyNum, postId } = this.page.args;
     const handleType = find(ProfileController).userInfo?.isAdministrator ? 2 : 3;
-    const reply = await this.buy({ productId: model.id, num: buyNum, handleType, postId });
+    const reply = await PropApi.payDirect({ productId: model.id, num: buyNum, handleType, postId });
     if (!reply.isSuccess && !reply.isLost) void this.count.load(); // the balance may have been spent elsewhere
     await granted(Promise.resolve(reply));
   }

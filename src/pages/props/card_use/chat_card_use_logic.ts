@@ -8,7 +8,6 @@ import { PropAssignModel } from "@/model/props/allocation_models";
 import type { MyPropModel } from "@/model/props/my_prop_model";
 import { granted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
-import { once } from "@/net/once";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -21,10 +20,9 @@ export class ChatCardUseLogic implements Logic {
     return cards.filter(({ propType }) => propType === propTypes.CHAT);
   });
   private chosenId: number | null = null;
-  private readonly activate = once(PropApi.saveProp);
 
   constructor() {
-    makeAutoObservable<this, "activate">(this, { page: false, cards: false, activate: false }, { autoBind: true });
+    makeAutoObservable(this, { page: false, cards: false }, { autoBind: true });
   }
 
   onInit() {
@@ -48,7 +46,7 @@ export class ChatCardUseLogic implements Logic {
     const id = this.chosen?.id;
     if (!id) return VelmoraToast.show("请选择道具");
     if (!(await ask(VelmoraDialog.showNormalAlert({ content: "您确认使用搜索畅聊卡吗？" })))) return;
-    await ask(VelmoraLoading.during(granted(this.activate(id, "CHAT"))));
+    await ask(VelmoraLoading.during(granted(PropApi.saveProp(id, "CHAT"))));
     if (this.page.args.card) return void navigator.replace("/job_management/prop_use_success");
     VelmoraToast.show("使用成功");
     this.page.close();

@@ -5,7 +5,6 @@ import { Task } from "@/core/task";
 import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
 import { granted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
-import { once } from "@/net/once";
 import { PostListBottomSheet } from "@/widgets/posts/choose_own_post";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
@@ -15,10 +14,9 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 export class ExposureCardUseLogic implements Logic {
   page!: PageOf<"/job_management/prop_exposure_use">;
   post: ListByUserIdSort | null = null;
-  private readonly activate = once(PropApi.saveProp);
 
   constructor() {
-    makeAutoObservable<this, "activate">(this, { page: false, activate: false }, { autoBind: true });
+    makeAutoObservable(this, { page: false }, { autoBind: true });
   }
 
   readonly changePost = new Task(async (ask) => {
@@ -29,7 +27,7 @@ export class ExposureCardUseLogic implements Logic {
     const postId = this.post?.id;
     if (!postId) return VelmoraToast.show("请选择曝光职位");
     if (!(await ask(VelmoraDialog.showNormalAlert({ content: "您确认使用曝光卡吗？" })))) return;
-    await ask(VelmoraLoading.during(granted(this.activate(this.page.args.card.id ?? 0, "EXPOSURE", postId))));
+    await ask(VelmoraLoading.during(granted(PropApi.saveProp(this.page.args.card.id ?? 0, "EXPOSURE", postId))));
     VelmoraToast.show("曝光卡使用成功");
     navigator.backTo("/job_management/me/propMall");
     this.page.close(); // no mall below: back to wherever the card was found

@@ -7,7 +7,6 @@ import type { PostInfoModel } from "@/model/post_info_model";
 import { granted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
 import { UserApi } from "@/net/apis/user_api";
-import { once } from "@/net/once";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -43,7 +42,6 @@ export class PropUsedLogic implements Logic {
     ({ id }) => id,
   );
 
-  private readonly activate = once(PropApi.saveProp);
   readonly refresh = new Task(async (ask) => {
     if (await ask(VelmoraLoading.during(isHidden()))) {
       const shows = await VelmoraDialog.showAlert({
@@ -56,7 +54,7 @@ export class PropUsedLogic implements Logic {
       return;
     }
     try {
-      await ask(VelmoraLoading.during(granted(this.activate(this.id, "REFRESH"))));
+      await ask(VelmoraLoading.during(granted(PropApi.saveProp(this.id, "REFRESH"))));
     } finally {
       this.onUncovered(); // also when it was refused: something has changed that the page did not know of
     }
