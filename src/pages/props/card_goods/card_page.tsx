@@ -35,7 +35,7 @@ export const Rules = ({ children }: { children: readonly string[] }) => (
 
 /** The post that an exposure card is for. */
 export const PostToShow = ({ post, onChange }: { post: ListByUserIdSort | null; onChange: () => void }) => (
-  <div className="flex min-h-44 items-center justify-between gap-12">
+  <div className="relative flex min-h-44 items-center justify-between gap-12">
     <span className="min-w-0">
       {post ? (
         <>
@@ -48,7 +48,7 @@ export const PostToShow = ({ post, onChange }: { post: ListByUserIdSort | null; 
     </span>
     <button
       type="button"
-      className="relative flex shrink-0 items-center gap-4 text-13 text-ink-soft before:absolute before:-inset-12"
+      className="presses-card flex shrink-0 items-center gap-4 text-13 text-ink-soft"
       onClick={() => onChange()}
     >
       <RefreshCw className="size-13" strokeWidth={1.8} />
