@@ -56,8 +56,13 @@ export const CardGoodsPage = observer(() => {
       title={title}
       bar={
         <>
-          <Price now={count * (chosen?.currentPrice ?? 0)} before={count * (chosen?.originalPrice ?? 0)} />
-          <VelmoraLongButton title={button(isAdministrator)} className="max-w-150" onPressed={logic.toBalancePay} />
+          {chosen && <Price now={count * (chosen.currentPrice ?? 0)} before={count * (chosen.originalPrice ?? 0)} />}
+          <VelmoraLongButton
+            title={button(isAdministrator)}
+            enabled={chosen !== undefined}
+            className="ml-auto max-w-150"
+            onPressed={logic.toBalancePay}
+          />
         </>
       }
     >

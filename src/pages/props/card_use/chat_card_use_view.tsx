@@ -16,9 +16,14 @@ export const ChatCardUsePage = observer(() => {
         <>
           <p>
             <span className="text-16 font-semibold">消耗1张</span>
-            <span className="ml-8 text-12 text-ink-faint">剩余{chosen?.num ?? 0}张</span>
+            {chosen && <span className="ml-8 text-12 text-ink-faint">剩余{chosen.num ?? 0}张</span>}
           </p>
-          <VelmoraLongButton title="确认使用" className="max-w-150" onPressed={use.run} />
+          <VelmoraLongButton
+            title="确认使用"
+            enabled={chosen !== undefined}
+            className="max-w-150"
+            onPressed={use.run}
+          />
         </>
       }
     >
