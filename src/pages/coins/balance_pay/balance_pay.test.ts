@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { navigator } from "@/core/navigator";
 import { granted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
-import { answerOnce, choose, loseAnswer, reach, signIn, startApp } from "@/testing/app";
+import { answerOnce, choose, holdAnswer, loseAnswer, reach, settled, signIn, startApp } from "@/testing/app";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { balanceOf, moveCoins } from "../../../../backend/coins/coins";
 import { PaySuccessLogic } from "../pay_success/pay_success_logic";
@@ -40,6 +40,18 @@ test("what the balance covers is bought once, also when the answer gets lost", a
   await logic.pay.run();
   await reach(PaySuccessLogic);
   expect([navigator.top!.name, balance(), bought() - before]).toEqual([SUCCESS, 5, 1]);
+});
+
+test("who goes back while the purchase is on its way reads that it has gone through", async () => {
+  const { logic, balance } = await open();
+  const release = holdAnswer("/directBuy");
+  const paying = logic.pay.run();
+  await settled();
+  logic.page.close();
+  release();
+  await paying;
+  expect([VelmoraToast.text, balance()]).toEqual(["支付成功", 5]);
+  expect(navigator.top!.name).not.toBe(SUCCESS);
 });
 
 test.each<[ending: string, paid: number, answer: true | null, needPay: number, isBought: boolean]>([

@@ -78,5 +78,6 @@ export class BalancePayLogic implements Logic {
     const reply = await PropApi.payDirect({ productId: model.id, num: buyNum, handleType, postId });
     if (!reply.isSuccess && !reply.isLost) void this.count.load(); // the balance may have been spent elsewhere
     await granted(Promise.resolve(reply));
+    if (!this.page.isOpen) VelmoraToast.show("支付成功"); // who went back while it lasted would buy it again
   }
 }
