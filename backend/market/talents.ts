@@ -66,14 +66,14 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input)
     if (market.isUnsuitable(me.account.id, account.id, postId) || !market.mayRead(company, account, resume)) continue;
     found.push({ account, resume, expectation, kin, match });
   }
-  const newest = (a: Talent, b: Talent) => b.resume.updateTime - a.resume.updateTime || b.account.id - a.account.id;
+  const refreshed = words.length > 0 ? new Map<number, number>() : new Cards(market.backend).refreshed();
+  const renewed = ({ account, resume }: Talent) => refreshed.get(account.id) ?? resume.updateTime;
+  const newest = (a: Talent, b: Talent) => renewed(b) - renewed(a) || b.account.id - a.account.id;
   const fittest = (a: Talent, b: Talent) => b.match - a.match || b.kin - a.kin || newest(a, b);
   if (input.raw("activity") === true) {
     const here = new Set(found.filter(({ account }) => presenceOf(market, account).online));
     found.sort((a, b) => Number(here.has(b)) - Number(here.has(a)) || fittest(a, b));
   } else found.sort(input.raw("latest") === true ? newest : fittest);
-  if (words.length > 0) return found;
-  const refreshed = new Cards(market.backend).refreshed();
   const isFirst = ({ account }: Talent) => refreshed.has(account.id);
   return [...found.filter(isFirst), ...found.filter((talent) => !isFirst(talent))];
 }

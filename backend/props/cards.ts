@@ -140,9 +140,9 @@ export class Cards {
     return this.data.uses.where("userId", userId).find((one) => one.kind === "REFRESH" && !this.isOver(one));
   }
 
-  /** Whose resumes recruiters see first now. */
-  refreshed(): Set<number> {
-    return new Set(this.running("REFRESH").map(({ userId }) => userId));
+  /** Whose resumes recruiters see first now, and since when. */
+  refreshed(): Map<number, number> {
+    return new Map(this.running("REFRESH").map(({ userId, at }) => [userId, at]));
   }
 
   /** The exposure card that works for a post, or will. */

@@ -52,10 +52,9 @@ test("an exposure card that is refused is still there", async () => {
   expect([(await cards()).num, world.props.uses.where("positionId", post.id).length]).toEqual([num - 1, 1]);
 });
 
-test("a refreshed resume stands before the others for a day", async () => {
+test("a resume stands before the others for a day, also before those refreshed earlier", async () => {
   const backend = tryOut();
   const { phoneOf, world, clock } = backend;
-  for (const { id } of world.props.uses.look()) world.props.uses.delete(id);
   const recruiter = await phoneOf("13803160001", 2);
   const find = async (wishes: object = {}) => {
     const { data } = await recruiter.call("POST", "/resume/resumeNotes/getListByScore", { pageSize: 100, ...wishes });
