@@ -95,11 +95,19 @@ test("after a cancelled or failed payment the next try goes on with the same ord
   expect([await bought, orders(), await balance()]).toEqual([true, 2, BEFORE + 18]);
 });
 
-test("a payment that takes a while is asked about seven times, then whenever the page is looked at", async () => {
+test("a payment that arrives while the user waits on the page is noticed there", async () => {
+  endings = ["later"];
+  const logic = await openCheckout("ali");
+  await logic.pay.run();
+  backend.clock.advance(61_000);
+  expect(await bought).toBe(true);
+});
+
+test("a payment that takes a while is asked about for some time, then whenever the page is looked at", async () => {
   endings = ["later"];
   const logic = await openCheckout("wx");
   await logic.pay.run();
-  expect([questions(), logic.isAwaited, VelmoraToast.text]).toEqual([7, true, ""]);
+  expect([questions(), logic.isAwaited, VelmoraToast.text]).toEqual([7 + 1, true, ""]); // and on without a sign of it
 
   logic.choose("ali");
   await choose(logic.pay.run, false); // they would rather wait

@@ -18,6 +18,8 @@ import { OpenOrder, openOrders, paysAllTheSame, wantsAnother } from "./open_orde
 /** How often the back end is asked whether a payment has arrived, and how many milliseconds lie between. */
 const TIMES = 7;
 const EVERY = 2000;
+/** And then for five minutes, while the user may do something else. */
+const TIMES_AFTER = 150;
 
 /** Has one amount of 岚豆 paid for: by one order, which is asked about before there is another payment. */
 export class PropPayLogic implements Logic {
@@ -45,13 +47,14 @@ export class PropPayLogic implements Logic {
       if (isOver) this.keep(before);
       await ask(null); // whoever has left the page is told nothing
       if (isOver) this.tell(outcome, channel);
-      else await VelmoraLoading.during(this.confirm(ask), "正在确认支付结果");
+      else await VelmoraLoading.during(this.confirm(ask, TIMES), "正在确认支付结果");
+      if (this.open?.mayBePaid) void this.watch.run();
     },
     { busy: "" },
   );
 
   /** Goes on asking without a sign of it, until there is another payment. */
-  readonly watch = new Task((ask) => this.confirm(ask, () => !this.pay.pending));
+  readonly watch = new Task((ask) => this.confirm(ask, TIMES_AFTER, () => !this.pay.pending));
 
   /** An order of an earlier visit: who has left before it was credited may not know that it has been. */
   private readonly recall = new Task(
@@ -138,8 +141,8 @@ export class PropPayLogic implements Logic {
     return this.code !== null;
   }
 
-  private async confirm(ask: Ask, goesOn = () => true) {
-    for (let time = 0; time < TIMES; time++) {
+  private async confirm(ask: Ask, times: number, goesOn = () => true) {
+    for (let time = 0; time < times; time++) {
       await ask(pause(EVERY));
       if (!goesOn()) return;
       const { isSuccess } = await ask(this.query());
