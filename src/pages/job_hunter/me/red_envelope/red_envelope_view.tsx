@@ -51,7 +51,7 @@ const Amount = observer(() => {
   const { amount } = useLogic(RedEnvelopeLogic);
   return (
     <header className="px-24 pt-10 text-white">
-      <p className="h-44 font-digits text-20 leading-44 font-bold">
+      <p className="h-52 font-digits text-20 leading-44 font-bold">
         {amount !== null && (
           <>
             ¥<span className="ml-2 text-40">{amount}.</span>00
