@@ -4,7 +4,7 @@ import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
 import { PostApi } from "@/net/apis/post_api";
 import { PropApi } from "@/net/apis/prop_api";
-import { choose, loseAnswer, reach, signIn, startApp, type TestBackend } from "@/testing/app";
+import { answerOnce, choose, loseAnswer, reach, signIn, startApp, type TestBackend } from "@/testing/app";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { cardKind } from "../prop_texts";
 import { ChatCardUseLogic } from "./chat_card_use_logic";
@@ -37,6 +37,18 @@ test("a chat card is put to use once, also when the answer gets lost, and only a
   await choose(logic.use.run, true);
   expect(pages()).toEqual([HOME, "/job_management/prop_use_success"]);
   expect(await unused("CHAT")).toMatchObject({ num: card.num! - 1 });
+});
+
+test("who goes back while a card is put to use reads that it was", async () => {
+  const card = await unused("CHAT");
+  void navigator.open("/job_management/prop_chat_use", { card });
+  const logic = await reach(ChatCardUseLogic);
+  answerOnce("/prop/activate", (pass) => {
+    logic.page.close();
+    return pass();
+  });
+  await choose(logic.use.run, true);
+  expect([pages(), VelmoraToast.text]).toEqual([[HOME], "使用成功"]);
 });
 
 test("where a chat needs a card, the page closes once one is at work", async () => {

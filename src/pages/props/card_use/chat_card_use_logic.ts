@@ -46,8 +46,8 @@ export class ChatCardUseLogic implements Logic {
     const id = this.chosen?.id;
     if (!id) return VelmoraToast.show("请选择道具");
     if (!(await ask(VelmoraDialog.showNormalAlert({ content: "您确认使用搜索畅聊卡吗？" })))) return;
-    await ask(VelmoraLoading.during(granted(PropApi.saveProp(id, "CHAT"))));
-    if (this.page.args.card) return void navigator.replace("/job_management/prop_use_success");
+    await VelmoraLoading.during(granted(PropApi.saveProp(id, "CHAT"))); // told also to who has gone back meanwhile
+    if (this.page.args.card && this.page.isOpen) return void navigator.replace("/job_management/prop_use_success");
     VelmoraToast.show("使用成功");
     this.page.close();
   });

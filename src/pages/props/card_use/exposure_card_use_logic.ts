@@ -27,8 +27,9 @@ export class ExposureCardUseLogic implements Logic {
     const postId = this.post?.id;
     if (!postId) return VelmoraToast.show("请选择曝光职位");
     if (!(await ask(VelmoraDialog.showNormalAlert({ content: "您确认使用曝光卡吗？" })))) return;
-    await ask(VelmoraLoading.during(granted(PropApi.saveProp(this.page.args.card.id ?? 0, "EXPOSURE", postId))));
-    VelmoraToast.show("曝光卡使用成功");
+    await VelmoraLoading.during(granted(PropApi.saveProp(this.page.args.card.id ?? 0, "EXPOSURE", postId)));
+    VelmoraToast.show("曝光卡使用成功"); // told also to who has gone back meanwhile
+    await ask(null);
     navigator.backTo("/job_management/me/propMall");
     this.page.close(); // no mall below: back to wherever the card was found
   });

@@ -54,7 +54,8 @@ export class PropUsedLogic implements Logic {
       return;
     }
     try {
-      await ask(VelmoraLoading.during(granted(PropApi.saveProp(this.id, "REFRESH"))));
+      await VelmoraLoading.during(granted(PropApi.saveProp(this.id, "REFRESH")));
+      if (!this.page.isOpen) VelmoraToast.show("使用成功"); // who has gone back meanwhile can't see it here
     } finally {
       this.onUncovered(); // also when it was refused: something has changed that the page did not know of
     }
