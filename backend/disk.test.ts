@@ -232,7 +232,7 @@ test("cards and red envelopes of an earlier version are carried over, none lost 
       ["user/5", 0, 0],
     ]);
     expect(uses.get(reached.get("2/5")!.useId!)!.userId).toBe(2);
-    expect([...new Cards(backend).refreshed()]).toEqual([5]);
+    expect([...new Cards(backend).refreshed().keys()]).toEqual([5]);
     close();
   }
 });
