@@ -29,7 +29,7 @@ export const EffectPage = observer(<T,>({ title, lists, header, children }: Effe
                 titles={Object.keys(lists)}
                 look="red"
                 hasBar
-                className="sticky! top-0 z-10 mt-8 mb-4 bg-ground px-4"
+                className="sticky! top-0 z-10 mt-8 mb-4 bg-ground"
               />
             </>
           }
