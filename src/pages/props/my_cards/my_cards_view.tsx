@@ -7,7 +7,7 @@ import type { MyPropModel } from "@/model/props/my_prop_model";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
-import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { smallLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { PropCard, type PropCardProps, ShownPost } from "../prop_card";
 import { cardKind, propTexts } from "../prop_texts";
 import { MyCardsLogic } from "./my_cards_logic";
@@ -50,7 +50,7 @@ const UnusedCard = observer(({ card }: { card: MyPropModel }) => {
       line={propTexts[kind].line}
       tag={{ CHAT: `包含${times ?? 0}次畅聊`, EXPOSURE: `${exposure ?? ""}${name ?? ""}*${days ?? 0}天` }[kind]}
     >
-      <VelmoraLongButton title="去使用" height={32} fontSize={14} className="max-w-72" onPressed={() => use(card)} />
+      <VelmoraLongButton title="去使用" {...smallLook} className="w-62" onPressed={() => use(card)} />
     </PropCard>
   );
 });

@@ -26,7 +26,7 @@ export const PropAllocationListPage = observer(() => (
             <VelmoraLongButton
               title="去分配"
               {...smallLook}
-              className="w-72"
+              className="w-62"
               onPressed={() => navigator.open("/job_management/prop_allocation", { bundle })}
             />
           </BundleCard>
