@@ -8,9 +8,6 @@ export function mask(text: string): string {
   return `${text.slice(0, 3)}****${text.slice(7)}`;
 }
 
-/** Thousands apart: 1,234,567. */
-export const formatNumber = (n: number): string => n.toLocaleString("en-US");
-
 /** A mainland mobile number in groups of 3, 4 and 4; any other text as it is. */
 export function formatPhoneNumber(text: string | null): string {
   const digits = (text ?? "").replace(/\D/g, "");
