@@ -11,7 +11,7 @@ import type { Body } from "@/net/http_utils";
 import { requestAppleCredential } from "@/platform/apple/apple_sign_in";
 import { device } from "@/platform/device/device";
 import { isForThisMachine } from "@/platform/stand_in/stand_ins";
-import type { WechatResponse } from "@/platform/wechat/wechat";
+import { SIGN_IN, type WechatResponse } from "@/platform/wechat/wechat";
 import { awaitedCode, PhoneCodeForm } from "@/widgets/phone_code/phone_code_form";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
@@ -39,7 +39,7 @@ export class LoginLogic implements Logic {
   readonly wechatLogin = new Task(async (ask) => {
     if (!(await ask(this.acceptProtocol()))) return;
     const wechat = await ask(AppController.wechatApi);
-    await VelmoraLoading.during(wechat.authorize("snsapi_userinfo", "wxlogin"));
+    await VelmoraLoading.during(wechat.authorize("snsapi_userinfo", SIGN_IN));
   });
 
   readonly appleLogin = new Task(async (ask) => {

@@ -52,7 +52,8 @@ const answer = (response: WechatResponse) => {
   for (const listener of [...listeners]) listener(response);
 };
 
-const SIGN_IN = "wxlogin";
+/** The state of an authorisation that signs somebody in. */
+export const SIGN_IN = "wxlogin";
 
 /** In a browser there is no WeChat: a sheet asks what it would answer, and pictures go through the system's own sharing. */
 export const wechat: Wechat = {

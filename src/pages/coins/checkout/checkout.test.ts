@@ -4,7 +4,7 @@ import { pause } from "@/core/pause";
 import { ProductModel } from "@/model/props/order_models";
 import { PropApi } from "@/net/apis/prop_api";
 import { type PaymentAsked, type PaymentEnding, standIns } from "@/platform/stand_in/stand_ins";
-import { wechat } from "@/platform/wechat/wechat";
+import { SIGN_IN, wechat } from "@/platform/wechat/wechat";
 import { choose, loseAnswer, reach, restart, settled, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -167,7 +167,7 @@ test("WeChat's refusal, and its answer to somebody else, order nothing", async (
   await logic.pay.run();
   expect(VelmoraToast.text).toBe("授权服务暂时不可用");
   standIns.allow = async () => {
-    await wechat.authorize("snsapi_userinfo", "wxlogin");
+    await wechat.authorize("snsapi_userinfo", SIGN_IN);
     return { code: null };
   };
   standIns.signIn = async () => ({ code: "a login's" });

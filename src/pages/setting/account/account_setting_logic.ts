@@ -7,7 +7,7 @@ import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { LoginApi } from "@/net/apis/login_api";
-import type { WechatResponse } from "@/platform/wechat/wechat";
+import { SIGN_IN, type WechatResponse } from "@/platform/wechat/wechat";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -28,7 +28,7 @@ export class AccountSettingLogic implements Logic {
   readonly bindingWx = new Task(async (ask) => {
     const wechat = await ask(AppController.wechatApi);
     this.acceptWxAuth = true;
-    await wechat.authorize("snsapi_userinfo", "wxlogin");
+    await wechat.authorize("snsapi_userinfo", SIGN_IN);
   });
 
   private readonly takeWechatCode = new Task(async (ask, code: string) => {
