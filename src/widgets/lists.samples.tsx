@@ -53,7 +53,7 @@ const ListSamplePage = observer(() => {
     void logic.list.restart();
   };
   return (
-    <Page title="列表" scrolls={false} background="#F5F5F5">
+    <Page title="列表" scrolls={false} isGrey>
       <PagedListView
         list={logic.list}
         header={
@@ -116,12 +116,7 @@ class HistorySampleLogic {
 const HistorySampleBinding = binding(() => {
   const { history, send } = useLogic(HistorySampleLogic);
   return (
-    <Page
-      title="聊天记录"
-      scrolls={false}
-      background="#F5F5F5"
-      footer={<VelmoraLongButton title="发送" onPressed={send} />}
-    >
+    <Page title="聊天记录" scrolls={false} isGrey footer={<VelmoraLongButton title="发送" onPressed={send} />}>
       <HistoryView list={history} isOwn={({ id }) => id < 0}>
         {({ id, name }) => (
           <div className="px-16 py-8">

@@ -5,7 +5,9 @@ interface PageProps {
   title?: ReactNode;
   /** Further wishes for the app bar; null leaves it out. */
   appBar?: AppBarProps | null;
-  /** Colour of the page, and of its app bar unless that has its own. */
+  /** Lets white cards stand out; otherwise the page is white. */
+  isGrey?: boolean;
+  /** Another colour than these. The app bar has the page's colour too, unless it names its own. */
   background?: string;
   /** Stays in sight below what scrolls: buttons, or a bar of its own. */
   footer?: ReactNode;
@@ -27,7 +29,8 @@ const FIELDS = "input, textarea, [contenteditable]";
 export function Page({
   title,
   appBar = {},
-  background = "white",
+  isGrey = false,
+  background = isGrey ? "#F5F5F5" : "white",
   footer,
   scrolls = true,
   className = "",

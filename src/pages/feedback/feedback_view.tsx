@@ -20,7 +20,7 @@ const MOST_PHOTOS = 4;
 export const FeedbackPage = observer(() => {
   const logic = useLogic(FeedbackLogic);
   return (
-    <Page title="意见反馈" background="#F5F5F5">
+    <Page title="意见反馈" isGrey>
       {/* Nothing is changed or opened any more while it is sent, nor while the thanks can be read. */}
       <div inert={logic.submit.pending} className="flex min-h-[calc(80*var(--seen))] flex-col px-12 pt-8 pb-20">
         <div className="rounded-16 bg-white p-16">

@@ -22,7 +22,7 @@ export const HelpCenterHomePage = observer(() => {
   };
   return (
     <SystemStateBar color={SystemColor.white}>
-      <Page appBar={null} background="#F5F5F5" scrolls={false} footer={<Contacts />}>
+      <Page appBar={null} isGrey scrolls={false} footer={<Contacts />}>
         <Greeting />
         {logic.types.length > 0 ? (
           <Tabs index={logic.currentIndex} onChanged={choose}>

@@ -11,7 +11,7 @@ const families = import.meta.glob<Samples>(["../../widgets/**/*.samples.tsx", ".
 
 /** For whoever builds a screen: every part of the kit in its states. Open the address with "#kit" in development. */
 export const KitPage = () => (
-  <Page title="组件" appBar={{ isBack: false }} background="#F5F5F5">
+  <Page title="组件" appBar={{ isBack: false }} isGrey>
     {Object.entries(families).map(([file, { title, default: View }]) => (
       <section key={file} className="mb-16 bg-white px-16 py-12">
         <h2 className="mb-12 text-16 font-semibold">{title}</h2>

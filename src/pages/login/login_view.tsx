@@ -14,7 +14,7 @@ export const LoginPage = observer(() => {
   const { app_name, login_read1, login_read2, login_and } = S.current;
   return (
     <Page
-      background="#F5F5F5"
+      isGrey
       appBar={{ isBack: false, actions: <SwitchingAccounts isShowLabel /> }}
       className="flex flex-col px-24 [container-type:size]"
     >

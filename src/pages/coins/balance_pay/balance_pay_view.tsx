@@ -17,7 +17,7 @@ export const BalancePayPage = observer(() => {
   const deducted = (text: string) => <Line title="岚豆抵扣">{text}</Line>;
   return (
     <Page
-      background="#F5F5F5"
+      isGrey
       className="space-y-12 px-12 pb-20"
       footer={<VelmoraLongButton title={needPay > 0 ? "充值并支付" : "确认支付"} height={46} onPressed={pay.run} />}
     >

@@ -13,7 +13,7 @@ export const PropPayPage = observer(() => {
   const { page, channel, choose, pay, isAwaited } = useLogic(PropPayLogic);
   return (
     <Page
-      background="#F5F5F5"
+      isGrey
       className="px-16"
       footer={<VelmoraLongButton title="确认支付" onPressed={pay.run} className={channel ? "" : "opacity-50"} />}
     >

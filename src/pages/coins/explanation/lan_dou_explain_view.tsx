@@ -13,7 +13,7 @@ const INVOICES = [
 ] as const;
 
 export const LanDouExplainPage = () => (
-  <Page title="岚豆说明" background="#F5F5F5" className="space-y-12 px-12 pt-8 pb-20">
+  <Page title="岚豆说明" isGrey className="space-y-12 px-12 pt-8 pb-20">
     {[...ANSWERS, ...ofRole({ jobSeeker: [], recruiter: [INVOICES] })].map(([question, answer]) => (
       <section key={question} className="rounded-12 bg-white p-16">
         <h2 className="text-18 font-semibold">{question}</h2>

@@ -8,7 +8,7 @@ import { PaySuccessLogic } from "./pay_success_logic";
 export const PaySuccessPage = observer(() => {
   const { leave } = useLogic(PaySuccessLogic);
   return (
-    <Page appBar={{ onTapBack: leave }} background="#F5F5F5" className="px-24 text-center">
+    <Page appBar={{ onTapBack: leave }} isGrey className="px-24 text-center">
       <VelmoraImage source="assets/images/icon_pay_success.svg" width={60} height={60} className="mx-auto mt-60" />
       <h1 className="mt-20 mb-48 text-18 font-medium">恭喜支付成功！</h1>
       <VelmoraLongButton title="我知道了" onPressed={leave} />

@@ -17,7 +17,7 @@ export const PropRechargePage = observer(() => {
   const records = <BarButton title="购买记录" isQuiet onTap={() => navigator.open("/job_management/landou_record")} />;
   return (
     <Page
-      background="#F5F5F5"
+      isGrey
       appBar={{ actions: ofRole({ jobSeeker: null, recruiter: records }) }}
       className="px-12 pb-20"
       footer={<VelmoraLongButton title="立即充值" height={46} onPressed={recharge.run} />}

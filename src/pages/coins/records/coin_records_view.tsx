@@ -9,11 +9,9 @@ import { Row } from "@/widgets/row";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
 import { CoinRecordsLogic, causeOf } from "./coin_records_logic";
 
-const GROUND = "#F5F5F5";
-
 /** Both lists, for job seekers. */
 export const PropBuyListPage = () => (
-  <Page title="明细" background={GROUND} scrolls={false}>
+  <Page title="明细" isGrey scrolls={false}>
     <Tabs>
       <TabRow titles={["购买记录", "岚豆消费记录"]} isStretched hasBar className="border-b border-line" />
       <TabPages swipes>
@@ -25,13 +23,13 @@ export const PropBuyListPage = () => (
 );
 
 export const PropBuyRecordPage = () => (
-  <Page title="购买记录" background={GROUND} scrolls={false}>
+  <Page title="购买记录" isGrey scrolls={false}>
     <Recharges />
   </Page>
 );
 
 export const PropBuyConsumePage = () => (
-  <Page title="岚豆明细" background={GROUND} scrolls={false}>
+  <Page title="岚豆明细" isGrey scrolls={false}>
     <Movements />
   </Page>
 );

@@ -16,7 +16,7 @@ const MOST_PHOTOS = 6;
 export const ChatReportEvidencePage = observer(() => {
   const logic = useLogic(ChatReportEvidenceLogic);
   return (
-    <Page title="补充举报证据" background="#F5F5F5" footer={<Footer />}>
+    <Page title="补充举报证据" isGrey footer={<Footer />}>
       <div className="px-12 pt-8 pb-20">
         <section className="rounded-16 bg-white p-16">
           <Title>举报原因</Title>

@@ -9,7 +9,7 @@ import { ChatReportLogic } from "./chat_report_logic";
 export const ChatReportPage = observer(() => {
   const logic = useLogic(ChatReportLogic);
   return (
-    <Page title="举报投诉" background="#F5F5F5" scrolls={false}>
+    <Page title="举报投诉" isGrey scrolls={false}>
       <PagedListView list={logic.reasons} className="px-24 pb-110">
         {(reason) => (
           <Row onTap={() => logic.showReportDetail.run(reason)} className="min-h-68 justify-between gap-20 py-12">

@@ -10,7 +10,7 @@ import { ReportRecordInfoLogic } from "./report_record_info_logic";
 export const ReportRecordInfoPage = observer(() => {
   const { recordListModelRecords, model } = useLogic(ReportRecordInfoLogic);
   return (
-    <Page title="我的举报记录" background="#F5F5F5" className="px-14 py-10">
+    <Page title="我的举报记录" isGrey className="px-14 py-10">
       <section className="rounded-t-8 bg-white px-24 py-28">
         <ComplaintHead of={recordListModelRecords} />
       </section>

@@ -8,7 +8,7 @@ import { ReportRecordLogic } from "./report_record_logic";
 export const ReportRecordPage = observer(() => {
   const logic = useLogic(ReportRecordLogic);
   return (
-    <Page title="我的举报记录" background="#F5F5F5" scrolls={false}>
+    <Page title="我的举报记录" isGrey scrolls={false}>
       <PagedListView list={logic.records} isLive>
         {(record) => (
           <div className="px-14 py-5">

@@ -10,7 +10,7 @@ import { NotifySystemLogic } from "./notify_system_logic";
 export const NotifySystemPage = observer(() => {
   const { tabs } = useLogic(NotifySystemLogic);
   return (
-    <Page title="系统通知" background="#F5F5F5" scrolls={false}>
+    <Page title="系统通知" isGrey scrolls={false}>
       <Tabs>
         <TabRow titles={tabs.map(({ title }) => title)} look="red" fontSize={16} isStretched />
         <TabPages>

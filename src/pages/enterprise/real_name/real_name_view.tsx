@@ -26,7 +26,7 @@ export const RealNamePage = observer(() => {
     else VelmoraToast.show(`请先阅读《${AGREEMENT}》,并确认授权`);
   };
   return (
-    <Page title="实名认证" background="#F5F5F5">
+    <Page title="实名认证" isGrey>
       <div className="px-24">
         <Heading
           title="请填写实名认证信息"

@@ -17,7 +17,7 @@ import { MyFeedbackLogic } from "./my_feedback_logic";
 export const MyFeedbackPage = observer(() => {
   const { opinionList } = useLogic(MyFeedbackLogic);
   return (
-    <Page title="我的反馈" background="#F5F5F5" scrolls={false}>
+    <Page title="我的反馈" isGrey scrolls={false}>
       <PagedListView list={opinionList} emptyWidget={<Invitation />} className="px-12">
         {(opinion) => <Opinion opinion={opinion} />}
       </PagedListView>

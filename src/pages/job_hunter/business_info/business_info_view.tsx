@@ -20,11 +20,7 @@ import { BusinessInfoLogic } from "./business_info_logic";
 const BusinessDetail = binding(BusinessDetailView);
 
 export const BusinessInfoPage = () => (
-  <Page
-    title="企业详情"
-    background="#F5F5F5"
-    className="px-14 pt-14 pb-[calc(30*var(--spacing)+env(safe-area-inset-bottom,0px))]"
-  >
+  <Page title="企业详情" isGrey className="px-14 pt-14 pb-[calc(30*var(--spacing)+env(safe-area-inset-bottom,0px))]">
     <CompanyInfo />
     <BusinessInfo />
     <RecruitAnalysis />

@@ -12,7 +12,7 @@ interface TalentsPageProps {
 
 /** The frame of the lists of talents whom the recruiter knows. */
 export const TalentsPage = ({ title, header, children }: TalentsPageProps) => (
-  <Page appBar={null} background="#F5F5F5" scrolls={false}>
+  <Page appBar={null} isGrey scrolls={false}>
     <header className="relative isolate shrink-0">
       <img
         src={asset("assets/image_recruit/communication_history_bg.png")}

@@ -8,7 +8,7 @@ import { BindPhoneLogic } from "./bind_phone_logic";
 export const BindPhonePage = observer(() => {
   const logic = useLogic(BindPhoneLogic);
   return (
-    <Page background="#F5F5F5" className="px-24">
+    <Page isGrey className="px-24">
       <h1 className="mt-20 text-24 font-bold">{S.current.bind_phone}</h1>
       <p className="mt-8 mb-28 text-13 text-ink-faint">{S.current.bind_phone_tips}</p>
       <PhoneCodeCard

@@ -18,7 +18,7 @@ interface EffectPageProps<T> {
 export const EffectPage = observer(<T,>({ title, lists, header, children }: EffectPageProps<T>) => {
   const [index, setIndex] = useState(0);
   return (
-    <Page title={title} background="#F5F5F5" scrolls={false}>
+    <Page title={title} isGrey scrolls={false}>
       <Tabs index={index} onChanged={setIndex}>
         <PagedListView
           list={Object.values(lists)[index]!}

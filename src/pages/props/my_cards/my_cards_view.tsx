@@ -15,7 +15,7 @@ import { MyCardsLogic } from "./my_cards_logic";
 export const MyCardsPage = observer(() => {
   const { tabs } = useLogic(MyCardsLogic);
   return (
-    <Page title="我的道具" background="#F5F5F5" scrolls={false}>
+    <Page title="我的道具" isGrey scrolls={false}>
       <Tabs>
         <TabRow titles={tabs.map(({ title }) => title)} look="red" isStretched hasBar />
         <TabPages swipes>

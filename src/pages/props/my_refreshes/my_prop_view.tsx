@@ -16,7 +16,7 @@ const usableUntil = (time: string | null) => `请在${dayOf(time)}前激活`;
 export const MyPropPage = observer(() => {
   const { unused, past, use } = useLogic(MyPropLogic);
   return (
-    <Page title="我的道具" background="#F5F5F5" scrolls={false}>
+    <Page title="我的道具" isGrey scrolls={false}>
       <Tabs>
         <TabRow titles={["未使用", "已使用/过期"]} fontSize={16} isStretched hasBar />
         <TabPages swipes>

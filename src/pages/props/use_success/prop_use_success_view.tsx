@@ -8,7 +8,7 @@ import { PropUseSuccessLogic } from "./prop_use_success_logic";
 export const PropUseSuccessPage = observer(() => {
   const { leave, findTalents, showDetails } = useLogic(PropUseSuccessLogic);
   return (
-    <Page appBar={{ onTapBack: leave }} background="#F5F5F5" className="px-24 text-center">
+    <Page appBar={{ onTapBack: leave }} isGrey className="px-24 text-center">
       <VelmoraImage source="assets/images/icon_pay_success.svg" width={60} height={60} className="mx-auto mt-60" />
       <h1 className="mt-20 text-18 font-medium">恭喜您使用"搜索畅聊卡"成功</h1>
       <p className="mt-10 mb-48 text-13 text-ink-faint">您已激活搜索畅聊卡，快去跟心仪的人才沟通吧</p>

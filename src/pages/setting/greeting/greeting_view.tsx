@@ -15,7 +15,7 @@ export const GreetingPage = observer(() => {
   return (
     <Page
       title="打招呼语"
-      background="#F5F5F5"
+      isGrey
       scrolls={false}
       footer={<VelmoraLongButton title="保存并使用" enabled={isKnown} onPressed={save.run} />}
     >

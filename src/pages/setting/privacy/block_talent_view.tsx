@@ -9,7 +9,7 @@ import { BlockTalentLogic } from "./block_talent_logic";
 export const BlockTalentPage = observer(() => {
   const { talents, unBlock } = useLogic(BlockTalentLogic);
   return (
-    <Page title="拉黑人才" background="#F5F5F5" scrolls={false}>
+    <Page title="拉黑人才" isGrey scrolls={false}>
       <PagedListView
         list={talents}
         isLive

@@ -18,7 +18,7 @@ export const PrivacyProtectionPage = observer(() => {
     />
   );
   return (
-    <Page title="隐私保护" background="#F5F5F5" className="px-16 pt-12">
+    <Page title="隐私保护" isGrey className="px-16 pt-12">
       <section className="overflow-hidden rounded-12 bg-white px-16 *:last:border-b-0">
         <Row onTap={RecruiterNavigator.toBlockTalent} margin={16} className="min-h-56 justify-between text-15">
           拉黑人才

@@ -19,7 +19,7 @@ const ENTRIES = [
 ] as const;
 
 export const PrivacyProtectionPage = () => (
-  <Page title="隐私保护" background="#F5F5F5" className="px-16 pt-12">
+  <Page title="隐私保护" isGrey className="px-16 pt-12">
     <h2 className="text-14 text-ink-soft">简历相关</h2>
     {ENTRIES.map(({ icon, title, subtitle, route }) => (
       <button

@@ -20,7 +20,7 @@ export const InvoicePage = observer(() => {
   return (
     <Page
       title="开票中心"
-      background="#F5F5F5"
+      isGrey
       appBar={{
         bgColor: "white",
         actions: (

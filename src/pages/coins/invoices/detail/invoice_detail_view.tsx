@@ -14,7 +14,7 @@ import { InvoiceDetailLogic } from "./invoice_detail_logic";
 export const InvoiceDetailPage = observer(() => {
   const { invoice, known } = useLogic(InvoiceDetailLogic);
   return (
-    <Page title="发票详情" background="#F5F5F5" scrolls={false}>
+    <Page title="发票详情" isGrey scrolls={false}>
       <VelmoraRefresh onRefresh={invoice.load} className="flex flex-col px-12 pt-8 pb-24">
         <LoadedView of={invoice} isLive known={<Paper invoice={known} />}>
           {(invoice) => <Paper invoice={invoice} />}

@@ -9,7 +9,7 @@ import { InvoiceState } from "../invoice_state";
 import { InvoiceHistoryLogic } from "./invoice_history_logic";
 
 export const InvoiceHistoryPage = observer(() => (
-  <Page title="开票记录" background="#F5F5F5" scrolls={false}>
+  <Page title="开票记录" isGrey scrolls={false}>
     <PagedListView list={useLogic(InvoiceHistoryLogic).invoices} className="px-12 pt-4">
       {(invoice) => <InvoiceCard invoice={invoice} />}
     </PagedListView>

@@ -19,7 +19,7 @@ export const PostSearchResultPage = observer(() => {
   const logic = useLogic(PostSearchResultLogic);
   const { suggestions, search } = logic;
   return (
-    <Page title={S.current.job_search} appBar={{ bgColor: "white" }} background="#F5F5F5" scrolls={false}>
+    <Page title={S.current.job_search} appBar={{ bgColor: "white" }} isGrey scrolls={false}>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: whoever has left the field wants to see the results */}
       <header className="shrink-0 bg-white px-16 pt-6" onBlur={suggestions.drop}>
         <VelmoraSearchBar

@@ -11,7 +11,7 @@ import { CollectionRecordLogic } from "./collection_record_logic";
 export const CollectionRecordPage = observer(() => {
   const { posts, companies } = useLogic(CollectionRecordLogic);
   return (
-    <Page title="我的收藏" background="#F5F5F5" appBar={{ bgColor: "white" }} scrolls={false}>
+    <Page title="我的收藏" isGrey appBar={{ bgColor: "white" }} scrolls={false}>
       <Tabs>
         <TabRow titles={["职位", "公司"]} isStretched hasBar className="bg-white" />
         <TabPages swipes>

@@ -19,7 +19,7 @@ export const CommunicationHistoryPage = observer(() => {
   const { page, watched, talkedAbout, exchanged, interviews } = useLogic(CommunicationHistoryLogic);
   const [index, setIndex] = useState(TITLES[page.args.type] ? page.args.type : 0);
   return (
-    <Page title="求职记录" background="#F5F5F5" appBar={{ bgColor: "white" }} scrolls={false}>
+    <Page title="求职记录" isGrey appBar={{ bgColor: "white" }} scrolls={false}>
       <Tabs index={index} onChanged={setIndex}>
         <TabRow titles={TITLES} isStretched hasBar className="bg-white" />
         <TabPages swipes>

@@ -10,7 +10,7 @@ import { WaitInterviewLogic } from "./wait_interview_logic";
 export const WaitInterviewPage = observer(() => {
   const { interviews } = useLogic(WaitInterviewLogic);
   return (
-    <Page title="待面试" background="#F5F5F5" scrolls={false}>
+    <Page title="待面试" isGrey scrolls={false}>
       <PagedListView list={interviews} isLive emptyWidget={<NoInterviews />}>
         {(interview, index) => (
           <InterviewRecordWidget interview={interview} showDay hasLine={index > 0} bgColor="transparent" />

@@ -9,7 +9,7 @@ import { ChoosePlatformAvatarLogic } from "./choose_platform_avatar_logic";
 export const ChoosePlatformAvatarPage = observer(() => {
   const logic = useLogic(ChoosePlatformAvatarLogic);
   return (
-    <Page title="平台头像" background="#F5F5F5" className="px-24">
+    <Page title="平台头像" isGrey className="px-24">
       <div className="pt-24">
         <PlatformAvatars chosen={logic.avatar} onChoose={setter(logic, "avatar")} size={64} markSize={16} />
       </div>

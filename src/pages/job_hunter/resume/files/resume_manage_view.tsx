@@ -15,7 +15,7 @@ export const ResumeManageView = observer(() => {
   return (
     <Page
       title="管理附件"
-      background="#F5F5F5"
+      isGrey
       className="flex flex-col px-12 pb-12"
       footer={hasRoom && <VelmoraLongButton title="上传简历/作品集" onPressed={AppNavigator.toResumeUpload} />}
     >

@@ -15,7 +15,7 @@ interface WayProps {
 export const ResumeUploadView = observer(() => {
   const { uploadFile, jumpToWeiChatMiniProgram } = useLogic(ResumeUploadController);
   return (
-    <Page title="选择上传方式" background="#F5F5F5" className="px-12">
+    <Page title="选择上传方式" isGrey className="px-12">
       <Way icon="upload_wx" title="微信上传" subtitle="微信文件传输助手" onTap={jumpToWeiChatMiniProgram.run} />
       <Way icon="upload_phone" title="手机文件上传" subtitle="从手机文件管理中上传" onTap={uploadFile.run} />
     </Page>

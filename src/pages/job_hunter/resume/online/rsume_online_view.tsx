@@ -27,7 +27,7 @@ const MOST_EXPECTATIONS = 3;
 export const RsumeOnlinePage = observer(() => {
   const logic = useLogic(RsumeOnlineLogic);
   return (
-    <Page title="我的在线简历" background="#F5F5F5" className="flex flex-col px-24 pb-24">
+    <Page title="我的在线简历" isGrey className="flex flex-col px-24 pb-24">
       {/* Not before it is there: an editor that begins with nothing would take away what is stored. */}
       <LoadedView of={logic.resume}>{() => <Sections />}</LoadedView>
       {logic.isOnboarding && (

@@ -19,7 +19,7 @@ import { NavMeInterviewManageLogic } from "./nav_me_interview_manage_logic";
 export const NavMeInterviewManagePage = observer(() => {
   const logic = useLogic(NavMeInterviewManageLogic);
   return (
-    <Page title="面试管理" background="#F5F5F5" appBar={{ bgColor: "white" }} scrolls={false}>
+    <Page title="面试管理" isGrey appBar={{ bgColor: "white" }} scrolls={false}>
       <Tabs index={logic.index} onChanged={setter(logic, "index")}>
         <TabRow titles={logic.tabTitles} look="red" fontSize={16} className="bg-white px-4" />
         <TabPages swipes>

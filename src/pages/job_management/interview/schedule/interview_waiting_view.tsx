@@ -18,7 +18,7 @@ export const InterviewWaitingPage = observer(() => {
   return (
     <Page
       title="面试日程"
-      background="#F5F5F5"
+      isGrey
       appBar={{
         bgColor: "white",
         actions: <BarButton title="面试管理" onTap={() => RecruiterNavigator.toRedPackage(0)} />,

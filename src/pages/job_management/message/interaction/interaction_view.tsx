@@ -24,13 +24,13 @@ export const TabInteractionPage = observer(() => {
 });
 
 export const InterestedPage = observer(() => (
-  <Page title="对我感兴趣" background="#F5F5F5" scrolls={false}>
+  <Page title="对我感兴趣" isGrey scrolls={false}>
     <Talents of={useLogic(InteractionLogic).interested} reason="收藏了您的职位" />
   </Page>
 ));
 
 export const HaveSeeYouPage = observer(() => (
-  <Page title="看过我" background="#F5F5F5" scrolls={false}>
+  <Page title="看过我" isGrey scrolls={false}>
     <Talents of={useLogic(InteractionLogic).haveSeen} reason="查看了您的职位" />
   </Page>
 ));

@@ -14,7 +14,7 @@ import { SearchViewLogic } from "./search_view_logic";
 export const SearchViewPage = observer(() => {
   const { feed } = useLogic(SearchViewLogic);
   return (
-    <Page appBar={null} background="#F5F5F5" scrolls={false}>
+    <Page appBar={null} isGrey scrolls={false}>
       <SearchHeader>
         <h1 className="sr-only">搜索人才</h1>
         <Search />

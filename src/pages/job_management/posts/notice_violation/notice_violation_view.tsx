@@ -14,7 +14,7 @@ const COLUMNS = "grid grid-cols-3 items-center text-center text-balance *:px-6";
 export const NoticeViolationPage = observer(() => {
   const { notices } = useLogic(NoticeViolationLogic);
   return (
-    <Page title="违规公告" background="#F5F5F5" scrolls={false} className="px-18">
+    <Page title="违规公告" isGrey scrolls={false} className="px-18">
       <p className="pt-10 pb-20">为了打造健康的使用环境，对今日违规账号处理如下：</p>
       <div
         className={`h-62 shrink-0 rounded-t-8 bg-linear-to-r from-[#FFF7F7] via-white to-[#FFFBEA] font-bold ${COLUMNS}`}

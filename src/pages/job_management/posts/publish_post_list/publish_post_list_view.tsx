@@ -14,7 +14,7 @@ export const PublishPostListPage = observer(() => {
   return (
     <Page
       title="岗位管理"
-      background="#F5F5F5"
+      isGrey
       appBar={{ actions: <ExposureButton /> }}
       scrolls={false}
       footer={<VelmoraLongButton title="发布新职位" onPressed={logic.toPublishPostAdd} />}

@@ -11,7 +11,7 @@ import { CompanyApproveColleagueLogic, Decision } from "./approve_colleague_logi
 export const CompanyApproveColleaguePage = observer(() => {
   const { titles, pending, done, decide } = useLogic(CompanyApproveColleagueLogic);
   return (
-    <Page title="审批管理" background="#F5F5F5" scrolls={false}>
+    <Page title="审批管理" isGrey scrolls={false}>
       <Tabs>
         <TabRow titles={titles} className="px-4 pb-4" />
         <TabPages swipes>

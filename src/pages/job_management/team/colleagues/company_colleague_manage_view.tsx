@@ -19,7 +19,7 @@ export const CompanyColleagueManagePage = observer(() => {
   return (
     <Page
       title="同事管理"
-      background="#F5F5F5"
+      isGrey
       appBar={{ actions: <BarButton title="邀请同事" onTap={RecruiterNavigator.toCompanyInviteColleague} /> }}
       scrolls={false}
     >

@@ -50,7 +50,7 @@ export const CompanyRecruitManagePage = observer(() => {
     <SystemStateBar color={SystemColor.white}>
       <Page
         appBar={null}
-        background="#F5F5F5"
+        isGrey
         scrolls={false}
         footer={
           isAdministrator && (

@@ -15,7 +15,7 @@ import { PostCorrelationLogic } from "./post_correlation_logic";
 export const PostCorrelationPage = observer(() => {
   const { posts, toPost } = useLogic(PostCorrelationLogic);
   return (
-    <Page title="职位相关" background="#F5F5F5" scrolls={false}>
+    <Page title="职位相关" isGrey scrolls={false}>
       <Tabs>
         <TabRow titles={["当前在线职位", "地址库"]} />
         <TabPages swipes>

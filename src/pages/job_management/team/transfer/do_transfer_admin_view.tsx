@@ -15,7 +15,7 @@ export const DoTransferAdminPage = observer(() => {
   const logic = useLogic(DoTransferAdminLogic);
   const phone = find(ProfileController).userInfo?.phone;
   return (
-    <Page background="#F5F5F5" className="px-24">
+    <Page isGrey className="px-24">
       <Heading title="转让管理员" note="为了您的账号安全，需要通过手机号码来验证您的身份。" />
       <div className="mt-24 mb-32 rounded-12 bg-white px-16 *:flex *:h-52 *:items-center *:gap-8">
         <p className="text-16">{phone && mask(phone)}</p>

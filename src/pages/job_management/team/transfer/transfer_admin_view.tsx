@@ -14,7 +14,7 @@ export const CompanyTransferAdminPage = observer(() => {
   return (
     <Page
       title="选择同事"
-      background="#F5F5F5"
+      isGrey
       scrolls={false}
       footer={<VelmoraLongButton title="确定" onPressed={logic.goOn.run} />}
     >

@@ -11,7 +11,7 @@ import { PropAllocationListLogic } from "./prop_allocation_list_logic";
 export const PropAllocationListPage = observer(() => (
   <Page
     title="道具分配"
-    background="#F5F5F5"
+    isGrey
     appBar={{
       actions: (
         <BarButton title="道具记录" isQuiet onTap={() => navigator.open("/job_management/prop_allocation_record")} />

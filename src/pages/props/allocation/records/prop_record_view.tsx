@@ -10,7 +10,7 @@ import { cardNames, PropRecordLogic } from "./prop_record_logic";
 export const PropRecordPage = observer(() => {
   const { filter, records, showPropType } = useLogic(PropRecordLogic);
   return (
-    <Page title="道具分配" background="#F5F5F5" scrolls={false}>
+    <Page title="道具分配" isGrey scrolls={false}>
       <div className="flex shrink-0 items-center justify-between pr-4 pl-16">
         <h2 className="text-18 font-semibold">{filter.title}</h2>
         <FilterButton

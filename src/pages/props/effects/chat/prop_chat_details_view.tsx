@@ -22,7 +22,7 @@ export const PropChatDetailsPage = observer(() => {
     />
   );
   return (
-    <Page title="使用效果" background="#F5F5F5" scrolls={false}>
+    <Page title="使用效果" isGrey scrolls={false}>
       <PagedListView
         list={talents}
         header={
