@@ -101,6 +101,7 @@ export class Cards {
     const bundle = this.unused(me).find((one) => one.id === bundleId && one.kind === kind);
     if (!bundle) return refuse("该道具已使用或已过期");
     if (kind === "REFRESH") this.mustBeShown(me);
+    if (kind === "CHAT") this.market.companyOf(me); // without one nobody begins a chat, and its days would run out
     const showsPost = kind === "EXPOSURE" ? this.postToShow(me, positionId) : null; // before anything changes
     const id = this.backend.nextId();
     const from = kind === "EXPOSURE" ? dayjs(now).add(1, "day").startOf("day").valueOf() : now;

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { DAY } from "../clock.ts";
+import { Members } from "../team/members.ts";
 import { accountOf, tryOut } from "../testing.ts";
 import { Cards } from "./cards.ts";
 
@@ -33,6 +34,16 @@ test("a chat card pays once for each talent, and ends", async () => {
   expect((await call("GET", `/prop/chat/getTalkPropData?id=${data[0].id}`)).data.records).toMatchObject([
     { userId: second!.userId },
   ]);
+});
+
+test("whom no company has any more keeps their chat cards for the next one", async () => {
+  const backend = tryOut();
+  const { call } = await backend.phoneOf("13803160002", 2);
+  const recruiter = accountOf(backend, "13803160002");
+  const { id } = new Cards(backend).give(`user/${recruiter.id}`, "CHAT", { days: 30, times: 10, exposure: 0 }, 1);
+  new Members(backend).leave(recruiter, recruiter);
+  const { data } = await call("POST", "/prop/activate", { belongId: id, type: "CHAT" });
+  expect([data, backend.world.props.bundles.get(id)!.num]).toEqual([{ code: 1, msg: "您还没有加入公司" }, 1]);
 });
 
 test("an exposure card that is refused is still there", async () => {
