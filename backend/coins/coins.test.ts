@@ -60,12 +60,13 @@ test("whoever cancels their account leaves neither 岚豆 nor cards behind", asy
     .entries()[0]!
     .actions![0]!.run(""); // the first job seeker helps
   clock.advance(MINUTE);
+  const shown = world.props.uses.where("userId", id).map((use) => `"useId":${use.id},`);
   await call("GET", `/sms/logoff?phone=${phone}`);
   expect((await call("GET", `/user/set/logoff/?code=${codeOn(phone)}`)).code).toBe(200);
   const tables = { ...world.coins, ...world.props };
   for (const [name, table] of Object.entries(tables)) {
     const left = table.look().map((record) => JSON.stringify(record));
-    const traces = [`"user/${id}"`, `"userId":${id},`, `"talentId":${id},`, nickName!];
+    const traces = [`"user/${id}"`, `"userId":${id},`, `"talentId":${id},`, nickName!, ...shown];
     expect(
       left.filter((record) => traces.some((trace) => record.includes(trace))),
       name,

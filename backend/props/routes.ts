@@ -137,8 +137,10 @@ export function propRoutes(backend: Backend): Hono {
     props.reached.deleteWhere("recruiterId", id);
     props.reached.deleteWhere("talentId", id);
     props.exposed.deleteWhere("seenBy", id);
-    props.bundles.deleteWhere("owner", `user/${id}`);
-    props.uses.deleteWhere("owner", `user/${id}`);
+    const owner = `user/${id}` as const;
+    for (const use of props.uses.where("owner", owner)) props.exposed.deleteWhere("useId", use.id);
+    props.bundles.deleteWhere("owner", owner);
+    props.uses.deleteWhere("owner", owner);
   });
   return api;
 }
