@@ -52,11 +52,12 @@ export function effectRoutes(backend: Backend): Hono {
     const days = Array.from({ length: dayjs(end).startOf("day").diff(first, "day") + 1 }, (_, nth) =>
       first.add(nth, "day"),
     );
-    const all = source(use, figures, use.at, use.until);
-    const countOn = (date: string) => new Set(all.filter(({ at }) => day(at) === date).map(({ id }) => id)).size;
+    const all = source(use, figures, use.at, use.until).map(({ id, at }) => ({ id, date: day(at) }));
+    const countOn = (date: string) => new Set(all.flatMap((one) => (one.date === date ? one.id : []))).size;
     const dates = days.map((one) => one.format("YYYY-MM-DD"));
-    const before = new Set(source(use, figures, first.valueOf() - DAY, first.valueOf()).map(({ id }) => id));
-    return { xdata: dates, ydata: dates.map(countOn), before: source === exposed ? null : before.size };
+    const peopleBefore = () =>
+      new Set(source(use, figures, first.valueOf() - DAY, first.valueOf()).map(({ id }) => id));
+    return { xdata: dates, ydata: dates.map(countOn), before: source === exposed ? null : peopleBefore().size };
   };
 
   const mine = (me: Caller, id: string | number) => cards.mine(me, Number(id));
