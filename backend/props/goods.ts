@@ -13,11 +13,14 @@ export interface Good {
 
 export const NAMES: Record<PropKind, string> = { REFRESH: "简历刷新", CHAT: "搜索畅聊卡", EXPOSURE: "曝光卡" };
 
+/** What each refresh is good for, bought or won. */
+export const REFRESHING: Holds = { days: 1, times: 0, exposure: 0 };
+
 const refresh = (id: number, num: number, each: number): Good => ({
   id,
   kind: "REFRESH",
   num,
-  holds: { days: 1, times: 0, exposure: 0 },
+  holds: REFRESHING,
   originalPrice: num * 6,
   currentPrice: num * each,
 });

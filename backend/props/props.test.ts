@@ -3,6 +3,7 @@ import { DAY } from "../clock.ts";
 import { Members } from "../team/members.ts";
 import { accountOf, tryOut } from "../testing.ts";
 import { Cards } from "./cards.ts";
+import { REFRESHING } from "./goods.ts";
 
 test("a chat card pays once for each talent, and ends", async () => {
   const backend = tryOut();
@@ -72,7 +73,7 @@ test("a resume stands before the others for a day, also before those refreshed e
     return data.list.map(({ userId }: { userId: number }) => userId) as number[];
   };
   const last = (await find()).at(-1)!;
-  new Cards(backend).give(`user/${last}`, "REFRESH", { days: 1, times: 0, exposure: 0 }, 2);
+  new Cards(backend).give(`user/${last}`, "REFRESH", REFRESHING, 2);
   const { call } = await phoneOf(world.account.accounts.get(last)!.phone, 1);
   const [{ id, num }] = (await call("GET", "/prop/myProps?status=0")).data;
   const refresh = async () => (await call("POST", "/prop/activate", { belongId: id, type: "REFRESH" })).data.code;
