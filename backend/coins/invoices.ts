@@ -33,9 +33,8 @@ export function invoiceRoutes(backend: Backend): Hono {
     orders.isPaid(order) && order.refundedAt === null && order.invoiceId === null;
 
   api.post("/payment/invoiceRecord/getInvoiceOrderList", async (c) => {
-    const found = all.where("owner", ownerFor(caller(backend, c))).filter(isOpen);
-    const newest = found.sort((a, b) => b.paidAt! - a.paidAt! || b.id - a.id);
-    return ok(recordsPage(newest, readPage(await read(c)), orderRow));
+    const found = orders.paidBy(ownerFor(caller(backend, c))).filter(isOpen);
+    return ok(recordsPage(found, readPage(await read(c)), orderRow));
   });
 
   api.post("/payment/invoiceRecord/applyInvoice", async (c) => {

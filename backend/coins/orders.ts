@@ -3,7 +3,7 @@ import type { PayType } from "../../src/common/pay_type.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { randomDigits, secret } from "../secret.ts";
 import { balanceOf, moveCoins, ownerFor } from "./coins.ts";
-import type { Invoice, InvoiceWishes, Order } from "./world.ts";
+import type { Invoice, InvoiceWishes, Order, Owner } from "./world.ts";
 
 /** One yuan buys one 岚豆. The amounts are those that the App Store knows. */
 export const PRODUCTS = [6, 18, 30, 68, 128, 298, 648].map((price, nth) => ({
@@ -50,6 +50,12 @@ export class Orders {
   }
 
   isPaid = ({ paidAt }: Readonly<Order>) => paidAt !== null && paidAt <= this.backend.clock.now();
+
+  /** What an owner has paid for, the latest first. */
+  paidBy(owner: Owner): Order[] {
+    const paid = this.backend.world.coins.orders.where("owner", owner).filter(this.isPaid);
+    return paid.sort((a, b) => b.paidAt! - a.paidAt! || b.id - a.id);
+  }
 
   /** Whoever has paid gets what they paid for, also when it was refused before. */
   pay(order: Order, at = this.backend.clock.now()): void {

@@ -63,11 +63,9 @@ export function coinRoutes(backend: Backend): Hono {
   api.get("/coins/account/getBalance", (c) => ok(balanceOf(backend, ownerFor(caller(backend, c)))));
 
   api.get("/api/order-info/list/", async (c) => {
-    const owner = ownerFor(caller(backend, c));
-    const paid = all.where("owner", owner).filter(orders.isPaid);
-    const newest = paid.sort((a, b) => b.paidAt! - a.paidAt! || b.id - a.id);
+    const paid = orders.paidBy(ownerFor(caller(backend, c)));
     return ok(
-      recordsPage(newest, readPage(await read(c)), (order) => ({
+      recordsPage(paid, readPage(await read(c)), (order) => ({
         id: order.id,
         title: productOf(order).title,
         orderNo: order.number,
