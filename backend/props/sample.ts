@@ -31,7 +31,11 @@ export function letPeopleBuy(backend: Backend): void {
     const cards = new Cards(then);
     const pay = (...prices: number[]): Order[] =>
       prices.map((price, nth) => {
-        const order = orders.make(me, PRODUCTS.find((one) => one.price === price)!.id, WAYS[nth % WAYS.length]!);
+        const order = orders.make(
+          me,
+          PRODUCTS.find((one) => one.price === price)!.id,
+          WAYS[(Math.floor(days) + nth) % WAYS.length]!,
+        );
         orders.pay(order);
         return order;
       });
@@ -70,7 +74,8 @@ export function letPeopleBuy(backend: Backend): void {
     first.orders.issueInvoice(invoice.id);
     const chats = first.buy(Goods.chat, 8);
 
-    before(60, administrator, 2).pay(648, 298, 298, 128, 68, 18, 18, 6, 6);
+    for (const [nth, price] of [648, 298, 298, 128, 68, 18, 18, 6, 6].entries())
+      before(60 - 4.3 * nth, administrator, 2).pay(price);
 
     const { me, cards, buy, use } = before(15, administrator, 2);
     const colleagues = account.accounts.where("recruiter.corporationId", String(companyId)).slice(1);
