@@ -40,7 +40,7 @@ export class PropBuyRecordModel extends record({
   productId: int,
   totalFee: int,
   paymentType: anyText,
-  orderStatus: anyText,
+  orderStatus: anyText, // "2" given back for money
   openId: anyText,
   unionId: anyText,
   invoiceStatus: int,

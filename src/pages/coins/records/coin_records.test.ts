@@ -5,7 +5,7 @@ import { openLogic, signIn, startApp } from "@/testing/app";
 import { moveCoins, ownerFor } from "../../../../backend/coins/coins";
 import { Orders } from "../../../../backend/coins/orders";
 import { accountOf } from "../../../../backend/testing";
-import { CoinRecordsLogic, causeOf } from "./coin_records_logic";
+import { boughtIn, CoinRecordsLogic, causeOf } from "./coin_records_logic";
 
 test("every recharge and every movement is there, under what it was for and the way it went", async () => {
   const backend = startApp();
@@ -28,7 +28,8 @@ test("every recharge and every movement is there, under what it was for and the 
     await list.refresh();
     while (list.more === "idle") await list.loadMore();
   }
-  expect(recharges.rows.map(({ title, dou }) => [title, dou])).toEqual(Array(12).fill(["30岚豆", 30]));
+  const bought = recharges.rows.map((one) => `${boughtIn(one)} +${one.dou}`).sort();
+  expect(bought).toEqual([...Array(11).fill("30岚豆 +30"), "30岚豆（已退款） +30"]);
   const [all, gained, used] = movements.map(({ rows }) =>
     rows.map((one) => `${causeOf(one)} ${one.handleType === 1 ? "+" : "-"}${one.num}`),
   );

@@ -1,5 +1,5 @@
 import { PagedList } from "@/core/paged_list";
-import { Consumed, type PropConsumeRecordModel } from "@/model/props/order_models";
+import { Consumed, type PropBuyRecordModel, type PropConsumeRecordModel } from "@/model/props/order_models";
 import { PropApi } from "@/net/apis/prop_api";
 import { recordsPageOf } from "@/net/list_reply";
 
@@ -13,6 +13,10 @@ export class CoinRecordsLogic {
     (direction) => new PagedList((page) => recordsPageOf(PropApi.getAccountLogList(direction, page)), keyOf),
   );
 }
+
+/** What was bought, and whether it was given back. */
+export const boughtIn = ({ title, orderStatus }: PropBuyRecordModel) =>
+  (title ?? "") + (orderStatus === "2" ? "（已退款）" : "");
 
 const causes: Record<number, string> = {
   [Consumed.recharge]: "岚豆充值",

@@ -7,7 +7,7 @@ import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { Row } from "@/widgets/row";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
-import { CoinRecordsLogic, causeOf } from "./coin_records_logic";
+import { boughtIn, CoinRecordsLogic, causeOf } from "./coin_records_logic";
 
 /** Both lists, for job seekers. */
 export const PropBuyListPage = () => (
@@ -36,7 +36,7 @@ export const PropBuyConsumePage = () => (
 
 const Recharges = observer(() => (
   <Records list={useLogic(CoinRecordsLogic).recharges}>
-    {({ title, createTime, dou }) => <Entry title={title} time={createTime} amount={dou} isIn />}
+    {(one) => <Entry title={boughtIn(one)} time={one.createTime} amount={one.dou} isIn />}
   </Records>
 ));
 
