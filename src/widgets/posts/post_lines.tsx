@@ -20,6 +20,21 @@ export const CompanyLine = observer(({ post, className = "" }: LineProps) => (
   </div>
 ));
 
+interface PostTagProps {
+  /** On the tinted card of a post with a red envelope. */
+  isRed?: boolean;
+  children: string;
+}
+
+/** One of the words that a post is known by. */
+export const PostTag = ({ isRed = false, children }: PostTagProps) => (
+  <span
+    className={`max-w-full truncate rounded-4 px-8 text-11 leading-20 text-ink-soft ${isRed ? "bg-white/60" : "bg-[#F1F1F1]/60"}`}
+  >
+    {children}
+  </span>
+);
+
 /** Who offers it; and at the end, where. */
 export const RecruiterLine = observer(({ post, className = "", children }: LineProps & { children: ReactNode }) => (
   <div className={`flex h-20 items-center text-11 ${className}`}>

@@ -4,7 +4,7 @@ import { DictionaryEnum } from "@/common/dictionary_enum";
 import { nameOf } from "@/controller/dictionary_controller";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { VelmoraImage } from "../velmora_image";
-import { CompanyLine, RecruiterLine } from "./post_lines";
+import { CompanyLine, PostTag, RecruiterLine } from "./post_lines";
 import { cityOf, distanceOf, salaryOf, tagsOf } from "./post_texts";
 import { RedEnvelope } from "./red_envelope";
 
@@ -66,12 +66,9 @@ export const RecruitmentItem = observer(
         {showCompany && <CompanyLine post={post} className={`mt-5 h-18 ${isViewed ? "" : "text-ink-soft"}`} />}
         <div className="mt-10 flex min-h-20 flex-wrap gap-6">
           {tagsOf(post).map((tag) => (
-            <span
-              key={tag}
-              className={`max-w-full truncate rounded-4 px-8 text-11 leading-20 text-ink-soft ${isRed ? "bg-white/60" : "bg-[#F1F1F1]/60"}`}
-            >
+            <PostTag key={tag} isRed={isRed}>
               {tag}
-            </span>
+            </PostTag>
           ))}
         </div>
         <RecruiterLine post={post} className="mt-12">

@@ -6,6 +6,7 @@ import { useLogic } from "@/core/navigator_view";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { partsOf } from "@/utils/text_utils";
 import { PagedListView } from "@/widgets/paged_list_view";
+import { PostTag } from "@/widgets/posts/post_lines";
 import { joined, salaryOf } from "@/widgets/posts/post_texts";
 import { Row } from "@/widgets/row";
 import { VelmoraAppBar } from "@/widgets/velmora_app_bar";
@@ -45,12 +46,7 @@ const PostRow = observer(({ post, onTap }: { post: PostInfoModel; onTap: () => v
       </span>
       <span className="mt-10 flex h-20 flex-wrap gap-x-10 gap-y-5 overflow-hidden">
         {tagsOf(post).map((tag, at) => (
-          <span
-            key={at}
-            className="max-w-full truncate rounded-4 bg-[#F1F1F1]/60 px-8 text-11 leading-20 text-ink-soft"
-          >
-            {tag}
-          </span>
+          <PostTag key={at}>{tag}</PostTag>
         ))}
       </span>
     </span>

@@ -9,6 +9,7 @@ import { useLogic } from "@/core/navigator_view";
 import { PostInfoModel } from "@/model/post_info_model";
 import { AppNavigator } from "@/routes/app_navigator";
 import { VelmoraUtils } from "@/utils/velmora_utils";
+import { PostTag } from "@/widgets/posts/post_lines";
 import { joined } from "@/widgets/posts/post_texts";
 import { RedEnvelope } from "@/widgets/posts/red_envelope";
 import { VelmoraImage } from "@/widgets/velmora_image";
@@ -69,9 +70,7 @@ const Post = observer(({ message }: CellProps) => {
       </span>
       <span className="mt-10 flex flex-wrap gap-6 empty:hidden">
         {job.jobTags?.slice(0, 3).map((tag) => (
-          <span key={tag} className="rounded-4 bg-[#F1F1F1]/60 px-8 text-11 leading-20 text-ink-soft">
-            {tag}
-          </span>
+          <PostTag key={tag}>{tag}</PostTag>
         ))}
       </span>
     </Card>

@@ -9,7 +9,7 @@ import { AppNavigator } from "@/routes/app_navigator";
 import { DateTimeUtils } from "@/utils/date_time_utils";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
-import { CompanyLine, RecruiterLine } from "@/widgets/posts/post_lines";
+import { CompanyLine, PostTag, RecruiterLine } from "@/widgets/posts/post_lines";
 import { cityOf, salaryOf, tagsOf } from "@/widgets/posts/post_texts";
 import { RedEnvelope } from "@/widgets/posts/red_envelope";
 import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
@@ -93,12 +93,7 @@ const EnvelopeCard = observer(({ envelope }: EnvelopeProps) => {
       <CompanyLine post={post} className="mt-5 h-18 text-ink-soft" />
       <div className="mt-10 flex min-h-20 flex-wrap gap-6">
         {tagsOf(post, 5).map((tag) => (
-          <span
-            key={tag}
-            className="max-w-full truncate rounded-4 bg-[#F1F1F1]/60 px-8 text-11 leading-20 text-ink-soft"
-          >
-            {tag}
-          </span>
+          <PostTag key={tag}>{tag}</PostTag>
         ))}
       </div>
       <RecruiterLine post={post} className="mt-12">
