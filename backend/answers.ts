@@ -19,7 +19,7 @@ const digest = (...parts: unknown[]) => createHash("sha256").update(JSON.stringi
 
 /**
  * Browsers and phones ask once more when an answer got lost. What carries a key is done once: who comes with the same key, and
- * wants the same, hears what was answered first. What has changed nothing, as a refusal, is worked out anew.
+ * wants the same, hears what was answered first, and that it was. What has changed nothing, as a refusal, is worked out anew.
  */
 export const answeredOnce =
   (backend: Backend): MiddlewareHandler =>
@@ -34,7 +34,9 @@ export const answeredOnce =
     const known = answers.peek(name);
     // Who has signed in again meanwhile is the same, and so is whoever has just cancelled their account.
     if (known && (known.login === login || (accountId !== null && known.accountId === accountId)))
-      return new Response(known.text, { headers: { "Content-Type": "application/json" } });
+      return new Response(known.text.replace("{", '{"isRepeated":true,'), {
+        headers: { "Content-Type": "application/json" },
+      });
     await next();
     if (c.error || !backend.store.hasChanged()) return;
     const now = backend.clock.now();

@@ -1,6 +1,6 @@
 import dayjs from "dayjs";
 import { Hono } from "hono";
-import { PayType } from "../../src/common/pay_type.ts";
+import { PAYMENT_REFUSED, PayType } from "../../src/common/pay_type.ts";
 import { MINUTE, stamp } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
@@ -39,7 +39,9 @@ export function coinRoutes(backend: Backend): Hono {
 
   api.get("/api/order-info/info/:number", (c) => {
     const order = orders.mine(caller(backend, c), c.req.param("number"));
-    return orders.isPaid(order) ? ok() : refuse("订单未支付");
+    if (orders.isPaid(order)) return ok();
+    if (order.refusedAt !== null && order.paidAt === null) refuse("支付失败", PAYMENT_REFUSED);
+    return refuse("订单未支付");
   });
 
   // In place of the payment services' own news. One that says "later" has the money a minute from now.

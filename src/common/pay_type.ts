@@ -1,3 +1,6 @@
 /** How an order is paid for, as requests name it. */
 export const PayType = { wechat: 1, alipay: 2, appStore: 4 } as const;
 export type PayType = (typeof PayType)[keyof typeof PayType];
+
+/** What the back end answers about an order whose payment has failed for good, instead of not having come yet. */
+export const PAYMENT_REFUSED = 410;

@@ -11,9 +11,11 @@ export function once<A extends unknown[], R>(ask: (...args: A) => Promise<R>, la
   let end = 0;
   return async (...args: A): Promise<R> => {
     const now = Date.now();
-    if (now >= end) [key, end] = [newKey(), now + lasts];
+    const isFirst = now >= end;
+    if (isFirst) [key, end] = [newKey(), now + lasts];
     const reply = await withKey(key, () => ask(...args));
     if (!(reply instanceof ApiResponse) || reply.isSuccess) end = 0;
+    if (isFirst && reply instanceof ApiResponse) reply.isEarlier = false; // the same try, sent again
     return reply;
   };
 }

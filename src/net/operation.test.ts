@@ -21,7 +21,15 @@ beforeEach(() => {
 });
 
 const FAILS = "an error for the caller";
-const EMPTY = { isSuccess: true, isLost: false, isTold: false, code: 200, responseData: null, msg: null };
+const EMPTY = {
+  isSuccess: true,
+  isLost: false,
+  isEarlier: false,
+  isTold: false,
+  code: 200,
+  responseData: null,
+  msg: null,
+};
 const REFUSED = { ...EMPTY, isSuccess: false, msg: "没有" };
 const gives = (responseData: unknown) => ({ ...EMPTY, responseData });
 

@@ -32,7 +32,7 @@ const reached = (way: string) => (id: number, pageNum: number) =>
 const brought = (way: string) => (id: number, pageNum: number) =>
   get(way, { id, pageNum, pageSize: 20 }, read(ResumeRefreshModel));
 
-/** Who has left the page after a lost answer and comes back within an hour still wants the same purchase, or the same card used. */
+/** Who has left the page after a lost answer and comes back within an hour may not know that it was bought, or used. */
 const SAME_WISH = 3_600_000;
 
 /** What is bought, paid for and used: the app's currency and the props that it buys. */

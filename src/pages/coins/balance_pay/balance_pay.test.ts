@@ -2,7 +2,8 @@ import { expect, test } from "vitest";
 import { navigator } from "@/core/navigator";
 import { granted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
-import { answerOnce, choose, holdAnswer, loseAnswer, reach, settled, signIn, startApp } from "@/testing/app";
+import { answerOnce, holdAnswer, loseAnswer, reach, settled, signIn, startApp } from "@/testing/app";
+import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { balanceOf, moveCoins } from "../../../../backend/coins/coins";
 import { PaySuccessLogic } from "../pay_success/pay_success_logic";
@@ -28,6 +29,15 @@ async function open({ buyNum = 1 } = {}) {
     balance: () => balanceOf(backend, purse),
     bought: () => backend.world.props.bundles.where("owner", purse).length,
   };
+}
+
+/** Pays, and leaves the checkout that opens with this answer; `meanwhile` it stands open. */
+async function recharge({ pay }: BalancePayLogic, answer: true | null, meanwhile: () => void) {
+  const paying = pay.run();
+  await eventually(() => expect(navigator.top?.name).toBe("/jobhunter/prop/prop_pay"));
+  meanwhile();
+  navigator.top?.close(answer);
+  await paying;
 }
 
 test("what the balance covers is bought once, also when the answer gets lost", async () => {
@@ -63,35 +73,46 @@ test.each<[ending: string, paid: number, answer: true | null, needPay: number, i
   const { logic, earn, balance, bought } = await open({ buyNum: 3 });
   const before = bought();
   expect(logic).toMatchObject({ total: 45, deduction: 20, needPay: 25 });
-  earn(paid);
-  await choose(logic.pay.run, answer);
+  await recharge(logic, answer, () => earn(paid));
   if (isBought) await reach(PaySuccessLogic);
   expect([navigator.top === logic.page, logic.needPay, bought() - before]).toEqual([!isBought, needPay, +isBought]);
   expect(balance()).toBe(isBought ? 0 : 20 + paid);
 });
 
-test("nothing is bought for somebody who has left", async () => {
+test("who has enough by now, from a payment of earlier, is not asked for money again", async () => {
   const { logic, earn, bought } = await open({ buyNum: 3 });
   const before = bought();
   earn(30);
-  answerOnce("/prop/wechat/count", (pass) => {
-    logic.page.close();
-    return pass();
+  expect(logic.needPay).toBe(25); // as far as the page knows
+  await logic.pay.run();
+  await reach(PaySuccessLogic);
+  expect(bought()).toBe(before + 1);
+});
+
+test("nothing is bought for somebody who has left", async () => {
+  const { logic, earn, bought } = await open({ buyNum: 3 });
+  const before = bought();
+  await recharge(logic, true, () => {
+    earn(30);
+    answerOnce("/prop/wechat/count", (pass) => {
+      logic.page.close();
+      return pass();
+    });
   });
-  await choose(logic.pay.run, true);
   expect(bought()).toBe(before);
 });
 
 test("who has recharged is not asked to do so again while the new balance isn't known", async () => {
   const { logic, earn, bought } = await open({ buyNum: 3 });
   const before = bought();
-  earn(30);
-  for (const reply of [
-    { code: 500, msg: "系统繁忙" },
-    { code: 200, data: null },
-  ])
-    answerOnce("/prop/wechat/count", () => Response.json(reply));
-  await choose(logic.pay.run, true);
+  await recharge(logic, true, () => {
+    earn(30);
+    for (const reply of [
+      { code: 500, msg: "系统繁忙" },
+      { code: 200, data: null },
+    ])
+      answerOnce("/prop/wechat/count", () => Response.json(reply));
+  });
   expect([VelmoraToast.text, logic.needPay, bought()]).toEqual(["充值成功", 0, before]);
   await logic.pay.run();
   expect(bought()).toBe(before + 1);
@@ -106,7 +127,10 @@ test("a purchase that the server refuses shows what is missing by now", async ()
   expect([logic.needPay, logic.amounts.chosen?.dou]).toEqual([5, 6]);
 });
 
-test("who leaves after a lost answer and comes back does not buy the same twice", async () => {
+test.each([
+  [false, 35, 1],
+  [true, 20, 2],
+])("who comes back after a lost answer reads that it was bought; another one: %s", async (wantsMore, left, more) => {
   const { logic, earn, balance, bought } = await open();
   const before = bought();
   earn(30);
@@ -117,7 +141,10 @@ test("who leaves after a lost answer and comes back does not buy the same twice"
   void navigator.open("/jobhunter/prop/balance_pay", logic.page.args);
   const again = await reach(BalancePayLogic);
   await again.count.load();
-  await again.pay.run();
+  const paying = again.pay.run();
+  await eventually(() => expect(navigator.top?.kind).toBe("dialog"));
+  navigator.top?.close(wantsMore);
+  await paying;
   await reach(PaySuccessLogic);
-  expect([balance(), bought() - before]).toEqual([35, 1]);
+  expect([balance(), bought() - before]).toEqual([left, more]);
 });

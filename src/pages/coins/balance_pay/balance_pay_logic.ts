@@ -1,4 +1,6 @@
 import { makeAutoObservable } from "mobx";
+import { CoinsArrivedEvent } from "@/common/event_model";
+import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
@@ -6,6 +8,7 @@ import { find, navigator, type PageOf } from "@/core/navigator";
 import { type Ask, Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
+import { onceHere } from "@/utils/earlier_wishes";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { Amounts } from "../amounts";
@@ -16,6 +19,11 @@ export class BalancePayLogic implements Logic {
   page!: PageOf<"/jobhunter/prop/balance_pay">;
   readonly count = new Loaded(() => granted(PropApi.getWechatCount()));
   readonly amounts = new Amounts(() => this.needPay);
+  private readonly buy = onceHere(PropApi.payDirect, {
+    title: "上一笔购买已成功",
+    content: "还要再买一份吗？",
+    okText: "再买一份",
+  });
 
   constructor() {
     makeAutoObservable(this, { page: false, count: false, amounts: false }, { autoBind: true });
@@ -23,6 +31,7 @@ export class BalancePayLogic implements Logic {
 
   onInit() {
     void this.amounts.products.load();
+    this.page.whileOpen(EventBusController.eventBus.on(CoinsArrivedEvent, this.count.load));
     navigator.prepare("/jobhunter/prop/prop_use_success"); // what is paid for must not seem to fail for want of a page
   }
 
@@ -58,24 +67,32 @@ export class BalancePayLogic implements Logic {
   /** True when the purchase may go on: the balance is enough for it now, and the user is still here. */
   private async recharge(ask: Ask): Promise<boolean> {
     const { amounts, count } = this;
+    if (!(await this.lookUp(ask))) return false;
+    if (this.needPay === 0) return true; // an earlier payment has arrived
     if (!amounts.chosen) {
       VelmoraToast.show("请选择充值数量");
       return false;
     }
     const isPaid = await ask(buyCoins(amounts.chosen));
-    await ask(VelmoraLoading.during(count.load()));
+    const isKnown = await this.lookUp(ask);
     if (!isPaid) return false;
     // By the old balance they would recharge again.
-    if (count.state === "failed") await ask(VelmoraLoading.during(count.restart()));
+    if (!isKnown) await ask(VelmoraLoading.during(count.restart()));
     if (count.state === "ready" && this.needPay === 0 && navigator.top === this.page) return true;
     VelmoraToast.show("充值成功");
     return false;
   }
 
+  /** True when the balance is up to date. */
+  private async lookUp(ask: Ask): Promise<boolean> {
+    await ask(VelmoraLoading.during(this.count.load()));
+    return this.count.state === "ready";
+  }
+
   private async purchase() {
     const { model, buyNum, postId } = this.page.args;
     const handleType = find(ProfileController).userInfo?.isAdministrator ? 2 : 3;
-    const reply = await PropApi.payDirect({ productId: model.id, num: buyNum, handleType, postId });
+    const reply = await this.buy({ productId: model.id, num: buyNum, handleType, postId });
     if (!reply.isSuccess && !reply.isLost) void this.count.load(); // the balance may have been spent elsewhere
     await granted(Promise.resolve(reply));
     if (!this.page.isOpen) VelmoraToast.show("支付成功"); // who went back while it lasted would buy it again

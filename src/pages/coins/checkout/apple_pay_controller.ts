@@ -1,4 +1,6 @@
 import { reaction } from "mobx";
+import { CoinsArrivedEvent } from "@/common/event_model";
+import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, put } from "@/core/navigator";
 import { text } from "@/core/record";
@@ -11,7 +13,7 @@ import { pay } from "@/platform/payment/payment";
 import { preferences } from "@/platform/storage/preferences";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { OpenOrder, openOrders, paysAllTheSame, wantsAnother } from "./open_order";
+import { OpenOrder, openOrders, paysAgain, paysAllTheSame } from "./open_order";
 
 /** The orders that the store has been asked to take money for, oldest first, until it is known what has become of each. */
 const PENDING = "com.velmora.iospay";
@@ -24,6 +26,8 @@ const pendingOrders = {
     else preferences.remove(PENDING);
   },
 };
+
+const CHANNEL = "appStore";
 
 const fail = (reason: string | null): false => {
   VelmoraToast.show(reason || "支付失败!");
@@ -64,7 +68,7 @@ export class ApplePayController {
     const replies = await Promise.all([...this.paid.values()].map(this.credit));
     const lost = replies.find(({ isLost }) => isLost);
     if (lost) return fail(lost.msg);
-    if (replies.some(({ isSuccess }) => isSuccess)) return (await wantsAnother()) ? null : true;
+    if (replies.some(({ isSuccess }) => isSuccess)) return (await paysAgain()) ? null : true;
     const unclear = pendingOrders.all().filter((orderNo) => !this.paid.has(orderNo));
     if (unclear.length > 0 && !(await paysAllTheSame())) return false;
     unclear.forEach(pendingOrders.remove);
@@ -76,17 +80,18 @@ export class ApplePayController {
     if (!(await appStore.isAvailable())) return fail("不允许应用内支付");
     const isSold = await appStore.sells(productId).catch(() => null);
     if (!isSold) return fail(isSold === null ? "获取商品信息失败" : "暂无该商品");
-    const orderNo = openOrders.get(id!)?.number || (await this.order(id!)).responseData?.orderId;
+    const open = openOrders.all().findLast((one) => one.productId === id && one.channel === CHANNEL);
+    const orderNo = open?.number || (await this.order(id!)).responseData?.orderId;
     if (!orderNo) return fail("获取订单号失败");
 
     this.orderNo = orderNo;
-    openOrders.set(id!, null); // the store would take money for it again
+    openOrders.forget(orderNo); // the store would take money for it again
     pendingOrders.add(orderNo);
     const outcome = await pay({ by: "appStore", productId, orderNo });
     if (outcome.is === "cancelled" || outcome.is === "failed") {
       pendingOrders.remove(orderNo);
       const order = new NewOrder({ orderId: orderNo });
-      openOrders.set(id!, new OpenOrder({ order, channel: "appStore", mayBePaid: false, at: Date.now() }));
+      openOrders.keep(new OpenOrder({ order, productId: id, channel: CHANNEL, mayBePaid: false, at: Date.now() }));
       return fail(outcome.is === "failed" ? outcome.reason : "取消支付");
     }
     const purchase = this.paid.get(orderNo);
@@ -98,7 +103,10 @@ export class ApplePayController {
   private async receive(purchase: Purchase) {
     const { status, orderNo } = purchase;
     if (status === "pending") return;
-    if (status === "cancelled" || status === "error") return appStore.finish(purchase);
+    if (status === "cancelled" || status === "error") {
+      pendingOrders.remove(orderNo);
+      return appStore.finish(purchase);
+    }
     this.paid.set(orderNo, purchase);
     await this.creditPaid();
   }
@@ -106,8 +114,11 @@ export class ApplePayController {
   /** All but what the user is paying for right now, whose buyer waits for it. */
   private readonly creditPaid = async () => {
     if (!find(ProfileController).isLogin) return;
-    for (const purchase of this.paid.values())
-      if (purchase.orderNo !== this.orderNo && (await this.credit(purchase)).isSuccess) VelmoraToast.show("支付成功!");
+    for (const purchase of this.paid.values()) {
+      if (purchase.orderNo === this.orderNo || !(await this.credit(purchase)).isSuccess) continue;
+      VelmoraToast.show("支付成功!");
+      EventBusController.eventBus.fire(new CoinsArrivedEvent());
+    }
   };
 
   /** Hands the store's receipt over: only what has been credited is finished there. */

@@ -8,6 +8,7 @@ import { SIGN_IN, wechat } from "@/platform/wechat/wechat";
 import { choose, loseAnswer, reach, restart, settled, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { Orders } from "../../../../backend/coins/orders.ts";
 import { tryOut } from "../../../../backend/testing.ts";
 import { buyCoins } from "../buy_coins";
 import type { Channel } from "./channels";
@@ -46,9 +47,9 @@ afterEach(() => void Object.assign(standIns, standing));
 const notify = ({ ticket }: PaymentAsked, ending: PaymentEnding) =>
   tryOut(backend).call("POST", "/pay/notify", { ticket, later: ending === "later" });
 
-async function openCheckout(channel?: Channel) {
+async function openCheckout(channel?: Channel, product = PRODUCT) {
   void navigator.reset("/choose_role");
-  bought = buyCoins(PRODUCT);
+  bought = buyCoins(product);
   const logic = await reach(PropPayLogic);
   if (channel) logic.choose(channel);
   return logic;
@@ -128,8 +129,35 @@ test("what was paid for while the app was closed is found, and not paid for agai
   await eventually(() => expect(navigator.top?.kind).toBe("dialog"));
   navigator.top?.close(false);
   expect(await bought).toBe(true);
-  expect((await openCheckout()).open).toBeNull();
+  expect((await openCheckout()).isAwaited).toBe(false);
   expect([orders(), await balance()]).toEqual([1, BEFORE + 18]);
+});
+
+test("a payment on its way is remembered at the checkout of every amount, whatever was tried after it", async () => {
+  endings = ["later", "cancelled"];
+  const logic = await openCheckout("wx");
+  await logic.pay.run();
+  logic.choose("ali");
+  await choose(logic.pay.run, true); // they pay all the same, and think better of it
+  expect([await bought, orders()]).toEqual([false, 2]);
+  backend.clock.advance(61_000);
+
+  await openCheckout(undefined, new ProductModel({ id: 3, title: "30岚豆", price: 30, dou: 30 }));
+  await eventually(() => expect(navigator.top?.kind).toBe("dialog"));
+  navigator.top?.close(false);
+  expect([await bought, orders(), await balance()]).toEqual([true, 2, BEFORE + 18]);
+});
+
+test("who waits for a payment that is refused reads so, and the next try has an order of its own", async () => {
+  standIns.pay = async () => "later"; // nothing has arrived so far
+  const logic = await openCheckout("wx");
+  await logic.pay.run();
+  expect(logic.isAwaited).toBe(true);
+  new Orders(backend).refuse(backend.world.coins.orders.get(backend.world.coins.orders.look()[0]!.id)!);
+  await eventually(() => expect([VelmoraToast.text, logic.isAwaited]).toEqual(["支付失败", false]));
+  standIns.pay = (payment) => notify(payment, "paid").then(() => "paid");
+  await logic.pay.run();
+  expect([await bought, orders(), await balance()]).toEqual([true, 2, BEFORE + 18]);
 });
 
 test("nobody is asked about a payment any more once the page has closed", async () => {

@@ -4,11 +4,13 @@ import { anyText, bool, int, record } from "@/core/record";
 import { recordOf } from "@/model/fields";
 import { NewOrder } from "@/model/props/order_models";
 import { preferences } from "@/platform/storage/preferences";
+import { wantsAnother } from "@/utils/earlier_wishes";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 
 /** An order that is not known to be paid. */
 export class OpenOrder extends record({
   order: recordOf(() => NewOrder),
+  productId: int,
   channel: anyText,
   /** The user has been sent off to pay, and nobody has said that they didn't. */
   mayBePaid: bool,
@@ -23,31 +25,32 @@ export class OpenOrder extends record({
 const LASTS = 2 * 3_600_000;
 
 /** Everybody has their own on this phone, in each role. */
-const keyOf = (productId: number) => {
+const key = () => {
   const { userInfo, roleType } = find(ProfileController);
-  return `openOrder/${userInfo?.userId}/${roleType}/${productId}`;
+  return `openOrders/${userInfo?.userId}/${roleType}`;
 };
 
-/** What was ordered and not paid for, one for each amount on sale: the next try goes on with it, also after a restart. */
+/** What was ordered and not paid for, the latest last: the next try goes on with it, also after a restart. */
 export const openOrders = {
-  get(productId: number): OpenOrder | null {
-    const open = preferences.get(keyOf(productId), { read: (text) => OpenOrder.fromJson(JSON.parse(text as string)) });
-    return open && Date.now() - (open.at ?? 0) < LASTS ? open : null;
+  all(): OpenOrder[] {
+    const read = (text: unknown) => (JSON.parse(text as string) as object[]).map((one) => OpenOrder.fromJson(one));
+    const orders = preferences.get(key(), { read }) ?? [];
+    return orders.filter(({ at }) => Date.now() - (at ?? 0) < LASTS);
   },
-  set(productId: number, open: OpenOrder | null) {
-    if (open) preferences.set(keyOf(productId), JSON.stringify(open));
-    else preferences.remove(keyOf(productId));
-  },
+  keep: (open: OpenOrder) => write([...without(open.number), open]),
+  forget: (number: string) => write(without(number)),
 };
+
+const without = (number: string) => openOrders.all().filter((one) => one.number !== number);
+
+function write(orders: readonly OpenOrder[]) {
+  if (orders.length > 0) preferences.set(key(), JSON.stringify(orders));
+  else preferences.remove(key());
+}
 
 /** An earlier payment has been credited after all. */
-export const wantsAnother = () =>
-  VelmoraDialog.showAlert({
-    title: "上一笔充值已到账",
-    content: "还要再充一笔吗？",
-    okText: "再充一笔",
-    cancelText: "不用了",
-  });
+export const paysAgain = () =>
+  wantsAnother({ title: "上一笔充值已到账", content: "还要再充一笔吗？", okText: "再充一笔" });
 
 /** Nobody knows yet what has become of an earlier payment. */
 export const paysAllTheSame = () =>

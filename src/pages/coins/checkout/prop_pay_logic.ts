@@ -1,10 +1,10 @@
 import { makeAutoObservable, observableRef } from "mobx";
+import { PAYMENT_REFUSED } from "@/common/pay_type";
 import { AppController } from "@/controller/app_controller";
 import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
 import { pause } from "@/core/pause";
 import { type Ask, Task } from "@/core/task";
-import type { NewOrder } from "@/model/props/order_models";
 import { type ApiResponse, NotGranted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
 import { once } from "@/net/once";
@@ -13,7 +13,7 @@ import { authorizeByWechat, type Outcome, pay } from "@/platform/payment/payment
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { type Channel, channels } from "./channels";
-import { OpenOrder, openOrders, paysAllTheSame, wantsAnother } from "./open_order";
+import { OpenOrder, openOrders, paysAgain, paysAllTheSame } from "./open_order";
 
 /** How often the back end is asked whether a payment has arrived, and how many milliseconds lie between. */
 const TIMES = 7;
@@ -21,26 +21,28 @@ const EVERY = 2000;
 /** And then for five minutes, while the user may do something else. */
 const TIMES_AFTER = 150;
 
-/** Has one amount of 岚豆 paid for: by one order, which is asked about before there is another payment. */
+interface News {
+  arrived: readonly OpenOrder[];
+  /** An answer that did not come. */
+  lost?: ApiResponse<unknown>;
+}
+
+/** Has one amount of 岚豆 paid for: by one order. Whatever may have been paid for before is asked about first. */
 export class PropPayLogic implements Logic {
   page!: PageOf<"/jobhunter/prop/prop_pay">;
   channel: Channel | null = null;
-  open: OpenOrder | null = null;
+  private orders: readonly OpenOrder[] = [];
   /** WeChat gives it for one order; it serves until the back end has answered. */
   private code: string | null = null;
   private readonly order = once(PropApi.payCreateOrder);
-  private asking: Promise<ApiResponse<unknown>> | null = null;
+  private asking: Promise<News> | null = null;
 
   readonly pay = new Task(
     async (ask) => {
       const { channel } = this;
       if (!channel || !(await this.isStillToPay(ask))) return;
-      if (this.open?.channel !== channel) {
-        const order = await this.newOrder(channel, ask);
-        if (!order) return;
-        this.keep(new OpenOrder({ order, channel, mayBePaid: false, at: Date.now() }));
-      }
-      const before = this.open!;
+      const before = this.open ?? (await this.newOrder(channel, ask));
+      if (!before) return;
       this.keep(before.with({ mayBePaid: true })); // the app may be gone before there is an answer
       const outcome = await pay(channels[channel].payment(before.order!.data!));
       const isOver = outcome.is === "cancelled" || outcome.is === "failed";
@@ -48,7 +50,7 @@ export class PropPayLogic implements Logic {
       await ask(null); // whoever has left the page is told nothing
       if (isOver) this.tell(outcome, channel);
       else await VelmoraLoading.during(this.confirm(ask, TIMES), "正在确认支付结果");
-      if (this.open?.mayBePaid) void this.watch.run();
+      if (this.awaited.length > 0) void this.watch.run();
     },
     { busy: "" },
   );
@@ -59,27 +61,27 @@ export class PropPayLogic implements Logic {
   /** An order of an earlier visit: who has left before it was credited may not know that it has been. */
   private readonly recall = new Task(
     async (ask) => {
-      if (!(await ask(this.query())).isSuccess) return void this.watch.run();
-      this.keep(null);
-      if (!(await ask(wantsAnother()))) this.page.close(true);
+      const { arrived } = await ask(this.query());
+      if (arrived.length === 0) void this.watch.run();
+      else if (!(await this.wantsMore(arrived, ask))) this.page.close(true);
     },
     { busy: "" },
   );
 
   constructor() {
-    makeAutoObservable<this, "code" | "order" | "asking" | "recall">(
+    makeAutoObservable<this, "code" | "order" | "orders" | "asking" | "recall">(
       this,
-      { page: false, open: observableRef, code: false, order: false, asking: false, recall: false },
+      { page: false, orders: observableRef, code: false, order: false, asking: false, recall: false },
       { autoBind: true },
     );
   }
 
   onInit() {
-    this.open = openOrders.get(this.page.args.propId);
-    if (this.open?.mayBePaid) {
-      this.channel = this.open.channel as Channel;
-      void this.recall.run();
-    }
+    this.orders = openOrders.all();
+    const { awaited } = this;
+    const { channel } = awaited.findLast(this.isForThis) ?? {};
+    if (channel) this.channel = channel as Channel;
+    if (awaited.length > 0) void this.recall.run();
     this.page.whileOpen(device.onInSight(this.lookAgain));
   }
 
@@ -87,9 +89,22 @@ export class PropPayLogic implements Logic {
     this.lookAgain();
   }
 
+  private isForThis({ productId }: OpenOrder): boolean {
+    return productId === this.page.args.propId;
+  }
+
+  /** With which the next try goes on: the other way to pay has another one. */
+  private get open(): OpenOrder | undefined {
+    return this.orders.findLast((one) => this.isForThis(one) && one.channel === this.channel);
+  }
+
+  private get awaited(): readonly OpenOrder[] {
+    return this.orders.filter(({ mayBePaid }) => mayBePaid);
+  }
+
   /** A payment was made, as far as the phone knows, and has not arrived. */
   get isAwaited(): boolean {
-    return !!this.open?.mayBePaid && !this.pay.pending;
+    return this.awaited.length > 0 && !this.pay.pending;
   }
 
   choose(channel: Channel) {
@@ -100,28 +115,37 @@ export class PropPayLogic implements Logic {
     if (this.isAwaited && !this.recall.pending) void this.watch.run();
   }
 
-  private keep(open: OpenOrder | null) {
-    this.open = open;
-    openOrders.set(this.page.args.propId, open);
+  private keep(open: OpenOrder) {
+    openOrders.keep(open);
+    this.orders = openOrders.all();
   }
 
-  private finish() {
-    this.keep(null);
-    this.page.close(true);
+  private forget(orders: readonly OpenOrder[]) {
+    for (const { number } of orders) openOrders.forget(number);
+    this.orders = openOrders.all();
   }
 
-  /** False when the order has been paid after all, or the user would rather wait for it. */
+  /** Who is told that a payment has arrived may not need another one. */
+  private wantsMore(arrived: readonly OpenOrder[], ask: Ask): Promise<boolean> {
+    this.forget(arrived);
+    return ask(paysAgain());
+  }
+
+  /** False when an earlier payment has arrived after all and is enough, or the user would rather wait for it. */
   private async isStillToPay(ask: Ask): Promise<boolean> {
-    if (!this.open) return true;
-    const reply = await ask(this.query());
-    if (reply.isLost) throw new NotGranted(reply);
-    if (reply.isSuccess) this.finish();
-    else if (!this.open.mayBePaid || (await ask(paysAllTheSame()))) return true;
-    else void this.watch.run();
+    const { arrived, lost } = await ask(this.query());
+    if (arrived.length > 0) {
+      if (await this.wantsMore(arrived, ask)) return true;
+      this.page.close(true);
+      return false;
+    }
+    if (lost) throw new NotGranted(lost);
+    if (this.awaited.length === 0 || (await ask(paysAllTheSame()))) return true;
+    void this.watch.run();
     return false;
   }
 
-  private async newOrder(channel: Channel, ask: Ask): Promise<NewOrder | null> {
+  private async newOrder(channel: Channel, ask: Ask): Promise<OpenOrder | null> {
     const { propId: productId, price: realPrice } = this.page.args;
     const { needsCode, order } = channels[channel];
     if (needsCode && !(await this.authorize(ask))) return null;
@@ -129,7 +153,7 @@ export class PropPayLogic implements Logic {
     const reply = await ask(this.order({ ...code, productId, num: 1, realPrice, handleType: 1, ...order(realPrice) }));
     if (!reply.isLost) this.code = null;
     if (!reply.isSuccess) throw new NotGranted(reply);
-    return reply.responseData;
+    return new OpenOrder({ order: reply.responseData, productId, channel, mayBePaid: false, at: Date.now() });
   }
 
   private async authorize(ask: Ask): Promise<boolean> {
@@ -142,20 +166,30 @@ export class PropPayLogic implements Logic {
   }
 
   private async confirm(ask: Ask, times: number, goesOn = () => true) {
-    for (let time = 0; time < times; time++) {
+    for (let time = 0; time < times && this.awaited.length > 0; time++) {
       await ask(pause(EVERY));
       if (!goesOn()) return;
-      const { isSuccess } = await ask(this.query());
-      if (isSuccess) return this.finish();
+      const { arrived } = await ask(this.query());
+      if (arrived.length === 0) continue;
+      this.forget(arrived);
+      return this.page.close(true);
     }
   }
 
   /** One question at a time, whoever asks it. */
-  private query(): Promise<ApiResponse<unknown>> {
-    this.asking ??= PropApi.payOrderInfo(this.open!.number).finally(() => {
+  private query(): Promise<News> {
+    this.asking ??= this.askAbout(this.orders.filter((one) => one.mayBePaid || one === this.open)).finally(() => {
       this.asking = null;
     });
     return this.asking;
+  }
+
+  private async askAbout(orders: readonly OpenOrder[]): Promise<News> {
+    const replies = await Promise.all(orders.map(({ number }) => PropApi.payOrderInfo(number)));
+    const refused = orders.filter((_, nth) => replies[nth]!.code === PAYMENT_REFUSED);
+    this.forget(refused);
+    if (refused.some(({ mayBePaid }) => mayBePaid)) VelmoraToast.show("支付失败");
+    return { arrived: orders.filter((_, nth) => replies[nth]!.isSuccess), lost: replies.find(({ isLost }) => isLost) };
   }
 
   private tell(outcome: Outcome, channel: Channel) {

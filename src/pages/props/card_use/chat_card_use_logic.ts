@@ -8,6 +8,7 @@ import { PropAssignModel } from "@/model/props/allocation_models";
 import type { MyPropModel } from "@/model/props/my_prop_model";
 import { granted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
+import { onceHere } from "@/utils/earlier_wishes";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -20,6 +21,11 @@ export class ChatCardUseLogic implements Logic {
     return cards.filter(({ propType }) => propType === propTypes.CHAT);
   });
   private chosenId: number | null = null;
+  private readonly activate = onceHere((id: number) => PropApi.saveProp(id, "CHAT"), {
+    title: "上一张畅聊卡已开始使用",
+    content: "还要再用一张吗？",
+    okText: "再用一张",
+  });
 
   constructor() {
     makeAutoObservable(this, { page: false, cards: false }, { autoBind: true });
@@ -46,7 +52,7 @@ export class ChatCardUseLogic implements Logic {
     const id = this.chosen?.id;
     if (!id) return VelmoraToast.show("请选择道具");
     if (!(await ask(VelmoraDialog.showNormalAlert({ content: "您确认使用搜索畅聊卡吗？" })))) return;
-    await VelmoraLoading.during(granted(PropApi.saveProp(id, "CHAT"))); // told also to who has gone back meanwhile
+    await VelmoraLoading.during(granted(this.activate(id))); // told also to who has gone back meanwhile
     if (this.page.args.card && this.page.isOpen) return void navigator.replace("/job_management/prop_use_success");
     VelmoraToast.show("使用成功");
     this.page.close();
