@@ -2,11 +2,14 @@ import { type Backend, type Caller, refuse } from "../kit.ts";
 import { isAdministrator } from "../market/membership.ts";
 import type { Cause, Movement, Owner } from "./world.ts";
 
-/** An administrator deals with what the company has, everybody else with their own. */
+/** An administrator buys for the company, everybody else for themselves. */
 export const ownerFor = ({ account, dignity }: Pick<Caller, "account" | "dignity">): Owner =>
   dignity === 2 && isAdministrator(account)
     ? `company/${Number(account.recruiter!.corporationId)}`
     : `user/${account.id}`;
+
+/** Whose things somebody deals with. Who has become the administrator still has what they had before, after the company's. */
+export const ownersFor = (me: Caller): Owner[] => [...new Set<Owner>([ownerFor(me), `user/${me.account.id}`])];
 
 /** What has moved in or out of a purse so far. What is spent stays spent, even if the clock is set back. */
 export const movementsOf = ({ world, clock }: Backend, purse: Owner): Movement[] =>
@@ -28,8 +31,16 @@ export function moveCoins(
   backend.world.coins.movements.set(id, { id, purse, amount, cause, of, at, isAhead });
 }
 
+export const balanceFor = (backend: Backend, me: Caller): number =>
+  ownersFor(me).reduce((sum, purse) => sum + balanceOf(backend, purse), 0);
+
 /** Nobody spends what isn't there. */
-export function spend(backend: Backend, purse: Owner, amount: number, cause: Cause, of?: number): void {
-  if (amount > balanceOf(backend, purse)) refuse("岚豆余额不足");
-  moveCoins(backend, purse, -amount, cause, of);
+export function spend(backend: Backend, me: Caller, amount: number, cause: Cause, of?: number): void {
+  if (amount > balanceFor(backend, me)) refuse("岚豆余额不足");
+  let left = amount;
+  for (const purse of ownersFor(me)) {
+    const part = Math.min(left, balanceOf(backend, purse));
+    if (part > 0) moveCoins(backend, purse, -part, cause, of);
+    left -= Math.max(part, 0);
+  }
 }

@@ -3,7 +3,7 @@ import { stamp } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
 import { readPage, recordsPage } from "../paging.ts";
-import { ownerFor } from "./coins.ts";
+import { ownersFor } from "./coins.ts";
 import { Orders, productOf } from "./orders.ts";
 import type { Invoice, Order } from "./world.ts";
 
@@ -33,25 +33,25 @@ export function invoiceRoutes(backend: Backend): Hono {
     orders.isPaid(order) && order.refundedAt === null && order.invoiceId === null;
 
   api.post("/payment/invoiceRecord/getInvoiceOrderList", async (c) => {
-    const found = orders.paidBy(ownerFor(caller(backend, c))).filter(isOpen);
+    const found = orders.paidBy(caller(backend, c)).filter(isOpen);
     return ok(recordsPage(found, readPage(await read(c)), orderRow));
   });
 
   api.post("/payment/invoiceRecord/applyInvoice", async (c) => {
-    const owner = ownerFor(caller(backend, c));
+    const me = caller(backend, c);
     const input = await read(c);
     const ids = [...new Set(input.texts("orderIds").map(Number))];
     if (ids.length === 0) refuse("请选择需要开发票的订单");
     if (ids.length > MOST) refuse("每次最多200单");
     const chosen = ids.map((id) => all.get(id) ?? refuse("订单不存在"));
-    if (chosen.some((order) => order.owner !== owner)) refuse("订单不存在");
+    if (chosen.some((order) => !ownersFor(me).includes(order.owner))) refuse("订单不存在");
     if (!chosen.every(isOpen)) refuse("部分订单已申请开票，请刷新后重试");
     const headerType = input.int("headerType");
     if (headerType !== 1 && headerType !== 2) refuse("请选择抬头类型");
     const email = input.text("email", undefined, 100);
     if (!EMAIL.test(email)) refuse("请输入正确的电子邮箱");
     const ofCompany = (key: string) => (headerType === 2 ? input.text(key, "", 100) : "");
-    orders.invoice(chosen, {
+    orders.invoice(me, chosen, {
       headerType,
       header: input.text("headerContent", undefined, 100),
       taxNumber: input.text("taxpayerIdentificationNumber", undefined, 30),
@@ -66,7 +66,8 @@ export function invoiceRoutes(backend: Backend): Hono {
   });
 
   api.get("/payment/invoiceRecord/getInvoiceRecordList", async (c) => {
-    const found = invoices.where("owner", ownerFor(caller(backend, c))).reverse();
+    const found = ownersFor(caller(backend, c)).flatMap((owner) => invoices.where("owner", owner));
+    found.sort((a, b) => b.id - a.id);
     return ok(
       recordsPage(found, readPage(await read(c)), (invoice) => ({
         invoiceRecordId: invoice.id,
@@ -83,7 +84,7 @@ export function invoiceRoutes(backend: Backend): Hono {
   api.get("/payment/invoiceRecord/getInvoiceRecordDetail", async (c) => {
     const me = caller(backend, c);
     const invoice = invoices.get((await read(c)).int("id"));
-    if (invoice?.owner !== ownerFor(me)) refuse("发票不存在");
+    if (!invoice || !ownersFor(me).includes(invoice.owner)) refuse("发票不存在");
     return ok({
       headerType: invoice.headerType,
       headerContent: invoice.header,

@@ -2,8 +2,8 @@ import dayjs from "dayjs";
 import type { PayType } from "../../src/common/pay_type.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { randomDigits, secret } from "../secret.ts";
-import { balanceOf, moveCoins, ownerFor } from "./coins.ts";
-import type { Invoice, InvoiceWishes, Order, Owner } from "./world.ts";
+import { balanceOf, moveCoins, ownerFor, ownersFor } from "./coins.ts";
+import type { Invoice, InvoiceWishes, Order } from "./world.ts";
 
 /** One yuan buys one 岚豆. The amounts are those that the App Store knows. */
 export const PRODUCTS = [6, 18, 30, 68, 128, 298, 648].map((price, nth) => ({
@@ -46,14 +46,17 @@ export class Orders {
   /** One of the caller's, by the number that the payment services know. */
   mine(me: Caller, number: string): Order {
     const order = this.backend.world.coins.orders.where("number", number)[0];
-    return order?.owner === ownerFor(me) || order?.userId === me.account.id ? order : refuse("订单不存在");
+    return order && (ownersFor(me).includes(order.owner) || order.userId === me.account.id)
+      ? order
+      : refuse("订单不存在");
   }
 
   isPaid = ({ paidAt }: Readonly<Order>) => paidAt !== null && paidAt <= this.backend.clock.now();
 
-  /** What an owner has paid for, the latest first. */
-  paidBy(owner: Owner): Order[] {
-    const paid = this.backend.world.coins.orders.where("owner", owner).filter(this.isPaid);
+  /** What somebody or their company has paid for, the latest first. */
+  paidBy(me: Caller): Order[] {
+    const { orders } = this.backend.world.coins;
+    const paid = ownersFor(me).flatMap((owner) => orders.where("owner", owner).filter(this.isPaid));
     return paid.sort((a, b) => b.paidAt! - a.paidAt! || b.id - a.id);
   }
 
@@ -80,13 +83,13 @@ export class Orders {
     this.voidInvoice(order.invoiceId ?? 0);
   }
 
-  /** Asks for one invoice for orders of one owner. */
-  invoice(paid: readonly Order[], wishes: InvoiceWishes): Invoice {
+  /** Asks for one invoice for several orders. It is the company's where one of them is. */
+  invoice(me: Caller, paid: readonly Order[], wishes: InvoiceWishes): Invoice {
     const id = this.backend.nextId();
     for (const order of paid) order.invoiceId = id;
     return this.backend.world.coins.invoices.set(id, {
       id,
-      owner: paid[0]!.owner,
+      owner: ownersFor(me).find((one) => paid.some(({ owner }) => owner === one))!,
       at: this.backend.clock.now(),
       orderIds: paid.map(({ id }) => id),
       amount: paid.reduce((sum, { price }) => sum + price, 0),
@@ -107,6 +110,9 @@ export class Orders {
     const invoice = invoices.get(id);
     if (!invoice) return;
     invoice.isVoid = true;
-    for (const orderId of invoice.orderIds) orders.get(orderId)!.invoiceId = null;
+    for (const orderId of invoice.orderIds) {
+      const order = orders.get(orderId);
+      if (order) order.invoiceId = null;
+    }
   }
 }

@@ -5,7 +5,7 @@ import { MINUTE, stamp } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
 import { readPage, recordsPage } from "../paging.ts";
-import { balanceOf, movementsOf, ownerFor } from "./coins.ts";
+import { balanceFor, movementsOf, ownersFor } from "./coins.ts";
 import { addCoinDesk } from "./desk.ts";
 import { invoiceRoutes } from "./invoices.ts";
 import { Orders, PRODUCTS, productOf } from "./orders.ts";
@@ -62,10 +62,10 @@ export function coinRoutes(backend: Backend): Hono {
     return ok();
   });
 
-  api.get("/coins/account/getBalance", (c) => ok(balanceOf(backend, ownerFor(caller(backend, c)))));
+  api.get("/coins/account/getBalance", (c) => ok(balanceFor(backend, caller(backend, c))));
 
   api.get("/api/order-info/list/", async (c) => {
-    const paid = orders.paidBy(ownerFor(caller(backend, c)));
+    const paid = orders.paidBy(caller(backend, c));
     return ok(
       recordsPage(paid, readPage(await read(c)), (order) => ({
         id: order.id,
@@ -89,8 +89,8 @@ export function coinRoutes(backend: Backend): Hono {
     const input = await read(c);
     const direction = input.int("status", 0);
     const isShown = (amount: number) => direction === 0 || amount > 0 === (direction === 1);
-    const found = movementsOf(backend, ownerFor(me)).filter(({ amount }) => isShown(amount));
-    const newest = found.sort((a, b) => b.at - a.at || b.id - a.id);
+    const found = ownersFor(me).flatMap((purse) => movementsOf(backend, purse));
+    const newest = found.filter(({ amount }) => isShown(amount)).sort((a, b) => b.at - a.at || b.id - a.id);
     return ok(
       recordsPage(newest, readPage(input), ({ id, amount, cause, of, at }) => ({
         id,

@@ -1,5 +1,5 @@
 import type { Account } from "../account/world.ts";
-import { balanceOf, moveCoins, ownerFor } from "../coins/coins.ts";
+import { balanceOf, moveCoins } from "../coins/coins.ts";
 import type { Owner } from "../coins/world.ts";
 import type { Backend } from "../kit.ts";
 import { envelopeEnd } from "./state.ts";
@@ -15,12 +15,9 @@ export class Envelopes {
     private readonly now: () => number,
   ) {}
 
-  /**
-   * The company pays; where it can't, the recruiter may, but for its administrator, who has no 岚豆 of their own in this role.
-   * What is kept for this interview already counts as there.
-   */
+  /** The company pays; where it can't, the recruiter may. What is kept for this interview already counts as there. */
   payerFor(packet: number, companyId: number, recruiter: Account, interviewId = 0): Owner | undefined {
-    const payers: Owner[] = [`company/${companyId}`, ownerFor({ account: recruiter, dignity: 2 })];
+    const payers: Owner[] = [`company/${companyId}`, `user/${recruiter.id}`];
     const has = (payer: Owner) => balanceOf(this.backend, payer) + this.keptOf(payer, interviewId);
     return payers.find((payer) => packet === 0 || has(payer) >= packet);
   }

@@ -309,15 +309,13 @@ test.for<[string, what: (two: Two, id: number) => unknown, moved: number[], earn
   if (earned > 0) expect(await two.envelopes(0)).toMatchObject({ totalWithdrawalAmount: earned });
 });
 
-test("where the company can't pay, a recruiter does, but never its administrator as a job seeker", async () => {
+test("where the company can't pay, the recruiter does, and gets back what nobody has earned", async () => {
   const two = await twoPeople();
   const { to, world, invite, red, balance } = two;
   const own = () => balanceOf(two, `user/${to.id}`);
   moveCoins(two, `user/${to.id}`, 100, "deposit");
   const before = own();
   moveCoins(two, `company/${Number(to.recruiter!.corporationId)}`, -45, "purchase");
-  expect(() => invite(red)).toThrow(expect.objectContaining({ code: TOO_LITTLE_MONEY }));
-  accountOf(two, to.phone).recruiter!.role = "2";
   const id = invite(red);
   expect([own(), balance()]).toEqual([before - 20, 5]);
   two.say(1, "interview_refuse", { interviewRecordId: id });

@@ -1,7 +1,7 @@
 import dayjs from "dayjs";
 import { cardKinds, type PropKind } from "../../src/common/prop_kind.ts";
 import { DAY, day } from "../clock.ts";
-import { ownerFor, spend } from "../coins/coins.ts";
+import { ownerFor, ownersFor, spend } from "../coins/coins.ts";
 import type { Owner } from "../coins/world.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
@@ -52,13 +52,8 @@ export class Cards {
     return KINDS[dignity]!.includes(kind);
   }
 
-  /** Who has become the company's administrator still has the cards that they bought or were given before. */
-  private ownersFor(me: Caller): Owner[] {
-    return [...new Set<Owner>([ownerFor(me), `user/${me.account.id}`])];
-  }
-
   bundlesOf(me: Caller): Bundle[] {
-    const all = this.ownersFor(me).flatMap((owner) => this.data.bundles.where("owner", owner));
+    const all = ownersFor(me).flatMap((owner) => this.data.bundles.where("owner", owner));
     return all.filter((one) => one.num > 0 && this.isFor(me, one));
   }
 
@@ -68,7 +63,7 @@ export class Cards {
   }
 
   usesOf(me: Caller): Use[] {
-    const all = this.ownersFor(me).flatMap((owner) => this.data.uses.where("owner", owner));
+    const all = ownersFor(me).flatMap((owner) => this.data.uses.where("owner", owner));
     return all.filter((one) => this.isFor(me, one)).sort((a, b) => b.at - a.at || b.id - a.id);
   }
 
@@ -91,7 +86,7 @@ export class Cards {
     if (!good || !this.isFor(me, good)) return refuse("该商品已下架");
     if (num < 1 || num > 999) refuse("请选择购买数量");
     const bundle = this.give(ownerFor(me), good.kind, good.holds, good.num * num);
-    spend(this.backend, bundle.owner, good.currentPrice * num, "purchase", bundle.id);
+    spend(this.backend, me, good.currentPrice * num, "purchase", bundle.id);
     return bundle;
   }
 
@@ -201,6 +196,6 @@ export class Cards {
   /** One of the caller's, by its own id or that of its bundle, whose latest it is then. */
   mine(me: Caller, id: number): Use | undefined {
     const use = this.data.uses.get(id) ?? this.data.uses.where("bundleId", id).at(-1);
-    return use && this.ownersFor(me).includes(use.owner) ? use : undefined;
+    return use && ownersFor(me).includes(use.owner) ? use : undefined;
   }
 }
