@@ -105,7 +105,7 @@ test("a request that comes again with its key is done once, also after a restart
   };
   const first = await add("a", "您好");
   expect(first).toMatchObject({ code: 200 });
-  expect(await add("a", "您好")).toEqual(first);
+  expect(await add("a", "您好")).toEqual({ ...first, isRepeated: true });
   expect((await add("a", "再见")).held).toBe(first.held + 1); // something else
   expect((await add("b", "您好")).held).toBe(first.held + 2);
   expect((await add("c", "")).code).toBe(500);

@@ -31,6 +31,8 @@ export function chatBetween({ world }: Backend, jobSeekerId: number, recruiterId
   return chats.get(pairs.get(pairOf({ jobSeekerId, recruiterId })) ?? 0);
 }
 
+export const begunAt = ({ world }: Backend, chat: Chat): number => world.chat.messages.peek(idOf(chat, 0))?.time ?? 0;
+
 /** The chats, and the rules about who may say and read what. */
 export class Chats {
   readonly data: World["chat"];

@@ -1,5 +1,6 @@
 import type { Account } from "../account/world.ts";
 import { type Caller, own } from "../kit.ts";
+import { broughtBy } from "../props/reached.ts";
 import { type Chats, otherSide, shownName } from "./chats.ts";
 import { inWords, markOf } from "./words.ts";
 import type { Chat, Message } from "./world.ts";
@@ -98,7 +99,7 @@ export class Listing {
       msgIsAckRead: chats.isRead(chat, message) ? 1 : 0,
       msgRecallStatus: 0,
       msgStatus: this.status(conversation),
-      tagType: chat.broughtBy,
+      tagType: broughtBy(chats.backend, chat, me.dignity),
       talkStatus: isTalking(chat) ? 1 : 0,
       topStatus: isPinned ? 1 : 0,
       unReadNum: unread,

@@ -35,7 +35,7 @@ export function settingsRoutes(backend: Backend, chats: Chats): Hono {
     nameOnly(me, c.req.param("name"));
     const chat = chats.with(me, chats.named((await read(c)).text("channel")).id) ?? refuse("会话不存在");
     chats.read(chat, me.dignity);
-    Object.assign(chat.sides[me.dignity], { deleted: chat.count, isPinned: false });
+    Object.assign(chat.sides[me.dignity], { deleted: chat.count, deletedAt: backend.clock.now(), isPinned: false });
     backend.im.pushChats(me.account.hxUname);
     backend.im.pushGone(me.account.hxUname, chat.id);
     return ok();

@@ -24,8 +24,6 @@ export interface Chat {
   positionId: number | null;
   /** Who spoke first. */
   begunBy: Dignity;
-  /** What brought the two together: "resume_refresh", "exposure_card" or "chat_card". */
-  broughtBy: string | null;
   /** How many messages it has. */
   count: number;
   sides: Record<Dignity, Side>;
@@ -53,6 +51,7 @@ export interface Side {
   unread: number;
   /** So many of them were deleted. */
   deleted: number;
+  deletedAt?: number;
   hasSpoken: boolean;
   isPinned: boolean;
   /** Nothing that the other says gets through. */
@@ -75,7 +74,6 @@ export const newChat = (
 ): Chat => ({
   ...two,
   positionId,
-  broughtBy: null,
   count: 0,
   sides: { 1: newSide(), 2: newSide() },
   events: {},

@@ -62,8 +62,10 @@ export class Cards {
     return this.bundlesOf(me).filter((one) => !this.isExpired(one));
   }
 
+  /** What serves somebody, and what else shows the posts of their company, whose administrator they are. */
   usesOf(me: Caller): Use[] {
-    const all = ownersFor(me).flatMap((owner) => this.data.uses.where("owner", owner));
+    const ofCompany = this.data.uses.where("owner", ownerFor(me)).filter(({ kind }) => kind === "EXPOSURE");
+    const all = [...new Set([...this.data.uses.where("userId", me.account.id), ...ofCompany])];
     return all.filter((one) => this.isFor(me, one)).sort((a, b) => b.at - a.at || b.id - a.id);
   }
 
@@ -196,6 +198,6 @@ export class Cards {
   /** One of the caller's, by its own id or that of its bundle, whose latest it is then. */
   mine(me: Caller, id: number): Use | undefined {
     const use = this.data.uses.get(id) ?? this.data.uses.where("bundleId", id).at(-1);
-    return use && ownersFor(me).includes(use.owner) ? use : undefined;
+    return use && (use.userId === me.account.id || use.owner === ownerFor(me)) ? use : undefined;
   }
 }

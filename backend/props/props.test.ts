@@ -39,6 +39,52 @@ test("a chat card pays once for each talent, and ends", async () => {
   ]);
 });
 
+test("a chat names the card or refresh of one's own that has brought it; a chat card's costs another once it is deleted", async () => {
+  const backend = tryOut();
+  const { phoneOf, world, clock } = backend;
+  const [recruiter, seeker] = [await phoneOf("13803160001", 2), await phoneOf("13903160021", 1)];
+  const [one, other] = [accountOf(backend, "13803160001"), accountOf(backend, "13903160021")];
+  const say = ({ call }: typeof seeker, to: string, publishPostId: number | null = null) => {
+    const ext = { resumeId: null, publishPostId };
+    return call("POST", "/message/messageChatDetail", { to: [to], type: "txt", body: { msg: "您好" }, ext });
+  };
+  const tag = async ({ call }: typeof seeker) => {
+    const { data } = await call("POST", "/message/messageChatSession", { pageNum: 1, pageSize: 20 });
+    return data.sessionList.records[0].tagType;
+  };
+  const check = async () => (await recruiter.call("GET", `/prop/checkChatActive/${other.id}`)).data;
+  const spend = () => recruiter.call("POST", "/prop/use", { contacts: other.id, type: "CHAT" });
+  const card = () => world.props.uses.where("userId", one.id).find(({ kind }) => kind === "CHAT")!;
+  const cards = new Cards(backend);
+  cards.use(
+    { account: other, dignity: 1, token: "" },
+    cards.give(`user/${other.id}`, "REFRESH", REFRESHING, 1).id,
+    "REFRESH",
+    null,
+  );
+
+  const post = world.market.posts
+    .where("belonger", one.id)
+    .find((post) => cards.market.isOpen(post) && !cards.showing(post.id))!;
+  const exposure = cards.give(`user/${one.id}`, "EXPOSURE", { days: 7, times: 0, exposure: 1000 }, 1);
+  cards.use({ account: one, dignity: 2, token: "" }, exposure.id, "EXPOSURE", post.id); // from tomorrow on
+
+  await spend();
+  const { left } = card();
+  await say(recruiter, other.hxUname);
+  expect([await tag(recruiter), await tag(seeker)]).toEqual(["chat_card", "resume_refresh"]);
+  clock.advance(DAY);
+  await recruiter.call("DELETE", `/message/messageChatSession/${one.hxUname}`, { channel: other.hxUname });
+  await spend();
+  expect([card().left, await check()]).toEqual([left - 1, 0]);
+  await spend(); // is paid for
+  expect(card().left).toBe(left - 1);
+
+  const third = await phoneOf("13903160022", 1);
+  await say(third, one.hxUname, post.id);
+  expect([await tag(recruiter), await tag(third)]).toEqual(["exposure_card", null]);
+});
+
 test("whom no company has any more keeps their chat cards for the next one", async () => {
   const backend = tryOut();
   const { call } = await backend.phoneOf("13803160002", 2);

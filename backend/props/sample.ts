@@ -1,5 +1,6 @@
 import { PayType } from "../../src/common/pay_type.ts";
 import type { Account, Dignity } from "../account/world.ts";
+import { begunAt } from "../chat/chats.ts";
 import { Clock, DAY } from "../clock.ts";
 import { Orders, PRODUCTS } from "../coins/orders.ts";
 import type { Order } from "../coins/world.ts";
@@ -86,8 +87,11 @@ export function letPeopleBuy(backend: Backend): void {
       for (const bundle of cards.unused(me)) use(bundle);
     }
     const card = use(chats);
-    for (const [nth, { id }] of seekers.slice(-3).entries())
-      before(12 - 4 * nth, administrator, 2).cards.reach(me, id, card);
+    for (const chat of backend.world.chat.chats.where("recruiterId", administrator.id)) {
+      const at = begunAt(backend, chat);
+      const then = before((now - at) / DAY, administrator, 2);
+      if (chat.begunBy === 2 && at > card.at) then.cards.reach(me, chat.jobSeekerId, card);
+    }
 
     const post = market.posts.where("belonger", administrator.id).findLast((one) => cards.market.isOpen(one))!;
     use(buy(Goods.exposure, 4), post.id);

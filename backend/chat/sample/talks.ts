@@ -132,8 +132,4 @@ function takeInterest(
   mine[1]!.sides[1].isPinned = true;
   theirs[2]!.sides[2].isPinned = true;
   theirs[9]!.sides[2].isBlocking = true;
-  ["chat_card", "exposure_card", "resume_refresh"].forEach((prop, nth) => {
-    mine[nth + 2]!.broughtBy = prop;
-    theirs[nth + 3]!.broughtBy = prop;
-  });
 }
