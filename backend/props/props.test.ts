@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { DAY } from "../clock.ts";
 import { balanceOf } from "../coins/coins.ts";
 import { Orders } from "../coins/orders.ts";
+import { callOff } from "../interviews/sayings.ts";
 import { Members } from "../team/members.ts";
 import { accountOf, tryOut } from "../testing.ts";
 import { Cards } from "./cards.ts";
@@ -110,6 +111,24 @@ test("an exposure card that is refused is still there", async () => {
     "该职位正在使用曝光卡",
   ]);
   expect([(await cards()).num, world.props.uses.where("positionId", post.id).length]).toEqual([num - 1, 1]);
+});
+
+test("who leaves a company as its last one takes along what was paid for there", async () => {
+  const backend = tryOut();
+  const members = new Members(backend);
+  const administrator = accountOf(backend, "13803160001");
+  const companyId = Number(administrator.recruiter!.corporationId);
+  const { call } = await backend.phoneOf("13803160001", 2);
+  const owned = async () => [
+    (await call("GET", "/coins/account/getBalance")).data,
+    (await call("GET", "/prop/myProps?status=0")).data,
+    (await call("GET", "/payment/invoiceRecord/getInvoiceRecordList")).data.total,
+  ];
+  callOff(backend, administrator); // what was kept for red envelopes is back
+  const before = await owned();
+  for (const one of members.of(companyId).toReversed()) members.leave(one, one);
+  expect(await owned()).toEqual(before);
+  expect(balanceOf(backend, `company/${companyId}`)).toBe(0); // for whoever founds it anew
 });
 
 test("a resume stands before the others for a day, also before those refreshed earlier", async () => {

@@ -6,6 +6,7 @@ import { type Backend, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { isAdministrator, takePlace } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
+import { takeAlong } from "../props/estate.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { Event, type JoinRequest } from "./world.ts";
 
@@ -60,7 +61,9 @@ export class Members {
   noteLeaving(account: Account, by = account): void {
     this.note(account, Event.left, by);
     const companyId = Number(account.recruiter!.corporationId);
-    if (this.of(companyId).length === 1) this.closeDoor(companyId);
+    if (this.of(companyId).length > 1) return;
+    this.closeDoor(companyId);
+    takeAlong(this.backend, `company/${companyId}`, `user/${account.id}`); // or whoever founds it anew would have it
   }
 
   /** Nobody is left who could let others in: who has asked for it is told no, and no invitation holds. */
