@@ -195,9 +195,9 @@ export class Cards {
     this.data.handings.set(id, { id, companyId, kind, holds, at: this.now, users });
   }
 
-  /** One of the caller's, by its own id or that of its bundle, whose latest it is then. */
+  /** One of the caller's, by its own id, or by that of its bundle while it is at work. */
   mine(me: Caller, id: number): Use | undefined {
-    const use = this.data.uses.get(id) ?? this.data.uses.where("bundleId", id).at(-1);
+    const use = this.data.uses.get(id) ?? this.data.uses.where("bundleId", id).findLast((one) => !this.isOver(one));
     return use && (use.userId === me.account.id || use.owner === ownerFor(me)) ? use : undefined;
   }
 }

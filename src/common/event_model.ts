@@ -35,9 +35,6 @@ export class ShieldCompaniesEvent {
 /** The job seeker has waved away a recruiter, or takes that back. */
 export class UpdateUnwantedRecruitersEvent {}
 
-/** A payment of earlier has been credited. */
-export class CoinsArrivedEvent {}
-
 export class UpdateSearchHistoryEvent {
   constructor(readonly keyword: string) {}
 }

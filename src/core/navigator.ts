@@ -214,6 +214,17 @@ export class Navigator<P = AnyPages> {
     else if (oldTop?.isOpen) oldTop.each((logic) => logic.onCovered?.());
   }
 
+  /** Something has changed that the page on top may show: it looks again, as if another one had closed above it. */
+  lookAgain() {
+    this.top?.each((logic) => logic.onUncovered?.(null));
+  }
+
+  /** What a page was for is done: it closes. Where the user has left it before, the page on top looks again. */
+  finish<R>(page: Layer<unknown, R>, result: R | null = null) {
+    if (page.isOpen) page.close(result);
+    else this.lookAgain();
+  }
+
   private named(name: string, args: unknown, parameters?: Record<string, string>, under?: Layer): Layer {
     const layer = new Layer(this, { kind: "page", name, arguments: args, parameters, under });
     const page = this.ready.get(name);

@@ -1,6 +1,4 @@
 import { makeAutoObservable } from "mobx";
-import { CoinsArrivedEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
@@ -31,7 +29,6 @@ export class BalancePayLogic implements Logic {
 
   onInit() {
     void this.amounts.products.load();
-    this.page.whileOpen(EventBusController.eventBus.on(CoinsArrivedEvent, this.count.load));
     navigator.prepare("/jobhunter/prop/prop_use_success"); // what is paid for must not seem to fail for want of a page
   }
 
@@ -95,6 +92,8 @@ export class BalancePayLogic implements Logic {
     const reply = await this.buy({ productId: model.id, num: buyNum, handleType, postId });
     if (!reply.isSuccess && !reply.isLost) void this.count.load(); // the balance may have been spent elsewhere
     await granted(Promise.resolve(reply));
-    if (!this.page.isOpen) VelmoraToast.show("支付成功"); // who went back while it lasted would buy it again
+    if (this.page.isOpen) return;
+    VelmoraToast.show("支付成功"); // who went back while it lasted would buy it again
+    navigator.lookAgain();
   }
 }

@@ -1,8 +1,6 @@
 import { reaction } from "mobx";
-import { CoinsArrivedEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
-import { find, put } from "@/core/navigator";
+import { find, navigator, put } from "@/core/navigator";
 import { text } from "@/core/record";
 import { NewOrder, type ProductModel } from "@/model/props/order_models";
 import { PayApi } from "@/net/apis/pay_api";
@@ -117,7 +115,7 @@ export class ApplePayController {
     for (const purchase of this.paid.values()) {
       if (purchase.orderNo === this.orderNo || !(await this.credit(purchase)).isSuccess) continue;
       VelmoraToast.show("支付成功!");
-      EventBusController.eventBus.fire(new CoinsArrivedEvent());
+      navigator.lookAgain();
     }
   };
 

@@ -32,7 +32,7 @@ export const OrderCard = ({ order, isChosen, onTap }: OrderCardProps) => (
       <span className="block truncate text-16 font-medium">{order.title}</span>
       <span className="mt-4 block text-12 text-ink-faint">{DateTimeUtils.getYYYYMMddWithSlash(order.createTime)}</span>
     </span>
-    <span className="shrink-0 text-16 font-medium">¥{inYuan(sumOf([order]))}</span>
+    <span className="shrink-0 text-16 font-medium">¥ {sumOf([order]).toFixed(2)}</span>
   </button>
 );
 

@@ -1,6 +1,4 @@
 import { makeAutoObservable } from "mobx";
-import { CoinsArrivedEvent } from "@/common/event_model";
-import { EventBusController } from "@/controller/event_bus_controller";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import type { PageOf } from "@/core/navigator";
@@ -20,10 +18,6 @@ export class PropRechargeLogic implements Logic {
 
   constructor() {
     makeAutoObservable(this, { page: false, balance: false, amounts: false }, { autoBind: true });
-  }
-
-  onInit() {
-    this.page.whileOpen(EventBusController.eventBus.on(CoinsArrivedEvent, this.balance.load));
   }
 
   onUncovered() {

@@ -3,13 +3,14 @@ import { type CardKind, cardKinds } from "@/common/prop_kind";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import { find, type PageOf } from "@/core/navigator";
+import { find, navigator, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import type { PropPayInfoModel } from "@/model/props/prop_pay_info_model";
 import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
 import { granted } from "@/net/api_response";
 import { PostApi } from "@/net/apis/post_api";
 import { PropApi } from "@/net/apis/prop_api";
+import { PublishPostInfoLogic } from "@/pages/job_management/posts/publish_post_info/publish_post_info_logic";
 import { AppNavigator } from "@/routes/app_navigator";
 import { PostListBottomSheet } from "@/widgets/posts/choose_own_post";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -24,6 +25,7 @@ export class CardGoodsLogic implements Logic {
   readonly goods = new Loaded(() => granted(PropApi.getPropGoods(this.kind)));
   private readonly posts = new Loaded(() => granted(PostApi.getListByUserIdSort()));
   private chosenId: number | null = null;
+  private readonly fromPostId = navigator.peek(PublishPostInfoLogic)?.row.id;
   private chosenPost: ListByUserIdSort | null = null;
   count = 1;
 
@@ -57,10 +59,11 @@ export class CardGoodsLogic implements Logic {
     this.chosenId = id;
   }
 
-  /** One card at a time works for a post. */
+  /** The one that the user has come from, if they have. One card at a time works for a post. */
   get post(): ListByUserIdSort | null {
     const posts = this.posts.value ?? [];
-    return this.chosenPost ?? posts.find(({ prop }) => !prop) ?? posts[0] ?? null;
+    const own = posts.find(({ id }) => id === this.fromPostId);
+    return this.chosenPost ?? own ?? posts.find(({ prop }) => !prop) ?? posts[0] ?? null;
   }
 
   readonly changePost = new Task(async (ask) => {

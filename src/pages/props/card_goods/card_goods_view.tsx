@@ -74,7 +74,7 @@ export const CardGoodsPage = observer(() => {
           </div>
         </Part>
       )}
-      {kind === "EXPOSURE" && <Part title="曝光卡套餐" />}
+      {kind === "EXPOSURE" && isAdministrator && <Part title="曝光卡套餐" />}
       <div className="flex min-h-128 flex-col">
         <LoadedView of={logic.goods} isPart>
           {(goods) => (

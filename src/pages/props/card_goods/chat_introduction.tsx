@@ -28,7 +28,7 @@ export const ChatIntroduction = () => (
 /** The small print, for cards that last so many days. */
 export const chatRules = (days: number | null | undefined) => [
   "联系匿名人才消耗1次权益；",
-  `激活后道具有效期为${days ?? 30}天，到期后剩余权益作废，过期未使用权益失效；`,
+  `激活后道具有效期为${days ?? 30}天  到期后剩余权益作废，过期未使用权益失效；`,
   "道具价格根据购买档位、行业、地区、职类等因素产生波动，最终价格以购买前平台显示为准；",
   "1岚豆等于1元人民币，岚豆充值可开具发票；",
   "该产品属于数字化商品，不支持七天无理由退款，详情请参看使用过程的注意事项；",

@@ -55,6 +55,6 @@ export class ChatCardUseLogic implements Logic {
     await VelmoraLoading.during(granted(this.activate(id))); // told also to who has gone back meanwhile
     if (this.page.args.card && this.page.isOpen) return void navigator.replace("/job_management/prop_use_success");
     VelmoraToast.show("使用成功");
-    this.page.close();
+    navigator.finish(this.page);
   });
 }

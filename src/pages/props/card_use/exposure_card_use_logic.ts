@@ -29,8 +29,8 @@ export class ExposureCardUseLogic implements Logic {
     if (!(await ask(VelmoraDialog.showNormalAlert({ content: "您确认使用曝光卡吗？" })))) return;
     await VelmoraLoading.during(granted(PropApi.saveProp(this.page.args.card.id ?? 0, "EXPOSURE", postId)));
     VelmoraToast.show("曝光卡使用成功"); // told also to who has gone back meanwhile
-    await ask(null);
-    navigator.backTo("/job_management/me/propMall");
+    if (this.page.isOpen) navigator.backTo("/job_management/me/propMall");
+    else navigator.lookAgain();
     this.page.close(); // no mall below: back to wherever the card was found
   });
 }

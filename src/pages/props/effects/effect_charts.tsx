@@ -11,17 +11,25 @@ interface EffectChartsProps {
   charts: Record<string, Loaded<ChartModel>>;
   /** What the time before the prop is called. */
   before: string;
+  /** As long as nobody has come, the dates stand there alone. */
+  hidesNobody?: boolean;
 }
 
 /** How many people a prop has brought on each of its last days, with a tab for each kind. */
-export const EffectCharts = ({ charts, before }: EffectChartsProps) => (
+export const EffectCharts = ({ charts, before, hidesNobody = false }: EffectChartsProps) => (
   <Tabs>
     <TabRow titles={Object.keys(charts)} hasBar className="-mx-12" />
     <TabPages>
       {Object.entries(charts).map(([title, chart]) => (
         <div key={title} className="flex h-240 flex-col pt-8">
           <LoadedView of={chart} isPart>
-            {(chart) => <Days title={title} chart={chart} before={before} />}
+            {(chart) => (
+              <Days
+                title={title}
+                chart={hidesNobody && !chart.ydata?.some((count) => count) ? chart.with({ ydata: [] }) : chart}
+                before={before}
+              />
+            )}
           </LoadedView>
         </div>
       ))}

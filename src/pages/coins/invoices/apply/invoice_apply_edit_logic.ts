@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import type { Logic } from "@/core/layer";
-import type { PageOf } from "@/core/navigator";
+import { navigator, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { HeaderType, type InvoiceOrder } from "@/model/invoice";
 import { granted } from "@/net/api_response";
@@ -32,12 +32,12 @@ export class InvoiceApplyEditLogic implements Logic {
   private narrowed: readonly InvoiceOrder[] | null = null;
   private readonly send = once(InvoiceApi.applyInvoice);
 
-  readonly apply = new Task(async (ask) => {
+  readonly apply = new Task(async () => {
     const mistake = this.validate();
     if (mistake) return VelmoraToast.show(mistake);
-    await ask(VelmoraLoading.during(granted(this.send(this.request))));
+    await VelmoraLoading.during(granted(this.send(this.request))); // told also to who has left
     VelmoraToast.show("开票成功");
-    this.page.close(true);
+    navigator.finish(this.page, true);
   });
 
   constructor() {

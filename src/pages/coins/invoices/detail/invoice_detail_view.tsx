@@ -55,14 +55,14 @@ const Paper = ({ invoice }: { invoice: InvoiceDetailModel }) => {
           <Fact title="发票内容" value={invoice.content} />
           <Fact title="电子邮箱" value={invoice.email} />
         </dl>
-        {isOfCompany && (companyAddress || companyPhone || companyBank || companyBankAccount) && (
+        {isOfCompany && (
           <section className="pt-20">
             <PartHeading>更多信息</PartHeading>
             <dl className="pt-4">
-              <Fact title="公司地址" value={companyAddress} />
-              <Fact title="公司电话" value={companyPhone} />
-              <Fact title="开户银行" value={companyBank} />
-              <Fact title="银行账号" value={companyBankAccount} />
+              <Fact title="公司地址" value={companyAddress ?? ""} />
+              <Fact title="公司电话" value={companyPhone ?? ""} />
+              <Fact title="开户银行" value={companyBank ?? ""} />
+              <Fact title="银行账号" value={companyBankAccount ?? ""} />
             </dl>
           </section>
         )}
@@ -87,7 +87,7 @@ interface FactProps {
 }
 
 const Fact = ({ title, value, canCopy = false }: FactProps) =>
-  value && (
+  typeof value === "string" && (
     <div className="flex min-h-44 items-center gap-16 border-line py-8 text-14 not-last:border-b-[0.5px]">
       <dt className="shrink-0 text-ink-faint">{title}</dt>
       <dd className="ml-auto flex min-w-0 items-center text-right">

@@ -234,6 +234,7 @@ export class RecruitInterviewDetailController implements Logic {
       granted(PostApi.getPublishPost(String(userId ?? ""), String(this.post.id))),
     );
     if (!this.page.isOpen) return;
+    if (data.publishPostParam?.prop) return VelmoraToast.show("该职位正在使用曝光卡，使用结束前无法编辑");
     const isFullTime = data.publishPostParam?.type === 0;
     void navigator.replace(`/job_management/talent/post_edit_${isFullTime ? "full" : "part"}`, { data });
   }

@@ -46,7 +46,8 @@ export class PublishPostInfoLogic implements Logic {
 
   readonly closePost = new Task(async (ask) => {
     const isOpen = this.status === PostStatus.OPEN;
-    const question = { title: "确认关闭职位", content: "关闭职位后将不再产生招聘效果" };
+    const card = this.detail.value?.publishPostParam?.prop ? "，正在使用的曝光卡也不会退还" : "";
+    const question = { title: "确认关闭职位", content: `关闭职位后将不再产生招聘效果${card}` };
     if (isOpen && !(await ask(VelmoraDialog.showNormalAlert(question)))) return;
     const save = isOpen ? PostApi.closePost : PostApi.openPost;
     await VelmoraLoading.during(granted(save(this.userId, this.row.id)));

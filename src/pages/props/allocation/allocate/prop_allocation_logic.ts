@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import type { PageOf } from "@/core/navigator";
+import { navigator, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import type { PropAllocationUserModelRecords, PropAssignModel } from "@/model/props/allocation_models";
 import { granted, NotGranted } from "@/net/api_response";
@@ -52,17 +52,17 @@ export class PropAllocationLogic implements Logic {
     this.chosen = this.chosen.filter((one) => one !== colleague);
   }
 
-  readonly submit = new Task(async (ask) => {
+  readonly submit = new Task(async () => {
     if (this.chosen.length === 0) return VelmoraToast.show("请选择分配对象");
     const users = this.chosen.map((one) => ({ userId: one.userId ?? 0, num: this.numOf(one) }));
-    const reply = await ask(VelmoraLoading.during(this.assign(this.page.args.bundle.id ?? 0, users)));
+    const reply = await VelmoraLoading.during(this.assign(this.page.args.bundle.id ?? 0, users)); // told also to who has left
     if (reply.isLost) {
       VelmoraToast.show("网络异常，暂不确定是否分配成功，请核对剩余数量");
       return this.bundles.load();
     }
     if (!reply.isSuccess) throw new NotGranted(reply);
     VelmoraToast.show("分配成功");
-    this.page.close(true);
+    navigator.finish(this.page, true);
   });
 }
 

@@ -12,7 +12,15 @@ export const PropRecordPage = observer(() => {
   return (
     <Page title="道具分配" isGrey scrolls={false}>
       <div className="flex shrink-0 items-center justify-between pr-4 pl-16">
-        <h2 className="text-18 font-semibold">{filter.title}</h2>
+        <h2 className="min-w-0 flex-1">
+          <button
+            type="button"
+            className="h-44 w-full text-left text-18 font-semibold"
+            onClick={() => showPropType.run()}
+          >
+            {filter.title}
+          </button>
+        </h2>
         <FilterButton
           title="道具类型"
           icon="assets/image_recruit/communication_history_filter.png"

@@ -1,7 +1,7 @@
 import { PropState } from "@/common/prop_kind";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import type { PageOf } from "@/core/navigator";
+import { navigator, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { granted } from "@/net/api_response";
@@ -55,7 +55,10 @@ export class PropUsedLogic implements Logic {
     }
     try {
       await VelmoraLoading.during(granted(PropApi.saveProp(this.id, "REFRESH")));
-      if (!this.page.isOpen) VelmoraToast.show("使用成功"); // who has gone back meanwhile can't see it here
+      if (!this.page.isOpen) {
+        VelmoraToast.show("使用成功"); // who has gone back meanwhile can't see it here
+        navigator.lookAgain();
+      }
     } finally {
       this.onUncovered(); // also when it was refused: something has changed that the page did not know of
     }

@@ -21,7 +21,7 @@ export const PropUsedPage = observer(() => {
           <State />
           <section className="rounded-12 bg-white px-12 pt-14 pb-8">
             <PartHeading>简历刷新效果</PartHeading>
-            <EffectCharts charts={effects.charts} before="刷新前" />
+            <EffectCharts charts={effects.charts} before="刷新前" hidesNobody />
           </section>
         </>
       }
