@@ -13,8 +13,8 @@ import { balanceOf } from "./coins.ts";
 import { PRODUCTS } from "./orders.ts";
 import type { Owner } from "./world.ts";
 
-/** RANDOM_STEPS=50000 RANDOM_SEED=7 npx vitest run backend/coins looks longer, and elsewhere. */
-const STEPS = Number(process.env.RANDOM_STEPS ?? 1000);
+/** RANDOM_STEPS=10000 RANDOM_SEED=7 npx vitest run backend/coins looks longer, and elsewhere. */
+const STEPS = Number(process.env.RANDOM_STEPS ?? 3000);
 const SEED = Number(process.env.RANDOM_SEED ?? 1);
 
 const folder = mkdtempSync(join(tmpdir(), "orders-"));

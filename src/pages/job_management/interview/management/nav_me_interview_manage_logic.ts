@@ -14,6 +14,7 @@ import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
 import { RecruiterInterviewManageApi, InterviewManageType as Type } from "@/net/apis/interview_api";
 import { pageOf } from "@/net/list_reply";
+import { once } from "@/net/once";
 import { addressTo } from "@/utils/address_to";
 import { followInterviews } from "@/widgets/interviews/follow_interviews";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
@@ -31,7 +32,7 @@ export class NavMeInterviewManageLogic implements Logic {
   readonly all = this.listOf(Type.ALL);
 
   constructor() {
-    makeAutoObservable(this, { page: false }, { autoBind: true });
+    makeAutoObservable<this, "say">(this, { page: false, say: false }, { autoBind: true });
   }
 
   onInit() {
@@ -76,9 +77,10 @@ export class NavMeInterviewManageLogic implements Logic {
     await Promise.all(seen.map((list) => list.refresh()));
   }
 
+  private readonly say = once(ChatApi.sendCustomMessage);
   readonly sendInterviewResult = new Task(
     async (_, { interviewRecordId, jobSeekerId, hxId }: Interview, interviewResult: ChatInterviewResultType) => {
-      const said = ChatApi.sendCustomMessage(
+      const said = this.say(
         ChatCustomEventType.interviewSendResult,
         { interviewRecordId, interviewResult },
         addressTo({ userId: jobSeekerId, hxId }),
