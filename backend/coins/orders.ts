@@ -65,6 +65,13 @@ export class Orders {
     if (order.paidAt !== null) return;
     order.paidAt = at;
     moveCoins(this.backend, order.owner, order.dou, "deposit", order.id, at);
+    this.tell(order);
+  }
+
+  /** Phones that show the balance look at it again. */
+  tell({ userId }: Order): void {
+    const name = this.backend.world.account.accounts.peek(userId)?.hxUname;
+    if (name) this.backend.im.pushChats(name, { changed: name });
   }
 
   refuse(order: Order): void {

@@ -49,7 +49,13 @@ export function coinRoutes(backend: Backend): Hono {
     if (!backend.hasStandIns) refuse("支付暂未开通", 403);
     const input = await read(c);
     const order = all.where("ticket", input.text("ticket"))[0] ?? refuse("订单不存在");
-    orders.pay(order, backend.clock.now() + (input.raw("later") === true ? MINUTE : 0));
+    const wait = input.raw("later") === true ? MINUTE : 0;
+    orders.pay(order, backend.clock.now() + wait);
+    const tell = async () => {
+      orders.tell(order);
+      return true;
+    };
+    if (wait > 0) setTimeout(() => void backend.store.turn(tell), wait).unref();
     return ok();
   });
 

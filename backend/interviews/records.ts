@@ -76,6 +76,7 @@ export function recordRoutes(backend: Backend): Hono {
     if (signIn === SignIn.confirmed) return ok({ code: 1, msg: "该签到已确认" });
     if (signIn !== SignIn.done) return ok({ code: 1, msg: "人才还未签到" });
     interview.confirmedAt = interviews.now;
+    backend.im.pushChats(interviews.market.account(interview.jobSeekerId)?.hxUname ?? "");
     return ok({ code: 0, msg: "签到成功" });
   });
 

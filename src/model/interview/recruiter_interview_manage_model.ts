@@ -86,6 +86,7 @@ export class JobRedEnvelopeModelPostInfoListRecords extends record({
   packetMoney: int, // yuan
   redPacket: int,
   scale: int,
+  settlementUnit: int,
   signStatus: int, // 0 not yet, 1 signed in, 2 confirmed, 3 too late, 4 interview cancelled
   tag: anyText,
   title: anyText,

@@ -1,4 +1,5 @@
 import { makeAutoObservable } from "mobx";
+import { followOwnRecord } from "@/controller/follow_own_record";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
@@ -29,6 +30,7 @@ export class BalancePayLogic implements Logic {
 
   onInit() {
     void this.amounts.products.load();
+    this.page.whileOpen(followOwnRecord(this.onUncovered)); // a payment may arrive late
     navigator.prepare("/jobhunter/prop/prop_use_success"); // what is paid for must not seem to fail for want of a page
   }
 

@@ -94,7 +94,7 @@ test("what the store has taken is credited once; who cancels or can't pay goes o
 test("a receipt whose answer gets lost is handed over again: at the next start, or before the next purchase", async () => {
   for (const next of [
     () => startAgain(),
-    async () => expect(await chosen(false)).toBe(true), // "再充一笔" is declined
+    async () => expect(await chosen(false)).toBe(false), // "再充一笔" is declined
   ]) {
     const before = (await balance())!;
     loseRequest("/pay/apple/native/notify");

@@ -66,7 +66,7 @@ export class ApplePayController {
     const replies = await Promise.all([...this.paid.values()].map(this.credit));
     const lost = replies.find(({ isLost }) => isLost);
     if (lost) return fail(lost.msg);
-    if (replies.some(({ isSuccess }) => isSuccess)) return (await paysAgain()) ? null : true;
+    if (replies.some(({ isSuccess }) => isSuccess)) return (await paysAgain()) ? null : false;
     const unclear = pendingOrders.all().filter((orderNo) => !this.paid.has(orderNo));
     if (unclear.length > 0 && !(await paysAllTheSame())) return false;
     unclear.forEach(pendingOrders.remove);

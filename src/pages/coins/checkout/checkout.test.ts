@@ -128,7 +128,7 @@ test("what was paid for while the app was closed is found, and not paid for agai
   await openCheckout();
   await eventually(() => expect(navigator.top?.kind).toBe("dialog"));
   navigator.top?.close(false);
-  expect(await bought).toBe(true);
+  expect(await bought).toBe(false); // nothing more is
   expect((await openCheckout()).isAwaited).toBe(false);
   expect([orders(), await balance()]).toEqual([1, BEFORE + 18]);
 });
@@ -145,7 +145,7 @@ test("a payment on its way is remembered at the checkout of every amount, whatev
   await openCheckout(undefined, new ProductModel({ id: 3, title: "30岚豆", price: 30, dou: 30 }));
   await eventually(() => expect(navigator.top?.kind).toBe("dialog"));
   navigator.top?.close(false);
-  expect([await bought, orders(), await balance()]).toEqual([true, 2, BEFORE + 18]);
+  expect([await bought, orders(), await balance()]).toEqual([false, 2, BEFORE + 18]);
 });
 
 test("who waits for a payment that is refused reads so, and the next try has an order of its own", async () => {

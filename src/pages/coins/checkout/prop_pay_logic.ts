@@ -63,7 +63,7 @@ export class PropPayLogic implements Logic {
     async (ask) => {
       const { arrived } = await ask(this.query());
       if (arrived.length === 0) void this.watch.run();
-      else if (!(await this.wantsMore(arrived, ask))) this.page.close(true);
+      else if (!(await this.wantsMore(arrived, ask))) this.page.close();
     },
     { busy: "" },
   );
@@ -136,7 +136,7 @@ export class PropPayLogic implements Logic {
     const { arrived, lost } = await ask(this.query());
     if (arrived.length > 0) {
       if (await this.wantsMore(arrived, ask)) return true;
-      this.page.close(true);
+      this.page.close();
       return false;
     }
     if (lost) throw new NotGranted(lost);

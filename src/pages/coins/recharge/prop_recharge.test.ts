@@ -19,10 +19,9 @@ test("the chosen amount is paid for, and what has been credited meanwhile is see
   const { amounts, balance, recharge } = await reach(PropRechargeLogic);
   answerOnce("/api/product/list", () => Response.json({ code: 500, msg: "系统繁忙" }));
   await amounts.products.load();
-  await recharge.run();
-  expect([VelmoraToast.text, amounts.products.state]).toEqual(["请选择充值数量", "failed"]);
+  expect(amounts.products.state).toBe("failed");
+  await choose(recharge.run, null); // which asks for them again
 
-  await amounts.products.load();
   expect([amounts.chosen!.price, amounts.isExpanded]).toEqual([6, false]);
   amounts.expand();
   amounts.choose(4);

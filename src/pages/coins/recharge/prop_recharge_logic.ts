@@ -1,10 +1,12 @@
 import { makeAutoObservable } from "mobx";
+import { followOwnRecord } from "@/controller/follow_own_record";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import type { PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { Amounts } from "../amounts";
 import { backToMall } from "../back_to_mall";
@@ -20,6 +22,10 @@ export class PropRechargeLogic implements Logic {
     makeAutoObservable(this, { page: false, balance: false, amounts: false }, { autoBind: true });
   }
 
+  onInit() {
+    this.page.whileOpen(followOwnRecord(this.balance.load)); // a payment may arrive late
+  }
+
   onUncovered() {
     void this.balance.load();
     void this.amounts.products.load();
@@ -27,6 +33,7 @@ export class PropRechargeLogic implements Logic {
 
   /** Whoever has recharged is back where they needed it. */
   readonly recharge = new Task(async (ask) => {
+    await ask(VelmoraLoading.during(this.amounts.products.known()));
     const { chosen } = this.amounts;
     if (!chosen) return VelmoraToast.show("请选择充值数量");
     if (!(await ask(buyCoins(chosen)))) return;

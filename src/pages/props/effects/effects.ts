@@ -22,12 +22,22 @@ export class Effects<T extends object> {
     keyOf: (row: T) => unknown,
   ) {
     this.charts = mapped(charts, (ask) => new Loaded(() => granted(ask(id()))));
-    this.lists = mapped(lists, (ask) => new PagedList((page) => recordsPageOf(ask(id(), page)), keyOf));
+    this.lists = mapped(
+      lists,
+      (ask) =>
+        new PagedList((page) => {
+          if (page === 1) this.renewCharts(); // they stand above the list, and are pulled down with it
+          return recordsPageOf(ask(id(), page));
+        }, keyOf),
+    );
+  }
+
+  private renewCharts() {
+    for (const chart of Object.values(this.charts)) if (chart.state === "ready") void chart.load();
   }
 
   /** Asks anew for all that somebody has looked at. */
   renew() {
-    for (const chart of Object.values(this.charts)) if (chart.state !== "idle") void chart.load();
     for (const list of Object.values(this.lists)) void list.renew();
   }
 }

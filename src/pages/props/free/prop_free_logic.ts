@@ -1,7 +1,7 @@
 import { followOwnRecord } from "@/controller/follow_own_record";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import type { PageOf } from "@/core/navigator";
+import { navigator, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
@@ -39,10 +39,10 @@ export class PropFreeLogic implements Logic {
   );
 
   readonly claim = new Task(
-    async (ask) => {
-      await ask(granted(this.getPrize(this.activity.value?.activityId ?? 0)));
+    async () => {
+      await granted(this.getPrize(this.activity.value?.activityId ?? 0)); // told also to who has left
       VelmoraToast.show("领取成功");
-      this.page.close();
+      navigator.finish(this.page);
     },
     { busy: "" },
   );

@@ -10,18 +10,16 @@ test("the chosen package goes to the pay page, and what was bought there counts 
   const backend = startApp();
   const { userInfo } = await signIn(backend, "13903160001");
   const logic = openLogic(ResumeRefreshLogic);
-  logic.toBalancePay();
-  expect(VelmoraToast.text).toBe("请选择套餐");
-  answerOnce("/prop/payInfo", () => Response.json({ code: 500, msg: "系统繁忙" }));
-  await logic.goods.load();
-  expect([logic.goods.state, logic.selectedId]).toEqual(["failed", null]);
+  answerOnce("/prop/payInfo", () => Response.json({ code: 200, data: [] }));
+  await logic.toBalancePay.run();
+  expect([VelmoraToast.text, logic.selectedId]).toEqual(["请选择套餐", null]);
   await logic.goods.load();
   await eventually(() => expect(logic.count.value).toMatchObject({ dou: 20, all: 7 }));
 
   const [first, second] = logic.goods.value!;
   expect(logic.selectedId).toBe(first!.id);
   logic.select(second!.id);
-  logic.toBalancePay();
+  await logic.toBalancePay.run();
   expect(navigator.top!.args).toEqual({ model: second, buyNum: 1, propType: "REFRESH", postId: null });
 
   moveCoins(backend, `user/${userInfo!.userId!}`, 15, "deposit");

@@ -1,9 +1,11 @@
 import { makeAutoObservable } from "mobx";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
+import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
 import { AppNavigator } from "@/routes/app_navigator";
+import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 /** Sells refreshes, which put a resume before the others. */
@@ -34,9 +36,10 @@ export class ResumeRefreshLogic implements Logic {
     this.chosen = id;
   }
 
-  toBalancePay() {
+  readonly toBalancePay = new Task(async (ask) => {
+    await ask(VelmoraLoading.during(this.goods.known()));
     const model = this.goods.value?.find(({ id }) => id === this.selectedId);
     if (model) void AppNavigator.toPropBalancePay({ model, buyNum: 1, propType: "REFRESH" });
     else VelmoraToast.show("请选择套餐");
-  }
+  });
 }

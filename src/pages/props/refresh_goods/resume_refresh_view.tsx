@@ -37,7 +37,7 @@ export const ResumeRefreshPage = observer(() => {
               onPressed={AppNavigator.toMyProp}
             />
           )}
-          <VelmoraLongButton title="立即购买" height={46} onPressed={toBalancePay} />
+          <VelmoraLongButton title="立即购买" height={46} onPressed={toBalancePay.run} />
         </>
       }
     >
@@ -58,13 +58,14 @@ export const ResumeRefreshPage = observer(() => {
 
 const Goods = observer(() => {
   const { count, goods, selectedId, select } = useLogic(ResumeRefreshLogic);
+  const loadAll = () => Promise.all([count.load(), goods.load()]);
   return (
     <section className="mt-12 flex min-h-255 flex-col rounded-12 bg-linear-to-b from-[#FFF3F3] to-white p-16">
       <header className="flex items-baseline justify-between font-medium">
         <h2 className="text-18">折扣套餐</h2>
         <span className="text-14">{count.value && `岚豆余额 ${count.value.dou ?? 0}`}</span>
       </header>
-      <LoadedView of={goods} isPart>
+      <LoadedView of={goods} isPart onRetry={loadAll}>
         {(goods) => (
           <RadioGroup aria-label="折扣套餐" value={selectedId} onValueChange={select}>
             {goods.map((one) => (

@@ -27,16 +27,18 @@ export const RedEnvelopePage = observer(() => {
         scrolls={false}
       >
         <Amount />
-        <Tabs>
-          <TabRow titles={TABS} look="red" fontSize={14} className="mt-16 rounded-t-16 bg-ground px-4" />
-          <TabPages swipes>
-            {lists.map((list, tab) => (
-              <PagedListView key={TABS[tab]} list={list} isLive className="bg-ground px-12 pb-12">
-                {(envelope) => <EnvelopeCard envelope={envelope} />}
-              </PagedListView>
-            ))}
-          </TabPages>
-        </Tabs>
+        <div className="mt-16 flex min-h-0 flex-1 flex-col rounded-t-16 bg-ground">
+          <Tabs>
+            <TabRow titles={TABS} look="red" fontSize={14} className="px-4" />
+            <TabPages swipes>
+              {lists.map((list, tab) => (
+                <PagedListView key={TABS[tab]} list={list} isLive className="px-12 pb-12">
+                  {(envelope) => <EnvelopeCard envelope={envelope} />}
+                </PagedListView>
+              ))}
+            </TabPages>
+          </Tabs>
+        </div>
       </Page>
     </SystemStateBar>
   );

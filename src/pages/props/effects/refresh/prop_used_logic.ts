@@ -60,7 +60,8 @@ export class PropUsedLogic implements Logic {
         navigator.lookAgain();
       }
     } finally {
-      this.onUncovered(); // also when it was refused: something has changed that the page did not know of
+      this.effects.renew();
+      await VelmoraLoading.during(this.state.load()); // also when it was refused: something has changed unseen
     }
   });
   /** Lets recruiters find the resume again. */
