@@ -11,6 +11,7 @@ import { Cards } from "./cards.ts";
 import { effectRoutes } from "./effects.ts";
 import { GOODS, goodOut, NAMES } from "./goods.ts";
 import { isReached } from "./reached.ts";
+import { letCardsPay } from "./sample.ts";
 import type { Bundle, Use } from "./world.ts";
 
 /** Refreshes of resumes, chat cards and exposure cards: bought, handed out, put to use. */
@@ -19,6 +20,7 @@ export function propRoutes(backend: Backend): Hono {
   const cards = new Cards(backend);
   const { market } = cards;
   const api = new Hono();
+  if (backend.isNew) letCardsPay(backend);
   for (const routes of [allocationRoutes, assistanceRoutes, effectRoutes]) api.route("/", routes(backend));
 
   const cardOut = ({ kind, holds }: Bundle | Use) => ({

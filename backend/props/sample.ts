@@ -78,7 +78,7 @@ export function letPeopleBuy(backend: Backend): void {
     for (const [nth, price] of [648, 298, 298, 128, 68, 18, 18, 6, 6].entries())
       before(60 - 4.3 * nth, administrator, 2).pay(price);
 
-    const { me, cards, buy, use } = before(15, administrator, 2);
+    const { cards, buy, use } = before(15, administrator, 2);
     const colleagues = account.accounts.where("recruiter.corporationId", String(companyId)).slice(1);
     const given = colleagues.map(({ id, recruiter }) => ({ userId: id, name: recruiter!.outName ?? "", num: 1 }));
     cards.handOut(companyId, chats, given);
@@ -86,12 +86,7 @@ export function letPeopleBuy(backend: Backend): void {
       const { me, cards, use } = before(14, one, 2);
       for (const bundle of cards.unused(me)) use(bundle);
     }
-    const card = use(chats);
-    for (const chat of backend.world.chat.chats.where("recruiterId", administrator.id)) {
-      const at = begunAt(backend, chat);
-      const then = before((now - at) / DAY, administrator, 2);
-      if (chat.begunBy === 2 && at > card.at) then.cards.reach(me, chat.jobSeekerId, card);
-    }
+    use(chats);
 
     const post = market.posts.where("belonger", administrator.id).findLast((one) => cards.market.isOpen(one))!;
     use(buy(Goods.exposure, 4), post.id);
@@ -110,4 +105,17 @@ export function letPeopleBuy(backend: Backend): void {
   }
   followCompany(administrator!);
   followSeeker(seekers[0]!);
+}
+
+/** Recruiters with a chat card have begun their chats by it. */
+export function letCardsPay(backend: Backend): void {
+  const { account, chat, props } = backend.world;
+  for (const card of props.uses.look().filter(({ kind }) => kind === "CHAT")) {
+    const me = { account: account.accounts.get(card.userId)!, dignity: 2 as const, token: "" };
+    for (const one of chat.chats.where("recruiterId", card.userId)) {
+      const at = begunAt(backend, one);
+      const then = { ...backend, clock: new Clock(backend.world.facts, () => at) };
+      if (one.begunBy === 2 && at > card.at) new Cards(then).reach(me, one.jobSeekerId, props.uses.get(card.id)!);
+    }
+  }
 }
