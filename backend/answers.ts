@@ -15,6 +15,9 @@ export interface Answer {
 /** A phone may have been without a network for so long. */
 const REMEMBERED = 30 * DAY;
 
+/** These only read, whatever is noted on the way. Nothing that they tell of people is kept. */
+const READS = /\/get\w*$/;
+
 const digest = (...parts: unknown[]) => createHash("sha256").update(JSON.stringify(parts)).digest("base64url");
 
 /**
@@ -25,7 +28,7 @@ export const answeredOnce =
   (backend: Backend): MiddlewareHandler =>
   async (c, next) => {
     const key = c.req.header("Idempotency-Key");
-    if (!key) return next();
+    if (!key || (c.req.method === "POST" && READS.test(c.req.path))) return next();
     const { account, answers } = backend.world;
     const token = c.req.header("Velmora") ?? "";
     const login = digest(token);
@@ -41,5 +44,7 @@ export const answeredOnce =
     if (c.error || !backend.store.hasChanged()) return;
     const now = backend.clock.now();
     answers.deleteWhere("at", 0, now - REMEMBERED);
-    answers.set(name, { accountId, login, at: now, text: await c.res.clone().text() });
+    const text = await c.res.clone().text();
+    const signedIn = account.sessions.peek(String(JSON.parse(text).data)); // its answer goes with the account, too
+    answers.set(name, { accountId: accountId ?? signedIn?.accountId ?? null, login, at: now, text });
   };

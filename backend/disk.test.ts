@@ -111,6 +111,16 @@ test("a request that comes again with its key is done once, also after a restart
   expect((await add("c", "")).code).toBe(500);
 });
 
+test("what somebody reads of others is not kept as an answer", async () => {
+  const { phoneOf, world } = tryOut();
+  const { call } = await phoneOf("13803160001", 2);
+  const { data } = await call("POST", "/resume/resumeNotes/getListByScore", { pageSize: 100 });
+  await call("POST", "/resume/resumeNotes/getResumeNotes", { jobUserId: data.list[0].userId, positionId: 0 });
+  await call("POST", "/chat/usualMsg/add", { content: "您好" });
+  expect(world.answers.look().some(({ text }) => text.includes(data.list[0].nickName))).toBe(false);
+  expect(world.answers.look().length).toBeGreaterThan(0);
+});
+
 test("a cancelled account leaves no trace in the folder", async () => {
   const folder = newFolder();
   const { call, clock, codeOn, im, signIn, store, world } = tryOut(openBackend(folder).backend);

@@ -52,7 +52,7 @@ export function tryOut(backend = newBackend()) {
   const call = async (method: string, path: string, body?: unknown, token = ""): Promise<Envelope> => {
     const request = new Request(`http://localhost/vl-api${path}`, {
       method,
-      headers: { Velmora: token },
+      headers: { Velmora: token, ...(method !== "GET" && { "Idempotency-Key": crypto.randomUUID() }) },
       body: body === undefined ? undefined : JSON.stringify(body),
     });
     return (await backend.fetch(request)).json();
