@@ -17,7 +17,7 @@ import { DAY, HOUR, MINUTE } from "./clock.ts";
 import { balanceOf } from "./coins/coins.ts";
 import { openBackend } from "./disk.ts";
 import type { Interview } from "./interviews/world.ts";
-import { Cards } from "./props/cards.ts";
+import { AtWork } from "./props/at_work.ts";
 import { Store } from "./store/store.ts";
 import { noticesOf } from "./support/notices.ts";
 import { accountOf, tryOut } from "./testing.ts";
@@ -242,7 +242,7 @@ test("cards and red envelopes of an earlier version are carried over, none lost 
       ["user/5", 0, 0],
     ]);
     expect(uses.get(reached.get("2/5")!.useId!)!.userId).toBe(2);
-    expect([...new Cards(backend).refreshed().keys()]).toEqual([5]);
+    expect([...new AtWork(backend).refreshed().keys()]).toEqual([5]);
     close();
   }
 });

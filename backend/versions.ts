@@ -5,7 +5,7 @@ import type { Account } from "./account/world.ts";
 import { DAY } from "./clock.ts";
 import type { Cause, Owner } from "./coins/world.ts";
 import { envelopeEnd } from "./interviews/state.ts";
-import { endKey } from "./props/cards.ts";
+import { endKey } from "./props/at_work.ts";
 import type { Bundle, Holds } from "./props/world.ts";
 import { Category, dictionaries } from "./reference/dictionaries.ts";
 import { countIn, Ledger } from "./statistics/ledger.ts";

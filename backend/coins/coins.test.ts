@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { MINUTE } from "../clock.ts";
 import { propRoutes } from "../props/routes.ts";
-import { accountOf, askOddly, oddBodies, tryOut } from "../testing.ts";
+import { accountOf, askOddly, newBackend, oddBodies, tryOut } from "../testing.ts";
 import { coinRoutes } from "./routes.ts";
 
 test("orders, receipts and cards of others are refused", async () => {
@@ -28,6 +28,20 @@ test("orders, receipts and cards of others are refused", async () => {
   const { id } = world.props.uses.where("bundleId", belongId)[0]!;
   expect((await other.call("GET", `/prop/chat/effect/${id}`)).code).not.toBe(200);
   expect((await owner.call("GET", `/prop/chat/effect/${id}`)).data).toMatchObject({ chatNum: 0 });
+});
+
+test("a server for others credits nobody on a stand-in's word", async () => {
+  const { phoneOf, world } = tryOut(newBackend({ standIns: false }));
+  const { call } = await phoneOf("13903160001", 1);
+  const order = async (payType: number) => {
+    const { data } = await call("POST", "/pay/createOrder", { productId: 7, payType });
+    return world.coins.orders.where("number", data.data.orderId)[0]!;
+  };
+  const [{ ticket }, { number }] = [await order(2), await order(4)];
+  expect((await call("POST", "/pay/notify", { ticket })).code).toBe(403);
+  const receipt = `com.velmora.landou.648/${number}`;
+  expect((await call("POST", "/pay/apple/native/notify", { orderNo: number, receipt })).msg).toBe("支付凭证无效");
+  expect((await call("GET", "/coins/account/getBalance")).data).toBe(20);
 });
 
 test("what no app would send is answered, and brings nobody 岚豆", async () => {

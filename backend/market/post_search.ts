@@ -1,6 +1,6 @@
 import type { Input } from "../input.ts";
 import type { Caller } from "../kit.ts";
-import { Cards } from "../props/cards.ts";
+import { AtWork } from "../props/at_work.ts";
 import { liesIn } from "../reference/areas.ts";
 import { bandOf, Category, nameOf } from "../reference/dictionaries.ts";
 import { industryFits } from "../reference/industries.ts";
@@ -78,7 +78,7 @@ export function findPosts(market: Market, me: Caller, input: Input): Found[] {
 
   const newest = (a: Found, b: Found) => b.post.createTime - a.post.createTime || b.post.id - a.post.id;
   const nearest = (a: Found, b: Found) => a.metres - b.metres || newest(a, b);
-  const shown = new Cards(market.backend).shown();
+  const shown = new AtWork(market.backend).shown();
   const urgency = ({ post }: Found) => (shown.has(post.id) ? 2 : post.urgent);
   const urgent = (a: Found, b: Found) => urgency(b) - urgency(a) || newest(a, b);
   const kin = (a: Found, b: Found) => b.kin - a.kin || urgent(a, b);

@@ -6,7 +6,7 @@ import { DAY } from "../clock.ts";
 import { Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse, reply } from "../kit.ts";
 import { listPage, pageOf, readPage, recordsPage, table } from "../paging.ts";
-import { Cards } from "../props/cards.ts";
+import { AtWork } from "../props/at_work.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { isKin, occupations, postOf } from "../reference/occupations.ts";
@@ -25,7 +25,7 @@ const MOST_PERIODS = 20;
 
 export function postRoutes(backend: Backend): Hono {
   const market = new Market(backend);
-  const cards = new Cards(backend);
+  const atWork = new AtWork(backend);
   const api = new Hono();
 
   api.post("/post/publishPost/getListByHome", async (c) => {
@@ -38,7 +38,7 @@ export function postRoutes(backend: Backend): Hono {
     const from = pointOf(input);
     const page = input.has("pageSize") ? readPage(input) : { pageNum: 1, pageSize: SEARCH_SIZE };
     const found = findPosts(market, me, input);
-    cards.noteShown(
+    atWork.noteShown(
       me,
       pageOf(found, page).map(({ post }) => post.id),
     );
@@ -68,7 +68,7 @@ export function postRoutes(backend: Backend): Hono {
     }
     const owner = market.account(post.belonger);
     // Whoever recruits may edit it, and then its category goes by this name.
-    const toEdit = me.dignity === 2 && { postId: post.category, prop: cards.showing(post.id) !== undefined };
+    const toEdit = me.dignity === 2 && { postId: post.category, prop: atWork.showing(post.id) !== undefined };
     return ok({
       publishPostParam: { ...market.postInfo(post, me), ...toEdit },
       avatar: owner?.recruiter?.avatar ?? "",
@@ -141,7 +141,7 @@ export function postRoutes(backend: Backend): Hono {
     settlementUnit: post.settlementUnit,
     city: cityOf(market.company(post.companyId), post),
     redPacket: post.redPacket,
-    prop: cards.showing(post.id) !== undefined,
+    prop: atWork.showing(post.id) !== undefined,
   });
 
   /** Those of one of the company's people, or with 0 of all. */
@@ -225,7 +225,7 @@ export function postRoutes(backend: Backend): Hono {
   api.post("/post/publishPost/update", async (c) => {
     const input = await read(c);
     const post = market.postToChange(caller(backend, c), input.int("id"));
-    if (cards.showing(post.id)) refuse("该职位正在使用曝光卡，使用结束前无法编辑");
+    if (atWork.showing(post.id)) refuse("该职位正在使用曝光卡，使用结束前无法编辑");
     const words = readPost(input, market.company(post.companyId), post.type, market.now, post.monthMoney);
     // Its recruiter publishes it: a closed one is open again, and an amended one passes another review.
     Object.assign(post, words, { status: 1, awaitsReview: true, updateTime: market.now });

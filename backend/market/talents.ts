@@ -6,7 +6,7 @@ import { stamp } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok } from "../kit.ts";
 import { listPage, pageOf, readPage } from "../paging.ts";
-import { Cards } from "../props/cards.ts";
+import { AtWork } from "../props/at_work.ts";
 import { isReached } from "../props/reached.ts";
 import { bandOf, Category, nameOf } from "../reference/dictionaries.ts";
 import { kinship } from "../reference/occupations.ts";
@@ -35,7 +35,7 @@ export function talentRoutes(backend: Backend): Hono {
     const postId = input.int("postId", 0);
     const page = readPage(input);
     const found = findTalents(market, me, company, input);
-    new Cards(backend).noteFound(
+    new AtWork(backend).noteFound(
       me,
       pageOf(found, page).map(({ account }) => account.id),
     );
@@ -66,7 +66,7 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input)
     if (market.isUnsuitable(me.account.id, account.id, postId) || !market.mayRead(company, account, resume)) continue;
     found.push({ account, resume, expectation, kin, match });
   }
-  const refreshed = words.length > 0 ? new Map<number, number>() : new Cards(market.backend).refreshed();
+  const refreshed = words.length > 0 ? new Map<number, number>() : new AtWork(market.backend).refreshed();
   const renewed = ({ account, resume }: Talent) => refreshed.get(account.id) ?? resume.updateTime;
   const newest = (a: Talent, b: Talent) => renewed(b) - renewed(a) || b.account.id - a.account.id;
   const fittest = (a: Talent, b: Talent) => b.match - a.match || b.kin - a.kin || newest(a, b);

@@ -1,11 +1,12 @@
 import dayjs from "dayjs";
 import { cardKinds, type PropKind } from "../../src/common/prop_kind.ts";
-import { DAY, day } from "../clock.ts";
+import { DAY } from "../clock.ts";
 import { ownerFor, ownersFor, spend } from "../coins/coins.ts";
 import type { Owner } from "../coins/world.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import type { World } from "../world.ts";
+import { AtWork, endKey } from "./at_work.ts";
 import { GOODS } from "./goods.ts";
 import { pairOf } from "./reached.ts";
 import type { Bundle, Handing, Holds, Use } from "./world.ts";
@@ -16,26 +17,21 @@ const REFRESHES_KEEP = 365;
 /** What each role deals with. */
 const KINDS: Record<number, readonly PropKind[]> = { 1: ["REFRESH"], 2: cardKinds };
 
-/** The last moment that is written with as many digits as all others. */
-const END_OF_TIME = 9_999_999_999_999;
-
-export const endKey = (kind: PropKind, until: number) => `${kind}/${until}`;
-
 /** Refreshes and cards: who owns them, and which of them are at work. */
 export class Cards {
   readonly data: World["props"];
   readonly market: Market;
+  readonly atWork: AtWork;
 
   constructor(readonly backend: Backend) {
     this.data = backend.world.props;
+    this.atWork = new AtWork(backend);
     this.market = new Market(backend);
   }
 
   get now(): number {
     return this.backend.clock.now();
   }
-
-  isOver = ({ until, kind, left }: Readonly<Use>) => this.now >= until || (kind === "CHAT" && left <= 0);
 
   /** Until when a bundle has to be put to use; null when it keeps. */
   keepsUntil = ({ kind, at }: Readonly<Bundle>) =>
@@ -74,7 +70,7 @@ export class Cards {
     const owners: Owner[] = [`user/${account.id}`, `company/${Number(account.recruiter?.corporationId)}`];
     return this.data.uses
       .where("userId", account.id)
-      .filter((one) => one.kind === "CHAT" && owners.includes(one.owner) && !this.isOver(one))
+      .filter((one) => one.kind === "CHAT" && owners.includes(one.owner) && !this.atWork.isOver(one))
       .sort((a, b) => a.until - b.until);
   }
 
@@ -97,11 +93,9 @@ export class Cards {
     const { now } = this;
     const bundle = this.unused(me).find((one) => one.id === bundleId && one.kind === kind);
     if (!bundle) return refuse("该道具已使用或已过期");
-    if (kind === "REFRESH") this.mustBeShown(me);
-    if (kind === "CHAT") this.market.companyOf(me); // without one nobody begins a chat, and its days would run out
-    const showsPost = kind === "EXPOSURE" ? this.postToShow(me, positionId) : null; // before anything changes
+    const begun = this.begin[kind](me, positionId); // before anything changes
     const id = this.backend.nextId();
-    const from = kind === "EXPOSURE" ? dayjs(now).add(1, "day").startOf("day").valueOf() : now;
+    const { from = now } = begun;
     bundle.num -= 1;
     return this.data.uses.set(id, {
       id,
@@ -115,66 +109,41 @@ export class Cards {
       from,
       until: from + bundle.holds.days * DAY,
       left: bundle.holds.times,
-      positionId: showsPost,
+      positionId: begun.positionId ?? null,
     });
   }
+
+  /** What has to be right for each kind, the post that it shows, and when it begins to work if not at once. */
+  private readonly begin: Record<
+    PropKind,
+    (me: Caller, post: number | null) => { positionId?: number; from?: number }
+  > = {
+    REFRESH: (me) => {
+      this.mustBeShown(me);
+      return {};
+    },
+    CHAT: (me) => {
+      this.market.companyOf(me); // without one nobody begins a chat, and its days would run out
+      return {};
+    },
+    EXPOSURE: (me, post) => ({
+      positionId: this.postToShow(me, post),
+      from: dayjs(this.now).add(1, "day").startOf("day").valueOf(),
+    }),
+  };
 
   private mustBeShown({ account }: Caller): void {
     const { homepageHideResume, hideResumeFromBoss } = account.jobSeeker!.privacy;
     if (homepageHideResume === 1 || hideResumeFromBoss === 1) refuse("您已隐藏简历，请取消隐藏后再刷新");
-    if (this.refreshedBy(account.id)) refuse("您有道具正在使用");
+    if (this.atWork.refreshedBy(account.id)) refuse("您有道具正在使用");
   }
 
   private postToShow(me: Caller, positionId: number | null): number {
     if (positionId === null) return refuse("请选择曝光职位");
     const post = this.market.postToChange(me, positionId);
     if (!this.market.isOpen(post)) refuse("该职位未在招聘中");
-    if (this.showing(post.id)) refuse("该职位正在使用曝光卡");
+    if (this.atWork.showing(post.id)) refuse("该职位正在使用曝光卡");
     return post.id;
-  }
-
-  /** The refresh that is at work for somebody. */
-  refreshedBy(userId: number): Use | undefined {
-    return this.data.uses.where("userId", userId).find((one) => one.kind === "REFRESH" && !this.isOver(one));
-  }
-
-  /** Whose resumes recruiters see first now, and since when. */
-  refreshed(): Map<number, number> {
-    return new Map(this.running("REFRESH").map(({ userId, at }) => [userId, at]));
-  }
-
-  /** The exposure card that works for a post, or will. */
-  showing(positionId: number): Use | undefined {
-    return this.data.uses.where("positionId", positionId).find((one) => !this.isOver(one));
-  }
-
-  /** The posts that job seekers see first now, each with its card. */
-  shown(): Map<number, Use> {
-    const begun = this.running("EXPOSURE").filter(({ from }) => from <= this.now);
-    return new Map(begun.map((one) => [one.positionId!, one]));
-  }
-
-  /** A job seeker has these posts before them: it counts for the cards that show them, once a day. */
-  noteShown(me: Caller, positionIds: readonly number[]): void {
-    if (me.dignity === 1 && positionIds.length > 0) this.noteExposed(me, positionIds, this.shown());
-  }
-
-  /** The same for a recruiter, and the resumes that are refreshed. */
-  noteFound(me: Caller, talentIds: readonly number[]): void {
-    this.noteExposed(me, talentIds, new Map(this.running("REFRESH").map((one) => [one.userId, one])));
-  }
-
-  private noteExposed({ account }: Caller, ids: readonly number[], working: ReadonlyMap<number, Use>): void {
-    const { now } = this;
-    for (const id of ids) {
-      const useId = working.get(id)?.id;
-      const key = `${useId}/${account.id}/${day(now)}`;
-      if (useId && !this.data.exposed.has(key)) this.data.exposed.set(key, { useId, seenBy: account.id, at: now });
-    }
-  }
-
-  private running(kind: PropKind): Use[] {
-    return this.data.uses.where("ends", endKey(kind, this.now + 1), endKey(kind, END_OF_TIME));
   }
 
   /** Pays with a chat card for writing to a talent; whoever has done so, or talks with them, pays no more. */
@@ -197,7 +166,8 @@ export class Cards {
 
   /** One of the caller's, by its own id, or by that of its bundle while it is at work. */
   mine(me: Caller, id: number): Use | undefined {
-    const use = this.data.uses.get(id) ?? this.data.uses.where("bundleId", id).findLast((one) => !this.isOver(one));
+    const use =
+      this.data.uses.get(id) ?? this.data.uses.where("bundleId", id).findLast((one) => !this.atWork.isOver(one));
     return use && (use.userId === me.account.id || use.owner === ownerFor(me)) ? use : undefined;
   }
 }

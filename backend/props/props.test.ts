@@ -23,7 +23,7 @@ test("a chat card pays once for each talent, and ends", async () => {
   card().left = 1;
   expect(await check(first!.userId)).toBe(0);
   await spend(first!.userId);
-  await spend(first!.userId);
+  expect((await spend(first!.userId)).code).toBe(200); // is paid for
   expect([card().left, await check(first!.userId), await check(second!.userId)]).toEqual([0, 0, 1]);
   expect((await spend(second!.userId)).msg).toBe("没有可用的搜索畅聊卡");
 
@@ -66,7 +66,7 @@ test("a chat names the card or refresh of one's own that has brought it; a chat 
 
   const post = world.market.posts
     .where("belonger", one.id)
-    .find((post) => cards.market.isOpen(post) && !cards.showing(post.id))!;
+    .find((post) => cards.market.isOpen(post) && !cards.atWork.showing(post.id))!;
   const exposure = cards.give(`user/${one.id}`, "EXPOSURE", { days: 7, times: 0, exposure: 1000 }, 1);
   cards.use({ account: one, dignity: 2, token: "" }, exposure.id, "EXPOSURE", post.id); // from tomorrow on
 

@@ -59,7 +59,7 @@ export function propRoutes(backend: Backend): Hono {
     const me = caller(backend, c);
     const input = await read(c);
     const bundle = cards.buy(me, input.int("productId"), input.int("num", 1));
-    if (bundle.kind === "EXPOSURE" && input.has("postId")) cards.use(me, bundle.id, bundle.kind, input.int("postId"));
+    if (input.has("postId")) cards.use(me, bundle.id, bundle.kind, input.int("postId"));
     return ok({ belongId: bundle.id });
   });
 
@@ -74,7 +74,7 @@ export function propRoutes(backend: Backend): Hono {
     const me = caller(backend, c);
     const state = (await read(c)).int("status");
     if (state === PropState.unused) return ok(cards.unused(me).map(bundleOut));
-    const uses = cards.usesOf(me).filter((use) => cards.isOver(use) === (state === PropState.over));
+    const uses = cards.usesOf(me).filter((use) => cards.atWork.isOver(use) === (state === PropState.over));
     const expired = state === PropState.over ? cards.bundlesOf(me).filter(cards.isExpired) : [];
     return ok([...uses.map(useOut), ...expired.map(bundleOut)]);
   });
@@ -107,7 +107,7 @@ export function propRoutes(backend: Backend): Hono {
     }
   });
 
-  api.get("/prop/using", (c) => ok(cards.refreshedBy(caller(backend, c).account.id) ? 1 : 0));
+  api.get("/prop/using", (c) => ok(cards.atWork.refreshedBy(caller(backend, c).account.id) ? 1 : 0));
 
   /** Somebody with whom a chat can begin, or has begun: nothing is paid for others. */
   const talent = (me: Caller, id: number) => {

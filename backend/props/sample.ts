@@ -53,7 +53,7 @@ export function letPeopleBuy(backend: Backend): void {
       before(days, seeker, 1).use(refreshes);
       for (const [nth, one] of others.slice(0, 10 + days).entries()) {
         const { me, cards } = before(days - (nth % 9) / 10, one, 2);
-        cards.noteFound(me, [seeker.id]);
+        cards.atWork.noteFound(me, [seeker.id]);
       }
     }
   };
@@ -92,7 +92,7 @@ export function letPeopleBuy(backend: Backend): void {
     use(buy(Goods.exposure, 4), post.id);
     for (const [nth, one] of seekers.slice(0, 60).entries()) {
       const { me, cards } = before(13 - (nth % 6), one, 1);
-      cards.noteShown(me, [post.id]);
+      cards.atWork.noteShown(me, [post.id]);
     }
   };
 

@@ -98,8 +98,11 @@ test("after a cancelled or failed payment the next try goes on with the same ord
 
 test("a payment that arrives while the user waits on the page is noticed there", async () => {
   endings = ["later"];
-  const logic = await openCheckout("ali");
-  await logic.pay.run();
+  await (await openCheckout("ali")).pay.run();
+  restart();
+  const again = await openCheckout();
+  await settled();
+  expect(again.isAwaited).toBe(true);
   backend.clock.advance(61_000);
   expect(await bought).toBe(true);
 });
@@ -158,6 +161,15 @@ test("who waits for a payment that is refused reads so, and the next try has an 
   standIns.pay = (payment) => notify(payment, "paid").then(() => "paid");
   await logic.pay.run();
   expect([await bought, orders(), await balance()]).toEqual([true, 2, BEFORE + 18]);
+});
+
+test("what has arrived although it was called off is not paid for again", async () => {
+  endings = ["cancelled"];
+  const logic = await openCheckout("wx");
+  await logic.pay.run();
+  await notify(asked[0]!, "paid");
+  await choose(logic.pay.run, false);
+  expect([asked.length, await bought, await balance()]).toEqual([1, false, BEFORE + 18]);
 });
 
 test("nobody is asked about a payment any more once the page has closed", async () => {

@@ -65,6 +65,7 @@ test("nobody pays for a second card while one works for the post, and another po
   const again = await reach(CardGoodsLogic);
   await again.goods.load();
   await eventually(() => expect(again.post).toMatchObject({ id: expect.any(Number), prop: false }));
+  expect(again.post!.id).not.toBe(post!.id);
   await choose(again.changePost.run, post!.with({ prop: true }));
   again.toBalancePay();
   expect([navigator.top!.name, VelmoraToast.text]).toEqual(["/job_management/prop/exposure", "该职位正在使用曝光卡"]);

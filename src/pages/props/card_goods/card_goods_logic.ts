@@ -46,7 +46,7 @@ export class CardGoodsLogic implements Logic {
   }
 
   get isForPost(): boolean {
-    return this.kind === "EXPOSURE" && !this.isAdministrator;
+    return cardPages[this.kind].isForPost && !this.isAdministrator;
   }
 
   /** The first one until the user picks another. */

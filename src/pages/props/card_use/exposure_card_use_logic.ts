@@ -9,6 +9,7 @@ import { PostListBottomSheet } from "@/widgets/posts/choose_own_post";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { cardKind } from "../prop_texts";
 
 /** Puts an exposure card to use for one of the recruiter's posts. */
 export class ExposureCardUseLogic implements Logic {
@@ -24,10 +25,11 @@ export class ExposureCardUseLogic implements Logic {
   });
 
   readonly use = new Task(async (ask) => {
+    const { card } = this.page.args;
     const postId = this.post?.id;
     if (!postId) return VelmoraToast.show("请选择曝光职位");
     if (!(await ask(VelmoraDialog.showNormalAlert({ content: "您确认使用曝光卡吗？" })))) return;
-    await VelmoraLoading.during(granted(PropApi.saveProp(this.page.args.card.id ?? 0, "EXPOSURE", postId)));
+    await VelmoraLoading.during(granted(PropApi.saveProp(card.id ?? 0, cardKind(card), postId)));
     VelmoraToast.show("曝光卡使用成功"); // told also to who has gone back meanwhile
     if (this.page.isOpen) navigator.backTo("/job_management/me/propMall");
     else navigator.lookAgain();

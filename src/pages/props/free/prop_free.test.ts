@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { PropApi } from "@/net/apis/prop_api";
 import { goOnline, loseAnswer, openLogic, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -27,4 +28,6 @@ test("a friend's help wins one refresh, however often it is claimed", async () =
   expect(logic.page.isOpen).toBe(true);
   await Promise.all([logic.claim.run(), logic.claim.run()]);
   expect([VelmoraToast.text, logic.page.isOpen, refreshes()]).toEqual(["领取成功", false, before + 1]);
+  expect((await PropApi.getAssistance(activityId!)).isSuccess).toBe(false); // another claim
+  expect(refreshes()).toBe(before + 1);
 });

@@ -67,7 +67,9 @@ export class InvoiceLogic implements Logic {
     const { chosen } = this;
     if (chosen.length === 0) return VelmoraToast.show("请选择需要开发票的订单");
     if (chosen.length > MOST) return VelmoraToast.show(`每次最多${MOST}单`);
-    const orders = chosen.toSorted((a, b) => (b.id ?? 0) - (a.id ?? 0)); // the newest first, as in the list
+    const newestFirst = (a: InvoiceOrder, b: InvoiceOrder) =>
+      (b.createTime ?? "").localeCompare(a.createTime ?? "") || (b.id ?? 0) - (a.id ?? 0);
+    const orders = chosen.toSorted(newestFirst); // as in the list
     void navigator.open("/job_management/me/invoice_apply", { orders });
   }
 }

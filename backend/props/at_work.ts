@@ -1,0 +1,69 @@
+import type { PropKind } from "../../src/common/prop_kind.ts";
+import { day } from "../clock.ts";
+import type { Backend, Caller } from "../kit.ts";
+import type { World } from "../world.ts";
+import type { Use } from "./world.ts";
+
+/** The last moment that is written with as many digits as all others. */
+const END_OF_TIME = 9_999_999_999_999;
+
+export const endKey = (kind: PropKind, until: number) => `${kind}/${until}`;
+
+/** The refreshes and cards that put something first in a list, and who has had it before them there. */
+export class AtWork {
+  private readonly data: World["props"];
+
+  constructor(private readonly backend: Backend) {
+    this.data = backend.world.props;
+  }
+
+  private get now(): number {
+    return this.backend.clock.now();
+  }
+
+  isOver = ({ until, kind, left }: Readonly<Use>) => this.now >= until || (kind === "CHAT" && left <= 0);
+
+  /** The refresh that is at work for somebody. */
+  refreshedBy(userId: number): Use | undefined {
+    return this.data.uses.where("userId", userId).find((one) => one.kind === "REFRESH" && !this.isOver(one));
+  }
+
+  /** Whose resumes recruiters see first now, and since when. */
+  refreshed(): Map<number, number> {
+    return new Map(this.running("REFRESH").map(({ userId, at }) => [userId, at]));
+  }
+
+  /** The exposure card that works for a post, or will. */
+  showing(positionId: number): Use | undefined {
+    return this.data.uses.where("positionId", positionId).find((one) => one.kind === "EXPOSURE" && !this.isOver(one));
+  }
+
+  /** The posts that job seekers see first now, each with its card. */
+  shown(): Map<number, Use> {
+    const begun = this.running("EXPOSURE").filter(({ from }) => from <= this.now);
+    return new Map(begun.map((one) => [one.positionId!, one]));
+  }
+
+  /** A job seeker has these posts before them: it counts for the cards that show them, once a day. */
+  noteShown(me: Caller, positionIds: readonly number[]): void {
+    if (me.dignity === 1 && positionIds.length > 0) this.noteExposed(me, positionIds, this.shown());
+  }
+
+  /** The same for a recruiter, and the resumes that are refreshed. */
+  noteFound(me: Caller, talentIds: readonly number[]): void {
+    this.noteExposed(me, talentIds, new Map(this.running("REFRESH").map((one) => [one.userId, one])));
+  }
+
+  private noteExposed({ account }: Caller, ids: readonly number[], working: ReadonlyMap<number, Use>): void {
+    const { now } = this;
+    for (const id of ids) {
+      const useId = working.get(id)?.id;
+      const key = `${useId}/${account.id}/${day(now)}`;
+      if (useId && !this.data.exposed.has(key)) this.data.exposed.set(key, { useId, seenBy: account.id, at: now });
+    }
+  }
+
+  private running(kind: PropKind): Use[] {
+    return this.data.uses.where("ends", endKey(kind, this.now + 1), endKey(kind, END_OF_TIME));
+  }
+}
