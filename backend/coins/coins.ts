@@ -26,6 +26,8 @@ export function moveCoins(
   of?: number,
   at = backend.clock.now(),
 ): void {
+  // What is spent now has come, wherever the clock is set later.
+  if (amount < 0) for (const one of movementsOf(backend, purse)) if (one.isAhead) delete one.isAhead;
   const id = backend.nextId();
   const isAhead = at > backend.clock.now() || undefined;
   backend.world.coins.movements.set(id, { id, purse, amount, cause, of, at, isAhead });

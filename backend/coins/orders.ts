@@ -51,7 +51,8 @@ export class Orders {
       : refuse("订单不存在");
   }
 
-  isPaid = ({ paidAt }: Readonly<Order>) => paidAt !== null && paidAt <= this.backend.clock.now();
+  isPaid = ({ paidAt, isAhead }: Readonly<Order>) =>
+    paidAt !== null && (!isAhead || paidAt <= this.backend.clock.now());
 
   /** What somebody or their company has paid for, the latest first. */
   paidBy(me: Caller): Order[] {
@@ -64,6 +65,7 @@ export class Orders {
   pay(order: Order, at = this.backend.clock.now()): void {
     if (order.paidAt !== null) return;
     order.paidAt = at;
+    if (at > this.backend.clock.now()) order.isAhead = true;
     moveCoins(this.backend, order.owner, order.dou, "deposit", order.id, at);
     this.tell(order);
   }

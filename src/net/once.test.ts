@@ -33,6 +33,13 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
+test("a wish with a name outlives the app until it is done", async () => {
+  const run = () => once(() => post("/prop/order/directBuy"), 3_600_000, "a test's");
+  answers = [lost, lost, done, done];
+  for (let start = 0; start < 3; start++) await tap(run());
+  expect(pattern()).toBe("aaab");
+});
+
 /** A tap, and what it brings about. */
 async function tap(ask: () => Promise<unknown>) {
   const end = ask().catch(() => {});

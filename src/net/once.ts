@@ -1,20 +1,31 @@
+import { preferences } from "@/platform/storage/preferences";
 import { ApiResponse } from "./api_response";
 import { newKey, withKey } from "./http_utils";
+
+const readWish = (text: unknown) => JSON.parse(text as string) as [key: string, end: number];
 
 /**
  * An operation that must not happen twice for one wish of the user's: a message, a payment, a new record. Until it is done,
  * each try carries the same key, and the server does what is unchanged only once. `ask` makes its request at once: behind an
- * `await`, an upload say, it would have another key each time. A wish may end by itself, after `lasts`.
+ * `await`, an upload say, it would have another key each time. A wish may end by itself, after `lasts`, and outlives the app
+ * where it has a `name` of its own on the phone.
  */
-export function once<A extends unknown[], R>(ask: (...args: A) => Promise<R>, lasts = Number.POSITIVE_INFINITY) {
-  let key = "";
-  let end = 0;
+export function once<A extends unknown[], R>(
+  ask: (...args: A) => Promise<R>,
+  lasts = Number.POSITIVE_INFINITY,
+  name?: string,
+) {
+  let [key = "", end = 0] = (name && preferences.get(`wish/${name}`, { read: readWish })) || [];
   return async (...args: A): Promise<R> => {
     const now = Date.now();
     const isFirst = now >= end;
     if (isFirst) [key, end] = [newKey(), now + lasts];
+    if (isFirst && name) preferences.set(`wish/${name}`, JSON.stringify([key, end]));
     const reply = await withKey(key, () => ask(...args));
-    if (!(reply instanceof ApiResponse) || reply.isSuccess) end = 0;
+    if (!(reply instanceof ApiResponse) || reply.isSuccess) {
+      end = 0;
+      if (name) preferences.remove(`wish/${name}`);
+    }
     if (isFirst && reply instanceof ApiResponse) reply.isEarlier = false; // the same try, sent again
     return reply;
   };

@@ -52,7 +52,7 @@ export const PropApi = {
   getPropGoods: (propType: PropKind) =>
     get("/prop/payInfo", { propType }, readList(PropPayInfoModel, { guard: "or default" }), toastFailure),
   /** Paid with the app's currency. */
-  payDirect: once((purchase: Body) => post("/prop/order/directBuy", purchase, raw), SAME_WISH),
+  payDirect: once((purchase: Body) => post("/prop/order/directBuy", purchase, raw), SAME_WISH, "purchase"),
 
   getMyProps: (status: PropState) =>
     get("/prop/myProps", { status }, readList(MyPropModel, { guard: "or default" }), toastFailure),
@@ -61,6 +61,7 @@ export const PropApi = {
     (belongId: number, type: PropKind, postId: number | null = null) =>
       post("/prop/activate", { belongId, type, postId }, done),
     SAME_WISH,
+    "activation",
   ),
   /** Above 0 while a refresh is at work. */
   getPropUsing: () => get("/prop/using", undefined, read(int, { guard: "if present" })),

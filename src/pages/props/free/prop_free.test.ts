@@ -24,9 +24,10 @@ test("a friend's help wins one refresh, however often it is claimed", async () =
   backend.store.commit(); // and the page, which is still open, shows it
   await eventually(() => expect(logic.activity.value).toMatchObject({ activityId, helpers: [{}] }));
   loseAnswer("/getAssistancePrize/");
-  await logic.claim.run();
-  expect(logic.page.isOpen).toBe(true);
   await Promise.all([logic.claim.run(), logic.claim.run()]);
+  expect(logic.page.isOpen).toBe(true);
+  logic.onUncovered(); // which finds out
+  await eventually(() => expect(logic.page.isOpen).toBe(false));
   expect([VelmoraToast.text, logic.page.isOpen, refreshes()]).toEqual(["领取成功", false, before + 1]);
   expect((await PropApi.getAssistance(activityId!)).isSuccess).toBe(false); // another claim
   expect(refreshes()).toBe(before + 1);

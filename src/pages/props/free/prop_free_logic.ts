@@ -14,10 +14,21 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 export class PropFreeLogic implements Logic {
   page!: PageOf<"/jobhunter/prop/free">;
   /** The one that is running, or a new one. */
-  readonly activity = new Loaded(
-    async () => (await granted(PropApi.getAssistanceByUser())) ?? (await granted(PropApi.createAssistance())),
-  );
-  private readonly getPrize = once(PropApi.getAssistance);
+  readonly activity = new Loaded(async () => {
+    if (this.unclear !== null) await this.getPrize(this.unclear); // a new one would hide that this is won
+    return (await granted(PropApi.getAssistanceByUser())) ?? (await granted(PropApi.createAssistance()));
+  });
+  /** The prize was claimed, and nobody has said what came of it. */
+  private unclear: number | null = null;
+  private readonly askForPrize = once(PropApi.getAssistance);
+
+  private async getPrize(activityId: number) {
+    const reply = await this.askForPrize(activityId);
+    this.unclear = reply.isLost ? activityId : null;
+    await granted(Promise.resolve(reply));
+    VelmoraToast.show("领取成功"); // told also to who has left
+    navigator.finish(this.page);
+  }
 
   onInit() {
     const { load } = this.activity;
@@ -38,12 +49,5 @@ export class PropFreeLogic implements Logic {
     }),
   );
 
-  readonly claim = new Task(
-    async () => {
-      await granted(this.getPrize(this.activity.value?.activityId ?? 0)); // told also to who has left
-      VelmoraToast.show("领取成功");
-      navigator.finish(this.page);
-    },
-    { busy: "" },
-  );
+  readonly claim = new Task(() => this.getPrize(this.activity.value?.activityId ?? 0), { busy: "" });
 }
