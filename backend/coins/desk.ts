@@ -10,7 +10,7 @@ const WAYS: Record<PayType, string> = {
 };
 
 /** Of those that are settled, the newest. */
-const SHOWN = 10;
+const SHOWN = 100;
 
 /** What the payment services and the tax office would say. */
 export function addCoinDesk(backend: Backend, orders: Orders): void {
@@ -34,23 +34,22 @@ export function addCoinDesk(backend: Backend, orders: Orders): void {
     empty: "没有订单",
     entries: () => {
       const newest = coins.orders.look().toReversed();
-      const open = newest.filter(({ paidAt, refusedAt }) => paidAt === null && refusedAt === null);
+      const open = newest.filter((order) => !orders.isPaid(order) && order.refusedAt === null);
       return [...open, ...newest.filter((order) => !open.includes(order)).slice(0, SHOWN)].map((order) => ({
         id: String(order.id),
         at: order.at,
         title: `${productOf(order).title} · ¥${order.price} · ${stateOf(order)}`,
         text: `${phoneOf(order)}，${WAYS[order.payType]}，订单号 ${order.number}`,
-        actions:
-          order.paidAt === null
-            ? [
-                { label: "已支付", run: change(order.id, (one) => orders.pay(one)) },
-                ...(order.refusedAt === null
-                  ? [{ label: "拒绝", run: change(order.id, (one) => orders.refuse(one)) }]
-                  : []),
-              ]
-            : orders.canRefund(order)
-              ? [{ label: "退款", run: change(order.id, (one) => orders.refund(one)) }]
-              : [],
+        actions: !orders.isPaid(order)
+          ? [
+              { label: "已支付", run: change(order.id, (one) => orders.settle(one)) },
+              ...(order.refusedAt === null
+                ? [{ label: "拒绝", run: change(order.id, (one) => orders.refuse(one)) }]
+                : []),
+            ]
+          : orders.canRefund(order)
+            ? [{ label: "退款", run: change(order.id, (one) => orders.refund(one)) }]
+            : [],
       }));
     },
   });

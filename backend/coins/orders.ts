@@ -76,8 +76,26 @@ export class Orders {
     if (name) this.backend.im.pushChats(name, { changed: name });
   }
 
+  /** The money is there now, also when it was on its way. */
+  settle(order: Order): void {
+    if (this.isPaid(order)) return;
+    this.callOff(order);
+    this.pay(order);
+  }
+
   refuse(order: Order): void {
-    if (order.paidAt === null) order.refusedAt = this.backend.clock.now();
+    if (this.isPaid(order)) return;
+    this.callOff(order);
+    order.refusedAt = this.backend.clock.now();
+    this.tell(order);
+  }
+
+  /** What was on its way doesn't come. */
+  private callOff(order: Order): void {
+    const { movements } = this.backend.world.coins;
+    for (const { id } of movements.where("of", order.id)) movements.delete(id);
+    order.paidAt = null;
+    delete order.isAhead;
   }
 
   /** Only what has not been spent goes back. */

@@ -160,7 +160,12 @@ test("whatever happens, a balance is what was paid in less what was spent", asyn
       if (order.creditedAt < Infinity) return note("paid again");
       order.creditedAt = now() + (later && order.payType !== 4 ? MINUTE : 0);
     },
-    refuse: () => atDesk(random.pick(orders), "拒绝") && note("refused"),
+    refuse() {
+      const order = random.pick(orders);
+      if (!atDesk(order, "拒绝")) return;
+      order.creditedAt = Infinity; // it may have been on its way
+      note("refused");
+    },
     refund() {
       const order = random.pick(orders);
       if (!atDesk(order, "退款")) return;
