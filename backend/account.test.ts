@@ -124,7 +124,7 @@ test.each([
   ["/login/wx", "/login/bindphone", "code", "wx-ok-lin", "wx-refused"],
   ["/login/apple/login", "/login/apple/bindPhone", "identityToken", "apple-ok-lin", ""],
 ])("%s asks a new user for a phone, and knows them afterwards", async (login, bind, key, good, bad) => {
-  const { call, codeOn } = tryOut();
+  const { call, codeOn, world } = tryOut();
   const enter = (value: string) => call("POST", login, { [key]: value, client: "app", dignity: 1 });
   expect(await enter(bad)).toMatchObject({ code: 500 });
   const { data } = await enter(good);
@@ -135,6 +135,7 @@ test.each([
   expect((await call("GET", "/user/info", undefined, token)).data.info.phone).toBe(PHONE);
   expect(await call("POST", bind, bound)).toMatchObject({ code: 500 });
   expect((await enter(good)).data).toMatchObject({ next: 2, token: expect.any(String) });
+  expect(world.answers.look().filter(({ text, accountId }) => text.includes('"next":2') && !accountId)).toEqual([]);
 });
 
 test("whoever binds WeChat opens no login, neither their own nor that of the account that has it", async () => {

@@ -45,6 +45,7 @@ export const answeredOnce =
     const now = backend.clock.now();
     answers.deleteWhere("at", 0, now - REMEMBERED);
     const text = await c.res.clone().text();
-    const signedIn = account.sessions.peek(String(JSON.parse(text).data)); // its answer goes with the account, too
+    const { data } = JSON.parse(text);
+    const signedIn = account.sessions.peek(String(data?.token ?? data)); // its answer goes with the account, too
     answers.set(name, { accountId: accountId ?? signedIn?.accountId ?? null, login, at: now, text });
   };

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { MINUTE } from "../clock.ts";
+import { GOODS } from "../props/goods.ts";
 import { propRoutes } from "../props/routes.ts";
 import { accountOf, askOddly, newBackend, oddBodies, tryOut } from "../testing.ts";
 import { coinRoutes } from "./routes.ts";
@@ -42,6 +43,22 @@ test("a server for others credits nobody on a stand-in's word", async () => {
   const receipt = `com.velmora.landou.648/${number}`;
   expect((await call("POST", "/pay/apple/native/notify", { orderNo: number, receipt })).msg).toBe("支付凭证无效");
   expect((await call("GET", "/coins/account/getBalance")).data).toBe(20);
+});
+
+test("what was spent of a payment on its way has come, also after the clock is set back", async () => {
+  const { clock, phoneOf, store, desk, world } = tryOut();
+  const { call } = await phoneOf("13903160001", 1);
+  const { data } = await call("POST", "/pay/createOrder", { productId: 7, payType: 2 });
+  const [order] = world.coins.orders.where("number", data.data.orderId);
+  await call("POST", "/pay/notify", { ticket: order!.ticket, later: true });
+  clock.advance(MINUTE);
+  const { id: productId, currentPrice } = GOODS.find(({ kind }) => kind === "REFRESH")!;
+  const num = Math.floor(20 / currentPrice) + 1; // more than there was before
+  expect(await call("POST", "/prop/order/directBuy", { productId, num })).toMatchObject({ code: 200 });
+  clock.reset();
+  store.commit();
+  const shown = desk.find(({ id }) => id === "orders")!.entries();
+  expect(shown.find(({ id }) => id === String(order!.id))).toMatchObject({ actions: [] });
 });
 
 test("what no app would send is answered, and brings nobody 岚豆", async () => {

@@ -11,9 +11,13 @@ export const ownerFor = ({ account, dignity }: Pick<Caller, "account" | "dignity
 /** Whose things somebody deals with. Who has become the administrator still has what they had before, after the company's. */
 export const ownersFor = (me: Caller): Owner[] => [...new Set<Owner>([ownerFor(me), `user/${me.account.id}`])];
 
-/** What has moved in or out of a purse so far. What is spent stays spent, even if the clock is set back. */
-export const movementsOf = ({ world, clock }: Backend, purse: Owner): Movement[] =>
-  world.coins.movements.where("purse", purse).filter(({ at, isAhead }) => !isAhead || at <= clock.now());
+/** What is spent stays spent, even if the clock is set back. */
+export const hasCome = ({ clock }: Backend, { at, isAhead }: Readonly<Movement>): boolean =>
+  !isAhead || at <= clock.now();
+
+/** What has moved in or out of a purse so far. */
+export const movementsOf = (backend: Backend, purse: Owner): Movement[] =>
+  backend.world.coins.movements.where("purse", purse).filter((one) => hasCome(backend, one));
 
 export const balanceOf = (backend: Backend, purse: Owner): number =>
   movementsOf(backend, purse).reduce((sum, { amount }) => sum + amount, 0);

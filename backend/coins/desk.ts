@@ -44,7 +44,7 @@ export function addCoinDesk(backend: Backend, orders: Orders): void {
           ? [
               { label: "已支付", run: change(order.id, (one) => orders.settle(one)) },
               ...(order.refusedAt === null
-                ? [{ label: "拒绝", run: change(order.id, (one) => orders.refuse(one)) }]
+                ? [{ label: "拒绝", run: change(order.id, (one) => orders.reject(one)) }]
                 : []),
             ]
           : orders.canRefund(order)

@@ -51,7 +51,7 @@ export function invoiceRoutes(backend: Backend): Hono {
     const email = input.text("email", undefined, 100);
     if (!EMAIL.test(email)) refuse("请输入正确的电子邮箱");
     const ofCompany = (key: string) => (headerType === 2 ? input.text(key, "", 100) : "");
-    orders.invoice(me, chosen, {
+    const wishes = {
       headerType,
       header: input.text("headerContent", undefined, 100),
       taxNumber: input.text("taxpayerIdentificationNumber", undefined, 30),
@@ -61,7 +61,12 @@ export function invoiceRoutes(backend: Backend): Hono {
       companyBank: ofCompany("companyBank"),
       companyBankAccount: ofCompany("companyBankAccount"),
       remark: ofCompany("remark"),
-    });
+    };
+    // A company's next administrator reads its invoices, and nobody's own.
+    for (const owner of ownersFor(me)) {
+      const paid = chosen.filter((order) => order.owner === owner);
+      if (paid.length > 0) orders.invoice(paid, wishes);
+    }
     return ok({});
   });
 

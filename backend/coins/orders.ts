@@ -2,7 +2,7 @@ import dayjs from "dayjs";
 import type { PayType } from "../../src/common/pay_type.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { randomDigits, secret } from "../secret.ts";
-import { balanceOf, moveCoins, ownerFor, ownersFor } from "./coins.ts";
+import { balanceOf, hasCome, moveCoins, ownerFor, ownersFor } from "./coins.ts";
 import type { Invoice, InvoiceWishes, Order } from "./world.ts";
 
 /** One yuan buys one 岚豆. The amounts are those that the App Store knows. */
@@ -51,8 +51,8 @@ export class Orders {
       : refuse("订单不存在");
   }
 
-  isPaid = ({ paidAt, isAhead }: Readonly<Order>) =>
-    paidAt !== null && (!isAhead || paidAt <= this.backend.clock.now());
+  isPaid = ({ id, paidAt }: Readonly<Order>): boolean =>
+    paidAt !== null && this.backend.world.coins.movements.where("of", id).every((one) => hasCome(this.backend, one));
 
   /** What somebody or their company has paid for, the latest first. */
   paidBy(me: Caller): Order[] {
@@ -65,7 +65,6 @@ export class Orders {
   pay(order: Order, at = this.backend.clock.now()): void {
     if (order.paidAt !== null) return;
     order.paidAt = at;
-    if (at > this.backend.clock.now()) order.isAhead = true;
     moveCoins(this.backend, order.owner, order.dou, "deposit", order.id, at);
     this.tell(order);
   }
@@ -79,23 +78,22 @@ export class Orders {
   /** The money is there now, also when it was on its way. */
   settle(order: Order): void {
     if (this.isPaid(order)) return;
-    this.callOff(order);
+    this.takeBack(order);
     this.pay(order);
   }
 
-  refuse(order: Order): void {
+  reject(order: Order): void {
     if (this.isPaid(order)) return;
-    this.callOff(order);
+    this.takeBack(order);
     order.refusedAt = this.backend.clock.now();
     this.tell(order);
   }
 
   /** What was on its way doesn't come. */
-  private callOff(order: Order): void {
+  private takeBack(order: Order): void {
     const { movements } = this.backend.world.coins;
     for (const { id } of movements.where("of", order.id)) movements.delete(id);
     order.paidAt = null;
-    delete order.isAhead;
   }
 
   /** Only what has not been spent goes back. */
@@ -110,13 +108,13 @@ export class Orders {
     this.voidInvoice(order.invoiceId ?? 0);
   }
 
-  /** Asks for one invoice for several orders. It is the company's where one of them is. */
-  invoice(me: Caller, paid: readonly Order[], wishes: InvoiceWishes): Invoice {
+  /** Asks for one invoice for several orders of one owner. */
+  invoice(paid: readonly Order[], wishes: InvoiceWishes): Invoice {
     const id = this.backend.nextId();
     for (const order of paid) order.invoiceId = id;
     return this.backend.world.coins.invoices.set(id, {
       id,
-      owner: ownersFor(me).find((one) => paid.some(({ owner }) => owner === one))!,
+      owner: paid[0]!.owner,
       at: this.backend.clock.now(),
       orderIds: paid.map(({ id }) => id),
       amount: paid.reduce((sum, { price }) => sum + price, 0),

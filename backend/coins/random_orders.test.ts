@@ -32,10 +32,9 @@ interface Paid {
   isRefunded: boolean;
 }
 
-/** A red envelope: until when it is kept as things stand. */
+/** A red envelope: what the company and the recruiter have given for it, and until when it is kept as things stand. */
 interface Kept {
-  owner: Owner;
-  packet: number;
+  parts: Partial<Record<Owner, number>>;
   until: number;
 }
 
@@ -87,9 +86,7 @@ test("whatever happens, a balance is what was paid in less what was spent", asyn
       .filter((one) => one.owner === owner && isPaid(one) && !one.isRefunded)
       .reduce((sum, one) => sum + one.dou, 0) -
     (spent.get(owner) ?? 0) -
-    [...envelopes.values()]
-      .filter((one) => one.owner === owner && now() < one.until)
-      .reduce((sum, { packet }) => sum + packet, 0);
+    [...envelopes.values()].reduce((sum, { parts, until }) => sum + (now() < until ? (parts[owner] ?? 0) : 0), 0);
 
   const restart = () => {
     back.store.close();
@@ -196,7 +193,7 @@ test("whatever happens, a balance is what was paid in less what was spent", asyn
       note("activated");
     },
     async invite() {
-      const data: Record<string, unknown> = {
+      const data = {
         jobId: red.id,
         contactId: 7,
         interviewTime: now() + random.int(1, 48) * HOUR,
@@ -205,9 +202,14 @@ test("whatever happens, a balance is what was paid in less what was spent", asyn
         workPlaceLat: "39.98",
         workPlaceLng: "116.80",
       };
+      const company: Owner = `company/${red.companyId}`;
+      const ofCompany = Math.min(expected(company), data.redEnvelopeCount);
       if (!(await say(2, "interview_initiator", data))) return;
-      const { id, packet, from, payer, signedInAt } = latest()!;
-      envelopes.set(id, { owner: payer!, packet, until: signedInAt === null ? from : Infinity });
+      const { id, from, signedInAt } = latest()!;
+      const before = envelopes.get(id);
+      const parts = { [company]: ofCompany, [`user/${recruiter.id}`]: data.redEnvelopeCount - ofCompany };
+      const isKept = before && now() < before.until; // the same invitation, asked anew
+      envelopes.set(id, { parts: isKept ? before.parts : parts, until: signedInAt === null ? from : Infinity });
       note("invited");
     },
     async answer() {

@@ -37,8 +37,6 @@ export interface Order {
   ticket: string;
   /** May lie ahead: some payments take a while. */
   paidAt: number | null;
-  /** The money is on its way, and there at `paidAt`. */
-  isAhead?: true;
   /** The payment was refused. */
   refusedAt: number | null;
   refundedAt: number | null;

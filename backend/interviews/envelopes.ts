@@ -1,9 +1,11 @@
-import type { Account } from "../account/world.ts";
 import { balanceOf, moveCoins } from "../coins/coins.ts";
 import type { Owner } from "../coins/world.ts";
-import type { Backend } from "../kit.ts";
+import { type Backend, refuse } from "../kit.ts";
 import { envelopeEnd } from "./state.ts";
 import type { Interview } from "./world.ts";
+
+/** The code of an invitation that was refused because the 岚豆 don't cover its red envelope. */
+export const TOO_LITTLE_MONEY = 402;
 
 /**
  * Red envelopes: from the invitation on their 岚豆 are kept. They come back by themselves, by a movement that lies ahead until
@@ -15,35 +17,41 @@ export class Envelopes {
     private readonly now: () => number,
   ) {}
 
-  /** The company pays; where it can't, the recruiter may. What is kept for this interview already counts as there. */
-  payerFor(packet: number, companyId: number, recruiter: Account, interviewId = 0): Owner | undefined {
-    const payers: Owner[] = [`company/${companyId}`, `user/${recruiter.id}`];
-    const has = (payer: Owner) => balanceOf(this.backend, payer) + this.keptOf(payer, interviewId);
-    return payers.find((payer) => packet === 0 || has(payer) >= packet);
-  }
-
   /** After whatever has happened to an interview. */
   follow(interview: Interview): void {
-    const { id, packet, companyId, payer = `company/${companyId}` } = interview;
-    const now = this.now();
-    const end = envelopeEnd(interview);
-    const due = end !== null && end <= now ? 0 : packet;
-    this.open(interview, payer);
-    const more = due - this.keptOf(payer, id);
-    if (more > 0) moveCoins(this.backend, payer, -more, "envelope", id, now);
-    if (more < 0) moveCoins(this.backend, payer, -more, "envelopeBack", id, now);
-    if (due > 0 && end !== null) moveCoins(this.backend, payer, due, "envelopeBack", id, end);
+    if (interview.signedInAt === null) this.keep(interview, interview.packet, envelopeEnd(interview));
+    else this.forgetReturn(interview); // it has been earned
   }
 
-  /** Gives back what is kept, and forgets what lay ahead; one payer's part stays as it is. */
-  open({ id }: Interview, except?: Owner): void {
+  /** Nobody is left who could earn it. */
+  giveBack(interview: Interview): void {
+    this.keep(interview, 0, null);
+  }
+
+  /** The company pays what it can, and the recruiter the rest, who is the first to get something back. */
+  private keep(interview: Interview, packet: number, end: number | null): void {
+    const { id, companyId, recruiterId } = interview;
+    const now = this.now();
+    const payers: Owner[] = [`company/${companyId}`, `user/${recruiterId}`];
+    const due = end !== null && end <= now ? 0 : packet;
+    this.forgetReturn(interview);
+    let more = due - payers.reduce((sum, payer) => sum + this.keptOf(payer, id), 0);
+    for (const payer of more < 0 ? payers.toReversed() : payers) {
+      const kept = this.keptOf(payer, id);
+      const part = Math.max(-kept, Math.min(more, balanceOf(this.backend, payer)));
+      more -= part;
+      if (part > 0) moveCoins(this.backend, payer, -part, "envelope", id, now);
+      if (part < 0) moveCoins(this.backend, payer, -part, "envelopeBack", id, now);
+      if (kept + part > 0 && end !== null) moveCoins(this.backend, payer, kept + part, "envelopeBack", id, end);
+    }
+    if (more > 0) refuse("岚豆余额不足，请联系企业管理员充值", TOO_LITTLE_MONEY);
+  }
+
+  /** What would have come back lay ahead. */
+  private forgetReturn({ id }: Interview): void {
     const { movements } = this.backend.world.coins;
     const now = this.now();
     for (const one of movements.where("of", id)) if (one.at > now) movements.delete(one.id);
-    for (const purse of new Set(movements.where("of", id).map((one) => one.purse))) {
-      const kept = this.keptOf(purse, id);
-      if (purse !== except && kept > 0) moveCoins(this.backend, purse, kept, "envelopeBack", id, now);
-    }
   }
 
   private keptOf(payer: Owner, interviewId: number): number {

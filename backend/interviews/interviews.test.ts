@@ -8,7 +8,7 @@ import { Refusal } from "../kit.ts";
 import type { Post } from "../market/world.ts";
 import { Members } from "../team/members.ts";
 import { accountOf, askOddly, newBackend, oddBodies, tryOut } from "../testing.ts";
-import { TOO_LITTLE_MONEY } from "./interviews.ts";
+import { TOO_LITTLE_MONEY } from "./envelopes.ts";
 import { interviewRoutes } from "./routes.ts";
 import { envelopeEnd, SignIn, Status, signInOf, statusOf } from "./state.ts";
 import type { Interview } from "./world.ts";
@@ -210,7 +210,8 @@ test("a red envelope is held by the invitation, paid once, and tells everybody t
   expect(balance()).toBe(30);
   expect(() => say(2, "interview_initiator", { ...terms(red), redEnvelopeCount: 2 })).toThrow("红包已变更");
   world.market.posts.get(red.id)!.packetMoney = 51;
-  expect(() => invite(red)).toThrow(expect.objectContaining({ code: TOO_LITTLE_MONEY }));
+  const turn = two.store.turn(async () => invite(red) > 0);
+  await expect(turn).rejects.toMatchObject({ code: TOO_LITTLE_MONEY });
   expect(inChat()).toMatchObject({ interviewStatus: 1 });
 
   const confirm = () => call(2, "POST", "/coins/redEnvelopeLog/recruiterSure", { id, payType: 1 });
@@ -309,18 +310,20 @@ test.for<[string, what: (two: Two, id: number) => unknown, moved: number[], earn
   if (earned > 0) expect(await two.envelopes(0)).toMatchObject({ totalWithdrawalAmount: earned });
 });
 
-test("where the company can't pay, the recruiter does, and gets back what nobody has earned", async () => {
+test("what the company can't pay, the recruiter does, and each gets back their own", async () => {
   const two = await twoPeople();
-  const { to, world, invite, red, balance } = two;
+  const { to, invite, red, balance } = two;
   const own = () => balanceOf(two, `user/${to.id}`);
   moveCoins(two, `user/${to.id}`, 100, "deposit");
   const before = own();
   moveCoins(two, `company/${Number(to.recruiter!.corporationId)}`, -45, "purchase");
   const id = invite(red);
-  expect([own(), balance()]).toEqual([before - 20, 5]);
+  expect([own(), balance()]).toEqual([before - 15, 0]);
+  moveCoins(two, `company/${Number(to.recruiter!.corporationId)}`, 50, "deposit");
+  expect(invite(red)).toBe(id); // asked anew: nothing moves
+  expect([own(), balance()]).toEqual([before - 15, 50]);
   two.say(1, "interview_refuse", { interviewRecordId: id });
-  expect([own(), balance()]).toEqual([before, 5]);
-  expect(world.coins.movements.where("of", id)).toHaveLength(2);
+  expect([own(), balance()]).toEqual([before, 55]);
 });
 
 test("who has come has earned the red envelope, whatever the recruiter then makes of the interview", async () => {

@@ -11,9 +11,6 @@ import { Envelopes } from "./envelopes.ts";
 import { SignIn, Status, signInOf, statusOf } from "./state.ts";
 import type { Interview, Offer, Terms } from "./world.ts";
 
-/** The code of an invitation that was refused because the company's 岚豆 don't cover its red envelope. */
-export const TOO_LITTLE_MONEY = 402;
-
 /** Where this machine's midnight is not the phones', an early interview's day would begin too late. */
 const SIGN_IN_AHEAD = 3 * HOUR;
 const ANSWERED_WITHIN = 30 * DAY;
@@ -33,8 +30,7 @@ const unanswered = (now: number) => ({
 });
 
 /** What stays when it is asked anew: who has come once has earned the red envelope. */
-const earned = ({ packet, payer, signedInAt }: Interview) =>
-  packet > 0 && signedInAt !== null ? { packet, payer, signedInAt } : {};
+const earned = ({ packet, signedInAt }: Interview) => (packet > 0 && signedInAt !== null ? { packet, signedInAt } : {});
 
 /** What the job seeker said yes to. */
 const agreedOn = ({ positionId, from, to, place, packet }: Terms) =>
@@ -100,7 +96,7 @@ export class Interviews {
     const last = this.latestIn(chatId);
     if (last && this.status(last) === Status.due) refuse("请先结束当前面试");
     const open = last && this.isOpen(last) ? last : undefined;
-    const terms = this.readTerms(recruiter, company.id, input, open);
+    const terms = this.readTerms(recruiter, company.id, input);
     const id = open?.id ?? this.backend.nextId();
     const sides = { id, chatId, jobSeekerId, recruiterId, companyId: company.id };
     const interview = { ...sides, ...terms, ...unanswered(this.now), ...(open && earned(open)) };
@@ -112,7 +108,7 @@ export class Interviews {
   /** Says whether the job seeker has to agree anew. */
   change(interview: Interview, recruiter: Account, input: Input): boolean {
     if (!this.isOpen(interview)) refuse("当前面试不能修改");
-    const terms = this.readTerms(recruiter, interview.companyId, input, interview);
+    const terms = this.readTerms(recruiter, interview.companyId, input);
     const isOther = agreedOn(terms) !== agreedOn(interview);
     Object.assign(interview, terms, isOther && { ...unanswered(this.now), ...earned(interview) });
     this.envelopes.follow(interview);
@@ -197,7 +193,7 @@ export class Interviews {
       // Who has come to a recruiter who is gone has nobody else to confirm it; what was paid stays paid.
       if (recruiterId === id && packet > 0 && signedInAt !== null)
         earnings.set(jobSeekerId, (earnings.get(jobSeekerId) ?? 0) + packet);
-      else if (this.signIn(interview) !== SignIn.confirmed) this.envelopes.open(interview);
+      else if (this.signIn(interview) !== SignIn.confirmed) this.envelopes.giveBack(interview);
       offers.deleteWhere("interviewId", interview.id);
       interviews.delete(interview.id);
     }
@@ -215,7 +211,7 @@ export class Interviews {
     return (status === Status.invited || status === Status.agreed) && this.signIn(interview) !== SignIn.confirmed;
   }
 
-  private readTerms(recruiter: Account, companyId: number, input: Input, before?: Interview): Terms {
+  private readTerms(recruiter: Account, companyId: number, input: Input): Terms {
     if (!input.has("jobId")) refuse("请选择职位");
     const post = this.market.post(input.int("jobId"));
     if (post.companyId !== companyId) refuse("无权操作该职位", 403);
@@ -233,8 +229,6 @@ export class Interviews {
     const packet = post.redPacket === 1 ? post.packetMoney : 0;
     const shown = input.int("redEnvelopeType", 0) === 1 ? input.int("redEnvelopeCount", 0) : 0;
     if (shown !== packet) refuse("该职位的红包已变更，请重新选择职位");
-    const payer = (before && earned(before).payer) ?? this.envelopes.payerFor(packet, companyId, recruiter, before?.id);
-    if (!payer) refuse("岚豆余额不足，请联系企业管理员充值", TOO_LITTLE_MONEY);
     return {
       positionId: post.id,
       from,
@@ -247,7 +241,6 @@ export class Interviews {
         lon: String(lon),
       },
       packet,
-      payer,
     };
   }
 }

@@ -1,4 +1,3 @@
-import type { Owner } from "../coins/world.ts";
 import type { Store } from "../store/store.ts";
 
 export const interviewTables = (store: Store) => ({
@@ -40,8 +39,6 @@ export interface Terms {
   place: { name: string; address: string; lat: string; lon: string };
   /** Yuan for whoever comes and signs in. */
   packet: number;
-  /** Whose 岚豆 are kept for it; the company's where it doesn't say. */
-  payer?: Owner;
 }
 
 export interface Offer {

@@ -149,8 +149,13 @@ export class Cards {
   /** Pays with a chat card for writing to a talent; whoever has done so, or talks with them, pays no more. */
   reach({ account }: Caller, talentId: number, card: Use): void {
     card.left -= 1;
+    const { reached } = this.data;
     const recruiterId = account.id;
-    this.data.reached.set(pairOf(recruiterId, talentId), { recruiterId, talentId, at: this.now, useId: card.id });
+    const pair = pairOf(recruiterId, talentId);
+    const before = reached.peek(pair);
+    // Who was paid for twice is among those whom either card has brought.
+    if (before?.useId && before.useId !== card.id) reached.set(`${pair}/${before.useId}`, before);
+    reached.set(pair, { recruiterId, talentId, at: this.now, useId: card.id });
   }
 
   /** An administrator gives cards of a company to colleagues. */

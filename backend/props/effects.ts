@@ -117,7 +117,7 @@ export function effectRoutes(backend: Backend): Hono {
   });
   api.get("/prop/chat/effect/:id", (c) => {
     const use = mine(caller(backend, c), c.req.param("id")) ?? refuse("道具不存在");
-    return ok({ useTime: stamp(use.at), chatNum: use.holds.times - use.left });
+    return ok({ useTime: stamp(use.at), chatNum: greeted(use).length });
   });
 
   api.get("/prop/exposure/effect/:id", (c) => {

@@ -61,7 +61,7 @@ export function letPeopleBuy(backend: Backend): void {
   const followCompany = (administrator: Account) => {
     const companyId = Number(administrator.recruiter!.corporationId);
     const first = before(85, administrator, 2);
-    const invoice = first.orders.invoice(first.me, first.pay(648, 648, 648), {
+    const invoice = first.orders.invoice(first.pay(648, 648, 648), {
       headerType: 2,
       header: market.companies.get(companyId)!.name,
       taxNumber: "91131082MA0A1B2C3D",

@@ -64,7 +64,7 @@ export const propTables = (store: Store) => ({
   uses: store.table<Use>("uses", ["owner", "userId", "bundleId", "positionId", "ends"]),
   handings: store.table<Handing>("handings", ["companyId"]),
   assistances: store.table<Assistance>("assistances", ["userId"]),
-  /** Whom recruiters have reached by a card, by "recruiter/talent". */
+  /** Whom recruiters have reached by a card, by "recruiter/talent", and by earlier cards, by "recruiter/talent/card". */
   reached: store.table<{ recruiterId: number; talentId: number; at: number; useId?: number }>("reached", [
     "recruiterId",
     "talentId",

@@ -1,12 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { StorageManager } from "@/common/storage";
 import { Latest } from "@/core/latest";
-import { granted } from "./api_response";
+import { UserInfo } from "@/model/user_info";
+import { type ApiResponse, granted } from "./api_response";
 import { ChatApi } from "./apis/chat_api";
 import { ResumeApi } from "./apis/resume_api";
 import { SMSApi } from "./apis/sms_api";
 import { UserApi } from "./apis/user_api";
 import { transport } from "./http_utils";
-import { OnceAdded, once } from "./once";
+import { OnceAdded, once, onceEach } from "./once";
 import { get, post } from "./operation";
 
 /** The keys of what has gone out. */
@@ -14,6 +16,7 @@ let keys: (string | null)[];
 let answers: (() => Response)[];
 
 const done = () => Response.json({ code: 200 });
+const repeated = () => Response.json({ code: 200, isRepeated: true });
 const refused = () => Response.json({ code: 500, msg: "稍后再试" });
 const unreadable = () => Response.json({});
 const lost = () => {
@@ -31,13 +34,6 @@ beforeEach(() => {
 });
 afterEach(() => {
   vi.useRealTimers();
-});
-
-test("a wish with a name outlives the app until it is done", async () => {
-  const run = () => once(() => post("/prop/order/directBuy"), 3_600_000, "a test's");
-  answers = [lost, lost, done, done];
-  for (let start = 0; start < 3; start++) await tap(run());
-  expect(pattern()).toBe("aaab");
 });
 
 /** A tap, and what it brings about. */
@@ -60,6 +56,26 @@ test.each([
   const add = once(() => post("/opinion/add"));
   while (answers.length > 0) await tap(add);
   expect(pattern()).toBe(expected);
+});
+
+test("each user's wishes outlive the app, whatever else is done meanwhile", async () => {
+  /** What one user buys, after another start of the app: whether it turns out to be done by an earlier try. */
+  const buy = async (userId: number, what: string, ...given: typeof answers) => {
+    StorageManager.saveUserInfo(new UserInfo({ userId }));
+    answers = given;
+    let reply: ApiResponse<unknown> | undefined;
+    await tap(async () => {
+      reply = await onceEach("a test's", (id: string) => post("/prop/order/directBuy", { id }), 3_600_000)(what);
+    });
+    return reply?.isEarlier;
+  };
+  await buy(1, "cards", lost, lost);
+  await buy(1, "refreshes");
+  expect(await buy(2, "cards", lost, repeated)).toBe(false); // by this very try
+  expect(await buy(1, "cards", repeated)).toBe(true);
+  await buy(1, "cards", refused);
+  expect(await buy(1, "cards", lost, repeated)).toBe(false);
+  expect(pattern()).toBe("aabccaddd");
 });
 
 test("one tap adds a record though the first answer about the others got lost", async () => {

@@ -1,32 +1,58 @@
+import { StorageManager } from "@/common/storage";
 import { preferences } from "@/platform/storage/preferences";
 import { ApiResponse } from "./api_response";
 import { newKey, withKey } from "./http_utils";
 
-const readWish = (text: unknown) => JSON.parse(text as string) as [key: string, end: number];
+/** What the user wants done once: each try carries the same key, and the server does what is unchanged only once. */
+interface Wish {
+  key: string;
+  end: number;
+  /** A try has had no answer: it may be done. */
+  isUnclear: boolean;
+}
+
+const newWish = (lasts: number): Wish => ({ key: newKey(), end: Date.now() + lasts, isUnclear: false });
+
+async function attempt<R>(wish: Wish, ask: () => Promise<R>): Promise<R> {
+  const { isUnclear } = wish;
+  wish.isUnclear = true; // the user may come back before there is an answer
+  const reply = await withKey(wish.key, ask);
+  const isReply = reply instanceof ApiResponse;
+  wish.isUnclear = isUnclear || (isReply && reply.isLost);
+  if (!isReply || reply.isSuccess) wish.end = 0;
+  if (isReply && !isUnclear) reply.isEarlier = false; // the same try, sent again
+  return reply;
+}
 
 /**
- * An operation that must not happen twice for one wish of the user's: a message, a payment, a new record. Until it is done,
- * each try carries the same key, and the server does what is unchanged only once. `ask` makes its request at once: behind an
- * `await`, an upload say, it would have another key each time. A wish may end by itself, after `lasts`, and outlives the app
- * where it has a `name` of its own on the phone.
+ * An operation that must not happen twice for one wish of the user's: a message, a payment, a new record. `ask` makes its
+ * request at once: behind an `await`, an upload say, it would have another key each time. A wish may end by itself, after
+ * `lasts`.
  */
-export function once<A extends unknown[], R>(
-  ask: (...args: A) => Promise<R>,
-  lasts = Number.POSITIVE_INFINITY,
-  name?: string,
-) {
-  let [key = "", end = 0] = (name && preferences.get(`wish/${name}`, { read: readWish })) || [];
+export function once<A extends unknown[], R>(ask: (...args: A) => Promise<R>, lasts = Number.POSITIVE_INFINITY) {
+  let wish = newWish(0);
+  return (...args: A): Promise<R> => {
+    if (Date.now() >= wish.end) wish = newWish(lasts);
+    return attempt(wish, () => ask(...args));
+  };
+}
+
+/** The same for each user and each thing that is asked for. Until it is done, it outlives the page and the app. */
+export function onceEach<A extends unknown[], R>(name: string, ask: (...args: A) => Promise<R>, lasts: number) {
+  const store = `wishes/${name}`;
+  const read = (text: unknown) => JSON.parse(text as string) as Record<string, Wish>;
   return async (...args: A): Promise<R> => {
-    const now = Date.now();
-    const isFirst = now >= end;
-    if (isFirst) [key, end] = [newKey(), now + lasts];
-    if (isFirst && name) preferences.set(`wish/${name}`, JSON.stringify([key, end]));
-    const reply = await withKey(key, () => ask(...args));
-    if (!(reply instanceof ApiResponse) || reply.isSuccess) {
-      end = 0;
-      if (name) preferences.remove(`wish/${name}`);
-    }
-    if (isFirst && reply instanceof ApiResponse) reply.isEarlier = false; // the same try, sent again
+    const which = JSON.stringify([StorageManager.getUserInfoStorage()?.userId, ...args]);
+    const keep = (wish: Wish) => {
+      const all = Object.entries({ ...preferences.get(store, { read }), [which]: wish });
+      preferences.set(store, JSON.stringify(Object.fromEntries(all.filter(([, { end }]) => Date.now() < end))));
+    };
+    const known = preferences.get(store, { read })?.[which];
+    const wish = known && Date.now() < known.end ? known : newWish(lasts);
+    const trying = attempt(wish, () => ask(...args));
+    keep(wish);
+    const reply = await trying;
+    keep(wish);
     return reply;
   };
 }

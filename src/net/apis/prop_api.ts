@@ -13,7 +13,7 @@ import { NewOrder, ProductModel, PropBuyRecordListModel, PropConsumeRecordListMo
 import { PropFreeModel } from "@/model/props/prop_free_model";
 import { PropCountModel, PropPayInfoModel } from "@/model/props/prop_pay_info_model";
 import { type Body, path } from "../http_utils";
-import { once } from "../once";
+import { onceEach } from "../once";
 import { done, get, post, raw, read, readList, toastFailure } from "../operation";
 
 /** Whether a chat with a talent can be begun by a chat card. */
@@ -52,16 +52,16 @@ export const PropApi = {
   getPropGoods: (propType: PropKind) =>
     get("/prop/payInfo", { propType }, readList(PropPayInfoModel, { guard: "or default" }), toastFailure),
   /** Paid with the app's currency. */
-  payDirect: once((purchase: Body) => post("/prop/order/directBuy", purchase, raw), SAME_WISH, "purchase"),
+  payDirect: onceEach("purchase", (purchase: Body) => post("/prop/order/directBuy", purchase, raw), SAME_WISH),
 
   getMyProps: (status: PropState) =>
     get("/prop/myProps", { status }, readList(MyPropModel, { guard: "or default" }), toastFailure),
   /** Puts one of these cards to use. */
-  saveProp: once(
+  saveProp: onceEach(
+    "activation",
     (belongId: number, type: PropKind, postId: number | null = null) =>
       post("/prop/activate", { belongId, type, postId }, done),
     SAME_WISH,
-    "activation",
   ),
   /** Above 0 while a refresh is at work. */
   getPropUsing: () => get("/prop/using", undefined, read(int, { guard: "if present" })),

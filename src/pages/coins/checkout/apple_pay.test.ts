@@ -3,6 +3,8 @@ import { navigator, put } from "@/core/navigator";
 import { ProductModel } from "@/model/props/order_models";
 import { PropApi } from "@/net/apis/prop_api";
 import { device } from "@/platform/device/device";
+import { imClient } from "@/platform/im/im_client";
+import { LineRestored } from "@/platform/im/im_events";
 import { appStore } from "@/platform/payment/app_store";
 import { type PaymentEnding, standIns } from "@/platform/stand_in/stand_ins";
 import { preferences } from "@/platform/storage/preferences";
@@ -91,10 +93,11 @@ test("what the store has taken is credited once; who cancels or can't pay goes o
   expect([orders(), await balance()]).toEqual([2, BEFORE + 12]);
 });
 
-test("a receipt whose answer gets lost is handed over again: at the next start, or before the next purchase", async () => {
+test("a receipt whose answer gets lost is handed over again: at the next start, as soon as the server is back, or before the next purchase", async () => {
   for (const next of [
     () => startAgain(),
     async () => expect(await chosen(false)).toBe(false), // "再充一笔" is declined
+    () => imClient.events.fire(new LineRestored()), // the server is back
   ]) {
     const before = (await balance())!;
     loseRequest("/pay/apple/native/notify");
@@ -108,7 +111,7 @@ test("a receipt whose answer gets lost is handed over again: at the next start, 
   await buyCoins(PRODUCT);
   await startAgain();
   await eventually(() => expect(VelmoraToast.text).toBe("支付成功!"));
-  expect(await balance()).toBe(BEFORE + 18);
+  expect(await balance()).toBe(BEFORE + 24);
 });
 
 test("a purchase that arrives only with the next start is known by its own order", async () => {

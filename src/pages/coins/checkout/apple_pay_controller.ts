@@ -5,7 +5,7 @@ import { text } from "@/core/record";
 import { NewOrder, type ProductModel } from "@/model/props/order_models";
 import { PayApi } from "@/net/apis/pay_api";
 import { once } from "@/net/once";
-import { device } from "@/platform/device/device";
+import { onServerBack } from "@/platform/im/server_back";
 import { appStore, type Purchase } from "@/platform/payment/app_store";
 import { pay } from "@/platform/payment/payment";
 import { preferences } from "@/platform/storage/preferences";
@@ -43,7 +43,7 @@ export class ApplePayController {
 
   constructor() {
     appStore.onPurchase((purchase) => void this.receive(purchase));
-    device.onConnected(this.creditPaid);
+    onServerBack(this.creditPaid);
     reaction(() => find(ProfileController).token, this.creditPaid);
   }
 

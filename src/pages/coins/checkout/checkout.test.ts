@@ -156,7 +156,7 @@ test("who waits for a payment that is refused reads so, and the next try has an 
   const logic = await openCheckout("wx");
   await logic.pay.run();
   expect(logic.isAwaited).toBe(true);
-  new Orders(backend).refuse(backend.world.coins.orders.get(backend.world.coins.orders.look()[0]!.id)!);
+  new Orders(backend).reject(backend.world.coins.orders.get(backend.world.coins.orders.look()[0]!.id)!);
   await eventually(() => expect([VelmoraToast.text, logic.isAwaited]).toEqual(["支付失败", false]));
   standIns.pay = (payment) => notify(payment, "paid").then(() => "paid");
   await logic.pay.run();

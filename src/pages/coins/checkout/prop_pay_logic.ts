@@ -41,12 +41,12 @@ export class PropPayLogic implements Logic {
     async (ask) => {
       const { channel } = this;
       if (!channel || !(await this.isStillToPay(ask))) return;
-      const before = this.open ?? (await this.newOrder(channel, ask));
-      if (!before) return;
-      this.keep(before.with({ mayBePaid: true })); // the app may be gone before there is an answer
-      const outcome = await pay(channels[channel].payment(before.order!.data!));
+      const order = this.open ?? (await this.newOrder(channel, ask));
+      if (!order) return;
+      this.keep(order.with({ mayBePaid: true })); // the app may be gone before there is an answer
+      const outcome = await pay(channels[channel].payment(order.order!.data!));
       const isOver = outcome.is === "cancelled" || outcome.is === "failed";
-      if (isOver) this.keep(before);
+      if (isOver) this.keep(order);
       await ask(null); // whoever has left the page is told nothing
       if (isOver) this.tell(outcome, channel);
       else await VelmoraLoading.during(this.confirm(ask, TIMES), "正在确认支付结果");
@@ -63,7 +63,7 @@ export class PropPayLogic implements Logic {
     async (ask) => {
       const { arrived } = await ask(this.query());
       if (arrived.length === 0) void this.watch.run();
-      else if (!(await this.wantsMore(arrived, ask))) this.page.close();
+      else await this.wantsMore(arrived, ask);
     },
     { busy: "" },
   );
@@ -125,20 +125,18 @@ export class PropPayLogic implements Logic {
     this.orders = openOrders.all();
   }
 
-  /** Who is told that a payment has arrived may not need another one. */
-  private wantsMore(arrived: readonly OpenOrder[], ask: Ask): Promise<boolean> {
+  /** Who is told that a payment has arrived may not need another one, nor this page. */
+  private async wantsMore(arrived: readonly OpenOrder[], ask: Ask): Promise<boolean> {
     this.forget(arrived);
-    return ask(paysAgain());
+    const isWanted = await ask(paysAgain());
+    if (!isWanted) this.page.close();
+    return isWanted;
   }
 
   /** False when an earlier payment has arrived after all and is enough, or the user would rather wait for it. */
   private async isStillToPay(ask: Ask): Promise<boolean> {
     const { arrived, lost } = await ask(this.query());
-    if (arrived.length > 0) {
-      if (await this.wantsMore(arrived, ask)) return true;
-      this.page.close();
-      return false;
-    }
+    if (arrived.length > 0) return this.wantsMore(arrived, ask);
     if (lost) throw new NotGranted(lost);
     if (this.awaited.length === 0 || (await ask(paysAllTheSame()))) return true;
     void this.watch.run();

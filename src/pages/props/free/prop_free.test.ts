@@ -9,7 +9,7 @@ test("a friend's help wins one refresh, however often it is claimed", async () =
   const backend = startApp();
   const { userInfo } = await signIn(backend, "13903160001");
   await goOnline();
-  const { bundles } = backend.world.props;
+  const { assistances, bundles } = backend.world.props;
   const refreshes = () => bundles.where("owner", `user/${userInfo!.userId!}`).reduce((sum, { num }) => sum + num, 0);
   const before = refreshes();
   const logic = openLogic(PropFreeLogic);
@@ -30,5 +30,5 @@ test("a friend's help wins one refresh, however often it is claimed", async () =
   await eventually(() => expect(logic.page.isOpen).toBe(false));
   expect([VelmoraToast.text, logic.page.isOpen, refreshes()]).toEqual(["领取成功", false, before + 1]);
   expect((await PropApi.getAssistance(activityId!)).isSuccess).toBe(false); // another claim
-  expect(refreshes()).toBe(before + 1);
+  expect([refreshes(), assistances.look().at(-1)?.id]).toEqual([before + 1, activityId]); // nor a new one begun
 });

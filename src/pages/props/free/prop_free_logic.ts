@@ -3,6 +3,7 @@ import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { navigator, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
+import type { PropFreeModel } from "@/model/props/prop_free_model";
 import { granted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
 import { once } from "@/net/once";
@@ -14,8 +15,11 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 export class PropFreeLogic implements Logic {
   page!: PageOf<"/jobhunter/prop/free">;
   /** The one that is running, or a new one. */
-  readonly activity = new Loaded(async () => {
-    if (this.unclear !== null) await this.getPrize(this.unclear); // a new one would hide that this is won
+  readonly activity = new Loaded(async (): Promise<PropFreeModel | null> => {
+    if (this.unclear !== null) {
+      await this.getPrize(this.unclear); // a new one would hide that this is won
+      return this.activity.value;
+    }
     return (await granted(PropApi.getAssistanceByUser())) ?? (await granted(PropApi.createAssistance()));
   });
   /** The prize was claimed, and nobody has said what came of it. */
