@@ -55,6 +55,7 @@ export function coinRoutes(backend: Backend): Hono {
       orders.tell(order);
       return true;
     };
+    // Only the news: the balance is right without it.
     if (wait > 0) setTimeout(() => void backend.store.turn(tell), wait).unref();
     return ok();
   });

@@ -89,7 +89,7 @@ export const PropApi = {
   getPropExposureEffect: (propId: number) =>
     get(path`/prop/exposure/effect/${propId}`, undefined, read(PropExposureEffectModel)),
 
-  /** Cards that are still to be put to use: a company's for its administrator, everybody else's own. */
+  /** Cards that are still to be put to use. */
   getAssignList: () => get("/prop/assignList", undefined, readList(PropAssignModel, { guard: "or default" })),
   propAllocationManager: (pageNum: number) =>
     get("/company/propAllocationManager", { pageNum, pageSize: 100 }, read(PropAllocationUserModel)),

@@ -13,7 +13,7 @@ const cardsIn = (state: PropState) =>
     ({ id }) => id,
   );
 
-/** The recruiter's cards; an administrator's are the company's. */
+/** The recruiter's cards, and those of the company whose administrator they are. */
 export class MyCardsLogic {
   readonly tabs = [
     { title: "未使用", state: PropState.unused, cards: cardsIn(PropState.unused) },
