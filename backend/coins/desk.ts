@@ -28,12 +28,20 @@ export function addCoinDesk(backend: Backend, orders: Orders): void {
     if (order) how(order);
   };
 
+  let sought = "";
+  const isSought = (order: Readonly<Order>) => order.number.includes(sought) || phoneOf(order) === sought;
   backend.desk.push({
     id: "orders",
     title: "充值订单",
     empty: "没有订单",
+    get actions() {
+      const run = (text: string) => {
+        sought = text;
+      };
+      return [{ label: "查找", hint: sought || "订单号或手机号", run }];
+    },
     entries: () => {
-      const newest = coins.orders.look().toReversed();
+      const newest = coins.orders.look().filter(isSought).reverse();
       const open = newest.filter((order) => !orders.isPaid(order) && order.refusedAt === null);
       return [...open, ...newest.filter((order) => !open.includes(order)).slice(0, SHOWN)].map((order) => ({
         id: String(order.id),

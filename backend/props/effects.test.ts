@@ -42,6 +42,20 @@ test("what a refresh has brought is counted while it is at work, and stays what 
   expect([await chart(), await posts()]).toEqual([[1, 1], 2]);
 });
 
+test("who has looked at a resume for a post is listed with it, also once it is closed", async () => {
+  const backend = tryOut();
+  const { call } = await backend.phoneOf("13903160001", 1);
+  const [{ id: belongId }] = (await call("GET", "/prop/myProps?status=0")).data;
+  await call("POST", "/prop/activate", { belongId, type: "REFRESH" });
+  const recruiter = accountOf(backend, "13803160002").id;
+  const [post] = backend.world.market.posts.where("belonger", recruiter);
+  new Market(backend).visit(recruiter, "talent", accountOf(backend, "13903160001").id, undefined, post!.id);
+  post!.status = 0;
+  const [{ id }] = (await call("GET", "/prop/myProps?status=1")).data;
+  const { records } = (await call("GET", `/prop/refresh/getLookedPropData?id=${id}&pageNum=1&pageSize=20`)).data;
+  expect(records).toMatchObject([{ id: post!.id }]);
+});
+
 test("an exposure card begins at midnight, puts its post first and counts who has seen it", async () => {
   const backend = fromTomorrow();
   const { clock, phoneOf, world } = backend;
@@ -73,5 +87,5 @@ test("an exposure card begins at midnight, puts its post first and counts who ha
   clock.advance(30 * DAY);
   expect([await isFirst(seekers[0]!), await effect()]).toEqual([false, [3, 2]]);
   const chart = numbers((await call("GET", `/prop/exposure/getPostExposureChart/${use.id}`)).data);
-  expect(chart).toEqual([0, 1, 2, 0, 0, 0, 0, 0]);
+  expect(chart).toEqual([1, 2, 0, 0, 0, 0, 0]);
 });

@@ -39,20 +39,21 @@ export function effectRoutes(backend: Backend): Hono {
   /** Each person once, the latest first. */
   const people = (use: Use | undefined, figures: readonly Figure[], source: Source = seen): Seen[] => {
     if (!use) return [];
-    const last = new Map<number, number>();
-    for (const { id, at } of source(use, figures, use.at, use.until)) last.set(id, Math.max(at, last.get(id) ?? 0));
-    return [...last].map(([id, at]) => ({ id, at })).sort((a, b) => b.at - a.at);
+    const last = new Map<number, Seen>();
+    const all = source(use, figures, use.from, use.until).sort((a, b) => a.at - b.at);
+    for (const one of all) last.set(one.id, one);
+    return [...last.values()].sort((a, b) => b.at - a.at);
   };
 
   /** How many people it was on each day, and on the day before, when nobody counted to whom lists showed it. */
   const chart = (use: Use | undefined, figures: readonly Figure[], source: Source = seen) => {
     if (!use) return { xdata: [], ydata: [], before: null };
-    const first = dayjs(use.at).startOf("day");
+    const first = dayjs(use.from).startOf("day");
     const end = Math.min(use.until - 1, backend.clock.now());
     const days = Array.from({ length: dayjs(end).startOf("day").diff(first, "day") + 1 }, (_, nth) =>
       first.add(nth, "day"),
     );
-    const all = source(use, figures, use.at, use.until).map(({ id, at }) => ({ id, date: day(at) }));
+    const all = source(use, figures, use.from, use.until).map(({ id, at }) => ({ id, date: day(at) }));
     const countOn = (date: string) => new Set(all.flatMap((one) => (one.date === date ? one.id : []))).size;
     const dates = days.map((one) => one.format("YYYY-MM-DD"));
     const peopleBefore = () =>
@@ -73,11 +74,12 @@ export function effectRoutes(backend: Backend): Hono {
   for (const [path, figures, source] of charts)
     api.get(`${path}/:id`, (c) => ok(chart(mine(caller(backend, c), c.req.param("id")), figures, source)));
 
-  /** One post of each recruiter, the newest that is open. */
+  /** One post of each recruiter: what it was about, or else their newest one, if possible an open one. */
   const postsOf = (me: Caller, found: readonly Seen[], input: Input) => {
-    const posts = found.flatMap(
-      ({ id }) => market.data.posts.where("belonger", id).findLast(market.isOpen, market) ?? [],
-    );
+    const posts = found.flatMap(({ id, positionId = 0 }) => {
+      const all = market.data.posts.where("belonger", id);
+      return all.find((post) => post.id === positionId) ?? all.findLast(market.isOpen, market) ?? all.at(-1) ?? [];
+    });
     return ok(recordsPage(posts, readPage(input), (post) => market.postInfo(post, me)));
   };
   for (const [path, figures] of [

@@ -136,14 +136,14 @@ export class Ledger {
       .sort((a, b) => a.at - b.at);
   }
 
-  /** The same from a talent's side: which recruiters it was, of whatever company. */
+  /** The same from a talent's side: which recruiters it was, of whatever company, and for which post. */
   seenBy(figure: Figure, talentId: number, from: number, until: number): Seen[] {
     return this.days.keysWith("people", `/${talentId}"`, "0", ":").flatMap((key) => {
       const one = this.days.peek(key)!;
       const own = keysIn(one, figure).filter((who) => Number(talentIn(who)) === talentId);
       return own.flatMap((who) => {
         const at = lastIn(one, figure, who, from, until);
-        return at === undefined ? [] : { id: one.recruiterId, at };
+        return at === undefined ? [] : { id: one.recruiterId, at, positionId: Number.parseInt(who, 10) };
       });
     });
   }
@@ -177,6 +177,8 @@ function addGone({ gone }: Day, figure: Figure, positionIds: readonly number[], 
 export interface Seen {
   id: number;
   at: number;
+  /** 0 for none. */
+  positionId?: number;
 }
 
 export const countIn = (one: Readonly<Day>, figure: Figure, positionId = 0): number =>

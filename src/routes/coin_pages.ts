@@ -28,13 +28,14 @@ export interface CoinPages
     | "/job_management/prop_use_success"
     | "/job_management/prop_allocation_list"
     | "/job_management/prop_allocation_record"
-    | "/job_management/landou_recharge"
     | "/job_management/landou_record"
     | "/job_management/landou_buy_record"
     | "/job_management/landou_explainpage"
     | "/job_management/prop_chat_use_select",
     Page
   > {
+  /** With what is to be paid for, if the user comes from there. */
+  "/job_management/landou_recharge": Page<{ price: number } | undefined>;
   "/jobhunter/prop/prop_pay": Page<{ title: string; propId: number; price: number }, true>;
   "/jobhunter/prop/balance_pay": Page<{
     model: PropPayInfoModel;

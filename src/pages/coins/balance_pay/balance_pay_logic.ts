@@ -75,6 +75,7 @@ export class BalancePayLogic implements Logic {
     const isPaid = await ask(buyCoins(amounts.chosen));
     const isKnown = await this.lookUp(ask);
     if (!isPaid) return false;
+    amounts.choose(null); // what is missing now may be another amount
     // By the old balance they would recharge again.
     if (!isKnown) await ask(VelmoraLoading.during(count.restart()));
     if (count.state === "ready" && this.needPay === 0 && navigator.top === this.page) return true;

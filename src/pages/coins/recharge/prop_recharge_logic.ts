@@ -16,7 +16,7 @@ import { buyCoins } from "../buy_coins";
 export class PropRechargeLogic implements Logic {
   page!: PageOf<"/jobhunter/prop/prop_recharge"> | PageOf<"/job_management/landou_recharge">;
   readonly balance = new Loaded(() => granted(PropApi.getBalance()));
-  readonly amounts = new Amounts();
+  readonly amounts = new Amounts(() => (this.page.args?.price ?? 0) - (this.balance.value ?? 0));
 
   constructor() {
     makeAutoObservable(this, { page: false, balance: false, amounts: false }, { autoBind: true });

@@ -26,7 +26,7 @@ export const CardPage = ({ title, bar, children }: CardPageProps) => (
 
 /** The small print. */
 export const Rules = ({ children }: { children: readonly string[] }) => (
-  <ul className="mt-20 text-12 leading-[1.6] text-ink-faint">
+  <ul className="mt-20 whitespace-pre-wrap text-12 leading-[1.6] text-ink-faint">
     {children.map((rule) => (
       <li key={rule}>*{rule}</li>
     ))}

@@ -223,7 +223,7 @@ export class RecruitInterviewDetailController implements Logic {
       okText: "充值岚豆",
       dismissOnTouchOutside: true,
     });
-    if (isRecharge) void navigator.open("/job_management/landou_recharge");
+    if (isRecharge) void navigator.open("/job_management/landou_recharge", { price: this.post.packetMoney ?? 0 });
     else if (isRecharge === false) await this.getPostDetail();
   }
 
