@@ -4,6 +4,7 @@ import { DAY } from "../clock.ts";
 import { type Input, lengthOf, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
 import { readPage } from "../paging.ts";
+import { beginsAnew } from "../props/reached.ts";
 import { ownAddress } from "../storage/addresses.ts";
 import { type Chats, otherSide, shownName } from "./chats.ts";
 import { isEvent } from "./words.ts";
@@ -30,7 +31,7 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
     return ok({
       greetings: choice?.useGreetings === 1 ? (greeting?.template ?? null) : null,
       chatSessionId: chat?.id ?? null,
-      isFirstChat: !chat,
+      isFirstChat: !chat || (dignity === 2 && beginsAnew(backend, chat)),
       positionId: chat?.positionId ?? null,
     });
   });

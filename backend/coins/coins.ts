@@ -22,6 +22,15 @@ export const movementsOf = (backend: Backend, purse: Owner): Movement[] =>
 export const balanceOf = (backend: Backend, purse: Owner): number =>
   movementsOf(backend, purse).reduce((sum, { amount }) => sum + amount, 0);
 
+/** Phones that show what somebody owns look at it again. */
+export function tellOwner({ world, im }: Backend, owner: Owner): void {
+  const { accounts } = world.account;
+  const [kind, id = ""] = owner.split("/");
+  const people = kind === "user" ? [accounts.peek(id)] : accounts.where("recruiter.corporationId", id);
+  for (const one of people)
+    if (one && (kind === "user" || isAdministrator(one))) im.pushChats(one.hxUname, { changed: one.hxUname });
+}
+
 export function moveCoins(
   backend: Backend,
   purse: Owner,
@@ -35,6 +44,7 @@ export function moveCoins(
   const id = backend.nextId();
   const isAhead = at > backend.clock.now() || undefined;
   backend.world.coins.movements.set(id, { id, purse, amount, cause, of, at, isAhead });
+  if (!isAhead) tellOwner(backend, purse);
 }
 
 export const balanceFor = (backend: Backend, me: Caller): number =>

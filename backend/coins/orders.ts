@@ -2,7 +2,7 @@ import dayjs from "dayjs";
 import type { PayType } from "../../src/common/pay_type.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { randomDigits, secret } from "../secret.ts";
-import { balanceOf, hasCome, moveCoins, ownerFor, ownersFor } from "./coins.ts";
+import { balanceOf, hasCome, moveCoins, ownerFor, ownersFor, tellOwner } from "./coins.ts";
 import type { Invoice, InvoiceWishes, Order } from "./world.ts";
 
 /** One yuan buys one 岚豆. The amounts are those that the App Store knows. */
@@ -66,13 +66,6 @@ export class Orders {
     if (order.paidAt !== null) return;
     order.paidAt = at;
     moveCoins(this.backend, order.owner, order.dou, "deposit", order.id, at);
-    this.tell(order);
-  }
-
-  /** Phones that show the balance look at it again. */
-  tell({ userId }: Order): void {
-    const name = this.backend.world.account.accounts.peek(userId)?.hxUname;
-    if (name) this.backend.im.pushChats(name, { changed: name });
   }
 
   /** The money is there now, also when it was on its way. */
@@ -86,7 +79,7 @@ export class Orders {
     if (this.isPaid(order)) return;
     this.takeBack(order);
     order.refusedAt = this.backend.clock.now();
-    this.tell(order);
+    tellOwner(this.backend, order.owner);
   }
 
   /** What was on its way doesn't come. */

@@ -5,7 +5,7 @@ import { MINUTE, stamp } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
 import { readPage, recordsPage } from "../paging.ts";
-import { balanceFor, movementsOf, ownersFor } from "./coins.ts";
+import { balanceFor, movementsOf, ownersFor, tellOwner } from "./coins.ts";
 import { addCoinDesk } from "./desk.ts";
 import { invoiceRoutes } from "./invoices.ts";
 import { Orders, PRODUCTS, productOf } from "./orders.ts";
@@ -52,7 +52,7 @@ export function coinRoutes(backend: Backend): Hono {
     const wait = input.raw("later") === true ? MINUTE : 0;
     orders.pay(order, backend.clock.now() + wait);
     const tell = async () => {
-      orders.tell(order);
+      tellOwner(backend, order.owner);
       return true;
     };
     // Only the news: the balance is right without it.

@@ -1,14 +1,17 @@
 import { Hono } from "hono";
 import { propTypes } from "../../src/common/prop_kind.ts";
 import { stamp } from "../clock.ts";
+import { tellOwner } from "../coins/coins.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { isAdministrator } from "../market/membership.ts";
 import { readPage, recordsPage } from "../paging.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
+import { tell } from "../support/notices.ts";
 import { Members } from "../team/members.ts";
 import { Cards } from "./cards.ts";
+import { NAMES } from "./goods.ts";
 
 /** A company's administrator gives its cards to colleagues. */
 export function allocationRoutes(backend: Backend): Hono {
@@ -55,6 +58,11 @@ export function allocationRoutes(backend: Backend): Hono {
       num,
     }));
     cards.handOut(company.id, bundle, named);
+    for (const { userId, num } of named) {
+      const content = `企业管理员给您分配了${num}张${NAMES[bundle.kind]}，可在“我的道具”中使用。`;
+      tell(backend, userId, { type: 0, title: "您收到了新道具", content });
+      tellOwner(backend, `user/${userId}`);
+    }
     return ok({ code: 0, msg: "分配成功" });
   });
 

@@ -76,10 +76,15 @@ test("a chat names the card or refresh of one's own that has brought it; a chat 
   expect([await tag(recruiter), await tag(seeker)]).toEqual(["chat_card", "resume_refresh"]);
   clock.advance(DAY);
   await recruiter.call("DELETE", `/message/messageChatSession/${one.hxUname}`, { channel: other.hxUname });
+  const isFirst = async () => {
+    const path = `/message/messageChatSession/isFirstChat?jobSeekerId=${other.id}`;
+    return (await recruiter.call("GET", path)).data.isFirstChat;
+  };
   await spend();
-  expect([card().left, await check()]).toEqual([left - 1, 0]);
+  expect([card().left, await check(), await isFirst()]).toEqual([left - 1, 0, true]);
   await spend(); // is paid for
-  expect(card().left).toBe(left - 1);
+  await say(recruiter, other.hxUname);
+  expect([card().left, await isFirst()]).toEqual([left - 1, false]);
 
   const third = await phoneOf("13903160022", 1);
   await say(third, one.hxUname, post.id);

@@ -5,15 +5,16 @@ import type { Backend } from "../kit.ts";
 
 export const pairOf = (recruiterId: number, talentId: number) => `${recruiterId}/${talentId}`;
 
-/**
- * Whether a recruiter may write to a talent: they have used a chat card for it, or talked with each other. Who deletes a chat
- * that a card has paid for is told that the next one costs another.
- */
+/** Who deletes a chat that a card has paid for is told that the next one costs another. It begins anew. */
+export const beginsAnew = ({ world }: Backend, { jobSeekerId, recruiterId, sides, count }: Chat): boolean =>
+  sides[2].deleted === count && !!world.props.reached.peek(pairOf(recruiterId, jobSeekerId))?.useId;
+
+/** Whether a recruiter may write to a talent: they have used a chat card for it, or talked with each other. */
 export function isReached(backend: Backend, recruiterId: number, talentId: number): boolean {
   const paid = backend.world.props.reached.peek(pairOf(recruiterId, talentId));
   const chat = chatBetween(backend, talentId, recruiterId);
-  if (!chat || !paid?.useId || chat.sides[2].deleted < chat.count) return !!(chat || paid);
-  return paid.at > (chat.sides[2].deletedAt ?? 0);
+  if (chat && beginsAnew(backend, chat)) return paid!.at > (chat.sides[2].deletedAt ?? 0);
+  return !!(chat || paid);
 }
 
 /** What of somebody's own has brought a chat about, as the app names it: a card, or the refresh of their resume. */

@@ -49,7 +49,7 @@ export class JobListSelectEvent {
 
 /** What the recruiter can do about a talent. Unsuitable is one for the post `positionId`, or for every post with 0. */
 export type TalentChange =
-  { isFirstChat: false } | { collected: number } | { inappropriate: number; positionId: number };
+  { isFirstChat: boolean } | { collected: number } | { inappropriate: number; positionId: number };
 
 export class UpdateTalentEvent {
   constructor(

@@ -136,8 +136,10 @@ export class ConversationList {
   }
 
   private readonly deletion = new Task(
-    async (ask, { id, targetUsername }: Conversation) => {
+    async (ask, { id, targetUsername, targetUserId, tagType }: Conversation) => {
       await ask(granted(MessageApi.messageDel(targetUsername ?? "")));
+      if (this.isRecruiter && tagType === "chat_card")
+        EventBusController.eventBus.fire(new UpdateTalentEvent(targetUserId ?? 0, { isFirstChat: true }));
       this.rows.update((row) => (row.id === id ? null : row));
       void this.renew();
     },
