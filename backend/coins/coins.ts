@@ -1,3 +1,4 @@
+import { TOO_LITTLE_MONEY } from "../../src/common/pay_type.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { isAdministrator } from "../market/membership.ts";
 import type { Cause, Movement, Owner } from "./world.ts";
@@ -52,7 +53,7 @@ export const balanceFor = (backend: Backend, me: Caller): number =>
 
 /** Nobody spends what isn't there. */
 export function spend(backend: Backend, me: Caller, amount: number, cause: Cause, of?: number): void {
-  if (amount > balanceFor(backend, me)) refuse("岚豆余额不足");
+  if (amount > balanceFor(backend, me)) refuse("岚豆余额不足", TOO_LITTLE_MONEY);
   let left = amount;
   for (const purse of ownersFor(me)) {
     const part = Math.min(left, balanceOf(backend, purse));

@@ -1,11 +1,9 @@
+import { TOO_LITTLE_MONEY } from "../../src/common/pay_type.ts";
 import { balanceOf, moveCoins } from "../coins/coins.ts";
 import type { Owner } from "../coins/world.ts";
 import { type Backend, refuse } from "../kit.ts";
 import { envelopeEnd } from "./state.ts";
 import type { Interview } from "./world.ts";
-
-/** The code of an invitation that was refused because the 岚豆 don't cover its red envelope. */
-export const TOO_LITTLE_MONEY = 402;
 
 /**
  * Red envelopes: from the invitation on their 岚豆 are kept. They come back by themselves, by a movement that lies ahead until

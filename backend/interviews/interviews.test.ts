@@ -1,5 +1,6 @@
 import dayjs from "dayjs";
 import { expect, test } from "vitest";
+import { TOO_LITTLE_MONEY } from "../../src/common/pay_type.ts";
 import type { Dignity } from "../account/world.ts";
 import { chatBetween } from "../chat/chats.ts";
 import { DAY, HOUR } from "../clock.ts";
@@ -8,7 +9,6 @@ import { Refusal } from "../kit.ts";
 import type { Post } from "../market/world.ts";
 import { Members } from "../team/members.ts";
 import { accountOf, askOddly, newBackend, oddBodies, tryOut } from "../testing.ts";
-import { TOO_LITTLE_MONEY } from "./envelopes.ts";
 import { interviewRoutes } from "./routes.ts";
 import { envelopeEnd, SignIn, Status, signInOf, statusOf } from "./state.ts";
 import type { Interview } from "./world.ts";

@@ -79,11 +79,13 @@ export class Cards {
     return this.data.bundles.set(id, { id, owner, kind, holds, num, at });
   }
 
-  buy(me: Caller, goodId: number, num: number): Bundle {
+  /** For a post, one is put to use at once. What can't be is refused before anybody recharges for it. */
+  buy(me: Caller, goodId: number, num: number, postId?: number): Bundle {
     const good = GOODS.find(({ id }) => id === goodId);
     if (!good || !this.isFor(me, good)) return refuse("该商品已下架");
     if (num < 1 || num > 999) refuse("请选择购买数量");
     const bundle = this.give(ownerFor(me), good.kind, good.holds, good.num * num);
+    if (postId !== undefined) this.use(me, bundle.id, bundle.kind, postId);
     spend(this.backend, me, good.currentPrice * num, "purchase", bundle.id);
     return bundle;
   }

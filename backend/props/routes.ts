@@ -58,9 +58,8 @@ export function propRoutes(backend: Backend): Hono {
   api.post("/prop/order/directBuy", async (c) => {
     const me = caller(backend, c);
     const input = await read(c);
-    const bundle = cards.buy(me, input.int("productId"), input.int("num", 1));
-    if (input.has("postId")) cards.use(me, bundle.id, bundle.kind, input.int("postId"));
-    return ok({ belongId: bundle.id });
+    const postId = input.has("postId") ? input.int("postId") : undefined;
+    return ok({ belongId: cards.buy(me, input.int("productId"), input.int("num", 1), postId).id });
   });
 
   api.get("/prop/wechat/count", (c) => {

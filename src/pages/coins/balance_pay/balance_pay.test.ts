@@ -128,12 +128,13 @@ test("a purchase that the server refuses shows what is missing by now", async ()
 });
 
 test.each([
-  [false, 35, 1],
-  [true, 20, 2],
-])("who comes back after a lost answer reads that it was bought; another one: %s", async (wantsMore, left, more) => {
+  [50, false, 35, 1],
+  [50, true, 20, 2],
+  [20, false, 5, 1], // and before they recharge
+])("who had %i and comes back after a lost answer reads that it was bought", async (had, wantsMore, left, more) => {
   const { logic, earn, balance, bought } = await open();
   const before = bought();
-  earn(30);
+  earn(had - 20);
   await logic.count.load();
   loseAnswer("/directBuy");
   await logic.pay.run();

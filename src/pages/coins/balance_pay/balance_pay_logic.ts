@@ -1,4 +1,5 @@
 import { makeAutoObservable } from "mobx";
+import { TOO_LITTLE_MONEY } from "@/common/pay_type";
 import { followOwnRecord } from "@/controller/follow_own_record";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
@@ -58,8 +59,14 @@ export class BalancePayLogic implements Logic {
   }
 
   readonly pay = new Task(async (ask) => {
-    if (this.needPay > 0 && !(await this.recharge(ask))) return;
-    await ask(VelmoraLoading.during(this.purchase()));
+    const recharges = this.needPay > 0;
+    // Nobody recharges for what was bought before without a word, or what no money buys: the server knows.
+    let reply = await ask(VelmoraLoading.during(this.purchase()));
+    if (recharges && reply.code === TOO_LITTLE_MONEY) {
+      if (!(await this.recharge(ask))) return;
+      reply = await ask(VelmoraLoading.during(this.purchase()));
+    }
+    await granted(Promise.resolve(reply));
     void navigator.replace("/jobhunter/prop/prop_use_success");
   });
 
@@ -94,9 +101,10 @@ export class BalancePayLogic implements Logic {
     const handleType = find(ProfileController).userInfo?.isAdministrator ? 2 : 3;
     const reply = await this.buy({ productId: model.id, num: buyNum, handleType, postId });
     if (!reply.isSuccess && !reply.isLost) void this.count.load(); // the balance may have been spent elsewhere
-    await granted(Promise.resolve(reply));
-    if (this.page.isOpen) return;
-    VelmoraToast.show("支付成功"); // who went back while it lasted would buy it again
-    navigator.lookAgain();
+    if (reply.isSuccess && !this.page.isOpen) {
+      VelmoraToast.show("支付成功"); // who went back while it lasted would buy it again
+      navigator.lookAgain();
+    }
+    return reply;
   }
 }

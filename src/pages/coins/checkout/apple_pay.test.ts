@@ -110,7 +110,7 @@ test("a receipt whose answer gets lost is handed over again: at the next start, 
   loseAnswer("/pay/apple/native/notify"); // the server has heard it
   await buyCoins(PRODUCT);
   await startAgain();
-  await eventually(() => expect(VelmoraToast.text).toBe("支付成功!"));
+  await eventually(() => expect(VelmoraToast.text).toBe("充值成功"));
   expect(await balance()).toBe(BEFORE + 24);
 });
 

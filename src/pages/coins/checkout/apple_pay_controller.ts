@@ -114,7 +114,7 @@ export class ApplePayController {
     if (!find(ProfileController).isLogin) return;
     for (const purchase of this.paid.values()) {
       if (purchase.orderNo === this.orderNo || !(await this.credit(purchase)).isSuccess) continue;
-      VelmoraToast.show("支付成功!");
+      VelmoraToast.show("充值成功"); // what the user may want to buy with it is still to be paid for
       navigator.lookAgain();
     }
   };

@@ -143,6 +143,7 @@ test("a payment on its way is remembered at the checkout of every amount, whatev
   logic.choose("ali");
   await choose(logic.pay.run, true); // they pay all the same, and think better of it
   expect([await bought, orders()]).toEqual([false, 2]);
+  expect((await openCheckout("wx")).isAwaited).toBe(false); // they know
   backend.clock.advance(61_000);
 
   await openCheckout(undefined, new ProductModel({ id: 3, title: "30岚豆", price: 30, dou: 30 }));

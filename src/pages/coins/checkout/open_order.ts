@@ -14,6 +14,8 @@ export class OpenOrder extends record({
   channel: anyText,
   /** The user has been sent off to pay, and nobody has said that they didn't. */
   mayBePaid: bool,
+  /** They know, and have paid another one all the same. */
+  isLetBe: bool,
   at: int,
 }) {
   get number(): string {

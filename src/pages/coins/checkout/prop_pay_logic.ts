@@ -43,7 +43,7 @@ export class PropPayLogic implements Logic {
       if (!channel || !(await this.isStillToPay(ask))) return;
       const order = this.open ?? (await this.newOrder(channel, ask));
       if (!order) return;
-      this.keep(order.with({ mayBePaid: true })); // the app may be gone before there is an answer
+      this.keep(order.with({ mayBePaid: true, isLetBe: false })); // the app may be gone before there is an answer
       const outcome = await pay(channels[channel].payment(order.order!.data!));
       const isOver = outcome.is === "cancelled" || outcome.is === "failed";
       if (isOver) this.keep(order);
@@ -102,9 +102,14 @@ export class PropPayLogic implements Logic {
     return this.orders.filter(({ mayBePaid }) => mayBePaid);
   }
 
+  /** Those of which the user has not been warned. */
+  private get doubtful(): readonly OpenOrder[] {
+    return this.awaited.filter(({ isLetBe }) => !isLetBe);
+  }
+
   /** A payment was made, as far as the phone knows, and has not arrived. */
   get isAwaited(): boolean {
-    return this.awaited.length > 0 && !this.pay.pending;
+    return this.doubtful.length > 0 && !this.pay.pending;
   }
 
   choose(channel: Channel) {
@@ -138,7 +143,12 @@ export class PropPayLogic implements Logic {
     const { arrived, lost } = await ask(this.query());
     if (arrived.length > 0) return this.wantsMore(arrived, ask);
     if (lost) throw new NotGranted(lost);
-    if (this.awaited.length === 0 || (await ask(paysAllTheSame()))) return true;
+    const { doubtful } = this;
+    if (doubtful.length === 0) return true;
+    if (await ask(paysAllTheSame())) {
+      for (const open of doubtful) this.keep(open.with({ isLetBe: true }));
+      return true;
+    }
     void this.watch.run();
     return false;
   }

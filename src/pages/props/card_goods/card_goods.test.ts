@@ -1,6 +1,8 @@
 import { expect, test } from "vitest";
 import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
+import { granted } from "@/net/api_response";
+import { PostApi } from "@/net/apis/post_api";
 import { PropApi } from "@/net/apis/prop_api";
 import { choose, reach, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
@@ -42,9 +44,10 @@ test("anybody else buys an exposure card for one of their posts, the first unles
   const { post } = logic;
   await choose(logic.changePost.run, null);
   expect(logic.post).toBe(post);
-  await choose(logic.changePost.run, post!.with({ id: 7 }));
+  const other = (await granted(PostApi.getListByUserIdSort())).findLast(({ prop }) => !prop)!;
+  await choose(logic.changePost.run, other);
   logic.toBalancePay();
-  expect(navigator.top!.args).toMatchObject({ buyNum: 1, postId: 7 });
+  expect(navigator.top!.args).toMatchObject({ buyNum: 1, postId: other.id });
 
   for (const { id } of backend.world.market.posts.look()) backend.world.market.posts.delete(id);
   void navigator.reset("/job_management/prop/exposure");

@@ -25,8 +25,7 @@ export class CardGoodsLogic implements Logic {
   readonly goods = new Loaded(() => granted(PropApi.getPropGoods(this.kind)));
   private readonly posts = new Loaded(() => granted(PostApi.getListByUserIdSort()));
   private chosenId: number | null = null;
-  private readonly fromPostId = navigator.peek(PublishPostInfoLogic)?.row.id;
-  private chosenPost: ListByUserIdSort | null = null;
+  private chosenPostId = navigator.peek(PublishPostInfoLogic)?.row.id;
   count = 1;
 
   constructor() {
@@ -34,6 +33,11 @@ export class CardGoodsLogic implements Logic {
   }
 
   onInit() {
+    if (this.isForPost) void this.posts.load();
+  }
+
+  /** The post may have a card by now. */
+  onUncovered() {
     if (this.isForPost) void this.posts.load();
   }
 
@@ -62,12 +66,11 @@ export class CardGoodsLogic implements Logic {
   /** The one that the user has come from, if they have. One card at a time works for a post. */
   get post(): ListByUserIdSort | null {
     const posts = this.posts.value ?? [];
-    const own = posts.find(({ id }) => id === this.fromPostId);
-    return this.chosenPost ?? own ?? posts.find(({ prop }) => !prop) ?? posts[0] ?? null;
+    return posts.find(({ id }) => id === this.chosenPostId) ?? posts.find(({ prop }) => !prop) ?? posts[0] ?? null;
   }
 
   readonly changePost = new Task(async (ask) => {
-    this.chosenPost = (await ask(PostListBottomSheet.show(this.post?.id ?? null))) ?? this.chosenPost;
+    this.chosenPostId = (await ask(PostListBottomSheet.show(this.post?.id ?? null)))?.id ?? this.chosenPostId;
   });
 
   toBalancePay() {

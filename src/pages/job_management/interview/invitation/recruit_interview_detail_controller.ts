@@ -1,5 +1,6 @@
 import dayjs from "dayjs";
 import { makeAutoObservable } from "mobx";
+import { TOO_LITTLE_MONEY } from "@/common/pay_type";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { find, navigator, type PageOf } from "@/core/navigator";
@@ -27,8 +28,6 @@ import { isTooLate, momentsOf } from "./interview_times";
 import { RecruitInterviewDatePicker } from "./recruit_interview_date_picker";
 
 const TOO_LATE = "该时间段不可选";
-/** The server's code when the company's 岚豆 don't cover the red packet. */
-const TOO_LITTLE_MONEY = 402;
 
 /** The recruiter invites to an interview, anew or with other terms. */
 export class RecruitInterviewDetailController implements Logic {
