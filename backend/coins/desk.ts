@@ -50,7 +50,7 @@ export function addCoinDesk(backend: Backend, orders: Orders): void {
         text: `${phoneOf(order)}，${WAYS[order.payType]}，订单号 ${order.number}`,
         actions: !orders.isPaid(order)
           ? [
-              { label: "已支付", run: change(order.id, (one) => orders.settle(one)) },
+              { label: "已支付", run: change(order.id, (one) => orders.pay(one)) },
               ...(order.refusedAt === null
                 ? [{ label: "拒绝", run: change(order.id, (one) => orders.reject(one)) }]
                 : []),

@@ -63,16 +63,10 @@ export class Orders {
 
   /** Whoever has paid gets what they paid for, also when it was refused before. */
   pay(order: Order, at = this.backend.clock.now()): void {
-    if (order.paidAt !== null) return;
+    if (order.paidAt !== null && (this.isPaid(order) || at >= order.paidAt)) return;
+    this.takeBack(order); // it was still on its way
     order.paidAt = at;
     moveCoins(this.backend, order.owner, order.dou, "deposit", order.id, at);
-  }
-
-  /** The money is there now, also when it was on its way. */
-  settle(order: Order): void {
-    if (this.isPaid(order)) return;
-    this.takeBack(order);
-    this.pay(order);
   }
 
   reject(order: Order): void {

@@ -154,8 +154,8 @@ test("whatever happens, a balance is what was paid in less what was spent", asyn
         const receipt = `${PRODUCTS.find(({ id }) => id === order.productId)!.appleProductId}/${order.number}`;
         await ask(token, "/pay/apple/native/notify", { orderNo: order.number, receipt });
       } else await ask("", "/pay/notify", { ticket: order.ticket, later });
-      if (order.creditedAt < Infinity) return note("paid again");
-      order.creditedAt = now() + (later && order.payType !== 4 ? MINUTE : 0);
+      if (order.creditedAt < Infinity) note("paid again");
+      order.creditedAt = Math.min(order.creditedAt, now() + (later && order.payType !== 4 ? MINUTE : 0));
     },
     refuse() {
       const order = random.pick(orders);

@@ -64,7 +64,7 @@ export function coinRoutes(backend: Backend): Hono {
     const input = await read(c);
     const order = orders.mine(caller(backend, c), input.text("orderNo"));
     const isTrue = input.text("receipt", undefined, 10_000) === receiptOf(order);
-    if (!backend.hasStandIns || !isTrue) refuse("支付凭证无效");
+    if (!backend.hasStandIns || !isTrue || order.payType !== PayType.appStore) refuse("支付凭证无效");
     orders.pay(order);
     return ok();
   });

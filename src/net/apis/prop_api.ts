@@ -101,6 +101,9 @@ export const PropApi = {
   getAssistanceByUser: () =>
     get("/activity/assistance/assistanceByUser", undefined, read(PropFreeModel, { guard: "if present" })),
   createAssistance: () => post("/activity/assistance/createAssistance", undefined, read(PropFreeModel)),
-  getAssistance: (activityId: number) =>
-    get(path`/activity/assistance/getAssistancePrize/${activityId}`, undefined, raw),
+  getAssistance: onceEach(
+    "prize",
+    (activityId: number) => get(path`/activity/assistance/getAssistancePrize/${activityId}`, undefined, raw),
+    SAME_WISH,
+  ),
 };

@@ -75,6 +75,7 @@ export class BalancePayLogic implements Logic {
     const { amounts, count } = this;
     if (!(await this.lookUp(ask))) return false;
     if (this.needPay === 0) return true; // an earlier payment has arrived
+    await ask(VelmoraLoading.during(amounts.products.known()));
     if (!amounts.chosen) {
       VelmoraToast.show("请选择充值数量");
       return false;
@@ -101,6 +102,7 @@ export class BalancePayLogic implements Logic {
     const handleType = find(ProfileController).userInfo?.isAdministrator ? 2 : 3;
     const reply = await this.buy({ productId: model.id, num: buyNum, handleType, postId });
     if (!reply.isSuccess && !reply.isLost) void this.count.load(); // the balance may have been spent elsewhere
+    if (reply.isLost) reply.msg = "网络不稳定，是否买到请以“我的道具”为准"; // it may have gone through
     if (reply.isSuccess && !this.page.isOpen) {
       VelmoraToast.show("支付成功"); // who went back while it lasted would buy it again
       navigator.lookAgain();

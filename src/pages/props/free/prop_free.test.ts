@@ -25,10 +25,11 @@ test("a friend's help wins one refresh, however often it is claimed", async () =
   await eventually(() => expect(logic.activity.value).toMatchObject({ activityId, helpers: [{}] }));
   loseAnswer("/getAssistancePrize/");
   await Promise.all([logic.claim.run(), logic.claim.run()]);
-  expect(logic.page.isOpen).toBe(true);
-  logic.onUncovered(); // which finds out
-  await eventually(() => expect(logic.page.isOpen).toBe(false));
-  expect([VelmoraToast.text, logic.page.isOpen, refreshes()]).toEqual(["领取成功", false, before + 1]);
+  logic.page.close();
+  const again = openLogic(PropFreeLogic); // which finds out
+  void again.activity.load();
+  await eventually(() => expect(again.page.isOpen).toBe(false));
+  expect([VelmoraToast.text, refreshes()]).toEqual(["领取成功", before + 1]);
   expect((await PropApi.getAssistance(activityId!)).isSuccess).toBe(false); // another claim
   expect([refreshes(), assistances.look().at(-1)?.id]).toEqual([before + 1, activityId]); // nor a new one begun
 });

@@ -1,37 +1,43 @@
 import { followOwnRecord } from "@/controller/follow_own_record";
+import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
-import { navigator, type PageOf } from "@/core/navigator";
+import { find, navigator, type PageOf } from "@/core/navigator";
+import { int } from "@/core/record";
 import { Task } from "@/core/task";
 import type { PropFreeModel } from "@/model/props/prop_free_model";
-import { granted } from "@/net/api_response";
+import { granted, NotGranted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
-import { once } from "@/net/once";
 import { device } from "@/platform/device/device";
+import { preferences } from "@/platform/storage/preferences";
 import { shareCard } from "@/utils/share_card";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+
+/** Where the phone keeps the activity whose prize was claimed, until somebody has said what came of it. */
+const claimed = () => `claimedPrize/${find(ProfileController).userInfo?.userId}`;
 
 /** A friend's help wins the job seeker a refresh. */
 export class PropFreeLogic implements Logic {
   page!: PageOf<"/jobhunter/prop/free">;
   /** The one that is running, or a new one. */
   readonly activity = new Loaded(async (): Promise<PropFreeModel | null> => {
-    if (this.unclear !== null) {
-      await this.getPrize(this.unclear); // a new one would hide that this is won
-      return this.activity.value;
-    }
+    const unclear = preferences.get(claimed(), int);
+    const reply = unclear === null ? null : await this.getPrize(unclear); // a new one would hide that this is won
+    if (reply?.isSuccess) return this.activity.value;
+    if (reply?.isLost) throw new NotGranted(reply);
     return (await granted(PropApi.getAssistanceByUser())) ?? (await granted(PropApi.createAssistance()));
   });
-  /** The prize was claimed, and nobody has said what came of it. */
-  private unclear: number | null = null;
-  private readonly askForPrize = once(PropApi.getAssistance);
 
   private async getPrize(activityId: number) {
-    const reply = await this.askForPrize(activityId);
-    this.unclear = reply.isLost ? activityId : null;
-    await granted(Promise.resolve(reply));
-    VelmoraToast.show("领取成功"); // told also to who has left
-    navigator.finish(this.page);
+    const key = claimed();
+    preferences.set(key, activityId);
+    const reply = await PropApi.getAssistance(activityId);
+    if (!reply.isLost) preferences.remove(key);
+    if (reply.isSuccess) {
+      VelmoraToast.show("领取成功"); // told also to who has left
+      navigator.finish(this.page);
+    }
+    return reply;
   }
 
   onInit() {
@@ -53,5 +59,10 @@ export class PropFreeLogic implements Logic {
     }),
   );
 
-  readonly claim = new Task(() => this.getPrize(this.activity.value?.activityId ?? 0), { busy: "" });
+  readonly claim = new Task(
+    async () => {
+      await granted(this.getPrize(this.activity.value?.activityId ?? 0));
+    },
+    { busy: "" },
+  );
 }
