@@ -1,4 +1,5 @@
 import { makeAutoObservable } from "mobx";
+import { followNotices } from "@/controller/follow_notices";
 import type { Layer, Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { PagedList } from "@/core/paged_list";
@@ -28,13 +29,21 @@ export class CompanyApproveColleagueLogic implements Logic {
       const { isSuccess, msg } = await ask(ColleagueApproveApi.doApprove(joinId, decision));
       if (isSuccess) VelmoraToast.show("处理完成!");
       else VelmoraToast.failed(msg);
-      for (const list of [this.pending, this.done]) void list.renew();
+      this.renew();
     },
     { busy: "" },
   );
 
   constructor() {
     makeAutoObservable(this, { page: false }, { autoBind: true });
+  }
+
+  onInit() {
+    this.page.whileOpen(followNotices(this.renew)); // a new request brings one
+  }
+
+  private renew() {
+    for (const list of [this.pending, this.done]) void list.renew();
   }
 
   /** The counts come with each list, so that they agree. */
