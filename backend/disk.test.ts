@@ -103,9 +103,10 @@ test("a request that comes again with its key is done once, also after a restart
       held: backend.world.chat.phrases.get(accountOf(backend, "13803160001").id)!.length,
     };
   };
-  const first = await add("a", "您好");
+  const first = await add("a/1", "您好");
   expect(first).toMatchObject({ code: 200 });
-  expect(await add("a", "您好")).toEqual({ ...first, isRepeated: true });
+  expect(await add("a/1", "您好")).toEqual(first);
+  expect(await add("a/2", "您好")).toEqual({ ...first, isEarlier: true });
   expect((await add("a", "再见")).held).toBe(first.held + 1); // something else
   expect((await add("b", "您好")).held).toBe(first.held + 2);
   expect((await add("c", "")).code).toBe(500);

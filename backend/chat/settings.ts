@@ -1,6 +1,7 @@
 import { Hono } from "hono";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, ownOnly, refuse } from "../kit.ts";
+import { broughtBy } from "../props/reached.ts";
 import type { Chats } from "./chats.ts";
 import { Listing } from "./listing.ts";
 import { nameOnly } from "./talking.ts";
@@ -17,6 +18,7 @@ export function settingsRoutes(backend: Backend, chats: Chats): Hono {
       topStatus: isPinned ? 1 : 0,
       blockStatus: isBlocking ? 1 : 0,
       inappropriateStatus: new Listing(chats, me).isAside(chat) ? 1 : 0,
+      tagType: broughtBy(backend, chat, me.dignity),
     });
   });
 

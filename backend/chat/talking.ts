@@ -4,7 +4,7 @@ import { DAY } from "../clock.ts";
 import { type Input, lengthOf, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
 import { readPage } from "../paging.ts";
-import { beginsAnew } from "../props/reached.ts";
+import { beginsAnew, isReached } from "../props/reached.ts";
 import { ownAddress } from "../storage/addresses.ts";
 import { type Chats, otherSide, shownName } from "./chats.ts";
 import { isEvent } from "./words.ts";
@@ -28,10 +28,12 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
     const chat = chats.with(me, other);
     const choice = (dignity === 1 ? account.jobSeeker : account.recruiter)?.greeting;
     const greeting = greetingOf(dignity, choice);
+    // One that was deleted begins anew once another card has paid for it.
+    const isAnew = dignity === 2 && chat && beginsAnew(backend, chat) && isReached(backend, account.id, other);
     return ok({
       greetings: choice?.useGreetings === 1 ? (greeting?.template ?? null) : null,
       chatSessionId: chat?.id ?? null,
-      isFirstChat: !chat || (dignity === 2 && beginsAnew(backend, chat)),
+      isFirstChat: !chat || isAnew,
       positionId: chat?.positionId ?? null,
     });
   });

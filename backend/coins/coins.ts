@@ -12,7 +12,7 @@ export const ownerFor = ({ account, dignity }: Pick<Caller, "account" | "dignity
 /** Whose things somebody deals with. Who has become the administrator still has what they had before, after the company's. */
 export const ownersFor = (me: Caller): Owner[] => [...new Set<Owner>([ownerFor(me), `user/${me.account.id}`])];
 
-/** What is spent stays spent, even if the clock is set back. */
+/** Whether it counts by now. */
 export const hasCome = ({ clock }: Backend, { at, isAhead }: Readonly<Movement>): boolean =>
   !isAhead || at <= clock.now();
 

@@ -41,24 +41,26 @@ export function addCoinDesk(backend: Backend, orders: Orders): void {
       return [{ label: "查找", hint: sought || "订单号或手机号", run }];
     },
     entries: () => {
-      const newest = coins.orders.look().filter(isSought).reverse();
+      const newest = coins.orders.look().toReversed();
       const open = newest.filter((order) => !orders.isPaid(order) && order.refusedAt === null);
-      return [...open, ...newest.filter((order) => !open.includes(order)).slice(0, SHOWN)].map((order) => ({
-        id: String(order.id),
-        at: order.at,
-        title: `${productOf(order).title} · ¥${order.price} · ${stateOf(order)}`,
-        text: `${phoneOf(order)}，${WAYS[order.payType]}，订单号 ${order.number}`,
-        actions: !orders.isPaid(order)
-          ? [
-              { label: "已支付", run: change(order.id, (one) => orders.pay(one)) },
-              ...(order.refusedAt === null
-                ? [{ label: "拒绝", run: change(order.id, (one) => orders.reject(one)) }]
-                : []),
-            ]
-          : orders.canRefund(order)
-            ? [{ label: "退款", run: change(order.id, (one) => orders.refund(one)) }]
-            : [],
-      }));
+      return [...open, ...newest.filter((order) => !open.includes(order) && isSought(order)).slice(0, SHOWN)].map(
+        (order) => ({
+          id: String(order.id),
+          at: order.at,
+          title: `${productOf(order).title} · ¥${order.price} · ${stateOf(order)}`,
+          text: `${phoneOf(order)}，${WAYS[order.payType]}，订单号 ${order.number}`,
+          actions: !orders.isPaid(order)
+            ? [
+                { label: "已支付", run: change(order.id, (one) => orders.pay(one)) },
+                ...(order.refusedAt === null
+                  ? [{ label: "拒绝", run: change(order.id, (one) => orders.reject(one)) }]
+                  : []),
+              ]
+            : orders.canRefund(order)
+              ? [{ label: "退款", run: change(order.id, (one) => orders.refund(one)) }]
+              : [],
+        }),
+      );
     },
   });
 

@@ -63,11 +63,9 @@ export function invoiceRoutes(backend: Backend): Hono {
       remark: ofCompany("remark"),
     };
     // A company's next administrator reads its invoices, and nobody's own.
-    for (const owner of ownersFor(me)) {
-      const paid = chosen.filter((order) => order.owner === owner);
-      if (paid.length > 0) orders.invoice(paid, wishes);
-    }
-    return ok({});
+    const ofEach = ownersFor(me).map((owner) => chosen.filter((order) => order.owner === owner));
+    const made = ofEach.filter((paid) => paid.length > 0).map((paid) => orders.invoice(paid, wishes));
+    return ok({ num: made.length });
   });
 
   api.get("/payment/invoiceRecord/getInvoiceRecordList", async (c) => {

@@ -52,7 +52,9 @@ export class Orders {
   }
 
   isPaid = ({ id, paidAt }: Readonly<Order>): boolean =>
-    paidAt !== null && this.backend.world.coins.movements.where("of", id).every((one) => hasCome(this.backend, one));
+    paidAt !== null &&
+    (paidAt <= this.backend.clock.now() ||
+      this.backend.world.coins.movements.where("of", id).every((one) => hasCome(this.backend, one)));
 
   /** What somebody or their company has paid for, the latest first. */
   paidBy(me: Caller): Order[] {
@@ -65,7 +67,7 @@ export class Orders {
   pay(order: Order, at = this.backend.clock.now()): void {
     if (order.paidAt !== null && (this.isPaid(order) || at >= order.paidAt)) return;
     this.takeBack(order); // it was still on its way
-    order.paidAt = at;
+    Object.assign(order, { paidAt: at, refusedAt: null });
     moveCoins(this.backend, order.owner, order.dou, "deposit", order.id, at);
   }
 

@@ -106,7 +106,7 @@ test("whatever happens, a balance is what was paid in less what was spent", asyn
     if (!random.chance(0.15)) return answer;
     if (random.chance(0.1)) restart();
     note("lost answers");
-    expect({ ...(await send()), isRepeated: true }).toEqual({ ...answer, isRepeated: true });
+    expect(await send()).toEqual(answer);
     return answer;
   };
 

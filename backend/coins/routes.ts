@@ -40,7 +40,7 @@ export function coinRoutes(backend: Backend): Hono {
   api.get("/api/order-info/info/:number", (c) => {
     const order = orders.mine(caller(backend, c), c.req.param("number"));
     if (orders.isPaid(order)) return ok();
-    if (order.refusedAt !== null && order.paidAt === null) refuse("支付失败", PAYMENT_REFUSED);
+    if (order.refusedAt !== null) refuse("支付失败", PAYMENT_REFUSED);
     return refuse("订单未支付");
   });
 

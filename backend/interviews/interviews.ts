@@ -49,7 +49,7 @@ export class Interviews {
   ) {
     this.data = backend.world.interviews;
     this.market = new Market(backend);
-    this.envelopes = new Envelopes(backend, () => this.now);
+    this.envelopes = new Envelopes(backend, () => Math.min(this.now, backend.clock.now()));
   }
 
   get now(): number {

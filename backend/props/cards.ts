@@ -148,7 +148,7 @@ export class Cards {
     return post.id;
   }
 
-  /** Pays with a chat card for writing to a talent; whoever has done so, or talks with them, pays no more. */
+  /** Pays with a chat card for writing to a talent. */
   reach({ account }: Caller, talentId: number, card: Use): void {
     card.left -= 1;
     const { reached } = this.data;

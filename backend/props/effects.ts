@@ -16,7 +16,7 @@ import type { Use } from "./world.ts";
 /** Whom somebody talks with, whoever spoke first. */
 const TALKED: readonly Figure[] = ["dzhFromMe", "dzhToMe"];
 
-/** What refreshes and cards have brought, from the moment at which they were put to use. */
+/** What refreshes and cards have brought, from the moment at which they began to work. */
 export function effectRoutes(backend: Backend): Hono {
   const cards = new Cards(backend);
   const market = new Market(backend);

@@ -2,7 +2,7 @@ import type { PropKind } from "../../src/common/prop_kind.ts";
 import type { Holds } from "./world.ts";
 
 /** On sale for 岚豆: so many uses or cards of one kind. */
-export interface Good {
+interface Good {
   id: number;
   kind: PropKind;
   num: number;

@@ -80,6 +80,7 @@ test("a chat names the card or refresh of one's own that has brought it; a chat 
     const path = `/message/messageChatSession/isFirstChat?jobSeekerId=${other.id}`;
     return (await recruiter.call("GET", path)).data.isFirstChat;
   };
+  expect(await isFirst()).toBe(false); // nobody is greeted unless it is paid for
   await spend();
   expect([card().left, await check(), await isFirst()]).toEqual([left - 1, 0, true]);
   await spend(); // is paid for

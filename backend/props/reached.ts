@@ -5,7 +5,7 @@ import type { Backend } from "../kit.ts";
 
 export const pairOf = (recruiterId: number, talentId: number) => `${recruiterId}/${talentId}`;
 
-/** Who deletes a chat that a card has paid for is told that the next one costs another. It begins anew. */
+/** Who deletes a chat that a card has paid for is told that the next one costs another. */
 export const beginsAnew = ({ world }: Backend, { jobSeekerId, recruiterId, sides, count }: Chat): boolean =>
   sides[2].deleted === count && !!world.props.reached.peek(pairOf(recruiterId, jobSeekerId))?.useId;
 

@@ -109,7 +109,7 @@ export function propRoutes(backend: Backend): Hono {
   api.get("/prop/using", (c) => ok(cards.atWork.refreshedBy(caller(backend, c).account.id) ? 1 : 0));
 
   /** Somebody with whom a chat can begin, or has begun: nothing is paid for others. */
-  const talent = (me: Caller, id: number) => {
+  const mustBeReachable = (me: Caller, id: number) => {
     const account = market.account(id);
     if (!account?.jobSeeker) refuse("该求职者不存在");
     if (!chatBetween(backend, id, me.account.id)) market.mustAcceptChat(account, me);
@@ -118,14 +118,14 @@ export function propRoutes(backend: Backend): Hono {
 
   api.get("/prop/checkChatActive/:talentId", (c) => {
     const me = caller(backend, c);
-    const talentId = talent(me, Number(c.req.param("talentId")));
+    const talentId = mustBeReachable(me, Number(c.req.param("talentId")));
     if (isReached(backend, me.account.id, talentId) || cards.serving(me).length > 0) return ok(0);
     return ok(cards.unused(me).some(({ kind }) => kind === "CHAT") ? 1 : 2);
   });
 
   api.post("/prop/use", async (c) => {
     const me = caller(backend, c);
-    const talentId = talent(me, (await read(c)).int("contacts"));
+    const talentId = mustBeReachable(me, (await read(c)).int("contacts"));
     if (isReached(backend, me.account.id, talentId)) return ok(); // and is not paid for again
     const [card] = cards.serving(me);
     if (!card) refuse("没有可用的搜索畅聊卡");

@@ -39,7 +39,7 @@ export async function deliver<T>(
 ): Promise<T> {
   for (let tries = 0; token === StorageManager.getToken() && Date.now() < until; tries++) {
     const reply = await withKey(key, post);
-    if (!reply.isLost) return granted(Promise.resolve(reply));
+    if (!reply.isLost) return granted(reply);
     await wait(PAUSES[Math.min(tries, PAUSES.length - 1)]);
   }
   throw unwanted();

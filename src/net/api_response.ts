@@ -21,7 +21,7 @@ export class NotGranted extends Error {
 }
 
 /** What an operation answers when it succeeds. Otherwise nothing behind it is reached, and a `Task` shows the reason. */
-export async function granted<T>(call: Promise<ApiResponse<T>>): Promise<T> {
+export async function granted<T>(call: ApiResponse<T> | Promise<ApiResponse<T>>): Promise<T> {
   const reply = await call;
   if (!reply.isSuccess) throw new NotGranted(reply);
   return reply.responseData as T;

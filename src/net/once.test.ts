@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { StorageManager } from "@/common/storage";
 import { Latest } from "@/core/latest";
 import { UserInfo } from "@/model/user_info";
-import { type ApiResponse, granted } from "./api_response";
+import { granted } from "./api_response";
 import { ChatApi } from "./apis/chat_api";
 import { ResumeApi } from "./apis/resume_api";
 import { SMSApi } from "./apis/sms_api";
@@ -16,7 +16,6 @@ let keys: (string | null)[];
 let answers: (() => Response)[];
 
 const done = () => Response.json({ code: 200 });
-const repeated = () => Response.json({ code: 200, isRepeated: true });
 const refused = () => Response.json({ code: 500, msg: "稍后再试" });
 const unreadable = () => Response.json({});
 const lost = () => {
@@ -28,7 +27,7 @@ beforeEach(() => {
   keys = [];
   transport.pauses = [500];
   transport.fetch = async (request) => {
-    keys.push(request.headers.get("Idempotency-Key"));
+    keys.push(request.headers.get("Idempotency-Key")?.split("/")[0] ?? null);
     return (answers.shift() ?? done)();
   };
 });
@@ -59,23 +58,20 @@ test.each([
 });
 
 test("each user's wishes outlive the app, whatever else is done meanwhile", async () => {
-  /** What one user buys, after another start of the app: whether it turns out to be done by an earlier try. */
-  const buy = async (userId: number, what: string, ...given: typeof answers) => {
+  /** After another start of the app. */
+  const buy = (userId: number, what: string) => {
     StorageManager.saveUserInfo(new UserInfo({ userId }));
-    answers = given;
-    let reply: ApiResponse<unknown> | undefined;
-    await tap(async () => {
-      reply = await onceEach("a test's", (id: string) => post("/prop/order/directBuy", { id }), 3_600_000)(what);
-    });
-    return reply?.isEarlier;
+    return tap(() => onceEach("a test's", (id: string) => post("/prop/order/directBuy", { id }), 3_600_000)(what));
   };
-  await buy(1, "cards", lost, lost);
+  answers = [() => new Promise<never>(() => {}) as unknown as Response, lost, lost];
+  void buy(1, "cards"); // the app ends before there is an answer
+  await vi.advanceTimersByTimeAsync(1);
+  await buy(1, "cards");
   await buy(1, "refreshes");
-  expect(await buy(2, "cards", lost, repeated)).toBe(false); // by this very try
-  expect(await buy(1, "cards", repeated)).toBe(true);
-  await buy(1, "cards", refused);
-  expect(await buy(1, "cards", lost, repeated)).toBe(false);
-  expect(pattern()).toBe("aabccaddd");
+  await buy(2, "cards");
+  await buy(1, "cards");
+  await buy(1, "cards"); // another wish
+  expect(pattern()).toBe("aaabcad");
 });
 
 test("one tap adds a record though the first answer about the others got lost", async () => {

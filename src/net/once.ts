@@ -7,20 +7,13 @@ import { newKey, withKey } from "./http_utils";
 interface Wish {
   key: string;
   end: number;
-  /** A try has had no answer: it may be done. */
-  isUnclear: boolean;
 }
 
-const newWish = (lasts: number): Wish => ({ key: newKey(), end: Date.now() + lasts, isUnclear: false });
+const newWish = (lasts: number): Wish => ({ key: newKey(), end: Date.now() + lasts });
 
 async function attempt<R>(wish: Wish, ask: () => Promise<R>): Promise<R> {
-  const { isUnclear } = wish;
-  wish.isUnclear = true; // the user may come back before there is an answer
-  const reply = await withKey(wish.key, ask);
-  const isReply = reply instanceof ApiResponse;
-  wish.isUnclear = isUnclear || (isReply && reply.isLost);
-  if (!isReply || reply.isSuccess) wish.end = 0;
-  if (isReply && !isUnclear) reply.isEarlier = false; // the same try, sent again
+  const reply = await withKey(`${wish.key}/${newKey()}`, ask);
+  if (!(reply instanceof ApiResponse) || reply.isSuccess) wish.end = 0;
   return reply;
 }
 

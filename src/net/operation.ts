@@ -142,7 +142,7 @@ async function operate<T>(
   const { code = withoutCode } = body;
   if (!Number.isInteger(code)) throw new TypeError("The reply has no code");
   response.code = code as number;
-  response.isEarlier = body.isRepeated === true;
+  response.isEarlier = body.isEarlier === true;
   const found = codes.includes(response.code) ? source(body) : { value: null, refused: true };
   response.responseData = found.value;
   if (found.msg) response.msg = found.msg;

@@ -10,6 +10,7 @@ import type { JobExpectationModel } from "@/model/job_expectation_model";
 import type { ReportRecordListModelRecords } from "@/model/message/report_record_model";
 import type { PostInfoModel } from "@/model/post_info_model";
 import type { PropPayInfoModel } from "@/model/props/prop_pay_info_model";
+import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
 import type { EducationExperienceModel, ProjectExperienceModel, WorkExperienceModel } from "@/model/resume_note_model";
 import {
   BusinessListType,
@@ -151,8 +152,12 @@ export const AppNavigator = {
     navigator.open("/jobhunter/personal_info/edit_email", { email: email ?? "" }),
   toEditWechatPage: (wechat: string | null) =>
     navigator.open("/jobhunter/personal_info/edit_wechat", { wechat: wechat ?? "" }),
-  toPropBalancePay: (args: { model: PropPayInfoModel; buyNum: number; propType: PropKind; postId?: number }) =>
-    navigator.open("/jobhunter/prop/balance_pay", { postId: null, ...args }),
+  toPropBalancePay: (args: { model: PropPayInfoModel; buyNum: number; propType: PropKind }, post?: ListByUserIdSort) =>
+    navigator.open("/jobhunter/prop/balance_pay", {
+      ...args,
+      postId: post?.id ?? null,
+      postName: post?.postName ?? null,
+    }),
   toPropPay: toWith("/jobhunter/prop/prop_pay"),
   toPropUsing: (propId: number) => navigator.open("/jobhunter/prop/using", { propId }),
 

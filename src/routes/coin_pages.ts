@@ -36,12 +36,13 @@ export interface CoinPages
   > {
   /** With what is to be paid for, if the user comes from there. */
   "/job_management/landou_recharge": Page<{ price: number } | undefined>;
-  "/jobhunter/prop/prop_pay": Page<{ title: string; propId: number; price: number }, true>;
+  "/jobhunter/prop/prop_pay": Page<{ title: string; propId: number; price: number; isNeeded: boolean }, true>;
   "/jobhunter/prop/balance_pay": Page<{
     model: PropPayInfoModel;
     buyNum: number;
     propType: PropKind;
     postId: number | null;
+    postName: string | null;
   }>;
   "/jobhunter/prop/using": Page<{ propId: number }>;
   "/job_management/me/invoice_detail": Page<{ model: InvoiceHistoryListModelRecord }>;

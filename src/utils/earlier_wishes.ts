@@ -14,7 +14,7 @@ export const wantsAnother = async (question: Question): Promise<boolean> =>
 
 /**
  * For a page's logic: an operation that is done `once` for one wish. Where an earlier visit to the page has done it, and the
- * answer got lost, the user reads so before it is done for this one.
+ * answer got lost, the user reads so before it is done for this one. `isEarlier` is the answer of who wants nothing more.
  */
 export function onceHere<A extends unknown[], T>(
   operation: (...args: A) => Promise<ApiResponse<T>>,
@@ -25,6 +25,7 @@ export function onceHere<A extends unknown[], T>(
     const reply = await operation(...args);
     const isNews = isFirst && reply.isEarlier;
     isFirst = false;
-    return isNews && (await wantsAnother(question)) ? operation(...args) : reply;
+    if (isNews && (await wantsAnother(question))) return operation(...args);
+    return Object.assign(reply, { isEarlier: isNews });
   };
 }

@@ -104,6 +104,6 @@ export const PropApi = {
   getAssistance: onceEach(
     "prize",
     (activityId: number) => get(path`/activity/assistance/getAssistancePrize/${activityId}`, undefined, raw),
-    SAME_WISH,
+    Number.MAX_SAFE_INTEGER, // each activity has one
   ),
 };

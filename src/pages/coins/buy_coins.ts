@@ -5,13 +5,17 @@ import { AppNavigator } from "@/routes/app_navigator";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { startApplePay } from "./checkout/apple_pay_controller";
 
-/** Has the user pay for one of the amounts on sale; true once that is credited. */
-export async function buyCoins(product: ProductModel): Promise<boolean> {
+/**
+ * Has the user pay for one of the amounts on sale; true once that is credited. Where it `isNeeded`, the balance as it stands
+ * does not do, whatever has arrived before.
+ */
+export async function buyCoins(product: ProductModel, { isNeeded = false } = {}): Promise<boolean> {
   if (!canPay) {
     VelmoraToast.show("支付暂未开通");
     return false;
   }
   if (device.isIOS) return startApplePay().buy(product);
   const { id, title, price } = product;
-  return (await AppNavigator.toPropPay({ propId: id ?? 0, title: title ?? "", price: price ?? 0 })) === true;
+  const order = { propId: id ?? 0, title: title ?? "", price: price ?? 0, isNeeded };
+  return (await AppNavigator.toPropPay(order)) === true;
 }

@@ -19,7 +19,13 @@ async function open({ buyNum = 1 } = {}) {
   const model = (await granted(PropApi.getPropGoods("REFRESH"))).find(({ id }) => id === 2)!;
   void navigator.reset("/jobhunter/home");
   void navigator.open("/jobhunter/prop/resume_refresh");
-  void navigator.open("/jobhunter/prop/balance_pay", { model, buyNum, propType: "REFRESH", postId: null });
+  void navigator.open("/jobhunter/prop/balance_pay", {
+    model,
+    buyNum,
+    propType: "REFRESH",
+    postId: null,
+    postName: null,
+  });
   const logic = await reach(BalancePayLogic);
   await logic.count.load();
   await logic.amounts.products.load();
@@ -146,6 +152,6 @@ test.each([
   await eventually(() => expect(navigator.top?.kind).toBe("dialog"));
   navigator.top?.close(wantsMore);
   await paying;
-  await reach(PaySuccessLogic);
-  expect([balance(), bought() - before]).toEqual([left, more]);
+  if (wantsMore) await reach(PaySuccessLogic);
+  expect([balance(), bought() - before, again.page.isOpen]).toEqual([left, more, false]);
 });

@@ -66,35 +66,33 @@ export class BalancePayLogic implements Logic {
       if (!(await this.recharge(ask))) return;
       reply = await ask(VelmoraLoading.during(this.purchase()));
     }
-    await granted(Promise.resolve(reply));
-    void navigator.replace("/jobhunter/prop/prop_use_success");
+    await granted(reply);
+    if (reply.isEarlier) this.page.close();
+    else void navigator.replace("/jobhunter/prop/prop_use_success");
   });
 
   /** True when the purchase may go on: the balance is enough for it now, and the user is still here. */
   private async recharge(ask: Ask): Promise<boolean> {
     const { amounts, count } = this;
-    if (!(await this.lookUp(ask))) return false;
+    await ask(VelmoraLoading.during(count.load()));
+    if (count.state !== "ready") return false;
     if (this.needPay === 0) return true; // an earlier payment has arrived
     await ask(VelmoraLoading.during(amounts.products.known()));
     if (!amounts.chosen) {
       VelmoraToast.show("请选择充值数量");
       return false;
     }
-    const isPaid = await ask(buyCoins(amounts.chosen));
-    const isKnown = await this.lookUp(ask);
+    const isPaid = await ask(buyCoins(amounts.chosen, { isNeeded: true }));
+    await VelmoraLoading.during(count.load());
+    if (isPaid && !this.page.isOpen) VelmoraToast.show("充值成功"); // who has gone back meanwhile
+    await ask(null);
     if (!isPaid) return false;
     amounts.choose(null); // what is missing now may be another amount
     // By the old balance they would recharge again.
-    if (!isKnown) await ask(VelmoraLoading.during(count.restart()));
+    if (count.state !== "ready") await ask(VelmoraLoading.during(count.restart()));
     if (count.state === "ready" && this.needPay === 0 && navigator.top === this.page) return true;
     VelmoraToast.show("充值成功");
     return false;
-  }
-
-  /** True when the balance is up to date. */
-  private async lookUp(ask: Ask): Promise<boolean> {
-    await ask(VelmoraLoading.during(this.count.load()));
-    return this.count.state === "ready";
   }
 
   private async purchase() {

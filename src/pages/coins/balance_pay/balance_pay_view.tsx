@@ -13,7 +13,7 @@ import { BalancePayLogic } from "./balance_pay_logic";
 
 export const BalancePayPage = observer(() => {
   const { page, total, discount, count, deduction, needPay, amounts, pay } = useLogic(BalancePayLogic);
-  const { model, buyNum, propType } = page.args;
+  const { model, buyNum, propType, postName } = page.args;
   const deducted = (text: string) => <Line title="岚豆抵扣">{text}</Line>;
   return (
     <Page
@@ -25,6 +25,7 @@ export const BalancePayPage = observer(() => {
         <PartHeading>确认支付</PartHeading>
         <Line title={<Goods kind={propType} of={model.relation?.[0]} />}>{model.currentPrice ?? 0}岚豆</Line>
         <Line title="购买数量">* {buyNum}</Line>
+        {postName && <Line title="曝光职位">{postName}</Line>}
         <Line title="总金额">{total}岚豆</Line>
         {discount > 0 && (
           <Line title="优惠折扣">

@@ -11,7 +11,7 @@ import { pay } from "@/platform/payment/payment";
 import { preferences } from "@/platform/storage/preferences";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { OpenOrder, openOrders, paysAgain, paysAllTheSame } from "./open_order";
+import { OpenOrder, openOrders, paysAgain, paysAllTheSame, Stage } from "./open_order";
 
 /** The orders that the store has been asked to take money for, oldest first, until it is known what has become of each. */
 const PENDING = "com.velmora.iospay";
@@ -47,13 +47,21 @@ export class ApplePayController {
     reaction(() => find(ProfileController).token, this.creditPaid);
   }
 
-  /** True once the amount has been credited. */
+  /** True once the amount has been credited. Who goes back before the store has asked for money is asked for none. */
   async buy(product: ProductModel): Promise<boolean> {
     if (this.isBuying) return false;
     this.isBuying = true;
+    const { page } = navigator;
     const hide = VelmoraLoading.show("加载中...");
     try {
-      return (await this.settleEarlier()) ?? (await this.buyNow(product));
+      const isSettled = await this.settleEarlier();
+      if (isSettled !== null) return isSettled;
+      const isPaid = await this.buyNow(product, () => page?.isOpen !== false);
+      if (isPaid && page?.isOpen === false) {
+        VelmoraToast.show("充值成功");
+        navigator.lookAgain();
+      }
+      return isPaid;
     } finally {
       this.isBuying = false;
       this.orderNo = "";
@@ -73,7 +81,7 @@ export class ApplePayController {
     return null;
   }
 
-  private async buyNow({ id, appleProductId }: ProductModel): Promise<boolean> {
+  private async buyNow({ id, appleProductId }: ProductModel, isWanted: () => boolean): Promise<boolean> {
     const productId = appleProductId ?? "";
     if (!(await appStore.isAvailable())) return fail("不允许应用内支付");
     const isSold = await appStore.sells(productId).catch(() => null);
@@ -81,6 +89,7 @@ export class ApplePayController {
     const open = openOrders.all().findLast((one) => one.productId === id && one.channel === CHANNEL);
     const orderNo = open?.number || (await this.order(id!)).responseData?.orderId;
     if (!orderNo) return fail("获取订单号失败");
+    if (!isWanted()) return false;
 
     this.orderNo = orderNo;
     openOrders.forget(orderNo); // the store would take money for it again
@@ -89,7 +98,7 @@ export class ApplePayController {
     if (outcome.is === "cancelled" || outcome.is === "failed") {
       pendingOrders.remove(orderNo);
       const order = new NewOrder({ orderId: orderNo });
-      openOrders.keep(new OpenOrder({ order, productId: id, channel: CHANNEL, mayBePaid: false, at: Date.now() }));
+      openOrders.keep(new OpenOrder({ order, productId: id, channel: CHANNEL, stage: Stage.ordered, at: Date.now() }));
       return fail(outcome.is === "failed" ? outcome.reason : "取消支付");
     }
     const purchase = this.paid.get(orderNo);

@@ -85,7 +85,7 @@ test("after a cancelled or failed payment the next try goes on with the same ord
   expect([VelmoraToast.text, navigator.top]).toEqual(["", wechatPage.page]);
   await wechatPage.pay.run();
   expect(VelmoraToast.text).toBe("支付失败：银行卡余额不足");
-  expect([orders(), wechatPage.isAwaited, navigator.top]).toEqual([1, false, wechatPage.page]);
+  expect([orders(), wechatPage.warns, navigator.top]).toEqual([1, false, wechatPage.page]);
 
   for (const text of ["支付已取消", "支付失败：银行卡余额不足"]) {
     await (await openCheckout("ali")).pay.run();
@@ -102,7 +102,7 @@ test("a payment that arrives while the user waits on the page is noticed there",
   restart();
   const again = await openCheckout();
   await settled();
-  expect(again.isAwaited).toBe(true);
+  expect(again.warns).toBe(true);
   backend.clock.advance(61_000);
   expect(await bought).toBe(true);
 });
@@ -111,7 +111,7 @@ test("a payment that takes a while is asked about for some time, then whenever t
   endings = ["later"];
   const logic = await openCheckout("wx");
   await logic.pay.run();
-  expect([questions(), logic.isAwaited, VelmoraToast.text]).toEqual([7 + 1, true, ""]); // and on without a sign of it
+  expect([questions(), logic.warns, VelmoraToast.text]).toEqual([7 + 1, true, ""]); // and on without a sign of it
 
   logic.choose("ali");
   await choose(logic.pay.run, false); // they would rather wait
@@ -132,7 +132,7 @@ test("what was paid for while the app was closed is found, and not paid for agai
   await eventually(() => expect(navigator.top?.kind).toBe("dialog"));
   navigator.top?.close(false);
   expect(await bought).toBe(false); // nothing more is
-  expect((await openCheckout()).isAwaited).toBe(false);
+  expect((await openCheckout()).warns).toBe(false);
   expect([orders(), await balance()]).toEqual([1, BEFORE + 18]);
 });
 
@@ -143,7 +143,7 @@ test("a payment on its way is remembered at the checkout of every amount, whatev
   logic.choose("ali");
   await choose(logic.pay.run, true); // they pay all the same, and think better of it
   expect([await bought, orders()]).toEqual([false, 2]);
-  expect((await openCheckout("wx")).isAwaited).toBe(false); // they know
+  expect((await openCheckout("wx")).warns).toBe(false); // they know
   backend.clock.advance(61_000);
 
   await openCheckout(undefined, new ProductModel({ id: 3, title: "30岚豆", price: 30, dou: 30 }));
@@ -156,9 +156,9 @@ test("who waits for a payment that is refused reads so, and the next try has an 
   standIns.pay = async () => "later"; // nothing has arrived so far
   const logic = await openCheckout("wx");
   await logic.pay.run();
-  expect(logic.isAwaited).toBe(true);
+  expect(logic.warns).toBe(true);
   new Orders(backend).reject(backend.world.coins.orders.get(backend.world.coins.orders.look()[0]!.id)!);
-  await eventually(() => expect([VelmoraToast.text, logic.isAwaited]).toEqual(["支付失败", false]));
+  await eventually(() => expect([VelmoraToast.text, logic.warns]).toEqual(["支付失败", false]));
   standIns.pay = (payment) => notify(payment, "paid").then(() => "paid");
   await logic.pay.run();
   expect([await bought, orders(), await balance()]).toEqual([true, 2, BEFORE + 18]);

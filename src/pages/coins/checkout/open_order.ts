@@ -1,21 +1,27 @@
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
-import { anyText, bool, int, record } from "@/core/record";
+import { anyText, int, record } from "@/core/record";
 import { recordOf } from "@/model/fields";
 import { NewOrder } from "@/model/props/order_models";
 import { preferences } from "@/platform/storage/preferences";
 import { wantsAnother } from "@/utils/earlier_wishes";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 
+/** How far an order's payment has come, as far as the phone knows. */
+export const Stage = {
+  ordered: 0,
+  /** The user has been sent off to pay, and nobody has said that they didn't. */
+  sentOff: 1,
+  /** They know that it may be paid, and have paid another one all the same. */
+  letBe: 2,
+} as const;
+
 /** An order that is not known to be paid. */
 export class OpenOrder extends record({
   order: recordOf(() => NewOrder),
   productId: int,
   channel: anyText,
-  /** The user has been sent off to pay, and nobody has said that they didn't. */
-  mayBePaid: bool,
-  /** They know, and have paid another one all the same. */
-  isLetBe: bool,
+  stage: int,
   at: int,
 }) {
   get number(): string {

@@ -13,7 +13,7 @@ import { authorizeByWechat, type Outcome, pay } from "@/platform/payment/payment
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { type Channel, channels } from "./channels";
-import { OpenOrder, openOrders, paysAgain, paysAllTheSame } from "./open_order";
+import { OpenOrder, openOrders, paysAgain, paysAllTheSame, Stage } from "./open_order";
 
 /** How often the back end is asked whether a payment has arrived, and how many milliseconds lie between. */
 const TIMES = 7;
@@ -36,6 +36,8 @@ export class PropPayLogic implements Logic {
   private code: string | null = null;
   private readonly order = once(PropApi.payCreateOrder);
   private asking: Promise<News> | null = null;
+  /** The order that is being paid for, or was last. */
+  private paying = "";
 
   readonly pay = new Task(
     async (ask) => {
@@ -43,7 +45,8 @@ export class PropPayLogic implements Logic {
       if (!channel || !(await this.isStillToPay(ask))) return;
       const order = this.open ?? (await this.newOrder(channel, ask));
       if (!order) return;
-      this.keep(order.with({ mayBePaid: true, isLetBe: false })); // the app may be gone before there is an answer
+      this.keep(order.with({ stage: Stage.sentOff })); // the app may be gone before there is an answer
+      this.paying = order.number;
       const outcome = await pay(channels[channel].payment(order.order!.data!));
       const isOver = outcome.is === "cancelled" || outcome.is === "failed";
       if (isOver) this.keep(order);
@@ -62,8 +65,9 @@ export class PropPayLogic implements Logic {
   private readonly recall = new Task(
     async (ask) => {
       const { arrived } = await ask(this.query());
-      if (arrived.length === 0) void this.watch.run();
-      else await this.wantsMore(arrived, ask);
+      if (arrived.length > 0 && !this.page.args.isNeeded) return void (await this.wantsMore(arrived, ask));
+      this.forget(arrived);
+      void this.watch.run();
     },
     { busy: "" },
   );
@@ -98,18 +102,18 @@ export class PropPayLogic implements Logic {
     return this.orders.findLast((one) => this.isForThis(one) && one.channel === this.channel);
   }
 
+  /** Those that may be paid for. */
   private get awaited(): readonly OpenOrder[] {
-    return this.orders.filter(({ mayBePaid }) => mayBePaid);
+    return this.orders.filter(({ stage }) => stage !== Stage.ordered);
   }
 
-  /** Those of which the user has not been warned. */
   private get doubtful(): readonly OpenOrder[] {
-    return this.awaited.filter(({ isLetBe }) => !isLetBe);
+    return this.orders.filter(({ stage }) => stage === Stage.sentOff);
   }
 
   /** A payment was made, as far as the phone knows, and has not arrived. */
-  get isAwaited(): boolean {
-    return this.doubtful.length > 0 && !this.pay.pending;
+  get warns(): boolean {
+    return this.doubtful.some(({ number }) => !this.pay.pending || number !== this.paying);
   }
 
   choose(channel: Channel) {
@@ -117,7 +121,7 @@ export class PropPayLogic implements Logic {
   }
 
   private lookAgain() {
-    if (this.isAwaited && !this.recall.pending) void this.watch.run();
+    if (this.awaited.length > 0 && !this.pay.pending && !this.recall.pending) void this.watch.run();
   }
 
   private keep(open: OpenOrder) {
@@ -146,7 +150,7 @@ export class PropPayLogic implements Logic {
     const { doubtful } = this;
     if (doubtful.length === 0) return true;
     if (await ask(paysAllTheSame())) {
-      for (const open of doubtful) this.keep(open.with({ isLetBe: true }));
+      for (const open of doubtful) this.keep(open.with({ stage: Stage.letBe }));
       return true;
     }
     void this.watch.run();
@@ -161,7 +165,7 @@ export class PropPayLogic implements Logic {
     const reply = await ask(this.order({ ...code, productId, num: 1, realPrice, handleType: 1, ...order(realPrice) }));
     if (!reply.isLost) this.code = null;
     if (!reply.isSuccess) throw new NotGranted(reply);
-    return new OpenOrder({ order: reply.responseData, productId, channel, mayBePaid: false, at: Date.now() });
+    return new OpenOrder({ order: reply.responseData, productId, channel, stage: Stage.ordered, at: Date.now() });
   }
 
   private async authorize(ask: Ask): Promise<boolean> {
@@ -186,7 +190,9 @@ export class PropPayLogic implements Logic {
 
   /** One question at a time, whoever asks it. */
   private query(): Promise<News> {
-    this.asking ??= this.askAbout(this.orders.filter((one) => one.mayBePaid || one === this.open)).finally(() => {
+    this.asking ??= this.askAbout(
+      this.orders.filter((one) => one.stage !== Stage.ordered || one === this.open),
+    ).finally(() => {
       this.asking = null;
     });
     return this.asking;
@@ -196,7 +202,7 @@ export class PropPayLogic implements Logic {
     const replies = await Promise.all(orders.map(({ number }) => PropApi.payOrderInfo(number)));
     const refused = orders.filter((_, nth) => replies[nth]!.code === PAYMENT_REFUSED);
     this.forget(refused);
-    if (refused.some(({ mayBePaid }) => mayBePaid)) VelmoraToast.show("支付失败");
+    if (refused.some(({ stage }) => stage !== Stage.ordered)) VelmoraToast.show("支付失败");
     return { arrived: orders.filter((_, nth) => replies[nth]!.isSuccess), lost: replies.find(({ isLost }) => isLost) };
   }
 

@@ -10,7 +10,7 @@ import { type Channel, channels } from "./channels";
 import { PropPayLogic } from "./prop_pay_logic";
 
 export const PropPayPage = observer(() => {
-  const { page, channel, choose, pay, isAwaited } = useLogic(PropPayLogic);
+  const { page, channel, choose, pay, warns } = useLogic(PropPayLogic);
   return (
     <Page
       isGrey
@@ -21,7 +21,7 @@ export const PropPayPage = observer(() => {
       <p className="pt-8 pb-32 text-center font-digits text-40 leading-48 text-brand">
         ¥ {(page.args.price ?? 0).toFixed(2)}
       </p>
-      {isAwaited && (
+      {warns && (
         <p role="status" className="mb-20 rounded-8 bg-white px-16 py-12 text-13 leading-20 text-ink-soft">
           支付结果还在确认中，到账后岚豆会自动增加。如果已经付款，请不要重复支付。
         </p>

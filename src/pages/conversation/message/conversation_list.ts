@@ -16,6 +16,7 @@ import { pageOf } from "@/net/list_reply";
 import { collectTalent } from "@/pages/job_management/talents/collect_talent";
 import { imClient } from "@/platform/im/im_client";
 import { ConversationsUpdated, MessagesRead, MessagesReceived } from "@/platform/im/im_events";
+import { DELETES_PAID, deleteChat, PAID } from "@/utils/delete_chat";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
@@ -24,8 +25,6 @@ export type { Conversation };
 /** Between two looks at the server, however much is said meanwhile. */
 const PAUSE = 300;
 const RETRY = 2000;
-
-const DELETES_PAID = "当前聊天为搜索畅聊卡内容如删除，再次搜索开启聊天需要再次消耗畅聊卡次数";
 
 /** The others are rows that lead to a list of their own. */
 export const isChat = ({ chatType }: Conversation) => chatType === "singleChat";
@@ -129,17 +128,14 @@ export class ConversationList {
     { busy: "" },
   );
 
-  /** With a talent who was won by a chat card, another talk would cost another one. */
   async messageDel(row: Conversation) {
-    const isPaid = this.isRecruiter && row.tagType === "chat_card";
-    if (!isPaid || (await VelmoraDialog.showNormalAlert({ content: DELETES_PAID }))) await this.deletion.run(row);
+    if (row.tagType !== PAID || (await VelmoraDialog.showNormalAlert({ content: DELETES_PAID })))
+      await this.deletion.run(row);
   }
 
   private readonly deletion = new Task(
     async (ask, { id, targetUsername, targetUserId, tagType }: Conversation) => {
-      await ask(granted(MessageApi.messageDel(targetUsername ?? "")));
-      if (this.isRecruiter && tagType === "chat_card")
-        EventBusController.eventBus.fire(new UpdateTalentEvent(targetUserId ?? 0, { isFirstChat: true }));
+      await ask(deleteChat(targetUsername, targetUserId, tagType));
       this.rows.update((row) => (row.id === id ? null : row));
       void this.renew();
     },

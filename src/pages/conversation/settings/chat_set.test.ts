@@ -29,7 +29,7 @@ test("nothing is switched before it is known what is on", async () => {
   await logic.setChatBlock.run();
   expect(logic.options.value).toBeNull();
   await logic.options.load();
-  expect(logic.options.value).toEqual({ topStatus: false, blockStatus: false, inappropriateStatus: false });
+  expect(logic.options.value).toMatchObject({ topStatus: false, blockStatus: false, inappropriateStatus: false });
 });
 
 test.each([

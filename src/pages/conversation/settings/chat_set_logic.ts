@@ -15,6 +15,7 @@ import { imClient } from "@/platform/im/im_client";
 import { ConversationsUpdated } from "@/platform/im/im_events";
 import { AppNavigator } from "@/routes/app_navigator";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { DELETES_PAID, deleteChat, PAID } from "@/utils/delete_chat";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 
@@ -27,13 +28,14 @@ export class ChatSetLogic implements Logic {
   private readonly userInfo = find(ProfileController).userInfo;
   readonly isJobSeeker = this.userInfo?.dignity === 1;
 
-  readonly options = new Loaded<Record<ChatOption, boolean>>(async () => {
+  readonly options = new Loaded<Record<ChatOption, boolean> & { tagType?: unknown }>(async () => {
     const status = await granted(MessageApi.getOptionsStatus(this.model.chatSessionId ?? 0));
     const isOn = (option: ChatOption) => status?.[option] === 1;
     return {
       topStatus: isOn("topStatus"),
       blockStatus: isOn("blockStatus"),
       inappropriateStatus: isOn("inappropriateStatus"),
+      tagType: status?.tagType,
     };
   });
 
@@ -52,10 +54,11 @@ export class ChatSetLogic implements Logic {
   });
 
   readonly messageDel = new Task(async (ask) => {
-    const content = "将对方从你的列表中删除，同时删除聊天记录";
+    const { tagType } = (await ask(VelmoraLoading.during(this.options.known()))) ?? {};
+    const content = tagType === PAID ? DELETES_PAID : "将对方从你的列表中删除，同时删除聊天记录";
     if (!(await ask(VelmoraDialog.showAlert({ content })))) return;
-    const deletion = MessageApi.messageDel(this.model.targetHxId ?? "");
-    await ask(VelmoraLoading.during(granted(deletion)));
+    const { targetHxId, targetUserId } = this.model;
+    await ask(VelmoraLoading.during(deleteChat(targetHxId, targetUserId, tagType)));
     navigator.backTo("/jobhunter/home");
   });
 

@@ -17,6 +17,7 @@ import {
 } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { CommonUtils } from "@/utils/common_utils";
+import { deleteChat, PAID } from "@/utils/delete_chat";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { maskedName, PositionInfoLogic } from "./position_info_logic";
 
@@ -68,6 +69,12 @@ test("a talent who was found stays unknown until a chat card has paid for the ch
   void logic.toChatDetails.run();
   await eventually(() => expect(navigator.page?.name).toBe("/jobhunter/chat/chat_view"));
   expect([left(), logic.isMasked, logic.isFirstChat]).toEqual([before - 1, false, false]);
+
+  await eventually(() => expect(backend.world.chat.chats.where("jobSeekerId", userId)).toMatchObject([{ count: 2 }]));
+  await deleteChat(logic.resume.value!.hxUserName, userId, PAID); // the next one costs another
+  expect(logic.isMasked).toBe(true);
+  await logic.resume.load();
+  expect(logic.resume.value!.isFirstChat).toBe(true);
 });
 
 test("a chat for which a card has to be put to use first is begun by the next tap", async () => {

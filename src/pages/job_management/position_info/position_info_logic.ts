@@ -24,13 +24,11 @@ export class PositionInfoLogic implements Logic {
   page!: PageOf<"/job_management/talent/position_info">;
   /** How far the two have come, and the talent's resume file. */
   readonly contact = new Loaded(() => this.getContact());
-  /** It is shown when it is known whether the talent may be recognised. */
   readonly resume = new Loaded(
     async () => {
-      const { userId, resumeId, postId, isSearchPage } = this.page.args;
-      const contact = this.contact.load();
+      const { userId, resumeId, postId } = this.page.args;
+      void this.contact.load();
       const resume = await granted(ResumeApi.getResumeNote(userId, resumeId, postId));
-      if (isSearchPage && resume.isFirstChat !== false) await contact;
       this.talentName = resume.hxUserName;
       return resume;
     },
@@ -99,8 +97,7 @@ export class PositionInfoLogic implements Logic {
 
   /** Also while nobody knows; no longer once a chat card has paid for it. */
   get isFirstChat(): boolean {
-    if (this.changes.isFirstChat !== undefined) return this.changes.isFirstChat;
-    return this.contact.value?.isFirstChat !== false && this.resume.value?.isFirstChat !== false;
+    return this.changes.isFirstChat ?? this.resume.value?.isFirstChat !== false;
   }
 
   /** Found through the search and not paid for yet: nobody to be recognised. */

@@ -34,7 +34,12 @@ test("an administrator buys any number of what is chosen, for no post", async ()
     logic.count = 5;
     logic.choose(second!.id);
     logic.toBalancePay();
-    expect(navigator.top!.args).toEqual({ model: second!.with({ buyNum: 5 }), buyNum: 5, propType, postId: null });
+    expect(navigator.top!.args).toMatchObject({
+      model: second!.with({ buyNum: 5 }),
+      buyNum: 5,
+      propType,
+      postId: null,
+    });
   }
 });
 

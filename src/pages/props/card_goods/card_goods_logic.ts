@@ -75,11 +75,12 @@ export class CardGoodsLogic implements Logic {
 
   toBalancePay() {
     const { chosen, kind, count: buyNum } = this;
-    const postId = this.isForPost ? this.post?.id : undefined;
-    if (this.isForPost && !postId) return VelmoraToast.show("请选择曝光职位");
-    if (postId && this.post?.prop) return VelmoraToast.show("该职位正在使用曝光卡"); // before they recharge for it
+    const post = (this.isForPost && this.post) || undefined;
+    if (this.isForPost && !post) return VelmoraToast.show("请选择曝光职位");
+    if (post?.prop) return VelmoraToast.show("该职位正在使用曝光卡"); // before they recharge for it
     if (!chosen) return;
+    this.chosenPostId = post?.id ?? undefined; // who comes back goes on with it, whatever has become of it
     const model = chosen.with({ buyNum });
-    void AppNavigator.toPropBalancePay({ model, buyNum, propType: kind, ...(postId && { postId }) });
+    void AppNavigator.toPropBalancePay({ model, buyNum, propType: kind }, post);
   }
 }

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
-import { answerOnce, openLogic, signIn, startApp } from "@/testing/app";
+import { answerOnce, goOnline, openLogic, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { moveCoins } from "../../../../backend/coins/coins";
 import { PropMallLogic } from "./prop_mall_logic";
@@ -23,4 +23,9 @@ test("the balance is true whenever the mall comes to sight, and stays when it ca
   lookElsewhere();
   await eventually(() => expect(count.state).toBe("failed"));
   expect(count.value).toMatchObject({ dou: 35 });
+
+  await goOnline();
+  moveCoins(backend, `user/${userInfo!.userId!}`, -5, "purchase"); // on another phone of theirs
+  backend.store.commit();
+  await eventually(() => expect(count.value).toMatchObject({ dou: 45 }));
 });

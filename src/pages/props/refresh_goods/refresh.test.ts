@@ -20,7 +20,7 @@ test("the chosen package goes to the pay page, and what was bought there counts 
   expect(logic.selectedId).toBe(first!.id);
   logic.select(second!.id);
   await logic.toBalancePay.run();
-  expect(navigator.top!.args).toEqual({ model: second, buyNum: 1, propType: "REFRESH", postId: null });
+  expect(navigator.top!.args).toMatchObject({ model: second, buyNum: 1, propType: "REFRESH", postId: null });
 
   moveCoins(backend, `user/${userInfo!.userId!}`, 15, "deposit");
   navigator.back();

@@ -1,6 +1,8 @@
 import { makeAutoObservable } from "mobx";
+import { followOwnRecord } from "@/controller/follow_own_record";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
+import type { PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
@@ -10,16 +12,18 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 
 /** Sells refreshes, which put a resume before the others. */
 export class ResumeRefreshLogic implements Logic {
+  page!: PageOf<"/jobhunter/prop/resume_refresh">;
   readonly count = new Loaded(() => granted(PropApi.getWechatCount()));
   readonly goods = new Loaded(() => granted(PropApi.getPropGoods("REFRESH")));
   private chosen: number | null = null;
 
   constructor() {
-    makeAutoObservable(this, { count: false, goods: false }, { autoBind: true });
+    makeAutoObservable(this, { page: false, count: false, goods: false }, { autoBind: true });
   }
 
   onInit() {
     void this.count.load();
+    this.page.whileOpen(followOwnRecord(this.count.load)); // a payment may arrive late
   }
 
   /** Something may have been bought or used above. */

@@ -62,6 +62,12 @@ export class RecruitInterviewDetailController implements Logic {
     return "interviewRecord" in args && args.pageType === InvitationType.CHANGE ? args.interviewRecord : null;
   }
 
+  /** 岚豆 that the interview's red envelope already keeps. */
+  private get kept(): number {
+    const { redEnvelopeType, redEnvelopeCount } = this.changed?.interviewRecordResult ?? {};
+    return redEnvelopeType === 1 ? (redEnvelopeCount ?? 0) : 0;
+  }
+
   get title(): string {
     return `邀请${this.target.name}参加线下面试`;
   }
@@ -204,7 +210,7 @@ export class RecruitInterviewDetailController implements Logic {
       ),
     );
     if (this.hasPacket && reply.code === TOO_LITTLE_MONEY) return this.offerRecharge();
-    await granted(Promise.resolve(reply));
+    await granted(reply);
     await VelmoraDialog.showAlert({
       title: "面试邀请已发出",
       content: "请等待人才接受面试邀请",
@@ -222,7 +228,8 @@ export class RecruitInterviewDetailController implements Logic {
       okText: "充值岚豆",
       dismissOnTouchOutside: true,
     });
-    if (isRecharge) void navigator.open("/job_management/landou_recharge", { price: this.post.packetMoney ?? 0 });
+    if (isRecharge)
+      void navigator.open("/job_management/landou_recharge", { price: (this.post.packetMoney ?? 0) - this.kept });
     else if (isRecharge === false) await this.getPostDetail();
   }
 

@@ -41,7 +41,7 @@ export class RecruitInterviewStatusController implements Logic {
     async () => {
       const reply = await InterViewApi.getInterviewRecordBySessionId(this.page.args.chatSessionId);
       if (!reply.isLost) this.isNew ??= !reply.isSuccess && (await this.isWithoutInterview());
-      return this.isNew ? null : granted(Promise.resolve(reply));
+      return this.isNew ? null : granted(reply);
     },
     { mayEnd: true },
   );
