@@ -18,7 +18,7 @@ interface FormViewProps extends Pick<TextInputProps, "type" | "inputMode" | "aut
 /** A row of a form: a small label over what is chosen or typed. */
 export function FormView({ title, isMissing, hint, value, isLarge = false, onTap, onChange, ...field }: FormViewProps) {
   const size = isLarge ? "mt-8 text-17" : "mt-5 text-16";
-  const isKnown = value && (onTap || onChange);
+  const color = !value ? "text-ink-faint" : onTap || onChange ? "text-ink" : "text-ink-soft";
   const Tag = onChange ? "label" : "span";
   return (
     <Row onTap={onTap} line="border-b border-ground" className="min-h-88 gap-10 py-16">
@@ -36,9 +36,7 @@ export function FormView({ title, isMissing, hint, value, isLarge = false, onTap
             onChange={onChange}
           />
         ) : (
-          <span
-            className={`${size} ${isLarge ? "line-clamp-2" : "block truncate"} ${isKnown ? "text-ink" : "text-ink-faint"}`}
-          >
+          <span className={`${size} ${isLarge ? "line-clamp-2" : "block truncate"} ${color}`}>
             {value || hint || "\u00a0"}
           </span>
         )}

@@ -54,7 +54,8 @@ export function VelmoraLongButton({
     <button
       type="button"
       aria-disabled={!enabled}
-      className={`block shrink-0 fills-width text-center ${className}`}
+      // A small one is as easy to meet as any other.
+      className={`block shrink-0 fills-width text-center ${height < 40 ? "relative before:absolute before:-inset-6" : ""} ${className}`}
       style={{
         height: unit(height),
         borderRadius: unit(radius),

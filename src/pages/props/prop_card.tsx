@@ -22,7 +22,7 @@ export function PropCard({ figure, unit, title, line, tag, isOver = false, onTap
   return (
     <Tag
       {...(onTap && { type: "button", onClick: () => onTap() })}
-      className={`relative flex min-h-92 w-full items-center overflow-hidden rounded-8 bg-linear-to-r from-[#FFF1EE] to-white to-45% py-14 pr-12 text-left ${onTap ? "presses-row" : ""}`}
+      className={`relative flex min-h-92 w-full items-center overflow-hidden rounded-8 border border-white bg-linear-to-r from-[#FFEBE6] to-white to-45% py-14 pr-12 text-left ${onTap ? "presses-row" : ""}`}
     >
       <span className={`flex w-full items-center ${isOver ? "opacity-40" : ""}`}>
         <span className="flex w-84 shrink-0 flex-col items-center self-stretch border-r border-dashed border-brand/25 px-6 text-center text-brand">

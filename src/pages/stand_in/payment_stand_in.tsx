@@ -49,7 +49,9 @@ function PaymentStandIn({ service, amount, ticket }: PaymentAsked) {
   return (
     <TitledSheet title={`${title}（模拟）`} className="pb-20">
       <p className="pt-12 text-center text-14 text-ink-soft">汐岚职选 · 岚豆充值</p>
-      <p className="pt-6 pb-24 text-center font-digits text-40 leading-48">¥{amount}</p>
+      <p className="pt-6 pb-24 text-center font-digits text-40 leading-48">
+        <span className="text-24 font-bold">¥</span> {amount}
+      </p>
       {isPaid ? (
         <>
           <p className="pb-20 text-center text-14 text-ink-soft">这笔订单已经付过款，不会重复扣款</p>

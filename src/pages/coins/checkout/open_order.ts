@@ -5,7 +5,7 @@ import { recordOf } from "@/model/fields";
 import { NewOrder } from "@/model/props/order_models";
 import { preferences } from "@/platform/storage/preferences";
 import { wantsAnother } from "@/utils/earlier_wishes";
-import { VelmoraDialog } from "@/widgets/velmora_dialog";
+import { dialogColors, VelmoraDialog } from "@/widgets/velmora_dialog";
 
 /** How far an order's payment has come, as far as the phone knows. */
 export const Stage = {
@@ -66,5 +66,7 @@ export const paysAllTheSame = () =>
     title: "上一笔支付还在确认中",
     content: "如果已经付款，请不要重复支付，到账后岚豆会自动增加。",
     okText: "继续支付",
+    okColor: dialogColors.grey,
     cancelText: "再等等",
+    cancelColor: dialogColors.blue,
   });

@@ -15,11 +15,13 @@ export const PropPayPage = observer(() => {
     <Page
       isGrey
       className="px-16"
-      footer={<VelmoraLongButton title="确认支付" onPressed={pay.run} className={channel ? "" : "opacity-50"} />}
+      footer={
+        <VelmoraLongButton title="确认支付" height={46} onPressed={pay.run} className={channel ? "" : "opacity-50"} />
+      }
     >
       <p className="pt-24 text-center text-14 text-ink-soft">需要支付金额</p>
       <p className="pt-8 pb-32 text-center font-digits text-40 leading-48 text-brand">
-        ¥ {(page.args.price ?? 0).toFixed(2)}
+        <span className="text-24 font-bold">¥</span> {(page.args.price ?? 0).toFixed(2)}
       </p>
       {warns && (
         <p role="status" className="mb-20 rounded-8 bg-white px-16 py-12 text-13 leading-20 text-ink-soft">

@@ -75,7 +75,7 @@ export const CardGoodsPage = observer(() => {
         </Part>
       )}
       {kind === "EXPOSURE" && isAdministrator && <Part title="曝光卡套餐" />}
-      <div className="flex min-h-128 flex-col">
+      <div className={`flex flex-col ${kind === "CHAT" ? "min-h-233" : "min-h-128"}`}>
         <LoadedView of={logic.goods} isPart>
           {(goods) => (
             <CardTiles

@@ -11,12 +11,14 @@ interface EffectChartsProps {
   charts: Record<string, Loaded<ChartModel>>;
   /** What the time before the prop is called. */
   before: string;
+  /** In place of the days, when the first one is still to come. */
+  waiting?: string;
   /** As long as nobody has come, the dates stand there alone. */
   hidesNobody?: boolean;
 }
 
 /** How many people a prop has brought on each of its last days, with a tab for each kind. */
-export const EffectCharts = ({ charts, before, hidesNobody = false }: EffectChartsProps) => (
+export const EffectCharts = ({ charts, before, waiting, hidesNobody = false }: EffectChartsProps) => (
   <Tabs>
     <TabRow titles={Object.keys(charts)} hasBar className="-mx-12" />
     <TabPages>
@@ -28,6 +30,7 @@ export const EffectCharts = ({ charts, before, hidesNobody = false }: EffectChar
                 title={title}
                 chart={hidesNobody && !chart.ydata?.some((count) => count) ? chart.with({ ydata: [] }) : chart}
                 before={before}
+                waiting={waiting}
               />
             )}
           </LoadedView>
@@ -37,7 +40,12 @@ export const EffectCharts = ({ charts, before, hidesNobody = false }: EffectChar
   </Tabs>
 );
 
-const Days = ({ title, chart, before }: { title: string; chart: ChartModel; before: string }) => {
+interface DaysProps extends Pick<EffectChartsProps, "before" | "waiting"> {
+  title: string;
+  chart: ChartModel;
+}
+
+const Days = ({ title, chart, before, waiting }: DaysProps) => {
   const dates = chart.xdata?.slice(-DAYS) ?? [];
   const counts = chart.ydata?.slice(-DAYS) ?? [];
   return (
@@ -52,10 +60,14 @@ const Days = ({ title, chart, before }: { title: string; chart: ChartModel; befo
           </span>
         )}
       </p>
-      <AreaChart
-        title={title}
-        points={dates.map((date, at) => ({ label: dayText(date), value: counts[at] ?? null }))}
-      />
+      {waiting && dates.length === 0 ? (
+        <p className="my-auto text-center text-13 text-ink-faint">{waiting}</p>
+      ) : (
+        <AreaChart
+          title={title}
+          points={dates.map((date, at) => ({ label: dayText(date), value: counts[at] ?? null }))}
+        />
+      )}
     </>
   );
 };

@@ -37,7 +37,12 @@ export const ResumeRefreshPage = observer(() => {
               onPressed={AppNavigator.toMyProp}
             />
           )}
-          <VelmoraLongButton title="立即购买" height={46} onPressed={toBalancePay.run} />
+          <VelmoraLongButton
+            title="立即购买"
+            height={46}
+            className={count.value || count.state === "failed" ? "" : "invisible"} // its place is not known before
+            onPressed={toBalancePay.run}
+          />
         </>
       }
     >

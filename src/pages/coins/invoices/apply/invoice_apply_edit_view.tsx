@@ -5,6 +5,7 @@ import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
 import { HeaderType, type InvoiceOrder } from "@/model/invoice";
+import { BottomBar } from "@/widgets/bottom_bar";
 import { Fold } from "@/widgets/fold";
 import { FormView } from "@/widgets/form_view";
 import { Page } from "@/widgets/page";
@@ -32,7 +33,11 @@ export const InvoiceApplyEditView = observer(() => {
         actions: <BarButton title="开票说明" isQuiet onTap={() => navigator.openSheet(<InvoiceNotes />)} />,
       }}
       className="px-24 pb-24"
-      footer={<VelmoraLongButton title="申请开票" onPressed={apply.run} />}
+      footer={
+        <BottomBar className="">
+          <VelmoraLongButton title="申请开票" onPressed={apply.run} />
+        </BottomBar>
+      }
     >
       <Row line="border-b border-ground" className="min-h-68 justify-between">
         <span className="text-16">抬头类型</span>

@@ -27,7 +27,7 @@ export const PropExposureDetailsPage = observer(() => {
             {({ cardInfo }) => <Card info={cardInfo ?? known} />}
           </LoadedView>
           <section className="rounded-12 bg-white px-12 pb-8">
-            <EffectCharts charts={effects.charts} before="曝光前" />
+            <EffectCharts charts={effects.charts} before="曝光前" waiting="次日0点开始生效" />
           </section>
           <Counts of={effect.value?.countInfo} />
           <PartHeading>职位曝光效果</PartHeading>
