@@ -136,7 +136,7 @@ async function send(method: string, path: string, data?: unknown): Promise<Body>
   // A late reply to an earlier login says nothing about the one of now.
   if (isExpired && token === protectedStorage.get("tokenKey")) httpEvents.loginExpired(news);
 
-  if (body === undefined) {
+  if (body === undefined || (status >= 500 && code === undefined)) {
     const error = new HttpError("unknown", "请求失败，请检查网络连接");
     httpEvents.unknownError(error.message);
     throw error;
@@ -147,9 +147,13 @@ async function send(method: string, path: string, data?: unknown): Promise<Body>
   return body as Body;
 }
 
+/** What a gateway answers while the server behind it starts again. */
+const AWAY = [502, 503, 504];
+
 async function answer(request: Request): Promise<{ status: number; text: string }> {
   try {
     const response = await transport.fetch(request);
+    if (AWAY.includes(response.status)) throw new Error("Nobody is behind the gateway");
     hearServerTime(response.headers.get("Date"));
     return { status: response.status, text: await response.text() };
   } catch (error) {

@@ -93,7 +93,9 @@ test("a request that does not get through is lost, with a message and code 200",
   const failures: [string, () => Promise<Response>][] = [
     ["请求超时，请稍后再试", () => Promise.reject(new DOMException("", "TimeoutError"))],
     ["网络连接失败，请检查网络", () => Promise.reject(new TypeError("fetch failed"))],
+    ["网络连接失败，请检查网络", async () => new Response("<html>", { status: 502 })],
     ["请求失败，请检查网络连接", async () => new Response("<html>")],
+    ["请求失败，请检查网络连接", async () => Response.json({ error: "Internal Server Error" }, { status: 500 })],
   ];
   for (const [msg, fetch] of failures) {
     transport.fetch = fetch;

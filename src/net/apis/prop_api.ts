@@ -93,8 +93,12 @@ export const PropApi = {
   getAssignList: () => get("/prop/assignList", undefined, readList(PropAssignModel, { guard: "or default" })),
   propAllocationManager: (pageNum: number) =>
     get("/company/propAllocationManager", { pageNum, pageSize: 100 }, read(PropAllocationUserModel)),
-  propAssign: (belongId: number, users: readonly { userId: number; num: number }[]) =>
-    post("/prop/appAssign", { belongId, users }, done),
+  propAssign: onceEach(
+    "allocation",
+    (belongId: number, users: readonly { userId: number; num: number }[]) =>
+      post("/prop/appAssign", { belongId, users }, done),
+    SAME_WISH,
+  ),
   propAssignRecord: (pageNum: number, propType: number | null) =>
     get("/prop/assignRecord", { pageNum, pageSize: 20, propType }, read(AssignRecordModel)),
 

@@ -43,7 +43,7 @@ test("post types follow the text that was typed last, whichever answer comes las
   await logic.setJobTitle("java");
   answerOnce("/getPostDicts/", () => new Response("Bad Gateway", { status: 502 }));
   await logic.setJobTitle("会计");
-  expect([names(), logic.failure]).toEqual([null, "请求失败，请检查网络连接"]);
+  expect([names(), logic.failure]).toEqual([null, "网络连接失败，请检查网络"]);
 });
 
 test("a description has ten characters that count", async () => {

@@ -6,7 +6,7 @@ import { Task } from "@/core/task";
 import type { PropAllocationUserModelRecords, PropAssignModel } from "@/model/props/allocation_models";
 import { granted, NotGranted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
-import { once } from "@/net/once";
+import { onceHere } from "@/utils/earlier_wishes";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
@@ -20,7 +20,11 @@ export class PropAllocationLogic implements Logic {
   chosen: readonly Colleague[] = [];
   /** How many cards each is to get, by their user ids; one unless it stands here. It stays when somebody is left out. */
   private readonly nums = new Map<number, number>();
-  private readonly assign = once(PropApi.propAssign);
+  private readonly assign = onceHere(PropApi.propAssign, {
+    title: "上一次分配已成功",
+    content: "还要再分配一次吗？",
+    okText: "再次分配",
+  });
 
   constructor() {
     makeAutoObservable<this, "bundles" | "assign">(
