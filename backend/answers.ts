@@ -8,8 +8,8 @@ export interface Answer {
   accountId: number | null;
   /** Of the login with which it came. */
   login: string;
-  /** The try that brought it about. */
-  attempt?: string;
+  /** The visit to a page that brought it about. */
+  visit?: string;
   at: number;
   text: string;
 }
@@ -25,12 +25,12 @@ const digest = (...parts: unknown[]) => createHash("sha256").update(JSON.stringi
 /**
  * Browsers and phones ask once more when an answer got lost. What carries a key is done once: who comes with the same key, and
  * wants the same, hears what was answered first. What has changed nothing, as a refusal, is worked out anew. Behind a stroke the
- * key may name the user's try: another one hears that it `isEarlier`.
+ * key may name the user's visit to a page: another one hears that it `isEarlier`.
  */
 export const answeredOnce =
   (backend: Backend): MiddlewareHandler =>
   async (c, next) => {
-    const [key, attempt] = (c.req.header("Idempotency-Key") ?? "").split("/");
+    const [key, visit] = (c.req.header("Idempotency-Key") ?? "").split("/");
     if (!key || (c.req.method === "POST" && READS.test(c.req.path))) return next();
     const { account, answers } = backend.world;
     const token = c.req.header("Velmora") ?? "";
@@ -40,7 +40,7 @@ export const answeredOnce =
     const known = answers.peek(name);
     // Who has signed in again meanwhile is the same, and so is whoever has just cancelled their account.
     if (known && (known.login === login || (accountId !== null && known.accountId === accountId)))
-      return new Response(known.attempt === attempt ? known.text : known.text.replace("{", '{"isEarlier":true,'), {
+      return new Response(known.visit === visit ? known.text : known.text.replace("{", '{"isEarlier":true,'), {
         headers: { "Content-Type": "application/json" },
       });
     await next();
@@ -50,5 +50,5 @@ export const answeredOnce =
     const text = await c.res.clone().text();
     const { data } = JSON.parse(text);
     const signedIn = account.sessions.peek(String(data?.token ?? data)); // its answer goes with the account, too
-    answers.set(name, { accountId: accountId ?? signedIn?.accountId ?? null, login, attempt, at: now, text });
+    answers.set(name, { accountId: accountId ?? signedIn?.accountId ?? null, login, visit, at: now, text });
   };

@@ -5,9 +5,13 @@ import type { Backend } from "../kit.ts";
 
 export const pairOf = (recruiterId: number, talentId: number) => `${recruiterId}/${talentId}`;
 
+/** Whether the recruiter has begun a chat by a chat card. */
+const isPaid = ({ world }: Backend, { jobSeekerId, recruiterId, begunBy }: Chat): boolean =>
+  begunBy === 2 && !!world.props.reached.peek(pairOf(recruiterId, jobSeekerId))?.useId;
+
 /** Who deletes a chat that a card has paid for is told that the next one costs another. */
-export const beginsAnew = ({ world }: Backend, { jobSeekerId, recruiterId, sides, count }: Chat): boolean =>
-  sides[2].deleted === count && !!world.props.reached.peek(pairOf(recruiterId, jobSeekerId))?.useId;
+export const beginsAnew = (backend: Backend, chat: Chat): boolean =>
+  chat.sides[2].deleted === chat.count && isPaid(backend, chat);
 
 /** Whether a recruiter may write to a talent: they have used a chat card for it, or talked with each other. */
 export function isReached(backend: Backend, recruiterId: number, talentId: number): boolean {
@@ -19,10 +23,9 @@ export function isReached(backend: Backend, recruiterId: number, talentId: numbe
 
 /** What of somebody's own has brought a chat about, as the app names it: a card, or the refresh of their resume. */
 export function broughtBy(backend: Backend, chat: Chat, dignity: Dignity): string | null {
-  const { reached, uses } = backend.world.props;
-  const { begunBy, jobSeekerId, recruiterId, positionId } = chat;
-  if (begunBy === dignity)
-    return dignity === 2 && reached.peek(pairOf(recruiterId, jobSeekerId))?.useId ? "chat_card" : null;
+  const { uses } = backend.world.props;
+  const { begunBy, jobSeekerId, positionId } = chat;
+  if (begunBy === dignity) return isPaid(backend, chat) ? "chat_card" : null;
   const at = begunAt(backend, chat);
   const [tag, own] =
     dignity === 1

@@ -74,6 +74,31 @@ test("each user's wishes outlive the app, whatever else is done meanwhile", asyn
   expect(pattern()).toBe("aaabcad");
 });
 
+test("a wish lasts from its last try on, and a late answer does not end the next one", async () => {
+  const buy = onceEach("another test's", () => post("/prop/order/directBuy"), 3_600_000);
+  answers = [refused, lost, lost];
+  await tap(buy);
+  vi.advanceTimersByTime(3_000_000);
+  await tap(buy);
+  vi.advanceTimersByTime(3_000_000);
+  await tap(buy);
+  expect(pattern()).toBe("aaaa");
+
+  let arrive = () => {};
+  const late = new Promise<Response>((resolve) => {
+    arrive = () => resolve(done());
+  });
+  answers = [() => late as unknown as Response, done, lost, lost];
+  const first = buy();
+  await vi.advanceTimersByTimeAsync(1);
+  await tap(buy); // back on the page
+  await tap(buy); // one more, of which nobody hears
+  arrive();
+  await first;
+  await tap(buy);
+  expect(pattern()).toBe("aaaabbccc");
+});
+
 test("one tap adds a record though the first answer about the others got lost", async () => {
   const list = () => Response.json({ code: 200, data: [] });
   answers = [lost, list, done];

@@ -11,8 +11,22 @@ interface Wish {
 
 const newWish = (lasts: number): Wish => ({ key: newKey(), end: Date.now() + lasts });
 
+/** The visit to a page from which somebody asks right now. */
+let visit = "";
+
+/** What `ask` begins, before it waits for anything, comes from this visit: the server tells of what an earlier one has done. */
+export function fromVisit<T>(name: string, ask: () => T): T {
+  const outer = visit;
+  visit = name;
+  try {
+    return ask();
+  } finally {
+    visit = outer;
+  }
+}
+
 async function attempt<R>(wish: Wish, ask: () => Promise<R>): Promise<R> {
-  const reply = await withKey(`${wish.key}/${newKey()}`, ask);
+  const reply = await withKey(visit ? `${wish.key}/${visit}` : wish.key, ask);
   if (!(reply instanceof ApiResponse) || reply.isSuccess) wish.end = 0;
   return reply;
 }
@@ -40,12 +54,14 @@ export function onceEach<A extends unknown[], R>(name: string, ask: (...args: A)
       const all = Object.entries({ ...preferences.get(store, { read }), [which]: wish });
       preferences.set(store, JSON.stringify(Object.fromEntries(all.filter(([, { end }]) => Date.now() < end))));
     };
-    const known = preferences.get(store, { read })?.[which];
-    const wish = known && Date.now() < known.end ? known : newWish(lasts);
+    const known = () => preferences.get(store, { read })?.[which];
+    const { key, end } = known() ?? newWish(0);
+    const wish = newWish(lasts); // counted from the last try
+    if (Date.now() < end) wish.key = key;
     const trying = attempt(wish, () => ask(...args));
     keep(wish);
     const reply = await trying;
-    keep(wish);
+    if (known()?.key === wish.key) keep(wish); // there may be another wish by now
     return reply;
   };
 }

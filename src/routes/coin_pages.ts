@@ -36,7 +36,7 @@ export interface CoinPages
   > {
   /** With what is to be paid for, if the user comes from there. */
   "/job_management/landou_recharge": Page<{ price: number } | undefined>;
-  "/jobhunter/prop/prop_pay": Page<{ title: string; propId: number; price: number; isNeeded: boolean }, true>;
+  "/jobhunter/prop/prop_pay": Page<{ title: string; propId: number; price: number; needed: number | null }, true>;
   "/jobhunter/prop/balance_pay": Page<{
     model: PropPayInfoModel;
     buyNum: number;

@@ -1,4 +1,6 @@
 import type { ApiResponse } from "@/net/api_response";
+import { newKey } from "@/net/http_utils";
+import { fromVisit } from "@/net/once";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 
 interface Question {
@@ -20,12 +22,10 @@ export function onceHere<A extends unknown[], T>(
   operation: (...args: A) => Promise<ApiResponse<T>>,
   question: Question,
 ) {
-  let isFirst = true;
+  const visit = newKey();
   return async (...args: A): Promise<ApiResponse<T>> => {
-    const reply = await operation(...args);
-    const isNews = isFirst && reply.isEarlier;
-    isFirst = false;
-    if (isNews && (await wantsAnother(question))) return operation(...args);
-    return Object.assign(reply, { isEarlier: isNews });
+    const ask = () => fromVisit(visit, () => operation(...args));
+    const reply = await ask();
+    return reply.isEarlier && (await wantsAnother(question)) ? ask() : reply;
   };
 }

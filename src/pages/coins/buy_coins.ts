@@ -6,16 +6,16 @@ import { VelmoraToast } from "@/widgets/velmora_toast";
 import { startApplePay } from "./checkout/apple_pay_controller";
 
 /**
- * Has the user pay for one of the amounts on sale; true once that is credited. Where it `isNeeded`, the balance as it stands
- * does not do, whatever has arrived before.
+ * Has the user pay for one of the amounts on sale; true once that is credited. Who has to have so many 岚豆 is asked for no
+ * more once an earlier payment makes them up, and otherwise goes on, whatever has arrived before.
  */
-export async function buyCoins(product: ProductModel, { isNeeded = false } = {}): Promise<boolean> {
+export async function buyCoins(product: ProductModel, needed: number | null = null): Promise<boolean> {
   if (!canPay) {
     VelmoraToast.show("支付暂未开通");
     return false;
   }
   if (device.isIOS) return startApplePay().buy(product);
   const { id, title, price } = product;
-  const order = { propId: id ?? 0, title: title ?? "", price: price ?? 0, isNeeded };
+  const order = { propId: id ?? 0, title: title ?? "", price: price ?? 0, needed };
   return (await AppNavigator.toPropPay(order)) === true;
 }

@@ -10,7 +10,7 @@ interface CardProps {
   /** Small, under the title. */
   lines: readonly string[];
   /** It is still to come: all of it is red. */
-  warns?: boolean;
+  isAwaited?: boolean;
   /** What can be done about it. */
   children?: ReactNode;
 }
@@ -22,14 +22,14 @@ export const InterviewCard = ({
   avatarSize = 44,
   title,
   lines,
-  warns = false,
+  isAwaited = false,
   children,
 }: CardProps) => (
-  <article className={`rounded-8 border bg-white p-12 ${warns ? "border-brand text-brand" : "border-white"}`}>
+  <article className={`rounded-8 border bg-white p-12 ${isAwaited ? "border-brand text-brand" : "border-white"}`}>
     <div className="flex items-center">
       {standing && (
         <div
-          className={`mr-12 flex w-56 shrink-0 flex-col items-center gap-4 self-stretch border-r pr-12 text-12 font-medium justify-center ${warns ? "border-brand/18" : "border-ground text-ink-soft"}`}
+          className={`mr-12 flex w-56 shrink-0 flex-col items-center gap-4 self-stretch border-r pr-12 text-12 font-medium justify-center ${isAwaited ? "border-brand/18" : "border-ground text-ink-soft"}`}
         >
           {standing}
         </div>
@@ -38,7 +38,7 @@ export const InterviewCard = ({
       <div className="ml-10 min-w-0 flex-1">
         <h3 className="truncate font-medium">{title}</h3>
         {lines.map((line) => (
-          <p key={line} className={`mt-4 truncate text-12 ${warns ? "" : "text-ink-faint"}`}>
+          <p key={line} className={`mt-4 truncate text-12 ${isAwaited ? "" : "text-ink-faint"}`}>
             {line}
           </p>
         ))}

@@ -23,7 +23,7 @@ export default () => (
   <div className="-mx-16 flex flex-col gap-10 bg-ground p-12">
     <InterviewCard
       standing={<TimeAndState time="14:00" state="待面试" />}
-      warns
+      isAwaited
       avatar={null}
       title="与王小明的面试"
       lines={["前端工程师·8-12K"]}

@@ -82,7 +82,7 @@ export class BalancePayLogic implements Logic {
       VelmoraToast.show("请选择充值数量");
       return false;
     }
-    const isPaid = await ask(buyCoins(amounts.chosen, { isNeeded: true }));
+    const isPaid = await ask(buyCoins(amounts.chosen, this.total));
     await VelmoraLoading.during(count.load());
     if (isPaid && !this.page.isOpen) VelmoraToast.show("充值成功"); // who has gone back meanwhile
     await ask(null);
@@ -101,7 +101,7 @@ export class BalancePayLogic implements Logic {
     const reply = await this.buy({ productId: model.id, num: buyNum, handleType, postId });
     if (!reply.isSuccess && !reply.isLost) void this.count.load(); // the balance may have been spent elsewhere
     if (reply.isLost) reply.msg = "网络不稳定，是否买到请以“我的道具”为准"; // it may have gone through
-    if (reply.isSuccess && !this.page.isOpen) {
+    if (reply.isSuccess && !reply.isEarlier && !this.page.isOpen) {
       VelmoraToast.show("支付成功"); // who went back while it lasted would buy it again
       navigator.lookAgain();
     }

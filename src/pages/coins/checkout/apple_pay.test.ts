@@ -8,7 +8,17 @@ import { LineRestored } from "@/platform/im/im_events";
 import { appStore } from "@/platform/payment/app_store";
 import { type PaymentEnding, standIns } from "@/platform/stand_in/stand_ins";
 import { preferences } from "@/platform/storage/preferences";
-import { answerOnce, loseAnswer, restart, signIn, startApp, type TestBackend } from "@/testing/app";
+import {
+  answerOnce,
+  holdAnswer,
+  loseAnswer,
+  openLogic,
+  restart,
+  settled,
+  signIn,
+  startApp,
+  type TestBackend,
+} from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { buyCoins } from "../buy_coins";
@@ -122,4 +132,17 @@ test("a purchase that arrives only with the next start is known by its own order
   expect(await balance()).toBe(BEFORE + 6);
   await startAgain();
   await eventually(async () => expect(await balance()).toBe(BEFORE + 12));
+});
+
+test("who has left is not asked whether they want more", async () => {
+  const { page } = openLogic(class {});
+  loseRequest("/pay/apple/native/notify");
+  await buyCoins(PRODUCT);
+  const release = holdAnswer("/pay/apple/native/notify");
+  const buying = buyCoins(PRODUCT);
+  await settled();
+  page.close();
+  release();
+  await eventually(() => expect(VelmoraToast.text).toBe("充值成功"));
+  expect([await buying, navigator.top?.kind, await balance()]).toEqual([false, "page", BEFORE + 6]);
 });

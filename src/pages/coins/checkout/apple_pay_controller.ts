@@ -52,12 +52,13 @@ export class ApplePayController {
     if (this.isBuying) return false;
     this.isBuying = true;
     const { page } = navigator;
+    const isWanted = () => page?.isOpen !== false;
     const hide = VelmoraLoading.show("加载中...");
     try {
-      const isSettled = await this.settleEarlier();
+      const isSettled = await this.settleEarlier(isWanted);
       if (isSettled !== null) return isSettled;
-      const isPaid = await this.buyNow(product, () => page?.isOpen !== false);
-      if (isPaid && page?.isOpen === false) {
+      const isPaid = await this.buyNow(product, isWanted);
+      if (isPaid && !isWanted()) {
         VelmoraToast.show("充值成功");
         navigator.lookAgain();
       }
@@ -70,11 +71,16 @@ export class ApplePayController {
   }
 
   /** What the user wants may have been paid for before: null when they pay now. */
-  private async settleEarlier(): Promise<boolean | null> {
+  private async settleEarlier(isWanted: () => boolean): Promise<boolean | null> {
     const replies = await Promise.all([...this.paid.values()].map(this.credit));
     const lost = replies.find(({ isLost }) => isLost);
     if (lost) return fail(lost.msg);
-    if (replies.some(({ isSuccess }) => isSuccess)) return (await paysAgain()) ? null : false;
+    const hasArrived = replies.some(({ isSuccess }) => isSuccess);
+    if (!isWanted()) {
+      if (hasArrived) VelmoraToast.show("充值成功");
+      return false; // nobody is asked about what they no longer want
+    }
+    if (hasArrived && !(await paysAgain())) return false;
     const unclear = pendingOrders.all().filter((orderNo) => !this.paid.has(orderNo));
     if (unclear.length > 0 && !(await paysAllTheSame())) return false;
     unclear.forEach(pendingOrders.remove);

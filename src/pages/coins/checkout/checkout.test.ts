@@ -215,3 +215,24 @@ test("WeChat's refusal, and its answer to somebody else, order nothing", async (
   await logic.pay.run();
   expect([orders(), asked.length, navigator.top]).toEqual([0, 0, logic.page]);
 });
+
+test("who wants more after one payment has arrived is still told of another on its way", async () => {
+  endings = ["later", "later", "paid"];
+  const logic = await openCheckout("wx");
+  await logic.pay.run();
+  logic.choose("ali");
+  await choose(logic.pay.run, true); // they pay all the same
+  await eventually(() => expect(logic.watch.pending).toBe(false));
+  const [first] = backend.world.coins.orders.look();
+  new Orders(backend).pay(backend.world.coins.orders.get(first!.id)!); // WeChat's arrives first
+  logic.choose("wx");
+  const paying = logic.pay.run();
+  await eventually(() => expect(navigator.top?.kind).toBe("dialog"));
+  navigator.top?.close(true); // once more
+  await settled();
+  await eventually(() => expect(navigator.top?.kind).toBe("dialog"));
+  expect(asked.length).toBe(2);
+  navigator.top?.close(false);
+  await paying;
+  expect(asked.length).toBe(2);
+});

@@ -12,7 +12,7 @@ export const Stage = {
   ordered: 0,
   /** The user has been sent off to pay, and nobody has said that they didn't. */
   sentOff: 1,
-  /** They know that it may be paid, and have paid another one all the same. */
+  /** They know that it may be paid, and chose to go on all the same. */
   letBe: 2,
 } as const;
 

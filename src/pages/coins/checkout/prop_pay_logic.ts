@@ -65,8 +65,11 @@ export class PropPayLogic implements Logic {
   private readonly recall = new Task(
     async (ask) => {
       const { arrived } = await ask(this.query());
-      if (arrived.length > 0 && !this.page.args.isNeeded) return void (await this.wantsMore(arrived, ask));
+      const { needed } = this.page.args;
+      if (arrived.length > 0 && needed === null) return void (await this.wantsMore(arrived, ask));
       this.forget(arrived);
+      const balance = arrived.length > 0 ? (await ask(PropApi.getBalance())).responseData : null;
+      if (needed !== null && (balance ?? 0) >= needed) return this.page.close(true); // it has come just now
       void this.watch.run();
     },
     { busy: "" },
@@ -145,7 +148,7 @@ export class PropPayLogic implements Logic {
   /** False when an earlier payment has arrived after all and is enough, or the user would rather wait for it. */
   private async isStillToPay(ask: Ask): Promise<boolean> {
     const { arrived, lost } = await ask(this.query());
-    if (arrived.length > 0) return this.wantsMore(arrived, ask);
+    if (arrived.length > 0 && !(await this.wantsMore(arrived, ask))) return false;
     if (lost) throw new NotGranted(lost);
     const { doubtful } = this;
     if (doubtful.length === 0) return true;

@@ -48,6 +48,33 @@ test("cards are handed out once, though the answer gets lost, and stand in the r
   await eventually(() => expect([log.filter.title, log.records.state]).toEqual(["曝光卡", "empty"]));
 });
 
+test("what an earlier visit has handed out is told of, whatever this one has tried before", async () => {
+  const backend = startApp();
+  const { handings } = backend.world.props;
+  await signIn(backend, "13803160001", RoleType.Recruitment);
+  const { bundles } = openLogic(PropAllocationListLogic);
+  await bundles.refresh();
+  const before = handings.look().length;
+  const visit = async () => {
+    const logic = openLogic(PropAllocationLogic, { bundle: bundles.rows[0]! });
+    await eventually(() => expect(logic.colleagues.value).toHaveLength(2));
+    logic.chosen = logic.colleagues.value!.slice(0, 1);
+    return logic;
+  };
+  loseAnswer("/prop/appAssign");
+  const first = await visit();
+  await first.submit.run();
+  first.page.close();
+
+  const again = await visit();
+  again.setNum(again.chosen[0]!, 999);
+  await again.submit.run();
+  expect(VelmoraToast.text).toContain("道具数量不足");
+  again.setNum(again.chosen[0]!, 1);
+  await choose(again.submit.run, true); // they want it once more
+  expect([VelmoraToast.text, handings.look().length - before]).toEqual(["分配成功", 2]);
+});
+
 test("a colleague beyond the first hundred can be chosen too", async () => {
   await signIn(startApp(), "13803160001", RoleType.Recruitment);
   for (const page of [2, 1])

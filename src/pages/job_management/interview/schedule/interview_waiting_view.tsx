@@ -70,7 +70,7 @@ const InterviewScheduleCardWidget = ({ interview }: { interview: RecruiterInterv
         state={interviewLabels[interview.interviewStatus ?? 0] ?? ""}
       />
     }
-    warns={interview.interviewStatus === InterviewStatus.WAITE_INTERVIEW}
+    isAwaited={interview.interviewStatus === InterviewStatus.WAITE_INTERVIEW}
     avatar={interview.avatar}
     title={`与${interview.nickName ?? ""}的面试`}
     lines={[interview.postName ?? ""]}
