@@ -103,6 +103,8 @@ export class Chats {
     const known = this.with(me, to.id);
     const chat = known ?? this.begin(me, to, ext?.publishPostId ?? 0);
     const event = type === "custom" ? String(body.customEvent) : null;
+    if (known && event === "greet_job_info")
+      known.positionId = this.market.ownPost(known.recruiterId, ext?.publishPostId ?? 0) ?? known.positionId; // begun anew
     if (!GOES_ON.test(event ?? "")) {
       if (dignity === 2)
         this.market.companyOf(me); // whoever has left speaks for it no longer

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { chatBetween } from "../chat/chats.ts";
 import { DAY } from "../clock.ts";
 import { balanceOf } from "../coins/coins.ts";
 import { Orders } from "../coins/orders.ts";
@@ -84,7 +85,13 @@ test("a chat names the card or refresh of one's own that has brought it; a chat 
   await spend();
   expect([card().left, await check(), await isFirst()]).toEqual([left - 1, 0, true]);
   await spend(); // is paid for
-  await say(recruiter, other.hxUname);
+  await recruiter.call("POST", "/message/messageChatDetail", {
+    to: [other.hxUname],
+    type: "custom",
+    body: { customEvent: "greet_job_info", customExts: {} },
+    ext: { resumeId: null, publishPostId: post.id },
+  });
+  expect(chatBetween(backend, other.id, one.id)!.positionId).toBe(post.id); // and about another post
   expect([card().left, await isFirst()]).toEqual([left - 1, false]);
 
   const third = await phoneOf("13903160022", 1);
