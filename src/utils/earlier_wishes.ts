@@ -16,16 +16,18 @@ export const wantsAnother = async (question: Question): Promise<boolean> =>
 
 /**
  * For a page's logic: an operation that is done `once` for one wish. Where an earlier visit to the page has done it, and the
- * answer got lost, the user reads so before it is done for this one. `isEarlier` is the answer of who wants nothing more.
+ * answer got lost, the user reads so before it is done for this one: null when they want nothing more, or have left.
  */
 export function onceHere<A extends unknown[], T>(
   operation: (...args: A) => Promise<ApiResponse<T>>,
+  isHere: () => boolean,
   question: Question,
 ) {
   const visit = newKey();
-  return async (...args: A): Promise<ApiResponse<T>> => {
+  return async (...args: A): Promise<ApiResponse<T> | null> => {
     const ask = () => fromVisit(visit, () => operation(...args));
     const reply = await ask();
-    return reply.isEarlier && (await wantsAnother(question)) ? ask() : reply;
+    if (!reply.isEarlier) return reply;
+    return isHere() && (await wantsAnother(question)) ? ask() : null;
   };
 }

@@ -155,3 +155,23 @@ test.each([
   if (wantsMore) await reach(PaySuccessLogic);
   expect([balance(), bought() - before, again.page.isOpen]).toEqual([left, more, false]);
 });
+
+test("who has bought it on a later visit is not asked about an earlier one that arrives only then", async () => {
+  const { logic, balance } = await open();
+  let arrive = () => {};
+  const way = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  answerOnce("/directBuy", (pass) => way.then(pass));
+  void logic.pay.run();
+  await settled();
+  logic.page.close();
+  void navigator.open("/jobhunter/prop/balance_pay", logic.page.args);
+  const again = await reach(BalancePayLogic);
+  await again.count.load();
+  await again.pay.run();
+  await reach(PaySuccessLogic);
+  arrive();
+  await settled();
+  expect([navigator.top?.kind, balance()]).toEqual(["page", 5]);
+});

@@ -13,13 +13,14 @@ import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { Amounts } from "../amounts";
 import { buyCoins } from "../buy_coins";
+import { openOrders } from "../checkout/open_order";
 
 /** Pays for props with 岚豆, and has the user recharge what is missing. */
 export class BalancePayLogic implements Logic {
   page!: PageOf<"/jobhunter/prop/balance_pay">;
   readonly count = new Loaded(() => granted(PropApi.getWechatCount()));
   readonly amounts = new Amounts(() => this.needPay);
-  private readonly buy = onceHere(PropApi.payDirect, {
+  private readonly buy = onceHere(PropApi.payDirect, () => this.page.isOpen, {
     title: "上一笔购买已成功",
     content: "还要再买一份吗？",
     okText: "再买一份",
@@ -62,13 +63,14 @@ export class BalancePayLogic implements Logic {
     const recharges = this.needPay > 0;
     // Nobody recharges for what was bought before without a word, or what no money buys: the server knows.
     let reply = await ask(VelmoraLoading.during(this.purchase()));
-    if (recharges && reply.code === TOO_LITTLE_MONEY) {
+    if (recharges && reply?.code === TOO_LITTLE_MONEY) {
       if (!(await this.recharge(ask))) return;
       reply = await ask(VelmoraLoading.during(this.purchase()));
     }
+    if (!reply) return this.page.close();
     await granted(reply);
-    if (reply.isEarlier) this.page.close();
-    else void navigator.replace("/jobhunter/prop/prop_use_success");
+    void openOrders.forgetArrived(); // it was bought with them, maybe
+    void navigator.replace("/jobhunter/prop/prop_use_success");
   });
 
   /** True when the purchase may go on: the balance is enough for it now, and the user is still here. */
@@ -99,9 +101,10 @@ export class BalancePayLogic implements Logic {
     const { model, buyNum, postId } = this.page.args;
     const handleType = find(ProfileController).userInfo?.isAdministrator ? 2 : 3;
     const reply = await this.buy({ productId: model.id, num: buyNum, handleType, postId });
+    if (!reply) return null;
     if (!reply.isSuccess && !reply.isLost) void this.count.load(); // the balance may have been spent elsewhere
     if (reply.isLost) reply.msg = "网络不稳定，是否买到请以“我的道具”为准"; // it may have gone through
-    if (reply.isSuccess && !reply.isEarlier && !this.page.isOpen) {
+    if (reply.isSuccess && !this.page.isOpen) {
       VelmoraToast.show("支付成功"); // who went back while it lasted would buy it again
       navigator.lookAgain();
     }

@@ -3,6 +3,7 @@ import { find } from "@/core/navigator";
 import { anyText, int, record } from "@/core/record";
 import { recordOf } from "@/model/fields";
 import { NewOrder } from "@/model/props/order_models";
+import { PropApi } from "@/net/apis/prop_api";
 import { preferences } from "@/platform/storage/preferences";
 import { wantsAnother } from "@/utils/earlier_wishes";
 import { dialogColors, VelmoraDialog } from "@/widgets/velmora_dialog";
@@ -47,6 +48,11 @@ export const openOrders = {
   },
   keep: (open: OpenOrder) => write([...without(open.number), open]),
   forget: (number: string) => write(without(number)),
+  /** Whoever has spent their 岚豆 knows of them. */
+  async forgetArrived() {
+    for (const { stage, number } of openOrders.all())
+      if (stage !== Stage.ordered && (await PropApi.payOrderInfo(number)).isSuccess) openOrders.forget(number);
+  },
 };
 
 const without = (number: string) => openOrders.all().filter((one) => one.number !== number);

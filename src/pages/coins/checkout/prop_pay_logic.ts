@@ -187,7 +187,8 @@ export class PropPayLogic implements Logic {
       const { arrived } = await ask(this.query());
       if (arrived.length === 0) continue;
       this.forget(arrived);
-      return this.page.close(true);
+      if (this.page.args.needed !== null || arrived.some(this.isForThis)) return this.page.close(true);
+      VelmoraToast.show("上一笔充值已到账");
     }
   }
 

@@ -21,11 +21,11 @@ export class ChatCardUseLogic implements Logic {
     return cards.filter(({ propType }) => propType === propTypes.CHAT);
   });
   private chosenId: number | null = null;
-  private readonly activate = onceHere((id: number) => PropApi.saveProp(id, "CHAT"), {
-    title: "上一张畅聊卡已开始使用",
-    content: "还要再用一张吗？",
-    okText: "再用一张",
-  });
+  private readonly activate = onceHere(
+    (id: number) => PropApi.saveProp(id, "CHAT"),
+    () => this.page.isOpen,
+    { title: "上一张畅聊卡已开始使用", content: "还要再用一张吗？", okText: "再用一张" },
+  );
 
   constructor() {
     makeAutoObservable(this, { page: false, cards: false }, { autoBind: true });
@@ -52,7 +52,9 @@ export class ChatCardUseLogic implements Logic {
     const id = this.chosen?.id;
     if (!id) return VelmoraToast.show("请选择道具");
     if (!(await ask(VelmoraDialog.showNormalAlert({ content: "您确认使用搜索畅聊卡吗？" })))) return;
-    await VelmoraLoading.during(granted(this.activate(id))); // told also to who has gone back meanwhile
+    const reply = await VelmoraLoading.during(this.activate(id)); // told also to who has gone back meanwhile
+    if (!reply) return this.page.close();
+    await granted(reply);
     if (this.page.args.card && this.page.isOpen) return void navigator.replace("/job_management/prop_use_success");
     VelmoraToast.show("使用成功");
     navigator.finish(this.page);

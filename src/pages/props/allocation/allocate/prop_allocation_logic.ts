@@ -20,7 +20,7 @@ export class PropAllocationLogic implements Logic {
   chosen: readonly Colleague[] = [];
   /** How many cards each is to get, by their user ids; one unless it stands here. It stays when somebody is left out. */
   private readonly nums = new Map<number, number>();
-  private readonly assign = onceHere(PropApi.propAssign, {
+  private readonly assign = onceHere(PropApi.propAssign, () => this.page.isOpen, {
     title: "上一次分配已成功",
     content: "还要再分配一次吗？",
     okText: "再次分配",
@@ -60,6 +60,7 @@ export class PropAllocationLogic implements Logic {
     if (this.chosen.length === 0) return VelmoraToast.show("请选择分配对象");
     const users = this.chosen.map((one) => ({ userId: one.userId ?? 0, num: this.numOf(one) }));
     const reply = await VelmoraLoading.during(this.assign(this.page.args.bundle.id ?? 0, users)); // told also to who has left
+    if (!reply) return this.page.close();
     if (reply.isLost) {
       VelmoraToast.show("网络异常，暂不确定是否分配成功，请核对剩余数量");
       return this.bundles.load();
