@@ -21,6 +21,7 @@ import {
 } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { Orders } from "../../../../backend/coins/orders";
 import { buyCoins } from "../buy_coins";
 import { ApplePayController } from "./apple_pay_controller";
 
@@ -145,4 +146,12 @@ test("who has left is not asked whether they want more", async () => {
   release();
   await eventually(() => expect(VelmoraToast.text).toBe("充值成功"));
   expect([await buying, navigator.top?.kind, await balance()]).toEqual([false, "page", BEFORE + 6]);
+});
+
+test("a payment that failed and has arrived all the same is not asked for again unawares", async () => {
+  endings = ["failed", "paid"];
+  await buyCoins(PRODUCT);
+  new Orders(backend).pay(backend.world.coins.orders.get(backend.world.coins.orders.look()[0]!.id)!);
+  expect([await chosen(false), await balance()]).toEqual([false, BEFORE + 6]);
+  expect([await buyCoins(PRODUCT), await balance()]).toEqual([true, BEFORE + 12]);
 });

@@ -4,6 +4,7 @@ import { find, navigator, put } from "@/core/navigator";
 import { text } from "@/core/record";
 import { NewOrder, type ProductModel } from "@/model/props/order_models";
 import { PayApi } from "@/net/apis/pay_api";
+import { PropApi } from "@/net/apis/prop_api";
 import { once } from "@/net/once";
 import { onServerBack } from "@/platform/im/server_back";
 import { appStore, type Purchase } from "@/platform/payment/app_store";
@@ -82,9 +83,21 @@ export class ApplePayController {
     }
     if (hasArrived && !(await paysAgain())) return false;
     const unclear = pendingOrders.all().filter((orderNo) => !this.paid.has(orderNo));
-    if (unclear.length > 0 && !(await paysAllTheSame())) return false;
+    if (unclear.length === 0) return null;
+    if (!(await paysAllTheSame())) return false;
+    const left = pendingOrders.all();
     unclear.forEach(pendingOrders.remove);
-    return null;
+    const hasCome = unclear.some((orderNo) => !left.includes(orderNo)); // while they thought about it
+    return hasCome && !(await paysAgain()) ? false : null;
+  }
+
+  /** What was called off may have been paid for all the same: null when the user wants no other one. */
+  private async orderNumber(productId: number): Promise<string | null> {
+    const open = openOrders.all().findLast((one) => one.productId === productId && one.channel === CHANNEL);
+    if (open && !(await PropApi.payOrderInfo(open.number)).isSuccess) return open.number;
+    if (open) openOrders.forget(open.number);
+    if (open && !(await paysAgain())) return null;
+    return (await this.order(productId)).responseData?.orderId ?? "";
   }
 
   private async buyNow({ id, appleProductId }: ProductModel, isWanted: () => boolean): Promise<boolean> {
@@ -92,10 +105,9 @@ export class ApplePayController {
     if (!(await appStore.isAvailable())) return fail("不允许应用内支付");
     const isSold = await appStore.sells(productId).catch(() => null);
     if (!isSold) return fail(isSold === null ? "获取商品信息失败" : "暂无该商品");
-    const open = openOrders.all().findLast((one) => one.productId === id && one.channel === CHANNEL);
-    const orderNo = open?.number || (await this.order(id!)).responseData?.orderId;
-    if (!orderNo) return fail("获取订单号失败");
-    if (!isWanted()) return false;
+    const orderNo = await this.orderNumber(id!);
+    if (orderNo === "") return fail("获取订单号失败");
+    if (orderNo === null || !isWanted()) return false;
 
     this.orderNo = orderNo;
     openOrders.forget(orderNo); // the store would take money for it again

@@ -236,3 +236,19 @@ test("who wants more after one payment has arrived is still told of another on i
   await paying;
   expect(asked.length).toBe(2);
 });
+
+test("what arrives while the user thinks about it is not paid for again unawares", async () => {
+  endings = ["later"];
+  const logic = await openCheckout("wx");
+  await logic.pay.run();
+  logic.choose("ali");
+  const paying = logic.pay.run();
+  await eventually(() => expect(navigator.top?.kind).toBe("dialog"));
+  new Orders(backend).pay(backend.world.coins.orders.get(backend.world.coins.orders.look()[0]!.id)!);
+  navigator.top?.close(true); // they would pay all the same
+  await settled();
+  await eventually(() => expect(navigator.top?.kind).toBe("dialog"));
+  navigator.top?.close(false); // "上一笔充值已到账"
+  await paying;
+  expect([asked.length, await balance()]).toEqual([1, BEFORE + 18]);
+});

@@ -65,12 +65,7 @@ export class PropPayLogic implements Logic {
   private readonly recall = new Task(
     async (ask) => {
       const { arrived } = await ask(this.query());
-      const { needed } = this.page.args;
-      if (arrived.length > 0 && needed === null) return void (await this.wantsMore(arrived, ask));
-      this.forget(arrived);
-      const balance = arrived.length > 0 ? (await ask(PropApi.getBalance())).responseData : null;
-      if (needed !== null && (balance ?? 0) >= needed) return this.page.close(true); // it has come just now
-      void this.watch.run();
+      if (arrived.length === 0 || (await this.wantsMore(arrived, ask))) void this.watch.run();
     },
     { busy: "" },
   );
@@ -137,24 +132,32 @@ export class PropPayLogic implements Logic {
     this.orders = openOrders.all();
   }
 
-  /** Who is told that a payment has arrived may not need another one, nor this page. */
+  /** Who is told that a payment has arrived may not need another one, nor this page. A purchase tells it by itself. */
   private async wantsMore(arrived: readonly OpenOrder[], ask: Ask): Promise<boolean> {
     this.forget(arrived);
-    const isWanted = await ask(paysAgain());
-    if (!isWanted) this.page.close();
+    const isForPurchase = this.page.args.needed !== null;
+    const isWanted = isForPurchase ? !(await this.isEnough(ask)) : await ask(paysAgain());
+    if (!isWanted) this.page.close(isForPurchase || null);
     return isWanted;
+  }
+
+  /** The purchase for which the user recharges can go on. */
+  private async isEnough(ask: Ask): Promise<boolean> {
+    const { needed } = this.page.args;
+    return needed !== null && ((await ask(PropApi.getBalance())).responseData ?? 0) >= needed;
   }
 
   /** False when an earlier payment has arrived after all and is enough, or the user would rather wait for it. */
   private async isStillToPay(ask: Ask): Promise<boolean> {
     const { arrived, lost } = await ask(this.query());
-    if (arrived.length > 0 && !(await this.wantsMore(arrived, ask))) return false;
+    const isNews = arrived.length > 0 || this.page.args.needed !== null; // from another phone, maybe
+    if (isNews && !(await this.wantsMore(arrived, ask))) return false;
     if (lost) throw new NotGranted(lost);
     const { doubtful } = this;
     if (doubtful.length === 0) return true;
     if (await ask(paysAllTheSame())) {
       for (const open of doubtful) this.keep(open.with({ stage: Stage.letBe }));
-      return true;
+      return this.isStillToPay(ask); // it may have come while they thought about it
     }
     void this.watch.run();
     return false;
@@ -187,7 +190,7 @@ export class PropPayLogic implements Logic {
       const { arrived } = await ask(this.query());
       if (arrived.length === 0) continue;
       this.forget(arrived);
-      if (this.page.args.needed !== null || arrived.some(this.isForThis)) return this.page.close(true);
+      if (arrived.some(this.isForThis) || (await this.isEnough(ask))) return this.page.close(true);
       VelmoraToast.show("上一笔充值已到账");
     }
   }
@@ -206,7 +209,8 @@ export class PropPayLogic implements Logic {
     const replies = await Promise.all(orders.map(({ number }) => PropApi.payOrderInfo(number)));
     const refused = orders.filter((_, nth) => replies[nth]!.code === PAYMENT_REFUSED);
     this.forget(refused);
-    if (refused.some(({ stage }) => stage !== Stage.ordered)) VelmoraToast.show("支付失败");
+    const isOwn = refused.some(({ number }) => number === this.paying);
+    if (refused.some(({ stage }) => stage !== Stage.ordered)) VelmoraToast.show(isOwn ? "支付失败" : "上一笔支付失败");
     return { arrived: orders.filter((_, nth) => replies[nth]!.isSuccess), lost: replies.find(({ isLost }) => isLost) };
   }
 
