@@ -16,7 +16,7 @@ export const wantsAnother = async (question: Question): Promise<boolean> =>
 
 /**
  * For a page's logic: an operation that is done `once` for one wish. Where an earlier visit to the page has done it, and the
- * answer got lost, the user reads so before it is done for this one: null when they want nothing more, or have left.
+ * answer got lost, the user reads so before it is done for this one: null when they want nothing more. Who has left is not asked.
  */
 export function onceHere<A extends unknown[], T>(
   operation: (...args: A) => Promise<ApiResponse<T>>,
@@ -27,7 +27,7 @@ export function onceHere<A extends unknown[], T>(
   return async (...args: A): Promise<ApiResponse<T> | null> => {
     const ask = () => fromVisit(visit, () => operation(...args));
     const reply = await ask();
-    if (!reply.isEarlier) return reply;
-    return isHere() && (await wantsAnother(question)) ? ask() : null;
+    if (!reply.isEarlier || !isHere()) return reply;
+    return (await wantsAnother(question)) ? ask() : null;
   };
 }

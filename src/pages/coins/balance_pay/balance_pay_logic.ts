@@ -69,7 +69,6 @@ export class BalancePayLogic implements Logic {
     }
     if (!reply) return this.page.close();
     await granted(reply);
-    void openOrders.forgetArrived(); // it was bought with them, maybe
     void navigator.replace("/jobhunter/prop/prop_use_success");
   });
 
@@ -101,6 +100,7 @@ export class BalancePayLogic implements Logic {
     const { model, buyNum, postId } = this.page.args;
     const handleType = find(ProfileController).userInfo?.isAdministrator ? 2 : 3;
     const reply = await this.buy({ productId: model.id, num: buyNum, handleType, postId });
+    if (!reply || reply.isSuccess) void openOrders.forgetArrived(); // it was bought with them, maybe
     if (!reply) return null;
     if (!reply.isSuccess && !reply.isLost) void this.count.load(); // the balance may have been spent elsewhere
     if (reply.isLost) reply.msg = "网络不稳定，是否买到请以“我的道具”为准"; // it may have gone through

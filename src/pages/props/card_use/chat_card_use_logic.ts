@@ -54,6 +54,7 @@ export class ChatCardUseLogic implements Logic {
     if (!(await ask(VelmoraDialog.showNormalAlert({ content: "您确认使用搜索畅聊卡吗？" })))) return;
     const reply = await VelmoraLoading.during(this.activate(id)); // told also to who has gone back meanwhile
     if (!reply) return this.page.close();
+    if (reply.isLost) reply.msg = "网络不稳定，是否已开始使用请以“使用中”为准"; // it may have gone through
     await granted(reply);
     if (this.page.args.card && this.page.isOpen) return void navigator.replace("/job_management/prop_use_success");
     VelmoraToast.show("使用成功");
