@@ -14,6 +14,8 @@ import type { Bundle, Handing, Holds, Use } from "./world.ts";
 /** Days within which refreshes have to be put to use; cards keep. */
 const REFRESHES_KEEP = 365;
 
+const KEYS = ["days", "times", "exposure"] as const;
+
 /** What each role deals with. */
 const KINDS: Record<number, readonly PropKind[]> = { 1: ["REFRESH"], 2: cardKinds };
 
@@ -74,7 +76,15 @@ export class Cards {
       .sort((a, b) => a.until - b.until);
   }
 
+  /** Equal cards lie together; refreshes don't, as each has a day of its own on which it ends. */
   give(owner: Owner, kind: PropKind, holds: Holds, num: number, at = this.now): Bundle {
+    const isEqual = (one: Bundle) =>
+      one.kind === kind && KEYS.every((key) => one.holds[key] === holds[key]) && kind !== "REFRESH";
+    const equal = this.data.bundles.where("owner", owner).find(isEqual);
+    if (equal) {
+      equal.num += num;
+      return equal;
+    }
     const id = this.backend.nextId();
     return this.data.bundles.set(id, { id, owner, kind, holds, num, at });
   }
