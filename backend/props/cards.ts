@@ -14,7 +14,7 @@ import type { Bundle, Handing, Holds, Use } from "./world.ts";
 /** Days within which refreshes have to be put to use; cards keep. */
 const REFRESHES_KEEP = 365;
 
-const KEYS = ["days", "times", "exposure"] as const;
+const HOLDS = ["days", "times", "exposure"] as const;
 
 /** What each role deals with. */
 const KINDS: Record<number, readonly PropKind[]> = { 1: ["REFRESH"], 2: cardKinds };
@@ -78,10 +78,9 @@ export class Cards {
 
   /** Equal cards lie together; refreshes don't, as each has a day of its own on which it ends. */
   give(owner: Owner, kind: PropKind, holds: Holds, num: number, at = this.now): Bundle {
-    const isEqual = (one: Bundle) =>
-      one.kind === kind && KEYS.every((key) => one.holds[key] === holds[key]) && kind !== "REFRESH";
+    const isEqual = (one: Bundle) => one.kind === kind && HOLDS.every((key) => one.holds[key] === holds[key]);
     const equal = this.data.bundles.where("owner", owner).find(isEqual);
-    if (equal) {
+    if (equal && kind !== "REFRESH") {
       equal.num += num;
       return equal;
     }

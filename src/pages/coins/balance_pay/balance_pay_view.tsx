@@ -50,8 +50,8 @@ export const BalancePayPage = observer(() => {
 
 const Line = ({ title, children }: { title: ReactNode; children: ReactNode }) => (
   <div className="mt-16 flex justify-between gap-12">
-    <span className="text-ink-soft">{title}</span>
-    <span className="shrink-0">{children}</span>
+    <span className="shrink-0 text-ink-soft">{title}</span>
+    <span className="min-w-0 truncate">{children}</span>
   </div>
 );
 

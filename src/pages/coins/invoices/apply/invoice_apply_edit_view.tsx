@@ -34,7 +34,7 @@ export const InvoiceApplyEditView = observer(() => {
       }}
       className="px-24 pb-24"
       footer={
-        <BottomBar className="">
+        <BottomBar>
           <VelmoraLongButton title="申请开票" onPressed={apply.run} />
         </BottomBar>
       }
