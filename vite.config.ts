@@ -7,8 +7,10 @@ import {
   compressed,
   firstPictures,
   firstStyles,
+  isIn,
   licences,
   lostScripts,
+  nothingLost,
   readyOnArrival,
   wholeTown,
 } from "./scripts/build_steps.ts";
@@ -37,19 +39,28 @@ export const prepared = [
  * that a page finds nearly everything there, and no phone fetches a hundred small files. From "details" on they are what
  * home fetches once it stands; any other page has a script of its own, and shares the last one.
  */
+const scripts = {
+  first_rows: ["home/first_rows"],
+  home: ["home/home_view", "routes/later_pages", "apis/message_api"],
+  details: ["post_detail_view", "position_info_view"],
+  sheets: ["core/sheet_frame", "widgets/sheets", "widgets/wheels", "widgets/filter"],
+  chats: ["chat_view", "conversation_view", "nav_message_view"],
+  job_seeker: [
+    "job_company_search_view",
+    "job_expect_manager_view",
+    "city_list_view",
+    "recruitment_map_view",
+    "rsume_online_view",
+    "resume_score_view",
+    "job_hunter/me/me_view",
+  ],
+  recruiter: ["nav_search_view", "nav_me_view", "publish_post_list_view"],
+};
+
 const groups = [
   { name: "libraries", test: /node_modules/, tags: ["$initial" as const] },
   { name: "start", tags: ["$initial" as const] },
-  { name: "first_rows", test: /pages\/home\/first_rows/ },
-  { name: "home", test: /pages\/home\/home_binding|routes\/later_pages|apis\/message_api/ },
-  { name: "details", test: /\/(post_detail|position_info)_binding/ },
-  { name: "sheets", test: /core\/sheet_frame|widgets\/(sheets|wheels|filter)\// },
-  { name: "chats", test: /\/(chat|conversation|nav_message)_binding/ },
-  {
-    name: "job_seeker",
-    test: /\/(job_company_search|job_expect_manager|city_list|recruitment_map|rsume_online|resume_score)_binding|job_hunter\/me\/me_view/,
-  },
-  { name: "recruiter", test: /\/(nav_search|nav_me|publish_post_list)_binding/ },
+  ...Object.entries(scripts).map(([name, places]) => ({ name, test: isIn(places) })),
   { name: "shared", test: /src\/|lucide/, minShareCount: 3, maxModuleSize: 5000 },
 ];
 
@@ -62,6 +73,7 @@ export default defineConfig({
     firstStyles,
     lostScripts,
     readyOnArrival("index", "libraries", "home"),
+    nothingLost(Object.values(scripts).flat()),
     licences,
     compressed,
     localBackend(),
@@ -72,7 +84,10 @@ export default defineConfig({
     outDir: "dist/app",
     target: ["chrome111", "safari16.4"],
     chunkSizeWarningLimit: 900,
-    rolldownOptions: { output: { codeSplitting: { groups } } },
+    rolldownOptions: {
+      output: { codeSplitting: { groups } },
+      checks: { ineffectiveDynamicImport: false }, // home shows some of the pages in its tabs
+    },
   },
   server: { port: Number(process.env.PORT) || 5173 },
 });

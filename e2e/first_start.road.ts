@@ -44,7 +44,7 @@ test("a newcomer goes from the first start to a collected post", async ({ page }
 });
 
 test("a page whose script got lost opens with the next tap", async ({ page, context }) => {
-  await context.route(/edit_name_binding/, (route) => route.abort("connectionreset"), { times: 1 });
+  await context.route(/field_editor_view/, (route) => route.abort("connectionreset"), { times: 1 });
   await page.goto("/");
   await tapText(page, "同意");
   await signIn(page, "13800138009", "求职端");

@@ -54,6 +54,20 @@ export const readyOnArrival = (...names: string[]): Plugin => ({
   },
 });
 
+/** Finds the modules at these places: files without their endings, or folders. */
+export const isIn = (places: string[]) => new RegExp(`/(${places.join("|")})[./]`);
+
+/** A file that has got another name would leave its script in silence, and be fetched when it is tapped. */
+export const nothingLost = (places: string[]): Plugin => ({
+  name: "nothing-lost",
+  apply: "build",
+  buildEnd(error) {
+    const modules = [...this.getModuleIds()];
+    const lost = places.filter((place) => !modules.some((id) => isIn([place]).test(id)));
+    if (!error && lost.length > 0) this.error(`vite.config.ts names ${lost.join(", ")}, where nothing lies`);
+  },
+});
+
 /**
  * Chromium asks only once for a script that is imported: one that was lost stays lost until the app is opened anew. So each is
  * fetched first, as often as it takes, and then imported from the browser's store.

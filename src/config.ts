@@ -11,7 +11,7 @@ import { NotGranted } from "@/net/api_response";
 import { HttpError, httpEvents } from "@/net/http_utils";
 import { isForThisMachine, standIns } from "@/platform/stand_in/stand_ins";
 import { protectedStorage } from "@/platform/storage/protected_storage";
-import { firstPages } from "@/routes/first_pages";
+import { FirstPages } from "@/routes/first_pages";
 import { VelmoraLog } from "@/utils/velmora_logger";
 import { BrokenLayer } from "@/widgets/broken_layer";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
@@ -36,7 +36,7 @@ export const Config = {
     put(new ResumeController());
     put(new ProfileController());
     if (import.meta.env.DEV && location.hash === "#kit")
-      navigator.openPage((await import("@/pages/kit/kit_binding")).KitBinding);
+      navigator.openPage((await import("@/pages/kit/kit_view")).KitBinding);
     else void navigator.reset("/splash");
     if (location.search) void import("@/utils/open_invitation").then(({ followLink }) => followLink(location.search));
     if (import.meta.env.DEV) {
@@ -51,7 +51,7 @@ export const Config = {
 
   /** Tells the toolkit which pages there are, how waiting and failing look, and what ends a login. */
   connect() {
-    navigator.setRoutes(firstPages, async () => (await import("@/routes/later_pages")).laterPages);
+    navigator.setRoutes(new FirstPages(), async () => (await import("@/routes/later_pages")).laterPages);
     navigator.onFailed = async (error) => {
       if (!isLostScript(error)) {
         VelmoraLog.e(error);

@@ -14,6 +14,12 @@ skipSecondTaps();
 tapBesideFlungLists();
 keyboard.follow();
 
+// The page stays as it is when its view is edited, although that file also says which logics belong to it.
+if (import.meta.env.DEV)
+  Object.assign(window, {
+    __getReactRefreshIgnoredExports: () => ({ includes: (name: string) => name.endsWith("Binding") }),
+  });
+
 const start = () => createRoot(document.getElementById("phone") as HTMLElement).render(<MyApp />);
 
 void Config.init(start);

@@ -3,32 +3,33 @@ import type { ComponentType, ReactNode } from "react";
 import { type Binding, Layer, type LayerOptions, type LogicClass } from "./layer";
 import { taskSigns } from "./task";
 
-/** What a page is opened with, what it closes with, and the news with which others go back to it. */
-export interface PageType<A = undefined, R = null, N = null> {
-  args: A;
-  result: R;
-  news: N;
+/**
+ * Where a page lies, which is loaded when its name is opened; and for the compiler what it is opened with, what it closes
+ * with, and the news with which others go back to it.
+ */
+export interface Page<A = undefined, R = null, N = null> {
+  (): Promise<Binding>;
+  args?: A;
+  result?: R;
+  news?: N;
 }
 
-/** The app's pages by their names; the app declares them in its route table. */
+/** The app's pages by their names; the app declares them in its route tables. */
 // biome-ignore lint/suspicious/noEmptyInterface: filled in by declaration merging
 export interface Pages {}
 
 // biome-ignore lint/suspicious/noExplicitAny: a table of any pages
-type AnyPages = Record<string, PageType<any, any, any>>;
+type AnyPages = Record<string, Page<any, any, any>>;
 type NameIn<P> = keyof P & string;
-type ArgsOf<T> = T extends PageType<infer A, unknown, unknown> ? A : never;
-type ResultOf<T> = T extends PageType<infer _, infer R, unknown> ? R : never;
-type NewsOf<T> = T extends PageType<unknown, unknown, infer N> ? N : never;
+type ArgsOf<T> = T extends Page<infer A, unknown, unknown> ? A : never;
+type ResultOf<T> = T extends Page<infer _, infer R, unknown> ? R : never;
+type NewsOf<T> = T extends Page<unknown, unknown, infer N> ? N : never;
 /** A page that needs no arguments is opened by its name alone. */
 export type Arguments<T> = undefined extends ArgsOf<T> ? [args?: ArgsOf<T>] : [args: ArgsOf<T>];
 type Answer<T> = Promise<ResultOf<T> | null>;
 
 /** A page as its own logic sees it: `page!: PageOf<"/city_list">`. */
 export type PageOf<N extends keyof Pages> = Layer<ArgsOf<Pages[N]>, ResultOf<Pages[N]>>;
-
-/** Where the page of a name comes from; loaded when the name is opened. */
-export type RouteTable<P = AnyPages> = { [N in keyof P]: () => Promise<Binding> };
 
 /** How long the lowest page waits before it is loaded again. */
 const RETRY = 3000;
@@ -50,9 +51,9 @@ export class Navigator<P = AnyPages> {
   /** The pages that have been loaded. */
   private readonly ready = new Map<string, Binding>();
 
-  private later: () => Promise<Partial<RouteTable<P>>> = async () => ({});
+  private later: () => Promise<Partial<P>> = async () => ({});
 
-  constructor(private routes: Partial<RouteTable<NoInfer<P>>> = {}) {
+  constructor(private routes: Partial<NoInfer<P>> = {}) {
     makeAutoObservable<this, "routes" | "later" | "ready">(
       this,
       {
@@ -69,9 +70,9 @@ export class Navigator<P = AnyPages> {
   }
 
   /** `later` fetches the table of the pages that are not in the first one. */
-  setRoutes<First extends Partial<RouteTable<NoInfer<P>>>>(
+  setRoutes<First extends Partial<NoInfer<P>>>(
     first: First,
-    later: () => Promise<Omit<RouteTable<NoInfer<P>>, keyof First>> = async () => ({}) as never,
+    later: () => Promise<Omit<NoInfer<P>, keyof First>> = async () => ({}) as never,
   ) {
     this.routes = first;
     this.later = later as typeof this.later;
@@ -269,7 +270,7 @@ export class Navigator<P = AnyPages> {
 
   private async fetch(name: string) {
     if (this.ready.has(name)) return;
-    const load = this.routes[name as keyof P] ?? (await this.later())[name as keyof P]!;
+    const load = (this.routes[name as keyof P] ?? (await this.later())[name as keyof P]) as Page;
     this.ready.set(name, await load());
   }
 }

@@ -1,6 +1,6 @@
 import type { PropKind } from "@/common/prop_kind";
 import { ProfileController } from "@/controller/profile_controller";
-import { type Arguments, find, navigator, type Pages } from "@/core/navigator";
+import { type Arguments, find, navigator, type PageOf, type Pages } from "@/core/navigator";
 import type { ChatResumeModel } from "@/model/chat/chat_session_model";
 import type { ChatArgModel } from "@/model/chat_arg_model";
 import type { CompanyAlbum } from "@/model/company_detail_model";
@@ -91,7 +91,7 @@ export const AppNavigator = {
     return navigator.open("/jobhunter/conversation/chat_report", args);
   },
   /** The form takes the place of the page on which the reason was chosen. */
-  toChatReportEvidencePage: (args: Pages["/jobhunter/conversation/chat_report_evidence"]["args"]) =>
+  toChatReportEvidencePage: (args: PageOf<"/jobhunter/conversation/chat_report_evidence">["args"]) =>
     navigator.replace("/jobhunter/conversation/chat_report_evidence", args),
   toReportRecordInfo: (data: ReportRecordListModelRecords) =>
     navigator.open("/jobhunter/conversation/report_record_info", { data }),

@@ -1,65 +1,42 @@
-import type { RouteTable } from "@/core/navigator";
+import type { Page } from "@/core/navigator";
 import type { JMCompanySeniorModel } from "@/model/company_profile_model";
 import type { JMEditCompanyPicPageType } from "./page_modes";
-import type { Page } from "./pages";
 
 /** The page of the recruiter's own company, and what edits it. */
-export interface CompanyPages
-  extends Record<
-    | "/job_management/companyDetailPage"
-    | "/job_management/editCompanyDetailPage"
-    | "/job_management/editCompanyVideoListPage"
-    | "/job_management/editCompanySeniorListPage",
-    Page
-  > {
-  "/job_management/editCompanyLogoPage": Page<{ logo: string }>;
-  "/job_management/editCompanyScalePage": Page<{ scale: number }>;
+export class CompanyPages {
+  "/job_management/companyDetailPage": Page = () =>
+    import("@/pages/job_management/company/home/jm_company_detail_view").then((m) => m.JMCompanyDetailBinding);
+  "/job_management/editCompanyDetailPage": Page = () =>
+    import("@/pages/job_management/company/overview/jm_edit_company_detail_view").then(
+      (m) => m.JMEditCompanyDetailBinding,
+    );
+  "/job_management/editCompanyLogoPage": Page<{ logo: string }> = () =>
+    import("@/pages/job_management/company/change/edit_company_logo_view").then((m) => m.JMEditCompanyLogoBinding);
+  "/job_management/editCompanyScalePage": Page<{ scale: number }> = () =>
+    import("@/pages/job_management/company/editors/company_code_view").then((m) => m.CompanyCodeBinding);
   "/job_management/editCompanyWorkTimePage": Page<{
     restCode: number;
     overTimeCode: number;
     start: string;
     end: string;
-  }>;
-  "/job_management/editCompanyWelfarePage": Page<{ otherWelfare: string }>;
-  "/job_management/editCompanyIndustryPage": Page<{ industry: string; industryName: string }>;
-  "/job_management/editCompanyShortNamePage": Page<{ shortName: string }>;
-  "/job_management/editCompanyFinancingPage": Page<{ finance: number }>;
-  "/job_management/editCompanyIntroPage": Page<{ introduction: string }>;
-  "/job_management/editCompanyPicPage": Page<{ pageType: JMEditCompanyPicPageType }>;
-  "/job_management/editCompanySeniorPage": Page<{ senior: JMCompanySeniorModel } | undefined>;
+  }> = () =>
+    import("@/pages/job_management/company/editors/company_work_time_view").then((m) => m.JMEditCompanyWorkTimeBinding);
+  "/job_management/editCompanyWelfarePage": Page<{ otherWelfare: string }> = () =>
+    import("@/pages/job_management/company/editors/company_welfare_view").then((m) => m.JMEditCompanyWelfareBinding);
+  "/job_management/editCompanyIndustryPage": Page<{ industry: string; industryName: string }> = () =>
+    import("@/pages/job_management/company/change/company_declaration_view").then((m) => m.CompanyDeclarationBinding);
+  "/job_management/editCompanyShortNamePage": Page<{ shortName: string }> = () =>
+    import("@/pages/job_management/company/change/company_declaration_view").then((m) => m.CompanyDeclarationBinding);
+  "/job_management/editCompanyFinancingPage": Page<{ finance: number }> = () =>
+    import("@/pages/job_management/company/editors/company_code_view").then((m) => m.CompanyCodeBinding);
+  "/job_management/editCompanyIntroPage": Page<{ introduction: string }> = () =>
+    import("@/pages/job_management/company/editors/company_intro_view").then((m) => m.JMEditCompanyIntroBinding);
+  "/job_management/editCompanyPicPage": Page<{ pageType: JMEditCompanyPicPageType }> = () =>
+    import("@/pages/job_management/company/album/album_view").then((m) => m.JMEditCompanyPicBinding);
+  "/job_management/editCompanyVideoListPage": Page = () =>
+    import("@/pages/job_management/company/album/video_list_view").then((m) => m.JMEditCompanyVideoListBinding);
+  "/job_management/editCompanySeniorListPage": Page = () =>
+    import("@/pages/job_management/company/seniors/senior_list_view").then((m) => m.JMEditCompanySeniorListBinding);
+  "/job_management/editCompanySeniorPage": Page<{ senior: JMCompanySeniorModel } | undefined> = () =>
+    import("@/pages/job_management/company/seniors/senior_view").then((m) => m.JMEditCompanySeniorBinding);
 }
-
-export const companyPages = {
-  "/job_management/companyDetailPage": () =>
-    import("@/pages/job_management/company/home/jm_company_detail_binding").then((m) => m.JMCompanyDetailBinding),
-  "/job_management/editCompanyDetailPage": () =>
-    import("@/pages/job_management/company/overview/jm_edit_company_detail_binding").then(
-      (m) => m.JMEditCompanyDetailBinding,
-    ),
-  "/job_management/editCompanyLogoPage": () =>
-    import("@/pages/job_management/company/change/company_change_bindings").then((m) => m.JMEditCompanyLogoBinding),
-  "/job_management/editCompanyScalePage": () =>
-    import("@/pages/job_management/company/editors/company_editor_bindings").then((m) => m.CompanyCodeBinding),
-  "/job_management/editCompanyWorkTimePage": () =>
-    import("@/pages/job_management/company/editors/company_editor_bindings").then(
-      (m) => m.JMEditCompanyWorkTimeBinding,
-    ),
-  "/job_management/editCompanyWelfarePage": () =>
-    import("@/pages/job_management/company/editors/company_editor_bindings").then((m) => m.JMEditCompanyWelfareBinding),
-  "/job_management/editCompanyIndustryPage": () =>
-    import("@/pages/job_management/company/change/company_change_bindings").then((m) => m.CompanyDeclarationBinding),
-  "/job_management/editCompanyShortNamePage": () =>
-    import("@/pages/job_management/company/change/company_change_bindings").then((m) => m.CompanyDeclarationBinding),
-  "/job_management/editCompanyFinancingPage": () =>
-    import("@/pages/job_management/company/editors/company_editor_bindings").then((m) => m.CompanyCodeBinding),
-  "/job_management/editCompanyIntroPage": () =>
-    import("@/pages/job_management/company/editors/company_editor_bindings").then((m) => m.JMEditCompanyIntroBinding),
-  "/job_management/editCompanyPicPage": () =>
-    import("@/pages/job_management/company/album/album_bindings").then((m) => m.JMEditCompanyPicBinding),
-  "/job_management/editCompanyVideoListPage": () =>
-    import("@/pages/job_management/company/album/album_bindings").then((m) => m.JMEditCompanyVideoListBinding),
-  "/job_management/editCompanySeniorListPage": () =>
-    import("@/pages/job_management/company/seniors/senior_bindings").then((m) => m.JMEditCompanySeniorListBinding),
-  "/job_management/editCompanySeniorPage": () =>
-    import("@/pages/job_management/company/seniors/senior_bindings").then((m) => m.JMEditCompanySeniorBinding),
-} satisfies RouteTable<CompanyPages>;

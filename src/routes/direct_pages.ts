@@ -1,35 +1,40 @@
-import type { Pages, RouteTable } from "@/core/navigator";
+import type { Page } from "@/core/navigator";
+import type { CompanyAlbum } from "@/model/company_detail_model";
+import type { CompanyModel } from "@/model/company_model";
+import type { DefaultModel } from "@/model/default_model";
+import type { PostInfoModel } from "@/model/post_info_model";
+import type { EducationExperienceModel, ProjectExperienceModel, WorkExperienceModel } from "@/model/resume_note_model";
+import type { EditShortTextPageType, EditViewPageType } from "./page_modes";
 
 /** Pages that only the navigators open; their names are those of the pages themselves. */
-export const directPages = {
-  "/PostDetailPage": () =>
-    import("@/pages/job_hunter/post_detail/post_detail_binding").then((m) => m.PostDetailBinding),
-  "/RecruiterOtherPostPage": () =>
-    import("@/pages/job_hunter/recruiter_other_post/recruiter_other_post_binding").then(
+export class DirectPages {
+  "/PostDetailPage": Page<{ postInfo: PostInfoModel; isChatPage: boolean }> = () =>
+    import("@/pages/job_hunter/post_detail/post_detail_view").then((m) => m.PostDetailBinding);
+  "/RecruiterOtherPostPage": Page<{ postInfo: PostInfoModel }> = () =>
+    import("@/pages/job_hunter/recruiter_other_post/recruiter_other_post_view").then(
       (m) => m.RecruiterOtherPostBinding,
-    ),
-  "/CompanyDetailPage": () =>
-    import("@/pages/job_hunter/company_detail/company_detail_binding").then((m) => m.CompanyDetailBinding),
-  "/BusinessInfoPage": () =>
-    import("@/pages/job_hunter/business_info/business_info_binding").then((m) => m.BusinessInfoBinding),
-  "/CompanyAddressPage": () =>
-    import("@/pages/job_hunter/company_address/company_address_binding").then((m) => m.CompanyAddressBinding),
-  "/CompanyAlbumPage": () =>
-    import("@/pages/job_hunter/company_album/company_album_binding").then((m) => m.CompanyAlbumBinding),
-  "/VideoPlayerPage": () => import("@/pages/media_page/video_player_binding").then((m) => m.VideoPlayerBinding),
-  "/PictureViewerPage": () => import("@/pages/media_page/picture_viewer_binding").then((m) => m.PictureViewerBinding),
-  "/EditWorkExceptionPage": () =>
-    import("@/pages/job_hunter/resume/experience/edit_work_exception_binding").then((m) => m.EditWorkExceptionBinding),
-  "/EditEducateExperiencePage": () =>
-    import("@/pages/job_hunter/resume/experience/edit_educate_experience_binding").then(
-      (m) => m.EditEducateExperienceBinding,
-    ),
-  "/EditProjectExceptionPage": () =>
-    import("@/pages/job_hunter/resume/experience/edit_project_exception_binding").then(
-      (m) => m.EditProjectExceptionBinding,
-    ),
-  "/EditTextViewPage": () =>
-    import("@/pages/job_hunter/resume/text/edit_text_view_binding").then((m) => m.EditTextViewBinding),
-  "/EditShortTextViewPage": () =>
-    import("@/pages/job_hunter/resume/text/edit_short_text_view_binding").then((m) => m.EditShortTextViewBinding),
-} satisfies Partial<RouteTable<Pages>>;
+    );
+  "/CompanyDetailPage": Page<{ corporationId: number; known?: CompanyModel }> = () =>
+    import("@/pages/job_hunter/company_detail/company_detail_view").then((m) => m.CompanyDetailBinding);
+  "/BusinessInfoPage": Page<{ corporationId: number }> = () =>
+    import("@/pages/job_hunter/business_info/business_info_view").then((m) => m.BusinessInfoBinding);
+  "/CompanyAddressPage": Page<{ address: string; corporationName: string; latitude: number; longitude: number }> = () =>
+    import("@/pages/job_hunter/company_address/company_address_view").then((m) => m.CompanyAddressBinding);
+  "/CompanyAlbumPage": Page<{ album: CompanyAlbum[] }> = () =>
+    import("@/pages/job_hunter/company_album/company_album_view").then((m) => m.CompanyAlbumBinding);
+  "/VideoPlayerPage": Page<{ url: string }> = () =>
+    import("@/pages/media_page/video_player_view").then((m) => m.VideoPlayerBinding);
+  "/PictureViewerPage": Page<{ urls: string[]; index: number }> = () =>
+    import("@/pages/media_page/picture_viewer_view").then((m) => m.PictureViewerBinding);
+  "/EditWorkExceptionPage": Page<{ isNew: boolean; entry: WorkExperienceModel | null }> = () =>
+    import("@/pages/job_hunter/resume/experience/experience_view").then((m) => m.EditWorkExceptionBinding);
+  "/EditEducateExperiencePage": Page<{ isNew: boolean; entry: EducationExperienceModel | null }> = () =>
+    import("@/pages/job_hunter/resume/experience/experience_view").then((m) => m.EditEducateExperienceBinding);
+  "/EditProjectExceptionPage": Page<{ isNew: boolean; entry: ProjectExperienceModel | null }> = () =>
+    import("@/pages/job_hunter/resume/experience/experience_view").then((m) => m.EditProjectExceptionBinding);
+  "/EditTextViewPage": Page<{ type: EditViewPageType; content: string | null }, string> = () =>
+    import("@/pages/job_hunter/resume/text/text_editor_view").then((m) => m.EditTextViewBinding);
+  /** A suggestion comes back as what it stands for. */
+  "/EditShortTextViewPage": Page<{ type: EditShortTextPageType; content: string | null }, string | DefaultModel> = () =>
+    import("@/pages/job_hunter/resume/text/text_editor_view").then((m) => m.EditShortTextViewBinding);
+}

@@ -1,13 +1,14 @@
-import type { Pages, RouteTable } from "@/core/navigator";
-import { ChooseRoleBinding } from "@/pages/choose_role/choose_role_binding";
-import { BindPhoneBinding } from "@/pages/login/bind_phone/bind_phone_binding";
-import { LoginBinding } from "@/pages/login/login_binding";
-import { SplashBinding } from "@/pages/splash/splash_binding";
+import type { Page } from "@/core/navigator";
+import { ChooseRoleBinding } from "@/pages/choose_role/choose_role_view";
+import { BindPhoneBinding } from "@/pages/login/bind_phone/bind_phone_view";
+import { LoginBinding } from "@/pages/login/login_view";
+import { SplashBinding } from "@/pages/splash/splash_view";
 
 /** Small, and the first to be seen: part of the script that starts the app. */
-export const firstPages = {
-  "/splash": async () => SplashBinding,
-  "/login": async () => LoginBinding,
-  "/login/bind_phone": async () => BindPhoneBinding, // WeChat's answer serves once: nothing may fail behind it
-  "/choose_role": async () => ChooseRoleBinding,
-} satisfies Partial<RouteTable<Pages>>;
+export class FirstPages {
+  "/splash": Page = async () => SplashBinding;
+  "/login": Page = async () => LoginBinding;
+  /** Here because WeChat's answer serves once: nothing may fail behind it. */
+  "/login/bind_phone": Page<{ wxEncryptedData: string | null }> = async () => BindPhoneBinding;
+  "/choose_role": Page = async () => ChooseRoleBinding;
+}

@@ -3,21 +3,21 @@ import "@/assets/addresses";
 import "@/assets/digits/digits.css";
 import "@/index.css";
 import { AppPages } from "./app_pages";
-import { coinPages } from "./coin_pages";
-import { companyPages } from "./company_pages";
-import { directPages } from "./direct_pages";
-import { onboardingPages } from "./onboarding_pages";
+import { CoinPages } from "./coin_pages";
+import { CompanyPages } from "./company_pages";
+import { DirectPages } from "./direct_pages";
+import { OnboardingPages } from "./onboarding_pages";
 import { RecruiterPages } from "./recruiter_pages";
-import { statisticPages } from "./statistic_pages";
-import { teamPages } from "./team_pages";
+import { StatisticPages } from "./statistic_pages";
+import { TeamPages } from "./team_pages";
 
 export const laterPages = {
   ...AppPages.routes,
   ...RecruiterPages.routes,
-  ...directPages,
-  ...onboardingPages,
-  ...companyPages,
-  ...teamPages,
-  ...statisticPages,
-  ...coinPages,
+  ...new DirectPages(),
+  ...new OnboardingPages(),
+  ...new CompanyPages(),
+  ...new TeamPages(),
+  ...new StatisticPages(),
+  ...new CoinPages(),
 };

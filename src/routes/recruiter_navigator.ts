@@ -1,5 +1,5 @@
 import { ProfileController } from "@/controller/profile_controller";
-import { find, navigator, type Pages } from "@/core/navigator";
+import { find, navigator, type PageOf } from "@/core/navigator";
 import type { JMCompanySeniorModel } from "@/model/company_profile_model";
 import type { InterviewRecordModel, RecruitInterviewContactModel } from "@/model/interview/interview_record_model";
 import type { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";
@@ -52,7 +52,7 @@ export const RecruiterNavigator = {
   ) => navigator.open("/job_management/talent/position_info", { userId, resumeId, postId, isSearchPage, known }),
   toTalentPublishPostInfo: (data: PublishPostManagerListModelRows) =>
     navigator.open("/job_management/talent/publish_post_info", { data }),
-  toRecruiterInterviewStatusPage: (args: Omit<Pages["/job_management/interviewStatusPage"]["args"], "lastPage">) =>
+  toRecruiterInterviewStatusPage: (args: Omit<PageOf<"/job_management/interviewStatusPage">["args"], "lastPage">) =>
     navigator.open("/job_management/interviewStatusPage", { ...args, lastPage: 1 }),
   /** The form takes the place of the page it is opened from. */
   toRecruiterInterviewDetailPage: (

@@ -1,3 +1,4 @@
+import { binding } from "@/core/layer";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { device } from "@/platform/device/device";
 import { AppNavigator } from "@/routes/app_navigator";
@@ -28,3 +29,5 @@ export const AboutPage = () => {
     </Page>
   );
 };
+
+export const AboutBinding = binding(AboutPage);

@@ -1,5 +1,6 @@
 import { Tabs } from "@base-ui/react/tabs";
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
 import type { AreaModel } from "@/model/area_model";
@@ -98,3 +99,5 @@ const Chosen = observer(() => {
     </div>
   );
 });
+
+export const CityListBinding = binding(CityListPage, CityListLogic);

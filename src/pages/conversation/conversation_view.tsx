@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
 import { late } from "@/widgets/loaded_view";
@@ -28,3 +29,5 @@ export const ConversationPage = observer(() => {
     </MessageFrame>
   );
 });
+
+export const ConversationBinding = binding(ConversationPage, ConversationLogic);

@@ -4,8 +4,8 @@ import { ProfileController } from "@/controller/profile_controller";
 import { put } from "@/core/navigator";
 import { transport } from "@/net/http_utils";
 import { openPage } from "@/testing/phone";
-import { InviteJoinCompanyBinding } from "./invite_join_company/invite_join_company_binding";
-import { JoinCompanyBinding } from "./join_company/join_company_binding";
+import { InviteJoinCompanyBinding } from "./invite_join_company/invite_join_company_view";
+import { JoinCompanyBinding } from "./join_company/join_company_view";
 
 const EMAIL = "fang.xiaobei@qinghe-software.com.cn";
 

@@ -2,6 +2,7 @@ import { Radio } from "@base-ui/react/radio";
 import { RadioGroup } from "@base-ui/react/radio-group";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
 import { AppNavigator } from "@/routes/app_navigator";
@@ -104,3 +105,5 @@ const Content = observer(() => {
     />
   );
 });
+
+export const FeedbackBinding = binding(FeedbackPage, FeedbackLogic);

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { asset } from "@/assets";
+import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import type { PagedList } from "@/core/paged_list";
@@ -121,3 +122,5 @@ const Contacts = observer(() => {
     </div>
   );
 });
+
+export const HelpCenterHomeBinding = binding(HelpCenterHomePage, HelpCenterHomeLogic);

@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { type ComponentType, useEffect } from "react";
 import { asset } from "@/assets";
 import { S } from "@/common/l10n";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
 import { RecruitmentListPage } from "@/pages/job_hunter/home/recruitment_list/recruitment_list_view";
@@ -90,3 +91,5 @@ const TabTitle = ({ tab, isSelected, unread }: { tab: Tab; isSelected: boolean; 
     {tab.label}
   </span>
 );
+
+export const HomeBinding = binding(HomePage, HomeLogic);

@@ -1,4 +1,7 @@
+import "@/assets/addresses";
+import "@/index.css";
 import type { ComponentType } from "react";
+import { binding } from "@/core/layer";
 import { Page } from "@/widgets/page";
 
 interface Samples {
@@ -20,3 +23,5 @@ export const KitPage = () => (
     ))}
   </Page>
 );
+
+export const KitBinding = binding(KitPage);

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
 import { S } from "@/common/l10n";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { Agreement } from "@/widgets/agreement";
 import { Page } from "@/widgets/page";
@@ -61,3 +62,5 @@ const OtherWay = ({ icon, title, onTap }: { icon: string; title: string; onTap: 
     {title}
   </button>
 );
+
+export const LoginBinding = binding(LoginPage, LoginLogic);

@@ -3,8 +3,8 @@ import { page, userEvent } from "vitest/browser";
 import { navigator } from "@/core/navigator";
 import { eventually } from "@/testing/eventually";
 import { fingers, openPage, still, touch } from "@/testing/phone";
-import { PictureViewerBinding } from "./picture_viewer_binding";
-import { VideoPlayerBinding } from "./video_player_binding";
+import { PictureViewerBinding } from "./picture_viewer_view";
+import { VideoPlayerBinding } from "./video_player_view";
 
 const square = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" width="300" height="300"><path fill="#fff" d="M0 0h300v300H0z"/></svg>')}`;
 const shown = (number: number) => page.getByRole("group", { name: `第${number}张，共2张` });

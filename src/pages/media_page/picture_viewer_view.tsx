@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from "react";
+import { binding } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
 import { Spinner } from "@/core/spinner";
@@ -59,3 +60,6 @@ function Picture({ url }: { url: string }) {
     </>
   );
 }
+
+/** Opened with `urls`, and with `index` when it starts at another than the first. */
+export const PictureViewerBinding = { ...binding(PictureViewerPage), ground: "black" };

@@ -2,6 +2,7 @@ import { Slider } from "@base-ui/react/slider";
 import { Pause, Play } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef, useState } from "react";
+import { binding } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
 import { Spinner } from "@/core/spinner";
@@ -146,3 +147,6 @@ function Controls({ video }: { video: HTMLVideoElement }) {
     </div>
   );
 }
+
+/** Opened with `url`. */
+export const VideoPlayerBinding = { ...binding(VideoPlayerPage), ground: "black" };

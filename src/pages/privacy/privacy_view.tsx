@@ -1,3 +1,4 @@
+import { binding } from "@/core/layer";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { Page } from "@/widgets/page";
@@ -36,3 +37,5 @@ export const PrivacyPage = () => (
     </div>
   </Page>
 );
+
+export const PrivacyBinding = binding(PrivacyPage);

@@ -1,6 +1,7 @@
 import { Image } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef } from "react";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
 import { VelmoraAppBar } from "@/widgets/velmora_app_bar";
@@ -54,3 +55,6 @@ export const ScanQrCode = observer(() => {
     </SystemStateBar>
   );
 });
+
+/** Closes with the text of the code that was read, or with null. */
+export const ScanQrCodeBinding = { ...binding(ScanQrCode, ScanQrCodeLogic), ground: "black" };

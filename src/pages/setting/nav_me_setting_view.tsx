@@ -1,5 +1,6 @@
 import { ofRole } from "@/controller/of_role";
 import { ProfileController } from "@/controller/profile_controller";
+import { binding } from "@/core/layer";
 import { find } from "@/core/navigator";
 import { Page } from "@/widgets/page";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
@@ -30,3 +31,5 @@ export const NavMeSettingPage = () => (
     <SettingMenu entries={ofRole(entries)} />
   </Page>
 );
+
+export const NavMeSettingBinding = binding(NavMeSettingPage);

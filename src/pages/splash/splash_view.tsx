@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { SplashLogic } from "./splash_logic";
 
@@ -33,3 +34,5 @@ export const SplashPage = observer(() => {
     </div>
   );
 });
+
+export const SplashBinding = binding(SplashPage, SplashLogic);

@@ -1,3 +1,4 @@
+import { binding } from "@/core/layer";
 import { useLayer } from "@/core/navigator_view";
 import { Page } from "@/widgets/page";
 import { WebView } from "@/widgets/web_view";
@@ -11,3 +12,5 @@ export const AboutDetailPage = () => {
     </Page>
   );
 };
+
+export const AboutDetailBinding = binding(AboutDetailPage);

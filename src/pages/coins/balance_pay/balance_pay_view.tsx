@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import type { PropKind } from "@/common/prop_kind";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { PropPayInfoModelRelation } from "@/model/props/prop_pay_info_model";
 import { propTexts } from "@/pages/props/prop_texts";
@@ -71,3 +72,5 @@ const Goods = ({ kind, of }: { kind: PropKind; of?: PropPayInfoModelRelation }) 
     </>
   );
 };
+
+export const BalancePayBinding = binding(BalancePayPage, BalancePayLogic);

@@ -2,6 +2,7 @@ import { Radio } from "@base-ui/react/radio";
 import { RadioGroup } from "@base-ui/react/radio-group";
 import { Check } from "lucide-react";
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { Page } from "@/widgets/page";
 import { VelmoraImage } from "@/widgets/velmora_image";
@@ -54,3 +55,5 @@ export const PropPayPage = observer(() => {
     </Page>
   );
 });
+
+export const PropPayBinding = binding(PropPayPage, PropPayLogic);

@@ -1,4 +1,5 @@
 import { ofRole } from "@/controller/of_role";
+import { binding } from "@/core/layer";
 import { Page } from "@/widgets/page";
 
 const ANSWERS = [
@@ -22,3 +23,5 @@ export const LanDouExplainPage = () => (
     ))}
   </Page>
 );
+
+export const LanDouExplainBinding = binding(LanDouExplainPage);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { Page } from "@/widgets/page";
 import { VelmoraImage } from "@/widgets/velmora_image";
@@ -15,3 +16,5 @@ export const PaySuccessPage = observer(() => {
     </Page>
   );
 });
+
+export const PaySuccessBinding = binding(PaySuccessPage, PaySuccessLogic);

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
 import { ofRole } from "@/controller/of_role";
+import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { AppNavigator } from "@/routes/app_navigator";
@@ -61,3 +62,5 @@ const Balance = observer(() => {
     </section>
   );
 });
+
+export const PropRechargeBinding = binding(PropRechargePage, PropRechargeLogic);

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { PagedList } from "@/core/paged_list";
 import { DateTimeUtils } from "@/utils/date_time_utils";
@@ -78,3 +79,9 @@ const Entry = ({ title, time, amount, isIn }: EntryProps) => (
     </span>
   </Row>
 );
+
+export const PropBuyConsumeBinding = binding(PropBuyConsumePage, CoinRecordsLogic);
+
+export const PropBuyListBinding = binding(PropBuyListPage, CoinRecordsLogic);
+
+export const PropBuyRecordBinding = binding(PropBuyRecordPage, CoinRecordsLogic);

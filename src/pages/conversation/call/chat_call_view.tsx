@@ -1,6 +1,7 @@
 import { Mic, MicOff, Phone, PhoneOff, Volume1, Volume2 } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { ChatCallType } from "@/routes/page_modes";
 import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
@@ -87,3 +88,5 @@ const CallButtons = observer(() => {
     </>
   );
 });
+
+export const ChatCallBinding = { ...binding(ChatCallView, ChatCallController), ground: "#242424" };

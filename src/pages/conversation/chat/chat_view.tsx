@@ -1,5 +1,6 @@
 import { Ellipsis } from "lucide-react";
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useBackStep, useLogic } from "@/core/navigator_view";
 import { IconButton } from "@/widgets/icon_button";
 import { LoadedView } from "@/widgets/loaded_view";
@@ -57,3 +58,5 @@ const Messages = observer(() => {
     </div>
   );
 });
+
+export const ChatViewBinding = binding(ChatView, ChatSendController, ChatController);

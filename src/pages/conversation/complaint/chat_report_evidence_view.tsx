@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
 import { withoutEmoji } from "@/utils/text_utils";
@@ -63,3 +64,5 @@ const Footer = observer(() => {
     </div>
   );
 });
+
+export const ChatReportEvidenceBinding = binding(ChatReportEvidencePage, ChatReportEvidenceLogic);

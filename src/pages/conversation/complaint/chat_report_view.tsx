@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { AppNavigator } from "@/routes/app_navigator";
 import { Page } from "@/widgets/page";
@@ -31,3 +32,5 @@ export const ChatReportPage = observer(() => {
     </Page>
   );
 });
+
+export const ChatReportBinding = binding(ChatReportPage, ChatReportLogic);

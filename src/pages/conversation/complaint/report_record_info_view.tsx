@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
@@ -57,3 +58,7 @@ const Step = ({ title, dot, children }: { title: string; dot: string; children: 
     <div className="mt-4 min-h-18">{children}</div>
   </li>
 );
+
+export const ReportRecordInfoBinding = binding(ReportRecordInfoPage, ReportRecordInfoLogic);
+
+export const ReportRecordScheduleBinding = binding(ReportRecordSchedulePage, ReportRecordInfoLogic);

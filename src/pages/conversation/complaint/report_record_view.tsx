@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
@@ -28,3 +29,5 @@ export const ReportRecordPage = observer(() => {
     </Page>
   );
 });
+
+export const ReportRecordBinding = binding(ReportRecordPage, ReportRecordLogic);

@@ -2,6 +2,7 @@ import { CircleCheck } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { InterviewStatus as Status } from "@/common/interview_status";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { DateTimeUtils } from "@/utils/date_time_utils";
 import {
@@ -148,3 +149,5 @@ const SignIn = observer(() => {
   const label = { 1: "已签到", 2: "签到已超时" }[interview.signInType ?? 0];
   return label && <span className={`${look} opacity-60`}>{label}</span>;
 });
+
+export const InterviewBinding = binding(InterviewPage, InterviewLogic);

@@ -1,5 +1,6 @@
 import { ChevronDown } from "lucide-react";
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { DropDown } from "@/widgets/drop_down";
 import { FilterTile } from "@/widgets/filter/filter_group";
@@ -50,3 +51,5 @@ const Screens = observer(({ logic }: { logic: MessageLogic }) => (
     ))}
   </div>
 ));
+
+export const MessageBinding = binding(MessagePage, MessageLogic);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
@@ -15,3 +16,5 @@ export const NotInterestedPage = observer(() => {
     </Page>
   );
 });
+
+export const NotInterestedBinding = binding(NotInterestedPage, NotInterestedLogic);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { NofitySystemModelRecords } from "@/model/message/notify_system_model";
 import { Badge } from "@/widgets/badge";
@@ -38,3 +39,5 @@ const Notice = ({ notice: { title, content, createTime, looked } }: { notice: No
     </footer>
   </article>
 );
+
+export const NotifySystemBinding = binding(NotifySystemPage, NotifySystemLogic);

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import { S } from "@/common/l10n";
+import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
@@ -44,3 +45,5 @@ const Expectations = observer(() => {
     </Tabs>
   );
 });
+
+export const NewPostBinding = binding(NewPostPage, NewPostLogic);

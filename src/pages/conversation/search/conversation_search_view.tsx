@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
+import { binding } from "@/core/layer";
 import { useBackStep, useLogic } from "@/core/navigator_view";
 import { NoDataType, NoDataWidget } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
@@ -73,3 +74,5 @@ const Found = observer(() => {
 const Heading = ({ children }: { children: ReactNode }) => (
   <h2 className="sticky top-0 z-1 bg-white px-20 py-10 text-14 font-medium">{children}</h2>
 );
+
+export const ConversationSearchBinding = binding(ConversationSearchPage, ConversationSearchLogic);

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
@@ -74,3 +75,5 @@ const Switches = observer(() => {
     </>
   );
 });
+
+export const ChatSetBinding = binding(ChatSetPage, ChatSetLogic);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { LoadedView } from "@/widgets/loaded_view";
 import { EmptyList } from "@/widgets/no_data_widget";
@@ -67,3 +68,5 @@ const Given = ({ icon, title, time, children }: GivenProps) =>
       </div>
     </section>
   );
+
+export const PrivacyStatusBinding = binding(PrivacyStatusPage, PrivacyStatusLogic);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { FieldRow, InfoRow, InfoText } from "@/widgets/info_row";
 import { Page } from "@/widgets/page";
@@ -46,3 +47,5 @@ export const BuildingCompanyPage = observer(() => {
     </Page>
   );
 });
+
+export const BuildingCompanyBinding = binding(BuildingCompanyPage, BuildingCompanyLogic);

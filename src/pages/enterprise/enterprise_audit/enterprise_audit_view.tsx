@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { ReviewStatus } from "@/common/company_review";
 import { ProfileController } from "@/controller/profile_controller";
+import { binding } from "@/core/layer";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { Page } from "@/widgets/page";
@@ -77,3 +78,5 @@ export const EnterpriseAuditPage = observer(() => {
     </Page>
   );
 });
+
+export const EnterpriseAuditBinding = binding(EnterpriseAuditPage, EnterpriseAuditLogic);

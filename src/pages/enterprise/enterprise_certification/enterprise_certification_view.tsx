@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { ProfileController } from "@/controller/profile_controller";
+import { binding } from "@/core/layer";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { FieldRow } from "@/widgets/info_row";
@@ -54,3 +55,5 @@ export const EnterpriseCertificationPage = observer(() => {
     </Page>
   );
 });
+
+export const EnterpriseCertificationBinding = binding(EnterpriseCertificationPage, EnterpriseCertificationLogic);

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { ProfileController } from "@/controller/profile_controller";
+import { binding } from "@/core/layer";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { UserInfo } from "@/model/user_info";
@@ -45,3 +46,5 @@ export const EnterprisesPayPage = observer(() => {
     </Page>
   );
 });
+
+export const EnterprisesPayBinding = binding(EnterprisesPayPage, EnterprisesPayLogic);

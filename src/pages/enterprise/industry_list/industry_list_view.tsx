@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { GroupedChoicePage } from "@/widgets/groups/grouped_choice_page";
 import { IndustryListLogic } from "./industry_list_logic";
@@ -7,3 +8,5 @@ export const IndustryListPage = observer(() => {
   const { choice, page } = useLogic(IndustryListLogic);
   return <GroupedChoicePage choice={choice} title="行业" onTap={(industry) => page.close(industry)} />;
 });
+
+export const IndustryListBinding = binding(IndustryListPage, IndustryListLogic);

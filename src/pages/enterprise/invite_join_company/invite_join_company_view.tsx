@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { FieldRow, InfoRow, InfoText } from "@/widgets/info_row";
 import { LoadedView } from "@/widgets/loaded_view";
@@ -74,3 +75,5 @@ export const InviteJoinCompanyPage = observer(() => {
     </Page>
   );
 });
+
+export const InviteJoinCompanyBinding = binding(InviteJoinCompanyPage, InviteJoinCompanyLogic);

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { ProfileController } from "@/controller/profile_controller";
+import { binding } from "@/core/layer";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { ChoiceRows } from "@/widgets/choice_rows";
@@ -63,3 +64,5 @@ const CompanyHead = observer(() => {
     </header>
   );
 });
+
+export const JoinCompanyBinding = binding(JoinCompanyPage, JoinCompanyLogic);

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { ProfileController } from "@/controller/profile_controller";
+import { binding } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
@@ -70,3 +71,5 @@ export const RealNamePage = observer(() => {
     </Page>
   );
 });
+
+export const RealNameBinding = binding(RealNamePage, RealNameLogic);

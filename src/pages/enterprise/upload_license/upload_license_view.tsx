@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { ProfileController } from "@/controller/profile_controller";
+import { binding } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { SampleLicenseDialog } from "@/widgets/dialogs/notice_dialogs";
@@ -65,3 +66,5 @@ export const UploadLicensePage = observer(() => {
     </Page>
   );
 });
+
+export const UploadLicenseBinding = binding(UploadLicensePage, UploadLicenseLogic);

@@ -1,6 +1,7 @@
 import dayjs from "dayjs";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { OpinionResult } from "@/model/opinion_model";
 import { AppNavigator } from "@/routes/app_navigator";
@@ -85,3 +86,5 @@ const Words = ({ text }: { text: string | null }) => (
     <FoldedText text={text ?? ""} lines={5} />
   </div>
 );
+
+export const MyFeedbackBinding = binding(MyFeedbackPage, MyFeedbackLogic);

@@ -1,3 +1,4 @@
+import { binding } from "@/core/layer";
 import { useLayer } from "@/core/navigator_view";
 import { Page } from "@/widgets/page";
 
@@ -15,3 +16,5 @@ export const HelpDetailPage = () => {
     </Page>
   );
 };
+
+export const HelpDetailBinding = binding(HelpDetailPage);

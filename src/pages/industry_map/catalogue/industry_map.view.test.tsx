@@ -3,7 +3,7 @@ import { page, userEvent } from "vitest/browser";
 import { transport } from "@/net/http_utils";
 import { eventually } from "@/testing/eventually";
 import { fingers, openPage } from "@/testing/phone";
-import { IndustryMapBinding } from "./industry_map_binding";
+import { IndustryMapBinding } from "./industry_map_view";
 
 /** Ten categories with up to nine industries. */
 const categories = Array.from({ length: 10 }, (_, group) => ({

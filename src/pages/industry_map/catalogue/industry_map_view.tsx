@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { BusinessModel } from "@/model/business_model";
 import { SearchResultModel } from "@/model/search_result_model";
@@ -70,3 +71,5 @@ const Industries = observer(({ categories }: CatalogueProps) => {
     />
   );
 });
+
+export const IndustryMapBinding = binding(IndustryMapView, IndustryMapController);

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { SystemColor, SystemStateBar } from "@/widgets/system_state_bar";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
@@ -63,3 +64,5 @@ const Header = observer(() => {
     </header>
   );
 });
+
+export const IndustryMapDetailBinding = binding(IndustryMapDetailView, IndustryMapDetailController);

@@ -120,3 +120,5 @@ const SalaryAnalysis = observer(() => {
     />
   );
 });
+
+export const BusinessInfoBinding = binding(BusinessInfoPage, BusinessInfoLogic);

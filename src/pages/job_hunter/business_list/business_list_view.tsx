@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { GroupedChoicePage } from "@/widgets/groups/grouped_choice_page";
 import { BusinessListLogic } from "./business_list_logic";
@@ -9,3 +10,5 @@ export const BusinessListPage = observer(() => {
     <GroupedChoicePage choice={choice} title={title} note={`请选择行业，最多${choice.most}个`} onConfirm={submit} />
   );
 });
+
+export const BusinessListBinding = binding(BusinessListPage, BusinessListLogic);

@@ -1,3 +1,4 @@
+import { binding } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
 import { MapView } from "@/platform/map/map_view";
@@ -43,3 +44,6 @@ export function CompanyAddressPage() {
 }
 
 const pin = <VelmoraImage source="assets/images/location.svg" width={28} height={36} />;
+
+/** Opened with a place's `latitude`, `longitude`, `corporationName` and `address`. */
+export const CompanyAddressBinding = binding(CompanyAddressPage);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { CompanyAlbum } from "@/model/company_detail_model";
 import { EmptyList } from "@/widgets/no_data_widget";
@@ -67,3 +68,5 @@ const Cell = ({ item, onTap }: { item: CompanyAlbum; onTap: () => void }) => {
     </button>
   );
 };
+
+export const CompanyAlbumBinding = binding(CompanyAlbumPage, CompanyAlbumLogic);

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
-import { CompanyPage } from "@/widgets/companies/company_page";
+import { COMPANY_GROUND, CompanyPage } from "@/widgets/companies/company_page";
 import { IconButton } from "@/widgets/icon_button";
 import { SourceType, VelmoraImage } from "@/widgets/velmora_image";
 import { CompanyDetailLogic } from "./company_detail_logic";
@@ -30,3 +31,5 @@ const CollectButton = observer(() => {
     </IconButton>
   );
 });
+
+export const CompanyDetailBinding = { ...binding(CompanyDetailPage, CompanyDetailLogic), ground: COMPANY_GROUND };

@@ -5,7 +5,7 @@ import { navigator, put } from "@/core/navigator";
 import { transport } from "@/net/http_utils";
 import { eventually } from "@/testing/eventually";
 import { fingers, openPage } from "@/testing/phone";
-import { CompanyDetailBinding } from "./company_detail_binding";
+import { CompanyDetailBinding } from "./company_detail_view";
 
 /** A company with twelve posts, one of them found by its title. */
 async function answer({ url }: Request) {

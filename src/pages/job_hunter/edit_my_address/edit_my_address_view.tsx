@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { Page } from "@/widgets/page";
 import { PlacePicker } from "@/widgets/places/place_picker";
@@ -17,3 +18,6 @@ export const EditMyAddressPage = observer(() => {
     </Page>
   );
 });
+
+/** Opened with the text of a place ("longitude,latitude"), or an empty one for where the user is. */
+export const EditMyAddressBinding = binding(EditMyAddressPage, EditMyAddressLogic);

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { S } from "@/common/l10n";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { JobExpEditType } from "@/routes/page_modes";
 import { Fold } from "@/widgets/fold";
@@ -66,3 +67,5 @@ const Save = observer(({ logic }: { logic: JobExpectLogic }) => (
     <VelmoraLongButton title={S.current.save} className="flex-2" enabled={logic.isSave} onPressed={logic.save.run} />
   </>
 ));
+
+export const JobExpectBinding = binding(JobExpectPage, JobExpectLogic);

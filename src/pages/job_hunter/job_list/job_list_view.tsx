@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useLayoutEffect, useRef } from "react";
 import { S } from "@/common/l10n";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { Chip } from "@/widgets/chip";
 import { GroupGridView } from "@/widgets/group_grid_view";
@@ -56,3 +57,5 @@ const Jobs = observer(() => {
     />
   );
 });
+
+export const JobListBinding = binding(JobListPage, JobListLogic);

@@ -1,15 +1,18 @@
 import { observer } from "mobx-react-lite";
-import type { LogicClass } from "@/core/layer";
+import { binding, type LogicClass } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
 import { Page } from "@/widgets/page";
 import { QuotaNote } from "@/widgets/quota_note";
 import { TextLine } from "@/widgets/text_box";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { EditEmailLogic } from "./edit_email_logic";
+import { EditNameLogic } from "./edit_name_logic";
+import { EditWechatLogic } from "./edit_wechat_logic";
 import type { FieldEditor } from "./field_editor_logic";
 
 /** The page of a field's editor: one text, what may still be changed this month, and a button. */
-export const fieldEditorPage = (type: LogicClass<FieldEditor>) =>
+const fieldEditorPage = (type: LogicClass<FieldEditor>) =>
   observer(() => {
     const logic = useLogic(type);
     const { title, keyboard, note } = logic.field;
@@ -38,3 +41,7 @@ export const fieldEditorPage = (type: LogicClass<FieldEditor>) =>
       </Page>
     );
   });
+
+export const EditNameBinding = binding(fieldEditorPage(EditNameLogic), EditNameLogic);
+export const EditEmailBinding = binding(fieldEditorPage(EditEmailLogic), EditEmailLogic);
+export const EditWechatBinding = binding(fieldEditorPage(EditWechatLogic), EditWechatLogic);

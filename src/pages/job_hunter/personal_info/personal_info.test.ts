@@ -6,9 +6,9 @@ import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { choose, reach, signIn, startApp, type TestBackend } from "@/testing/app";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { EditEmailLogic } from "./edit_email/edit_email_logic";
-import { EditNameLogic } from "./edit_name/edit_name_logic";
-import { EditWechatLogic } from "./edit_wechat/edit_wechat_logic";
+import { EditEmailLogic } from "./edit_email_logic";
+import { EditNameLogic } from "./edit_name_logic";
+import { EditWechatLogic } from "./edit_wechat_logic";
 import type { FieldEditor } from "./field_editor_logic";
 import { PersonalInfoLogic } from "./personal_info_logic";
 

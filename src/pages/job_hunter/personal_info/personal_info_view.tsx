@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { ProfileController } from "@/controller/profile_controller";
+import { binding } from "@/core/layer";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { InfoRow, InfoText } from "@/widgets/info_row";
@@ -91,3 +92,5 @@ const Onwards = ({ logic }: { logic: PersonalInfoLogic }) => (
     <VelmoraLongButton title="先看看稍后填写" className="flex-2" onPressed={logic.jumpHome.run} />
   </>
 );
+
+export const PersonalInfoBinding = binding(PersonalInfoPage, PersonalInfoLogic);

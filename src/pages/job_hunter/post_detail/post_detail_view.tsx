@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { PostStatus } from "@/model/post_info_model";
 import { AppNavigator } from "@/routes/app_navigator";
@@ -175,3 +176,5 @@ const Actions = observer(({ logic }: PartProps) => {
     </BottomBar>
   );
 });
+
+export const PostDetailBinding = binding(PostDetailPage, PostDetailLogic);

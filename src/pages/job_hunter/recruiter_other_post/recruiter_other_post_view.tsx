@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { nameOf } from "@/controller/dictionary_controller";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { PostInfoModel } from "@/model/post_info_model";
 import { partsOf } from "@/utils/text_utils";
@@ -56,3 +57,5 @@ const PostRow = observer(({ post, onTap }: { post: PostInfoModel; onTap: () => v
 /** The experience asked for and the post's own words, as many as a row has room for. */
 const tagsOf = ({ experience, tag }: PostInfoModel) =>
   [nameOf(experience, DictionaryEnum.reEperience), ...partsOf(tag)].filter(Boolean).slice(0, 5);
+
+export const RecruiterOtherPostBinding = binding(RecruiterOtherPostPage, RecruiterOtherPostLogic);

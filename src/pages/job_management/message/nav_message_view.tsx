@@ -1,3 +1,4 @@
+import { binding } from "@/core/layer";
 import { MessageFrame } from "@/pages/conversation/message_frame";
 import { TabInteractionPage } from "./interaction/interaction_view";
 import { TabMessagePage } from "./tab_message_view";
@@ -9,3 +10,5 @@ export const NavMessagePage = () => (
     <TabInteractionPage />
   </MessageFrame>
 );
+
+export const NavMessageBinding = binding(NavMessagePage);

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { ProfileController } from "@/controller/profile_controller";
+import { binding } from "@/core/layer";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { AppNavigator } from "@/routes/app_navigator";
@@ -98,3 +99,5 @@ const Head = observer(() => {
     </MeHead>
   );
 });
+
+export const NavMeBinding = binding(NavMePage, NavMeLogic);

@@ -1,5 +1,6 @@
 import { RefreshCw } from "lucide-react";
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { HotPostModel } from "@/model/post_list_model";
 import { LoadedView } from "@/widgets/loaded_view";
@@ -80,3 +81,5 @@ const Keywords = observer(({ list = [], hasMore = false }: { list?: readonly Hot
     </section>
   );
 });
+
+export const NavSearchBinding = binding(NavSearchPage, NavSearchLogic);

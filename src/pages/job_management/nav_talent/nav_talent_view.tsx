@@ -3,6 +3,7 @@ import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
 import { S } from "@/common/l10n";
 import { ProfileController } from "@/controller/profile_controller";
+import { binding } from "@/core/layer";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
@@ -126,3 +127,5 @@ const Talents = observer(() => {
     </LoadedView>
   );
 });
+
+export const NavTalentBinding = binding(NavTalentPage, NavTalentLogic);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { ChoiceRows } from "@/widgets/choice_rows";
 import { Heading } from "@/widgets/heading";
@@ -21,3 +22,5 @@ export const EditOutNamePage = observer(() => {
     </Page>
   );
 });
+
+export const EditOutNameBinding = binding(EditOutNamePage, EditOutNameLogic);

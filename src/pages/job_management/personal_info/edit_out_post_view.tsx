@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
 import { Heading } from "@/widgets/heading";
@@ -36,3 +37,5 @@ export const EditOutPostPage = observer(() => {
     </Page>
   );
 });
+
+export const EditOutPostBinding = binding(EditOutPostPage, EditOutPostLogic);

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { ProfileController } from "@/controller/profile_controller";
+import { binding } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { AppNavigator } from "@/routes/app_navigator";
@@ -50,3 +51,5 @@ export const RecruiterPersonalInfoPage = observer(() => {
     </Page>
   );
 });
+
+export const RecruiterPersonalInfoBinding = binding(RecruiterPersonalInfoPage, RecruiterPersonalInfoLogic);

@@ -4,6 +4,7 @@ import type { ReactNode } from "react";
 import { asset } from "@/assets";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { itemsOf, nameOf } from "@/controller/dictionary_controller";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
 import type { ListByScoreModelList as Talent } from "@/model/recruit_talent/list_by_score_model";
@@ -202,3 +203,5 @@ const Actions = observer(() => {
     </BottomBar>
   );
 });
+
+export const PositionInfoBinding = binding(PositionInfoPage, PositionInfoLogic);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { FormView } from "@/widgets/form_view";
 import { Heading } from "@/widgets/heading";
@@ -23,3 +24,7 @@ const editor = (title: string, category: string, logic: typeof PublishPostEditFu
 
 export const PublishPostEditFullPage = editor("编辑招聘岗位", "职位类型", PublishPostEditFullLogic);
 export const PublishPostEditPartPage = editor("编辑兼职", "职位名称", PublishPostEditPartLogic);
+
+export const PublishPostEditFullBinding = binding(PublishPostEditFullPage, PublishPostEditFullLogic);
+
+export const PublishPostEditPartBinding = binding(PublishPostEditPartPage, PublishPostEditPartLogic);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { ProcessView } from "@/widgets/process_view";
 import { PublishPostFullLogic, PublishPostPartLogic } from "./post_requirements_logic";
@@ -18,3 +19,7 @@ const secondStep = (title: string, logic: typeof PublishPostFullLogic) =>
 
 export const PublishPostFullPage = secondStep("发布招聘岗位", PublishPostFullLogic);
 export const PublishPostPartPage = secondStep("发布兼职", PublishPostPartLogic);
+
+export const PublishPostFullBinding = binding(PublishPostFullPage, PublishPostFullLogic);
+
+export const PublishPostPartBinding = binding(PublishPostPartPage, PublishPostPartLogic);

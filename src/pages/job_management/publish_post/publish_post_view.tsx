@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { FormView } from "@/widgets/form_view";
 import { ProcessView } from "@/widgets/process_view";
@@ -45,3 +46,5 @@ export const PublishPostPage = observer(() => {
     </PostFormFrame>
   );
 });
+
+export const PublishPostBinding = binding(PublishPostPage, PublishPostLogic);

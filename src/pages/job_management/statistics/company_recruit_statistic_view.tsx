@@ -1,5 +1,6 @@
 import { ArrowLeftRight, ChevronDown } from "lucide-react";
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { PartHeading } from "@/widgets/heading";
 import { CompanyRecruitStatisticLogic } from "./company_recruit_statistic_logic";
@@ -44,3 +45,5 @@ export const CompanyRecruitStatisticPage = observer(() => {
     />
   );
 });
+
+export const CompanyRecruitStatisticBinding = binding(CompanyRecruitStatisticPage, CompanyRecruitStatisticLogic);

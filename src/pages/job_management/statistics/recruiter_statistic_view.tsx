@@ -1,5 +1,6 @@
 import { ChevronDown } from "lucide-react";
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { PartHeading } from "@/widgets/heading";
@@ -77,3 +78,5 @@ const StatisticCardWidget = ({ title, count, previous }: Figure) => {
     </section>
   );
 };
+
+export const RecruiterStatisticBinding = binding(RecruiterStatisticPage, RecruiterStatisticLogic);

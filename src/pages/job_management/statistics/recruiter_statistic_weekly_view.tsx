@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { StatisticUtils } from "./periods";
 import { RecruiterStatisticWeeklyLogic } from "./recruiter_statistic_weekly_logic";
@@ -18,3 +19,5 @@ export const RecruiterStatisticWeeklyPage = observer(() => {
     />
   );
 });
+
+export const RecruiterStatisticWeeklyBinding = binding(RecruiterStatisticWeeklyPage, RecruiterStatisticWeeklyLogic);

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { S } from "@/common/l10n";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { Page } from "@/widgets/page";
 import { PhoneCodeCard } from "@/widgets/phone_code/phone_code_card";
@@ -20,3 +21,5 @@ export const BindPhonePage = observer(() => {
     </Page>
   );
 });
+
+export const BindPhoneBinding = binding(BindPhonePage, BindPhoneLogic);

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ComponentType, ReactNode } from "react";
 import type { CardKind } from "@/common/prop_kind";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
 import type { PropPayInfoModelRelationCard } from "@/model/props/prop_pay_info_model";
@@ -115,3 +116,7 @@ const Price = ({ now, before }: { now: number; before: number }) => (
     {before > now && <s className="text-12 text-ink-faint">{before}岚豆</s>}
   </p>
 );
+
+export const PropChatBinding = binding(CardGoodsPage, CardGoodsLogic);
+
+export const PropExposureBinding = binding(CardGoodsPage, CardGoodsLogic);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { LoadedView } from "@/widgets/loaded_view";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
@@ -50,3 +51,7 @@ export const ChatCardUsePage = observer(() => {
     </CardPage>
   );
 });
+
+export const PropChatUseBinding = binding(ChatCardUsePage, ChatCardUseLogic);
+
+export const PropChatUseSelectBinding = binding(ChatCardUsePage, ChatCardUseLogic);

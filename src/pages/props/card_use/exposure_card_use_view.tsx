@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { PartHeading } from "@/widgets/heading";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
@@ -40,3 +41,5 @@ const Fact = ({ title, children }: { title: ReactNode; children: ReactNode }) =>
     <dd>{children}</dd>
   </div>
 );
+
+export const PropExposureUseBinding = binding(ExposureCardUsePage, ExposureCardUseLogic);

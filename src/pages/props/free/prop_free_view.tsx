@@ -2,6 +2,7 @@ import { Plus } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { asset } from "@/assets";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { PropFreeModel } from "@/model/props/prop_free_model";
 import { LoadedView } from "@/widgets/loaded_view";
@@ -141,3 +142,5 @@ const Person = ({ avatar, name }: { avatar: string | null; name: string | null }
     </span>
   </span>
 );
+
+export const PropFreeBinding = { ...binding(PropFreePage, PropFreeLogic), ground: "#F5482F" };

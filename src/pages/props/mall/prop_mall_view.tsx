@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { LoadedView } from "@/widgets/loaded_view";
@@ -109,3 +110,8 @@ const OfferRow = ({ icon, title, line, button, page }: Offer) => (
     </span>
   </Row>
 );
+
+export const PropMallBinding = {
+  ...binding(PropMallPage, PropMallLogic),
+  ground: "linear-gradient(#FF3133, #F5F5F5 67%)",
+};

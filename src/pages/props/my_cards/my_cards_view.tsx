@@ -1,6 +1,7 @@
 import dayjs from "dayjs";
 import { observer } from "mobx-react-lite";
 import { type CardKind, PropState } from "@/common/prop_kind";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { serverNow } from "@/core/server_time";
 import type { MyPropModel } from "@/model/props/my_prop_model";
@@ -77,3 +78,5 @@ function workingTime({ usedTime, expireTime }: MyPropModel): string {
   const [from, until] = [usedTime, expireTime].map((time) => time?.slice(0, "yyyy-MM-dd HH:mm".length) ?? "");
   return dayjs(usedTime).isAfter(serverNow()) ? `${from} 将自动激活` : `${from} - ${until}`;
 }
+
+export const PropListBinding = binding(MyCardsPage, MyCardsLogic);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { AppNavigator } from "@/routes/app_navigator";
 import { Page } from "@/widgets/page";
@@ -65,3 +66,5 @@ const Pill = ({ children }: { children: string }) => (
     {children}
   </span>
 );
+
+export const MyPropBinding = binding(MyPropPage, MyPropLogic);

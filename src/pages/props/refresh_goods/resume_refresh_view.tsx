@@ -1,6 +1,7 @@
 import { Radio } from "@base-ui/react/radio";
 import { RadioGroup } from "@base-ui/react/radio-group";
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { PropPayInfoModel } from "@/model/props/prop_pay_info_model";
 import { AppNavigator } from "@/routes/app_navigator";
@@ -95,4 +96,9 @@ const Package = ({ goods: { id, currentPrice, relation } }: { goods: PropPayInfo
       <span className="ml-auto">{currentPrice ?? 0} 岚豆</span>
     </Radio.Root>
   );
+};
+
+export const ResumeRefreshBinding = {
+  ...binding(ResumeRefreshPage, ResumeRefreshLogic),
+  ground: "linear-gradient(#180303, #F5F5F5 75%)",
 };

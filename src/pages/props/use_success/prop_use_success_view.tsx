@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { Page } from "@/widgets/page";
 import { VelmoraImage } from "@/widgets/velmora_image";
@@ -17,3 +18,5 @@ export const PropUseSuccessPage = observer(() => {
     </Page>
   );
 });
+
+export const PropUseSuccessBinding = binding(PropUseSuccessPage, PropUseSuccessLogic);

@@ -1,3 +1,4 @@
+import { binding } from "@/core/layer";
 import { Page } from "@/widgets/page";
 import { type SettingEntry, SettingMenu } from "../setting_menu";
 
@@ -11,3 +12,5 @@ export const AccountSafePage = () => (
     <SettingMenu entries={entries} />
   </Page>
 );
+
+export const AccountSafeBinding = binding(AccountSafePage);

@@ -1,5 +1,6 @@
 import { CircleQuestionMark } from "lucide-react";
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { mask } from "@/utils/text_utils";
@@ -48,3 +49,5 @@ export const AccountSettingPage = observer(() => {
     </Page>
   );
 });
+
+export const AccountSettingBinding = binding(AccountSettingPage, AccountSettingLogic);

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { S } from "@/common/l10n";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { mask } from "@/utils/text_utils";
 import { Page } from "@/widgets/page";
@@ -38,3 +39,5 @@ export const ChangePhonePage = observer(() => {
     </Page>
   );
 });
+
+export const ChangePhoneBinding = binding(ChangePhonePage, ChangePhoneLogic);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
@@ -25,3 +26,5 @@ export const NotificationPage = observer(() => {
     </Page>
   );
 });
+
+export const NotificationBinding = binding(NotificationPage, NotificationLogic);

@@ -1,14 +1,15 @@
 import { observer } from "mobx-react-lite";
-import type { LogicClass } from "@/core/layer";
+import { binding, type LogicClass } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
 import { Page } from "@/widgets/page";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { verifyCodeField } from "@/widgets/velmora_text_field";
 import { VerifyCodeSendButton } from "@/widgets/verify_code_send_button";
-import type { OwnCode } from "./own_code_logic";
+import { bindingWx, removeAccount, unBindingWx } from "./confirmations";
+import { type OwnCode, ownCode } from "./own_code_logic";
 
-export const ownCodePage = (type: LogicClass<OwnCode>) =>
+const ownCodePage = (type: LogicClass<OwnCode>) =>
   observer(() => {
     const logic = useLogic(type);
     const { title, phoneText, sentAt, send, confirm } = logic;
@@ -31,3 +32,9 @@ export const ownCodePage = (type: LogicClass<OwnCode>) =>
       </Page>
     );
   });
+
+const page = (logic: LogicClass<OwnCode>) => binding(ownCodePage(logic), logic);
+
+export const BindingWxBinding = page(ownCode(bindingWx));
+export const UnBindingWxBinding = page(ownCode(unBindingWx));
+export const RemoveAccountVerifyBinding = page(ownCode(removeAccount));

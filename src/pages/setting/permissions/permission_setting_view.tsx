@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { LoadedView } from "@/widgets/loaded_view";
 import { PicturePage } from "@/widgets/picture_page";
@@ -47,3 +48,5 @@ export const PermissionSettingPage = observer(() => {
     </PicturePage>
   );
 });
+
+export const PermissionSettingBinding = binding(PermissionSettingPage, PermissionSettingLogic);

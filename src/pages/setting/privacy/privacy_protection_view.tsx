@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { LoadedView } from "@/widgets/loaded_view";
@@ -31,3 +32,5 @@ export const PrivacyProtectionPage = observer(() => {
     </Page>
   );
 });
+
+export const PrivacyProtectionBinding = binding(PrivacyProtectionPage, PrivacyProtectionLogic);

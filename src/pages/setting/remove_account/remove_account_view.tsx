@@ -1,3 +1,4 @@
+import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { Page } from "@/widgets/page";
 import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
@@ -23,3 +24,5 @@ export const RemoveAccountPage = () => (
     </p>
   </Page>
 );
+
+export const RemoveAccountBinding = binding(RemoveAccountPage);

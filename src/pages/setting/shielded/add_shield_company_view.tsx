@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { Page } from "@/widgets/page";
@@ -47,3 +48,5 @@ const Ways = () => (
     <p>企业邮箱后缀：如“xilan.com”</p>
   </div>
 );
+
+export const AddShieldCompanyBinding = binding(AddShieldCompanyPage, AddShieldCompanyLogic);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { CorporationModel } from "@/model/corporation_model";
 import { Page } from "@/widgets/page";
@@ -74,3 +75,5 @@ const BatchBar = observer(() => {
     </CompanyChoiceBar>
   );
 });
+
+export const ShieldCompanyBinding = binding(ShieldCompanyPage, ShieldCompanyLogic);

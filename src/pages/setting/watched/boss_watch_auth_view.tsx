@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { Body } from "@/net/http_utils";
 import { LoadedView } from "@/widgets/loaded_view";
@@ -33,3 +34,5 @@ export const BossWatchAuthPage = observer(() => {
     </Page>
   );
 });
+
+export const BossWatchAuthBinding = binding(BossWatchAuthPage, BossWatchAuthLogic);

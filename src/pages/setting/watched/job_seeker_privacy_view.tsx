@@ -1,3 +1,4 @@
+import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { Page } from "@/widgets/page";
 import { Arrow } from "@/widgets/row";
@@ -38,3 +39,5 @@ export const PrivacyProtectionPage = () => (
     ))}
   </Page>
 );
+
+export const JobSeekerPrivacyBinding = binding(PrivacyProtectionPage);

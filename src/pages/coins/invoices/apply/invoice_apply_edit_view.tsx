@@ -1,6 +1,7 @@
 import { ChevronDown } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import type { ComponentProps } from "react";
+import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
@@ -109,3 +110,5 @@ const Field = observer(({ field, isNeeded = false, ...row }: FieldProps) => {
     />
   );
 });
+
+export const InvoiceApplyEditBinding = binding(InvoiceApplyEditView, InvoiceApplyEditLogic);

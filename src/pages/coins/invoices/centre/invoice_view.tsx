@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
@@ -56,3 +57,5 @@ const Notice = ({ onClose }: { onClose: () => void }) => (
     </IconButton>
   </div>
 );
+
+export const InvoiceBinding = binding(InvoicePage, InvoiceLogic);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { HeaderType, type InvoiceDetailModel, type InvoiceOrder } from "@/model/invoice";
 import { CommonUtils } from "@/utils/common_utils";
@@ -115,3 +116,5 @@ const OrderLine = ({ order }: { order: InvoiceOrder }) => (
     <span className="shrink-0 text-15 font-medium">¥{inYuan(sumOf([order]))}</span>
   </div>
 );
+
+export const InvoiceDetailBinding = binding(InvoiceDetailPage, InvoiceDetailLogic);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { HeaderType, type InvoiceHistoryListModelRecord, InvoiceStatus } from "@/model/invoice";
@@ -39,3 +40,5 @@ const InvoiceCard = ({ invoice }: { invoice: InvoiceHistoryListModelRecord }) =>
     </button>
   );
 };
+
+export const InvoiceHistoryBinding = binding(InvoiceHistoryPage, InvoiceHistoryLogic);

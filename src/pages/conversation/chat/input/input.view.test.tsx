@@ -10,9 +10,9 @@ import { keyboard } from "@/platform/device/keyboard";
 import { eventually } from "@/testing/eventually";
 import { frame, openPage, type Point, touch } from "@/testing/phone";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { ChatViewBinding } from "../chat_binding";
 import { ChatController } from "../chat_controller";
 import { ChatSendController } from "../chat_send_controller";
+import { ChatViewBinding } from "../chat_view";
 import { ChatKeyboardType } from "./panel_room";
 
 let said: string[];

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { LayerContext, useLogic } from "@/core/navigator_view";
 import { EmptyList } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
@@ -17,3 +18,5 @@ export const ChatNearRecordView = observer(() => {
     </Page>
   );
 });
+
+export const ChatNearRecordBinding = binding(ChatNearRecordView, ChatNearRecordController);

@@ -1,6 +1,7 @@
 import dayjs from "dayjs";
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
@@ -99,3 +100,5 @@ const Buttons = observer(() => {
     </div>
   );
 });
+
+export const ChatOfferDetailBinding = binding(ChatOfferDetailView, ChatOfferDetailController);

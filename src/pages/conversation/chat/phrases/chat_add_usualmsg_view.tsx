@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
 import { Page } from "@/widgets/page";
@@ -26,3 +27,5 @@ export const ChatAddUsualMsgView = observer(() => {
     </Page>
   );
 });
+
+export const ChatAddUsualMsgBinding = binding(ChatAddUsualMsgView, ChatAddUsualMsgController);

@@ -1,5 +1,6 @@
 import { SquarePen } from "lucide-react";
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { IconButton } from "@/widgets/icon_button";
 import { Page } from "@/widgets/page";
@@ -36,3 +37,5 @@ export const ChatManageUsualMsgView = observer(() => {
     </Page>
   );
 });
+
+export const ChatManageUsualMsgBinding = binding(ChatManageUsualMsgView, ChatManageUsualMsgController);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";
 import { Page } from "@/widgets/page";
@@ -35,3 +36,5 @@ export const ChatSendLocationView = observer(() => {
     </Page>
   );
 });
+
+export const ChatSendLocationBinding = binding(ChatSendLocationView, ChatSendLocationController);

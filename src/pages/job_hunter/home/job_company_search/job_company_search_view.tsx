@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { S } from "@/common/l10n";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Page } from "@/widgets/page";
@@ -59,3 +60,5 @@ const HotPosts = observer(() => {
     </LoadedView>
   );
 });
+
+export const JobCompanySearchBinding = binding(JobCompanySearchPage, JobCompanySearchLogic);

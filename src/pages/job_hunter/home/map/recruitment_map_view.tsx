@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import { asset } from "@/assets";
+import { binding } from "@/core/layer";
 import { useBackStep, useLogic } from "@/core/navigator_view";
 import { Spinner } from "@/core/spinner";
 import { MapView } from "@/platform/map/map_view";
@@ -116,3 +117,5 @@ const Controls = observer(() => {
     </div>
   );
 });
+
+export const RecruitmentMapBinding = binding(RecruitmentMapPage, RecruitmentMapLogic);

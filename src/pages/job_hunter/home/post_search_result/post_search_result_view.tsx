@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { S } from "@/common/l10n";
 import { ProfileController } from "@/controller/profile_controller";
+import { binding } from "@/core/layer";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
@@ -113,3 +114,5 @@ const Nothing = ({ title }: { title: string }) => (
     <NoDataWidget title={title} type={NoDataType.NO_SEAERCH_DATA} />
   </div>
 );
+
+export const PostSearchResultBinding = binding(PostSearchResultPage, PostSearchResultLogic);

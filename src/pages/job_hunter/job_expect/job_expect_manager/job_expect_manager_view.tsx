@@ -1,6 +1,7 @@
 import { Plus } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { ProfileController } from "@/controller/profile_controller";
+import { binding } from "@/core/layer";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { LoadedView } from "@/widgets/loaded_view";
@@ -97,3 +98,5 @@ const HiddenResume = observer(() => {
     </div>
   );
 });
+
+export const JobExpectManagerBinding = binding(JobExpectManagerPage, JobExpectManagerLogic);

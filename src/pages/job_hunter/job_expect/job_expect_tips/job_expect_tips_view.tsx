@@ -1,3 +1,4 @@
+import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { Page } from "@/widgets/page";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
@@ -19,3 +20,5 @@ export const JobExpectTips = () => (
     />
   </Page>
 );
+
+export const JobExpectTipsBinding = binding(JobExpectTips);

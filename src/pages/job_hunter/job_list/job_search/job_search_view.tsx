@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { S } from "@/common/l10n";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { SearchPage } from "@/widgets/search_page";
 import { JobSearchLogic } from "./job_search_logic";
@@ -10,3 +11,5 @@ export const JobSearchPage = observer(() => {
     <SearchPage title={S.current.search_job} keyword={keyword} onChange={search} hits={resultList} onTap={selectJob} />
   );
 });
+
+export const JobSearchBinding = binding(JobSearchPage, JobSearchLogic);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { AppNavigator } from "@/routes/app_navigator";
 import { CompanyListWidget } from "@/widgets/list_items";
@@ -37,3 +38,5 @@ export const CollectionRecordPage = observer(() => {
     </Page>
   );
 });
+
+export const CollectionRecordBinding = binding(CollectionRecordPage, CollectionRecordLogic);

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { type ReactNode, useState } from "react";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { PagedList } from "@/core/paged_list";
 import { serverNow } from "@/core/server_time";
@@ -80,3 +81,5 @@ function Records<T>({ list, timeOf, isLive = true, children }: RecordsProps<T>) 
     </PagedListView>
   );
 }
+
+export const CommunicationHistoryBinding = binding(CommunicationHistoryPage, CommunicationHistoryLogic);

@@ -1,6 +1,7 @@
 import { Info } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
+import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import type { JobRedEnvelopeModelPostInfoListRecords as Envelope } from "@/model/interview/recruiter_interview_manage_model";
@@ -145,3 +146,5 @@ const SignIn = observer(({ envelope }: EnvelopeProps) => {
     </button>
   );
 });
+
+export const RedEnvelopeBinding = binding(RedEnvelopePage, RedEnvelopeLogic);

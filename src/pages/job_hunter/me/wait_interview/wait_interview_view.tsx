@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { NoDataWidget } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
@@ -30,3 +31,5 @@ const NoInterviews = observer(() => {
     </div>
   );
 });
+
+export const WaitInterviewBinding = binding(WaitInterviewPage, WaitInterviewLogic);

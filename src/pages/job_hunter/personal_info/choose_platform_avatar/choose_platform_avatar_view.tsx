@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
 import { Page } from "@/widgets/page";
@@ -22,3 +23,5 @@ export const ChoosePlatformAvatarPage = observer(() => {
     </Page>
   );
 });
+
+export const ChoosePlatformAvatarBinding = binding(ChoosePlatformAvatarPage, ChoosePlatformAvatarLogic);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { DefaultModel } from "@/model/default_model";
 import { MOST_CERTIFICATES } from "@/utils/certificates";
@@ -62,3 +63,5 @@ const Certificates = observer(({ of: kind }: { of?: DefaultModel }) => {
     </div>
   );
 });
+
+export const CertificationListBinding = binding(CertificationListPage, CertificationListLogic);

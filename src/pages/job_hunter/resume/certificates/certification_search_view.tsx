@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { SearchPage } from "@/widgets/search_page";
 import { CertificationSearchLogic } from "./certification_search_logic";
@@ -7,3 +8,5 @@ export const CertificationSearchPage = observer(() => {
   const { keyword, search, searchCerList, onTap } = useLogic(CertificationSearchLogic);
   return <SearchPage title="搜索资格证书" keyword={keyword} onChange={search} hits={searchCerList} onTap={onTap} />;
 });
+
+export const CertificationSearchBinding = binding(CertificationSearchPage, CertificationSearchLogic);

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { Page } from "@/widgets/page";
 import { ResumeTags } from "@/widgets/resume_parts";
@@ -92,3 +93,9 @@ const Period = observer(({ row }: { row: PeriodRow<Entry> }) => {
     </Titled>
   );
 });
+
+export const EditEducateExperienceBinding = binding(ExperiencePage, ExperienceLogic);
+
+export const EditProjectExceptionBinding = binding(ExperiencePage, ExperienceLogic);
+
+export const EditWorkExceptionBinding = binding(ExperiencePage, ExperienceLogic);

@@ -1,5 +1,6 @@
 import { Ellipsis } from "lucide-react";
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { AppNavigator } from "@/routes/app_navigator";
 import { IconButton } from "@/widgets/icon_button";
@@ -40,3 +41,5 @@ export const ResumeManageView = observer(() => {
     </Page>
   );
 });
+
+export const ResumeManageBinding = binding(ResumeManageView, ResumeManageController);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { Page } from "@/widgets/page";
 import { VelmoraLongButton } from "@/widgets/velmora_long_button";
@@ -30,3 +31,5 @@ export const ResumeRenameView = observer(() => {
     </Page>
   );
 });
+
+export const ResumeReanemBinding = binding(ResumeRenameView, ResumeRenameController);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { Page } from "@/widgets/page";
 import { Arrow } from "@/widgets/row";
@@ -36,3 +37,5 @@ const Way = ({ icon, title, subtitle, onTap }: WayProps) => (
     <Arrow />
   </button>
 );
+
+export const ResumeUploadBinding = binding(ResumeUploadView, ResumeUploadController);

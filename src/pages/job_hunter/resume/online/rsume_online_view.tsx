@@ -3,6 +3,7 @@ import { observer } from "mobx-react-lite";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { nameOf } from "@/controller/dictionary_controller";
 import { ResumeController } from "@/controller/resume_controller";
+import { binding } from "@/core/layer";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { AppNavigator } from "@/routes/app_navigator";
@@ -160,3 +161,5 @@ const Certificates = ({ resume: { certificate } }: PartProps) => (
     </span>
   </Row>
 );
+
+export const RsumeOnlineBinding = binding(RsumeOnlinePage, RsumeOnlineLogic);

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Arrow } from "@/widgets/row";
@@ -119,3 +120,5 @@ const Items = observer(() => {
     </LoadedView>
   );
 });
+
+export const ResumeScoreBinding = binding(ResumeScorePage, ResumeScoreLogic);

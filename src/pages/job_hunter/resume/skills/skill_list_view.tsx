@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { GroupedChoicePage } from "@/widgets/groups/grouped_choice_page";
 import { SkillListLogic } from "./skill_list_logic";
@@ -15,3 +16,5 @@ export const SkillListPage = observer(() => {
     />
   );
 });
+
+export const SkillListBinding = binding(SkillListPage, SkillListLogic);

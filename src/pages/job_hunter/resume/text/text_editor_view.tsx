@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { withoutEmoji } from "@/utils/text_utils";
 import { FailedList, NoDataType, NoDataWidget } from "@/widgets/no_data_widget";
@@ -40,3 +41,7 @@ export const TextEditorPage = observer(() => {
     </Page>
   );
 });
+
+export const EditShortTextViewBinding = binding(TextEditorPage, TextEditorLogic);
+
+export const EditTextViewBinding = binding(TextEditorPage, TextEditorLogic);

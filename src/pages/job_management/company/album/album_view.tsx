@@ -1,6 +1,7 @@
 import { X } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { ReviewStatus } from "@/common/company_review";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { JMCompanyAlbumModel } from "@/model/company_profile_model";
 import { Heading } from "@/widgets/heading";
@@ -81,3 +82,5 @@ const Cell = observer(({ item }: { item: JMCompanyAlbumModel }) => {
     </div>
   );
 });
+
+export const JMEditCompanyPicBinding = binding(JMEditCompanyPicView, JMEditCompanyPicController);

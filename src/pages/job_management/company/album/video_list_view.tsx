@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { ReviewStatus } from "@/common/company_review";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { Heading } from "@/widgets/heading";
 import { Page } from "@/widgets/page";
@@ -50,3 +51,5 @@ export const JMEditCompanyVideoListView = observer(() => {
     </Page>
   );
 });
+
+export const JMEditCompanyVideoListBinding = binding(JMEditCompanyVideoListView, JMEditCompanyVideoListController);

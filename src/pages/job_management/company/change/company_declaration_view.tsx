@@ -1,6 +1,7 @@
 import { Download } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { CompanyChange } from "@/common/company_review";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { FormView } from "@/widgets/form_view";
 import { PartHeading } from "@/widgets/heading";
@@ -66,3 +67,6 @@ export const CompanyDeclarationView = observer(() => {
     </Page>
   );
 });
+
+/** For the industry and the short name. */
+export const CompanyDeclarationBinding = binding(CompanyDeclarationView, CompanyChangeLogic);

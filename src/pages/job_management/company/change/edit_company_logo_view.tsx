@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import type { MediaSource } from "@/platform/media/media";
@@ -36,3 +37,5 @@ export const JMEditCompanyLogoView = observer(() => {
 });
 
 const pick = { camera: captureImageWithCamera, album: selectImageFromGallery };
+
+export const JMEditCompanyLogoBinding = binding(JMEditCompanyLogoView, CompanyChangeLogic);

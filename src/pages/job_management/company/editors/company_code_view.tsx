@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { ChoiceRows } from "@/widgets/choice_rows";
 import { Heading } from "@/widgets/heading";
@@ -17,3 +18,5 @@ export const CompanyCodeView = observer(() => {
     </Page>
   );
 });
+
+export const CompanyCodeBinding = binding(CompanyCodeView, CompanyCodeLogic);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
 import { Heading } from "@/widgets/heading";
@@ -28,3 +29,5 @@ export const JMEditCompanyIntroView = observer(() => {
     </Page>
   );
 });
+
+export const JMEditCompanyIntroBinding = binding(JMEditCompanyIntroView, JMEditCompanyIntroController);

@@ -3,7 +3,7 @@ import { page } from "vitest/browser";
 import { transport } from "@/net/http_utils";
 import { eventually } from "@/testing/eventually";
 import { fingers, openPage } from "@/testing/phone";
-import { JMEditCompanyWelfareBinding } from "./company_editor_bindings";
+import { JMEditCompanyWelfareBinding } from "./company_welfare_view";
 
 /** Two long groups before two short ones, which alone would never come to the top. */
 const group = (type: number, count: number) =>

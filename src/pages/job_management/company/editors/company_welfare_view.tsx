@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useRef, useState } from "react";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { ChosenFooter } from "@/widgets/groups/chosen_footer";
 import { Heading, PartHeading } from "@/widgets/heading";
@@ -96,3 +97,5 @@ const Groups = observer(() => {
     </Tabs>
   );
 });
+
+export const JMEditCompanyWelfareBinding = binding(JMEditCompanyWelfareView, JMEditCompanyWelfareController);

@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { itemsOf } from "@/controller/dictionary_controller";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
 import { Chip } from "@/widgets/chip";
@@ -49,3 +50,5 @@ const Part = ({ title, children }: { title: string; children: ReactNode }) => (
     {children}
   </section>
 );
+
+export const JMEditCompanyWorkTimeBinding = binding(JMEditCompanyWorktimeView, JMEditCompanyWorkTimeController);

@@ -1,9 +1,10 @@
 import { Share2, SquarePen } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { ProfileController } from "@/controller/profile_controller";
+import { binding } from "@/core/layer";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
-import { CompanyPage } from "@/widgets/companies/company_page";
+import { COMPANY_GROUND, CompanyPage } from "@/widgets/companies/company_page";
 import { IconButton } from "@/widgets/icon_button";
 import { ImprovePanel } from "./improve_panel";
 import { JMCompanyDetailController } from "./jm_company_detail_controller";
@@ -39,3 +40,8 @@ const Actions = observer(() => {
     </div>
   );
 });
+
+export const JMCompanyDetailBinding = {
+  ...binding(JMCompanyDetailView, JMCompanyDetailController),
+  ground: COMPANY_GROUND,
+};

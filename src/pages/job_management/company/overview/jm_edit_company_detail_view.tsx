@@ -1,5 +1,6 @@
 import { Lock } from "lucide-react";
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { Notice } from "@/widgets/dialogs/notice_dialogs";
@@ -102,3 +103,5 @@ const showRules = () =>
       </ol>
     </Notice>,
   );
+
+export const JMEditCompanyDetailBinding = binding(JMEditCompanyDetailView, JMEditCompanyDetailController);

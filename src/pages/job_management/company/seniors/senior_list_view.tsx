@@ -1,6 +1,7 @@
 import { CircleQuestionMark } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { ReviewStatus } from "@/common/company_review";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { JMCompanySeniorModel } from "@/model/company_profile_model";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
@@ -65,3 +66,5 @@ const Footer = () => (
     <VelmoraLongButton title="+添加高管" onPressed={() => void RecruiterNavigator.toEditCompanySeniorPage()} />
   </div>
 );
+
+export const JMEditCompanySeniorListBinding = binding(JMEditCompanySeniorListView, JMEditCompanySeniorListController);

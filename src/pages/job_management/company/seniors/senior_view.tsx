@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { FormView } from "@/widgets/form_view";
 import { Heading } from "@/widgets/heading";
@@ -51,3 +52,5 @@ export const JMEditCompanySeniorView = observer(() => {
     </Page>
   );
 });
+
+export const JMEditCompanySeniorBinding = binding(JMEditCompanySeniorView, JMEditCompanySeniorController);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
 import { FormView } from "@/widgets/form_view";
@@ -34,3 +35,8 @@ export const RecruitInterviewAddContactView = observer(() => {
     </Page>
   );
 });
+
+export const RecruitInterviewAddContactBinding = binding(
+  RecruitInterviewAddContactView,
+  RecruitInterviewAddContactController,
+);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import {
   InterviewFrame,
@@ -42,3 +43,5 @@ export const RecruitInterviewDetailView = observer(() => {
     </InterviewFrame>
   );
 });
+
+export const RecruitInterviewDetailBinding = binding(RecruitInterviewDetailView, RecruitInterviewDetailController);

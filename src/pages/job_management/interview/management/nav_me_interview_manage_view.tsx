@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { PagedList } from "@/core/paged_list";
 import { setter } from "@/core/setter";
@@ -78,3 +79,5 @@ const Interviews = observer(({ list, hasDays = false, children }: ListProps) => 
 
 const dayOf = ({ interviewEndTime, interviewTime }: Interview) =>
   DateTimeUtils.getMMdd(interviewEndTime ?? interviewTime) || DateTimeUtils.getMMdd(new Date().toISOString());
+
+export const NavMeInterviewManageBinding = binding(NavMeInterviewManagePage, NavMeInterviewManageLogic);

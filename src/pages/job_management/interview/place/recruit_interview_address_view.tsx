@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
 import { FormView } from "@/widgets/form_view";
@@ -31,3 +32,5 @@ export const RecruitInterviewAddressView = observer(() => {
     </Page>
   );
 });
+
+export const RecruitInterviewAddressBinding = binding(RecruitInterviewAddressView, RecruitInterviewAddressController);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
@@ -44,3 +45,8 @@ const CompanyAddresses = observer(() => {
     </PagedListView>
   );
 });
+
+export const RecruitInterviewLocationBinding = binding(
+  RecruitInterviewLocationView,
+  RecruitInterviewLocationController,
+);

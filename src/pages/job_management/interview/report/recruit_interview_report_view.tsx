@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
 import { Chip } from "@/widgets/chip";
@@ -66,3 +67,5 @@ const Required = ({ children }: { children: ReactNode }) => (
     <span className="text-brand">*</span> {children}
   </h2>
 );
+
+export const RecruitInterviewReportBinding = binding(RecruitInterviewReportView, RecruitInterviewReportController);

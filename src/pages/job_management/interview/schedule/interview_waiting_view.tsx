@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { InterviewStatus } from "@/common/interview_status";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { serverNow } from "@/core/server_time";
 import type { RecruiterInterviewScheduleModelRecord } from "@/model/interview/recruiter_interview_manage_model";
@@ -76,3 +77,5 @@ const InterviewScheduleCardWidget = ({ interview }: { interview: RecruiterInterv
     lines={[interview.postName ?? ""]}
   />
 );
+
+export const InterviewWaitingBinding = binding(InterviewWaitingPage, InterviewWaitingLogic);

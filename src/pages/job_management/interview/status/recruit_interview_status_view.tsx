@@ -1,6 +1,7 @@
 import { FileUser, type LucideIcon, MessageCircle, Phone } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { InterviewStatus as Status } from "@/common/interview_status";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { DateTimeUtils } from "@/utils/date_time_utils";
 import {
@@ -126,3 +127,5 @@ const Buttons = observer(() => {
     </>
   );
 });
+
+export const RecruitInterviewStatusBinding = binding(RecruitInterviewStatusView, RecruitInterviewStatusController);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { PagedList } from "@/core/paged_list";
 import type { CollectedToMeListModelResumeNotesCOList as Talent } from "@/model/message/interest_model";
@@ -68,3 +69,7 @@ const Talents = observer(({ of, reason }: TalentsProps) => {
     </div>
   );
 });
+
+export const InterestedBinding = binding(InterestedPage, InteractionLogic);
+
+export const HaveSeeYouBinding = binding(HaveSeeYouPage, InteractionLogic);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { ConversationRow } from "@/pages/conversation/message/conversation_row";
 import { IconButton } from "@/widgets/icon_button";
@@ -23,3 +24,5 @@ export const MessageNotFitPage = observer(() => {
     </Page>
   );
 });
+
+export const MessageNotFitBinding = binding(MessageNotFitPage, MessageNotFitLogic);

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { S } from "@/common/l10n";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
 import { FilterButton } from "@/widgets/filter/filter_button";
@@ -65,3 +66,8 @@ const SearchBox = observer(() => {
     </search>
   );
 });
+
+export const RecruiterCommunicationHistoryBinding = binding(
+  RecruiterCommunicationHistoryPage,
+  RecruiterCommunicationHistoryLogic,
+);

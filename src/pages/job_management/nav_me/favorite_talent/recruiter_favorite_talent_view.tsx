@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
@@ -34,3 +35,5 @@ export const RecruiterFavoriteTalentPage = observer(() => {
     </Tabs>
   );
 });
+
+export const RecruiterFavoriteTalentBinding = binding(RecruiterFavoriteTalentPage, RecruiterFavoriteTalentLogic);

@@ -1,5 +1,6 @@
 import { ChevronLeft } from "lucide-react";
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
@@ -60,3 +61,5 @@ const Sifting = observer(() => {
     </div>
   );
 });
+
+export const SearchViewBinding = binding(SearchViewPage, SearchViewLogic);

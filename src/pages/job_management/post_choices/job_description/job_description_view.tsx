@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { Heading } from "@/widgets/heading";
 import { Page } from "@/widgets/page";
@@ -26,3 +27,5 @@ export const JobDescriptionPage = observer(() => {
     </Page>
   );
 });
+
+export const JobDescriptionBinding = binding(JobDescriptionPage, JobDescriptionLogic);

@@ -1,5 +1,6 @@
 import { Plus } from "lucide-react";
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { Chip } from "@/widgets/chip";
 import { Heading } from "@/widgets/heading";
@@ -44,3 +45,5 @@ export const JobKeywordPage = observer(() => {
     </Page>
   );
 });
+
+export const JobKeywordBinding = binding(JobKeywordPage, JobKeywordLogic);

@@ -1,6 +1,7 @@
 import { Plus, X } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { Chip } from "@/widgets/chip";
 import { Heading } from "@/widgets/heading";
@@ -64,3 +65,5 @@ const Periods = observer(() => {
     </div>
   );
 });
+
+export const PartTimeBinding = binding(PartTimePage, PartTimeLogic);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { GroupedChoicePage } from "@/widgets/groups/grouped_choice_page";
 import { ProfessionDemandLogic } from "./profession_demand_logic";
@@ -15,3 +16,5 @@ export const ProfessionDemandPage = observer(() => {
     />
   );
 });
+
+export const ProfessionDemandBinding = binding(ProfessionDemandPage, ProfessionDemandLogic);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { Heading } from "@/widgets/heading";
 import { FailedList, NoDataType, NoDataWidget } from "@/widgets/no_data_widget";
@@ -35,3 +36,5 @@ export const TitleOfPositionPage = observer(() => {
     </Page>
   );
 });
+
+export const TitleOfPositionBinding = binding(TitleOfPositionPage, TitleOfPositionLogic);

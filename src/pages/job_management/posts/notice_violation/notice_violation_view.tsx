@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Marquee } from "@/widgets/marquee";
@@ -49,3 +50,5 @@ export const NoticeViolationPage = observer(() => {
     </Page>
   );
 });
+
+export const NoticeViolationBinding = binding(NoticeViolationPage, NoticeViolationLogic);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
 import { LoadedView } from "@/widgets/loaded_view";
@@ -43,3 +44,5 @@ const Post = observer(({ post }: { post: ListByUserIdSort }) => (
     </span>
   </>
 ));
+
+export const PositionSortBinding = binding(PositionSortPage, PositionSortLogic);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { type PostInfoModel, PostStatus } from "@/model/post_info_model";
 import { BottomBar } from "@/widgets/bottom_bar";
@@ -131,3 +132,5 @@ const Actions = observer(({ logic }: PartProps) => {
     </BottomBar>
   );
 });
+
+export const PublishPostInfoBinding = binding(PublishPostInfoPage, PublishPostInfoLogic);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
 import { Page } from "@/widgets/page";
@@ -41,3 +42,5 @@ export const PublishPostListPage = observer(() => {
     </Page>
   );
 });
+
+export const PublishPostListBinding = binding(PublishPostListPage, PublishPostListLogic);

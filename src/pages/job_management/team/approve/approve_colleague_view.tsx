@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { ApproveModel } from "@/model/colleague_model";
 import { DateTimeUtils } from "@/utils/date_time_utils";
@@ -64,3 +65,5 @@ const RequestCard = ({
     actions={actions}
   />
 );
+
+export const CompanyApproveColleagueBinding = binding(CompanyApproveColleaguePage, CompanyApproveColleagueLogic);

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { PagedList } from "@/core/paged_list";
 import type { RecruiterStatisticJoinedModel } from "@/model/recruit_statistic_model";
@@ -58,3 +59,7 @@ const CensusPage = ({ title, colleagues, children }: CensusPageProps) => (
     </PagedListView>
   </Page>
 );
+
+export const CompanyStatisticJoinBinding = binding(CompanyStatisticJoinPage, CompanyStatisticJoinLogic);
+
+export const CompanyStatisticNoLoginBinding = binding(CompanyStatisticNoLoginPage, CompanyStatisticNoLoginLogic);

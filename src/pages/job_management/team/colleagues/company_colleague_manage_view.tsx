@@ -1,5 +1,6 @@
 import { ChevronDown, Phone } from "lucide-react";
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { ColleagueModel, CompanyLogModel } from "@/model/colleague_model";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
@@ -118,3 +119,5 @@ const LogRow = ({ log }: { log: CompanyLogModel }) => (
     </div>
   </div>
 );
+
+export const CompanyColleagueManageBinding = binding(CompanyColleagueManagePage, CompanyColleagueManageLogic);

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { ProfileController } from "@/controller/profile_controller";
+import { binding } from "@/core/layer";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
@@ -56,3 +57,5 @@ export const CompanyColleagueInvitePage = observer(() => {
     </Page>
   );
 });
+
+export const CompanyColleagueInviteBinding = binding(CompanyColleagueInvitePage, CompanyColleagueInviteLogic);

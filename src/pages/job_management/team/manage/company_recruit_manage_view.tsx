@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { ProfileController } from "@/controller/profile_controller";
+import { binding } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import type { CompanyCensusModel } from "@/model/company_census";
@@ -129,3 +130,5 @@ const Tiles = ({ census }: { census: CompanyCensusModel | null }) => (
     ))}
   </div>
 );
+
+export const CompanyRecruitManageBinding = binding(CompanyRecruitManagePage, CompanyRecruitManageLogic);

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { nameOf } from "@/controller/dictionary_controller";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { PostManagerModelRecords } from "@/model/recruit_talent/post_manager_model";
 import { PartHeading } from "@/widgets/heading";
@@ -84,3 +85,5 @@ const Addresses = observer(() => {
     </div>
   );
 });
+
+export const PostCorrelationBinding = binding(PostCorrelationPage, PostCorrelationLogic);

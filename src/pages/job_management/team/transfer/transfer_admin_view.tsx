@@ -1,6 +1,7 @@
 import { Radio } from "@base-ui/react/radio";
 import { RadioGroup } from "@base-ui/react/radio-group";
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
 import { Page } from "@/widgets/page";
@@ -45,3 +46,5 @@ export const CompanyTransferAdminPage = observer(() => {
     </Page>
   );
 });
+
+export const TransferAdminBinding = binding(CompanyTransferAdminPage, TransferAdminLogic);

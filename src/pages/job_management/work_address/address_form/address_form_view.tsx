@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ComponentProps } from "react";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { FormView } from "@/widgets/form_view";
 import { Heading } from "@/widgets/heading";
@@ -46,3 +47,9 @@ const AddressForm = observer(({ heading, children, ...page }: { heading: string 
     </Page>
   );
 });
+
+export const AddressAddBinding = binding(AddressAddPage, AddressFormLogic);
+
+export const CompanyAddressAddBinding = binding(CompanyAddressAddPage, AddressFormLogic);
+
+export const CompanyAddressEditBinding = binding(CompanyAddressEditPage, AddressFormLogic);

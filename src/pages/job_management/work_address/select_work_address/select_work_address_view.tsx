@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { Page } from "@/widgets/page";
 import { NearbyPlaces, PlacePicker } from "@/widgets/places/place_picker";
@@ -22,3 +23,5 @@ export const SelectWorkAddressPage = observer(() => {
     </Page>
   );
 });
+
+export const SelectWorkAddressBinding = binding(SelectWorkAddressPage, SelectWorkAddressLogic);

@@ -2,6 +2,7 @@ import { Radio } from "@base-ui/react/radio";
 import { RadioGroup } from "@base-ui/react/radio-group";
 import { observer } from "mobx-react-lite";
 import { ProfileController } from "@/controller/profile_controller";
+import { binding } from "@/core/layer";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { Heading } from "@/widgets/heading";
@@ -57,3 +58,5 @@ export const SelectWorkAddressListPage = observer(() => {
     </Page>
   );
 });
+
+export const SelectWorkAddressListBinding = binding(SelectWorkAddressListPage, SelectWorkAddressListLogic);

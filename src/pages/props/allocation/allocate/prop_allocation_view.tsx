@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import type { PropAllocationUserModelRecords } from "@/model/props/allocation_models";
@@ -58,3 +59,5 @@ export const PropAllocationPage = observer(() => {
     </Page>
   );
 });
+
+export const PropAllocationBinding = binding(PropAllocationPage, PropAllocationLogic);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { Page } from "@/widgets/page";
@@ -35,3 +36,5 @@ export const PropAllocationListPage = observer(() => (
     </PagedListView>
   </Page>
 ));
+
+export const PropAllocationListBinding = binding(PropAllocationListPage, PropAllocationListLogic);

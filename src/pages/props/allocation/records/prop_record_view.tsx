@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { AssignRecordModelRecords } from "@/model/props/allocation_models";
 import { cardKind } from "@/pages/props/prop_texts";
@@ -60,3 +61,5 @@ const RecordCard = ({ record }: { record: AssignRecordModelRecords }) => (
     <p className="px-16 pt-8 pb-14 text-12 text-ink-faint">分配时间：{record.activationTime}</p>
   </article>
 );
+
+export const PropRecordBinding = binding(PropRecordPage, PropRecordLogic);

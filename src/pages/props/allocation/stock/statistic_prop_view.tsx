@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { cardKinds } from "@/common/prop_kind";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { PropAssignModel } from "@/model/props/allocation_models";
 import { cardKind, propTexts } from "@/pages/props/prop_texts";
@@ -49,3 +50,5 @@ const Bundles = observer(({ bundles }: { bundles: readonly PropAssignModel[] }) 
     ))}
   </VelmoraRefresh>
 ));
+
+export const CompanyStatisticPropBinding = binding(CompanyStatisticPropPage, CompanyStatisticPropLogic);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import type { PropChatEffect } from "@/model/props/effect_models";
 import { LoadedView } from "@/widgets/loaded_view";
@@ -42,3 +43,5 @@ export const PropChatDetailsPage = observer(() => {
     </Page>
   );
 });
+
+export const PropChatDetailsBinding = binding(PropChatDetailsPage, PropChatDetailsLogic);

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import {
   PropExposureEffectModelCardInfo as CardInfo,
@@ -81,3 +82,5 @@ const Counts = ({ of }: { of: CountInfo | null | undefined }) => (
     </dl>
   </section>
 );
+
+export const PropExposureDetailsBinding = binding(PropExposureDetailsPage, PropExposureDetailsLogic);

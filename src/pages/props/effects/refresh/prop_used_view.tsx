@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { AppNavigator } from "@/routes/app_navigator";
 import { PartHeading } from "@/widgets/heading";
@@ -73,3 +74,5 @@ const State = observer(() => {
     </div>
   );
 });
+
+export const PropUsedBinding = binding(PropUsedPage, PropUsedLogic);

@@ -1,6 +1,6 @@
 import { UserApi } from "@/net/apis/user_api";
 import { RegExpUtils } from "@/utils/regexp_utils";
-import { fieldEditor } from "../field_editor_logic";
+import { fieldEditor } from "./field_editor_logic";
 
 export const EditWechatLogic = fieldEditor({
   title: "微信号",

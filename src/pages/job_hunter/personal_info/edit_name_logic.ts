@@ -1,5 +1,5 @@
 import { UserApi } from "@/net/apis/user_api";
-import { fieldEditor } from "../field_editor_logic";
+import { fieldEditor } from "./field_editor_logic";
 
 const LONGEST = 15;
 

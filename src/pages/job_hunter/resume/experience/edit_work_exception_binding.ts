@@ -1,5 +1,0 @@
-import { binding } from "@/core/layer";
-import { ExperienceLogic } from "./experience_logic";
-import { ExperiencePage } from "./experience_view";
-
-export const EditWorkExceptionBinding = binding(ExperiencePage, ExperienceLogic);

@@ -1,5 +1,0 @@
-import { binding } from "@/core/layer";
-import { TextEditorLogic } from "./text_editor_logic";
-import { TextEditorPage } from "./text_editor_view";
-
-export const EditTextViewBinding = binding(TextEditorPage, TextEditorLogic);
