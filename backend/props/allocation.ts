@@ -1,7 +1,6 @@
 import { Hono } from "hono";
 import { propTypes } from "../../src/common/prop_kind.ts";
 import { stamp } from "../clock.ts";
-import { tellOwner } from "../coins/coins.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok } from "../kit.ts";
 import { Market } from "../market/market.ts";
@@ -58,10 +57,10 @@ export function allocationRoutes(backend: Backend): Hono {
       num,
     }));
     cards.handOut(company.id, bundle, named);
-    for (const { userId, num } of named) {
+    for (const { account, num } of users) {
       const content = `企业管理员给您分配了${num}张${NAMES[bundle.kind]}，可在“我的道具”中使用。`;
-      tell(backend, userId, { type: 0, title: "您收到了新道具", content });
-      tellOwner(backend, `user/${userId}`);
+      tell(backend, account!.id, { type: 0, title: "您收到了新道具", content });
+      members.renewPhones(account!);
     }
     return ok({ code: 0, msg: "分配成功" });
   });

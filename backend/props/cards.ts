@@ -1,13 +1,13 @@
 import dayjs from "dayjs";
 import { cardKinds, type PropKind } from "../../src/common/prop_kind.ts";
 import { DAY } from "../clock.ts";
-import { ownerFor, ownersFor, spend } from "../coins/coins.ts";
-import type { Owner } from "../coins/world.ts";
+import { spend } from "../coins/coins.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import type { World } from "../world.ts";
 import { AtWork, endKey } from "./at_work.ts";
 import { GOODS } from "./goods.ts";
+import { type Owner, ownerFor, ownersFor } from "./owners.ts";
 import { pairOf } from "./reached.ts";
 import type { Bundle, Handing, Holds, Use } from "./world.ts";
 

@@ -1,5 +1,5 @@
-import type { Owner } from "../coins/world.ts";
 import type { Backend } from "../kit.ts";
+import type { Owner } from "./owners.ts";
 
 /** All that was paid for goes to another owner: 岚豆, cards, orders and invoices. */
 export function takeAlong({ world }: Backend, from: Owner, to: Owner): void {

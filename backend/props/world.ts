@@ -1,6 +1,6 @@
 import type { PropKind } from "../../src/common/prop_kind.ts";
-import type { Owner } from "../coins/world.ts";
 import type { Store } from "../store/store.ts";
+import type { Owner } from "./owners.ts";
 
 /** What one card is good for: days once it is put to use, and within them chats, or talents to whom it shows a post. */
 export interface Holds {
