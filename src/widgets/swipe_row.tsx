@@ -27,7 +27,13 @@ export function SwipeRow({ actions, className = "", children }: SwipeRowProps) {
   const [isOpen, setOpen] = useState(false);
 
   useEffect(() => {
-    if (isOpen) return closeWithNextTap(row.current!, buttons.current!);
+    if (!isOpen) return;
+    const endTap = closeWithNextTap(row.current!, buttons.current!);
+    const endMoves = stayWhenMoved(row.current!, () => setOpen(false));
+    return () => {
+      endTap();
+      endMoves();
+    };
   }, [isOpen]);
 
   return (
@@ -41,9 +47,9 @@ export function SwipeRow({ actions, className = "", children }: SwipeRowProps) {
         ref={buttons}
         role="group"
         className="flex shrink-0 snap-end [clip-path:inset(0_0_0_1px)]" // else a part of a pixel of it shows
-        onFocus={() => glide(row.current!, row.current!.scrollWidth)}
+        onFocus={() => glide(row.current!, true)}
         onBlur={({ currentTarget, relatedTarget }) => {
-          if (!currentTarget.contains(relatedTarget)) glide(row.current!, 0);
+          if (!currentTarget.contains(relatedTarget)) glide(row.current!, false);
         }}
       >
         {actions.map(({ title, icon, color = icon ? "white" : "var(--color-brand)", onTap }) => (
@@ -55,7 +61,7 @@ export function SwipeRow({ actions, className = "", children }: SwipeRowProps) {
             style={{ background: color }}
             onClick={({ currentTarget }) => {
               currentTarget.blur(); // it goes out of sight
-              glide(row.current!, 0);
+              glide(row.current!, false);
               onTap();
             }}
           >
@@ -67,23 +73,43 @@ export function SwipeRow({ actions, className = "", children }: SwipeRowProps) {
   );
 }
 
-const glide = (row: Element, left: number) => row.scrollTo({ left, behavior: "smooth" });
+/** On their way back by themselves. */
+const closing = new WeakSet<Element>();
+
+function glide(row: Element, isOpen: boolean) {
+  if (!isOpen) closing.add(row);
+  row.scrollTo({ left: isOpen ? row.scrollWidth : 0, behavior: "smooth" });
+}
+
+const listOf = (row: Element) => row.parentElement!.closest(".overflow-y-auto, .scrolls-y") ?? row;
+
+/** When the rows come into another order, the browser puts those that are moved in the document back, and tells nobody. */
+function stayWhenMoved(row: Element, onClosed: () => void): () => void {
+  closing.delete(row);
+  const moves = new MutationObserver((changes) => {
+    if (!changes.some(({ removedNodes }) => [...removedNodes].some((gone) => gone.contains(row)))) return;
+    if (closing.has(row)) onClosed();
+    else row.scrollLeft = row.scrollWidth;
+  });
+  moves.observe(listOf(row), { childList: true, subtree: true });
+  return () => moves.disconnect();
+}
 
 /** Such a tap does nothing else in the list. Where the list is scrolled, or its tabs, the row closes as well. */
 function closeWithNextTap(row: Element, buttons: Element): () => void {
-  const list = row.parentElement!.closest(".overflow-y-auto, .scrolls-y") ?? row;
+  const list = listOf(row);
   const ending = new AbortController();
   const options = { capture: true, signal: ending.signal };
   const press = ({ target }: Event) => {
     if (buttons.contains(target as Node)) return;
-    if (!row.contains(target as Node)) glide(row, 0);
+    if (!row.contains(target as Node)) glide(row, false);
     takeTap((tapped) => {
-      glide(row, 0);
+      glide(row, false);
       return list.contains(tapped);
     });
   };
   const scroll = ({ target }: Event) => {
-    if (target !== row && !row.contains(document.activeElement)) glide(row, 0);
+    if (target !== row && !row.contains(document.activeElement)) glide(row, false);
   };
   addEventListener("pointerdown", press, options);
   addEventListener("scroll", scroll, options);

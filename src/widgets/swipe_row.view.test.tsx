@@ -10,10 +10,11 @@ import { TabPages, TabRow, Tabs } from "./tabs/tabs";
 
 const done = vi.fn();
 const ROW = 60;
+let lists: PagedList<string>[];
 
 beforeEach(async () => {
   done.mockClear();
-  const lists = ["甲", "乙"].map(
+  lists = ["甲", "乙"].map(
     (tab) =>
       new PagedList<string>(async () => ({ rows: Array.from({ length: 100 }, (_, at) => tab + at), last: true })),
   );
@@ -94,4 +95,29 @@ test("a keyboard reaches its buttons", async () => {
   await userEvent.keyboard("{Enter}");
   expect(done.mock.calls).toEqual([["置顶", "甲0"]]);
   await isAside("甲0", false);
+});
+
+test("when the rows change their order, an open one stays open, one that closes ends closed, and the next tap counts", async () => {
+  const first = (row: string) => {
+    lists[0]!.rows = [row, ...lists[0]!.rows.filter((other) => other !== row)];
+    return eventually(() => expect(button(`删除${row}`).element().getBoundingClientRect().top).toBe(44));
+  };
+  await pull(1, 300, 100);
+  await isAside("甲1");
+  await first("甲5");
+  await isAside("甲1");
+  await tap(100, 4);
+  await isAside("甲1", false);
+  expect(done).not.toHaveBeenCalled();
+
+  await pull(2, 300, 100);
+  await isAside("甲1");
+  done.mockImplementationOnce(() => void first("甲6"));
+  await tap(255, 2);
+  await isAside("甲1", false);
+  await tap(100, 4);
+  expect(done.mock.calls).toEqual([
+    ["置顶", "甲1"],
+    ["打开", "甲2"],
+  ]);
 });
