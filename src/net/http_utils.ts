@@ -51,17 +51,29 @@ const nextTask = () =>
 /** The server does once what it is asked with one key, and then gives the same answer again. */
 export const newKey = () => crypto.getRandomValues(new Uint32Array(4)).join("-");
 
-let keyOfNext: string | null = null;
+let forNext: { key: string; isTaken: boolean } | null = null;
 
-/** The request that `ask` makes, before it waits for anything, carries this key; any other one has its own. */
+/**
+ * The request that `ask` makes, before it waits for anything, carries this key; any other one has its own. Throws when there
+ * is none: what was to be done once would be done with each try.
+ */
 export function withKey<T>(key: string, ask: () => T): T {
-  const outer = keyOfNext;
-  keyOfNext = key;
+  const outer = forNext;
+  const mine = { key, isTaken: false };
+  forNext = mine;
   try {
-    return ask();
+    const answer = ask();
+    if (!mine.isTaken) throw new Error("No request has taken its key: what comes before it has to be done before");
+    return answer;
   } finally {
-    keyOfNext = outer;
+    forNext = outer;
   }
+}
+
+function takeKey(): string {
+  if (!forNext) return newKey();
+  forNext.isTaken = true;
+  return forNext.key;
 }
 
 /** By these GETs too the server changes something. */
@@ -115,7 +127,7 @@ async function send(method: string, path: string, data?: unknown): Promise<Body>
   if (token) headers.set("Velmora", token);
   if (method !== "GET") headers.set("Content-Type", "application/json");
   // What is sent again, by us or by the browser itself, is done once.
-  if (method !== "GET" || CHANGING_GETS.test(path)) headers.set("Idempotency-Key", keyOfNext ?? newKey());
+  if (method !== "GET" || CHANGING_GETS.test(path)) headers.set("Idempotency-Key", takeKey());
   const address = EnvConfig.current.apiHost + plainText(path);
   const said = data === undefined ? undefined : writeJson(data);
   const request = () =>

@@ -57,6 +57,13 @@ test.each([
   expect(pattern()).toBe(expected);
 });
 
+test.each([
+  ["a request behind an await", () => Promise.resolve().then(() => post("/opinion/add"))],
+  ["a GET that the server would not do once", () => get("/opinion/get")],
+])("what has no key throws: %s", async (_, ask) => {
+  await expect(async () => once(ask)()).rejects.toThrow("No request has taken its key");
+});
+
 test("each user's wishes outlive the app, whatever else is done meanwhile", async () => {
   /** After another start of the app. */
   const buy = (userId: number, what: string) => {

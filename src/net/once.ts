@@ -33,8 +33,8 @@ async function attempt<R>(wish: Wish, ask: () => Promise<R>): Promise<R> {
 
 /**
  * An operation that must not happen twice for one wish of the user's: a message, a payment, a new record. `ask` makes its
- * request at once: behind an `await`, an upload say, it would have another key each time. A wish may end by itself, after
- * `lasts`.
+ * request at once: behind an `await`, an upload say, it would have another key each time, so that throws. A wish may end by
+ * itself, after `lasts`.
  */
 export function once<A extends unknown[], R>(ask: (...args: A) => Promise<R>, lasts = Number.POSITIVE_INFINITY) {
   let wish = newWish(0);

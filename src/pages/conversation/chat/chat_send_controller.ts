@@ -398,7 +398,10 @@ export class ChatSendController implements Logic {
     const { chatSessionId } = await this.say(
       { msgType: "custom", customEvent: Event.greetJobInfo, customExts: JSON.stringify(card) },
       // Whoever has left by then and comes back begins anew.
-      async (address) => (this.page.isOpen ? ChatApi.sendGreet(card, address) : Promise.reject(unwanted())),
+      (address) => {
+        if (!this.page.isOpen) throw unwanted();
+        return ChatApi.sendGreet(card, address);
+      },
     );
     this.history.sessionId = Number(chatSessionId);
     const [post, resume, user] = [this.postInfoModel, this.resumeNoteModel, this.userInfo];
