@@ -212,6 +212,30 @@ test("reading reaches the sender; a chat is pinned, deleted and shut by either s
   expect(await text(seeker, "好的")).toMatchObject({ code: 200 });
 });
 
+test("whoever is waved away for the post of a chat is set aside until both have written there, and still counts", async () => {
+  const { seeker, recruiter, text, list, post, world } = await twoPeople();
+  const other = world.market.posts.where("belonger", recruiter.account.id).find(({ id }) => id !== post.id)!;
+  const { chatSessionId } = (await text(seeker, "您好")).data;
+  const mark = (positionId: number, status = 1) =>
+    recruiter.call("POST", "/alternately/inappropriate/doInappropriate", {
+      ...{ type: 1, status, jobUserId: seeker.account.id, positionId, reason: "" },
+    });
+  const found = async () => {
+    const lists = await Promise.all(["all", "notInterested", "unread"].map((msgType) => list(recruiter, { msgType })));
+    return lists.map(({ chats }) => chats.some(({ id }: { id: number }) => id === chatSessionId));
+  };
+  const unread = async () => (await recruiter.call("GET", "/message/messageChatSession/unreadCount")).data;
+
+  await mark(other.id);
+  expect([await found(), await unread()]).toEqual([[true, false, true], 1]);
+  await mark(post.id);
+  expect([await found(), await unread()]).toEqual([[false, true, true], 1]);
+  const rows = (await list(recruiter)).sessionList.records;
+  expect(rows.find(({ chatType }: { chatType: string }) => chatType === "inappropriate_talent").unReadNum).toBe(1);
+  await text(recruiter, "您好");
+  expect((await found()).slice(0, 2)).toEqual([true, false]);
+});
+
 test("a call leaves one record, which tells how long it was; the chat turns to another post of the recruiter's", async () => {
   const { seeker, recruiter, event, text, history, clock, post, world } = await twoPeople();
   expect(await event(seeker, "send_call_initiator")).toMatchObject({ msg: "请先和对方沟通，再拨打语音电话" });

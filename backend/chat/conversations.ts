@@ -74,8 +74,8 @@ export function conversationRoutes(backend: Backend, chats: Chats): Hono {
     const hasMark = own(MARKS, mark) ?? refuse("筛选条件不正确");
     const listing = new Listing(chats, me);
     const isAside = type === "notInterested";
-    const found = listing
-      .split(isAside)
+    // What nobody has read is found also where it was set aside: it counts.
+    const found = (type === "unread" ? listing.all() : listing.split(isAside))
       .filter(({ chat }) => isType(chat, me.dignity) && hasMark(chat, me.dignity))
       .filter(({ chat }) => postId === 0 || chat.positionId === postId);
     const isPinned = ({ chat }: Conversation) => !isAside && chat.sides[me.dignity].isPinned;
@@ -97,13 +97,13 @@ export function conversationRoutes(backend: Backend, chats: Chats): Hono {
     const input = await read(c);
     if (input.has("userId")) ownOnly(me, input.text("userId"));
     const listing = new Listing(chats, me);
-    return ok(listing.unreadIn(listing.split(false)));
+    return ok(listing.unreadIn(listing.all()));
   });
 
   api.get("/message/messageChatSession/getCommunicateTabLabelApp", (c) => {
     const me = caller(backend, c);
     const listing = new Listing(chats, me);
-    const found = listing.split(false);
+    const found = listing.all();
     const unreadWith = (sieve?: Sieve) => listing.unreadIn(found.filter(({ chat }) => sieve?.(chat, me.dignity)));
     const groups = LABELS.map(({ title, key, sieves, choices }, category) => ({
       value: title,

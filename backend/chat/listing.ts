@@ -1,5 +1,6 @@
 import type { Account } from "../account/world.ts";
 import { type Caller, own } from "../kit.ts";
+import { isMarkedFor } from "../market/market.ts";
 import { broughtBy } from "../props/reached.ts";
 import { type Chats, otherSide, shownName } from "./chats.ts";
 import { inWords, markOf } from "./words.ts";
@@ -32,15 +33,16 @@ export class Listing {
       .sort((a, b) => b.message.time - a.message.time);
   }
 
-  /** Those with people who were waved away, or all the others. */
+  /** Those set aside, or all the others. A talk in which both have written stays among these. */
   split(isAside: boolean): Conversation[] {
-    return this.all().filter(({ chat }) => this.isAside(chat) === isAside);
+    return this.all().filter(({ chat }) => (this.isUnwanted(chat) && !isTalking(chat)) === isAside);
   }
 
-  isAside({ recruiterId, jobSeekerId }: Chat): boolean {
+  /** Whether the caller has waved the other one away, for the post that the two talk about or for every one. */
+  isUnwanted({ recruiterId, jobSeekerId, positionId }: Chat): boolean {
     const { unsuitable } = this.chats.market.views(this.me.account.id);
     const mark = this.me.dignity === 1 ? own(unsuitable.recruiters, recruiterId) : own(unsuitable.talents, jobSeekerId);
-    return mark !== undefined;
+    return isMarkedFor(mark, positionId ?? 0);
   }
 
   unreadIn(found: readonly Conversation[]): number {

@@ -17,7 +17,7 @@ export function settingsRoutes(backend: Backend, chats: Chats): Hono {
     return ok({
       topStatus: isPinned ? 1 : 0,
       blockStatus: isBlocking ? 1 : 0,
-      inappropriateStatus: new Listing(chats, me).isAside(chat) ? 1 : 0,
+      inappropriateStatus: new Listing(chats, me).isUnwanted(chat) ? 1 : 0,
       tagType: broughtBy(backend, chat, me.dignity),
     });
   });

@@ -15,6 +15,7 @@ interface Signpost {
   about: string;
   text: string;
   at: number;
+  unread?: number;
 }
 
 /** The rows among the conversations that lead to lists of their own, each with the newest of what is there. */
@@ -35,6 +36,7 @@ export function signposts(chats: Chats, me: Caller, listing: Listing) {
           about: `${aside.length}人`,
           text: aside.map(({ chat }) => listing.partner(chat).shown.targetName).join("、"),
           at: aside[0].message.time,
+          unread: listing.unreadIn(aside),
         }
       : null,
   };
@@ -48,6 +50,7 @@ export function signposts(chats: Chats, me: Caller, listing: Listing) {
             specialTypeTitleDesc: row.about,
             specialTypeContent: row.text,
             msgTimestamp: row.at,
+            unReadNum: row.unread ?? 0,
           },
         ]
       : [],

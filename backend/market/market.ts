@@ -7,7 +7,7 @@ import { metresBetween } from "../reference/places.ts";
 import { Ledger } from "../statistics/ledger.ts";
 import type { World } from "../world.ts";
 import { isAdministrator, worksFor } from "./membership.ts";
-import { type Company, noViews, type Post, type Resume, type Views, type Visit } from "./world.ts";
+import { type Company, type Mark, noViews, type Post, type Resume, type Views, type Visit } from "./world.ts";
 
 type Visited = "post" | "talent" | "newest";
 
@@ -64,14 +64,9 @@ export class Market {
     return this.data.views.get(userId) ?? this.data.views.set(userId, noViews());
   }
 
-  /** The posts for which a recruiter finds a talent unsuitable; 0 is every post. */
-  unsuitableFor(recruiterId: number, talentId: number): readonly number[] {
-    const mark = own(this.views(recruiterId).unsuitable.talents, talentId);
-    return mark ? (mark.positionIds ?? [0]) : [];
-  }
-
+  /** Whether a recruiter finds a talent unsuitable for this post. */
   isUnsuitable(recruiterId: number, talentId: number, postId: number): boolean {
-    return this.unsuitableFor(recruiterId, talentId).some((id) => id === 0 || id === postId);
+    return isMarkedFor(own(this.views(recruiterId).unsuitable.talents, talentId), postId);
   }
 
   lastVisit(userId: number, kind: Visited, id: number): number | undefined {
@@ -340,11 +335,17 @@ export class Market {
   }
 }
 
+/** The posts for which somebody has been waved away; 0 is every post. */
+export const postsOf = (mark: Mark | undefined): readonly number[] => (mark ? (mark.positionIds ?? [0]) : []);
+
+export const isMarkedFor = (mark: Mark | undefined, postId: number): boolean =>
+  postsOf(mark).some((id) => id === 0 || id === postId);
+
 /** Whether a job seeker has waved away a post or its recruiter, or keeps away from its company. */
-export function isAvoided({ unsuitable, shielded }: Views, post: Post): boolean {
-  const marks = [own(unsuitable.posts, post.id), own(unsuitable.recruiters, post.belonger)];
-  return [...marks, own(shielded, post.companyId)].some(Boolean);
-}
+export const isAvoided = ({ unsuitable, shielded }: Views, post: Post): boolean =>
+  own(unsuitable.posts, post.id) !== undefined ||
+  isMarkedFor(own(unsuitable.recruiters, post.belonger), post.id) ||
+  own(shielded, post.companyId) !== undefined;
 
 /** What is said of somebody who was last here at that moment. */
 export function activityOf(seen: number, now: number): string {

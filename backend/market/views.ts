@@ -3,7 +3,7 @@ import { chatBetween } from "../chat/chats.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, ownOnly, refuse } from "../kit.ts";
 import { listPage, readPage } from "../paging.ts";
-import { Market } from "./market.ts";
+import { Market, postsOf } from "./market.ts";
 import { collectedTalentOut } from "./talents.ts";
 import type { Mark } from "./world.ts";
 
@@ -17,6 +17,11 @@ export function collectedTalents(market: Market, me: Caller) {
     const resume = market.resume(id);
     return account && resume && market.mayRead(company, account, resume) ? [{ account, resume, positionId }] : [];
   });
+}
+
+interface Waved {
+  positionId: number;
+  reason: string | null;
 }
 
 /** Collecting, waving away and shielding: what a user thinks of posts, companies and people. */
@@ -37,15 +42,15 @@ export function viewRoutes(backend: Backend): Hono {
     return true;
   };
 
-  /** A mark on a person shows on the caller's other phones. */
-  const turnPerson = (
-    { account }: Caller,
-    marks: Record<string, Mark>,
-    id: number,
-    isOn: boolean,
-    mark: Omit<Mark, "at">,
-  ) => {
-    if (turn(marks, id, isOn, mark)) market.show(id, [account.id]);
+  /** Waves a person away for one post or for every one (0), or takes that back; the caller's other phones see it. */
+  const wave = ({ account }: Caller, marks: Record<string, Mark>, id: number, isOn: boolean, about: Waved) => {
+    const { positionId, reason } = about;
+    // What is taken back for one post no longer holds for every post.
+    const others = postsOf(own(marks, id)).filter((one) => one !== positionId && (isOn || one !== 0));
+    const positionIds = isOn ? [...others, positionId] : positionId === 0 ? [] : others;
+    if (positionIds.length > 0) marks[id] = { at: market.now, reason, positionIds };
+    else delete marks[id];
+    market.show(id, [account.id]);
   };
 
   const talent = (me: Caller, input: Input) => {
@@ -66,7 +71,8 @@ export function viewRoutes(backend: Backend): Hono {
     if (type === 1) {
       const id = talent(me, input);
       const positionId = market.ownPost(me.account.id, input.int("positionId", 0));
-      turnPerson(me, market.viewsToChange(me.account.id).collected.talents, id, isOn, { positionId });
+      if (turn(market.viewsToChange(me.account.id).collected.talents, id, isOn, { positionId }))
+        market.show(id, [me.account.id]); // on the caller's other phones
       backend.im.pushChats(market.account(id)?.hxUname ?? "");
       return ok();
     }
@@ -93,20 +99,14 @@ export function viewRoutes(backend: Backend): Hono {
     const type = input.int("type");
     if (type === 1) {
       const id = talent(me, input);
-      const { talents } = market.viewsToChange(me.account.id).unsuitable;
-      // What is taken back for one post no longer holds for every post.
-      const others = market.unsuitableFor(me.account.id, id).filter((one) => one !== positionId && (isOn || one !== 0));
-      const positionIds = isOn ? [...others, positionId] : positionId === 0 ? [] : others;
-      if (positionIds.length > 0) talents[id] = { at: market.now, reason, positionIds };
-      else delete talents[id];
-      market.show(id, [me.account.id]);
+      wave(me, market.viewsToChange(me.account.id).unsuitable.talents, id, isOn, { positionId, reason });
       return ok();
     }
     jobSeekerOnly(me);
     if (type === 2) {
       const id = input.int("recruiterUserId");
       if (!market.account(id)?.recruiter) refuse("该招聘者不存在");
-      turnPerson(me, market.viewsToChange(me.account.id).unsuitable.recruiters, id, isOn, { reason });
+      wave(me, market.viewsToChange(me.account.id).unsuitable.recruiters, id, isOn, { positionId, reason });
     } else if (type === 3) {
       const post = market.post(input.int("positionId"));
       turn(market.viewsToChange(me.account.id).unsuitable.posts, post.id, isOn, { reason });

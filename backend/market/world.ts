@@ -228,7 +228,7 @@ export interface Mark {
   reason?: string | null;
   /** The recruiter's post for which a talent was collected. */
   positionId?: number | null;
-  /** Those for which a talent does not suit; 0, or none named, is every post. */
+  /** Those for which a talent or a recruiter was waved away; 0, or none named, is every post. */
   positionIds?: number[];
 }
 

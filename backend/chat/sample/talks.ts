@@ -4,6 +4,8 @@ import type { Post } from "../../market/world.ts";
 import { Random } from "../../random.ts";
 import { kinship } from "../../reference/occupations.ts";
 import type { Chats } from "../chats.ts";
+import { isTalking } from "../listing.ts";
+import type { Chat } from "../world.ts";
 import { Talk } from "./talk.ts";
 
 /** How far people have come, from a greeting that waits for its answer to weeks of talk. */
@@ -127,8 +129,9 @@ function takeInterest(
 
   const { recruiters } = market.viewsToChange(first.id).unsuitable;
   const { talents } = market.viewsToChange(recruiter.id).unsuitable;
-  for (const { recruiterId } of mine.slice(5, 7)) recruiters[recruiterId] = { at: at(9) };
-  for (const { jobSeekerId } of theirs.slice(5, 8)) talents[jobSeekerId] = { at: at(9) };
+  const isUnanswered = (chat: Chat) => !isTalking(chat);
+  for (const { recruiterId } of mine.filter(isUnanswered).slice(1)) recruiters[recruiterId] = { at: at(9) };
+  for (const { jobSeekerId } of theirs.filter(isUnanswered).slice(1)) talents[jobSeekerId] = { at: at(9) };
   mine[1]!.sides[1].isPinned = true;
   theirs[2]!.sides[2].isPinned = true;
   theirs[9]!.sides[2].isBlocking = true;

@@ -64,7 +64,7 @@ export class ConversationList {
       imClient.events.on(MessagesReceived, ({ messages }) => this.renew(messages.length)),
       imClient.events.on(MessagesRead, ({ ids }) => this.showRead(ids)),
       EventBusController.eventBus.on(UpdateTalentEvent, this.followTalent),
-      imClient.events.on(ConversationsUpdated, ({ read }) => (read === null ? this.renew() : this.clearUnread(read))),
+      imClient.events.on(ConversationsUpdated, ({ read }) => this.clearUnread(read) || void this.renew()),
     );
   }
 
@@ -93,8 +93,10 @@ export class ConversationList {
     this.learn((row) => (row.msgStatus === 0 && ids.includes(row.msgId ?? "") ? row.with({ msgStatus: 1 }) : row));
   }
 
-  private clearUnread(name: string) {
+  /** False when no row here is the chat that was read: it may have been set aside, and counts in another row. */
+  private clearUnread(name: string | null): boolean {
     this.learn((row) => (row.targetUsername === name && row.unReadNum ? row.with({ unReadNum: 0 }) : row));
+    return this.rows.rows.some(({ targetUsername }) => targetUsername !== null && targetUsername === name);
   }
 
   private followTalent({ userId, change }: UpdateTalentEvent) {

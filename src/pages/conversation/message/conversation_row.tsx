@@ -81,7 +81,9 @@ export const SpecialRow = ({ row, onTap }: { row: Conversation; onTap: () => voi
     onTap={onTap}
     picture={
       ICONS[row.chatType ?? ""] && (
-        <VelmoraImage source={`assets/images/icon_msg_${ICONS[row.chatType ?? ""]}.svg`} width={46} height={46} />
+        <Badge count={row.unReadNum ?? 0} room={12}>
+          <VelmoraImage source={`assets/images/icon_msg_${ICONS[row.chatType ?? ""]}.svg`} width={46} height={46} />
+        </Badge>
       )
     }
     title={<span className="shrink-0 truncate text-15 font-medium">{row.specialTypeTitle}</span>}

@@ -15,13 +15,14 @@ beforeEach(async () => {
   own = find(ResumeController);
 });
 
-test("a recruiter who is waved away leaves both lists, and their chat stands aside", async () => {
+test("a recruiter who is waved away leaves both lists; a talk in which both have written stays where it is", async () => {
   const { list } = openLogic(ConcernLogic);
   const { posts } = openLogic(CheckLogic).list;
   await Promise.all([list.posts.refresh(), posts.refresh()]);
-  const aside = async () =>
-    (await MessageApi.getMessageList(1, { msgType: "notInterested" })).responseData?.sessionList?.total ?? 0;
-  const before = await aside();
+  const aside = async () => {
+    const { responseData } = await MessageApi.getMessageList(1, { msgType: "notInterested" });
+    return responseData?.sessionList?.records?.map(({ targetUserId }) => targetUserId);
+  };
   const post = list.posts.rows.find(({ belonger }) => posts.rows.some((other) => other.belonger === belonger))!;
 
   answerOnce("/doInappropriate", () => Response.json({ code: 500, msg: "稍后再试" }));
@@ -31,7 +32,7 @@ test("a recruiter who is waved away leaves both lists, and their chat stands asi
   await eventually(() => expect(list.posts.rows).not.toContain(post));
   await posts.renew();
   expect(posts.rows.map(({ belonger }) => belonger)).not.toContain(post.belonger);
-  expect(await aside()).toBe(before + 1);
+  expect(await aside()).not.toContain(post.belonger);
 });
 
 test("the tab stays with its expectation; two of one category show the same posts", async () => {

@@ -50,9 +50,10 @@ test("a talent who does not suit leaves the lists, and comes back with the mark 
   const notFit = openLogic(MessageNotFitLogic);
   const { rows } = notFit.list;
   await rows.refresh();
-  const row = rows.rows.find(({ targetUserId }) => targetUserId === talent.userId)!;
+  const row = rows.rows[0]!;
   await notFit.cancelNotFit(row);
   expect(rows.rows).not.toContain(row);
+  await notFit.cancelNotFit(row.with({ targetUserId: talent.userId }));
   await logic.interested.refresh();
   await settled();
   expect(isListed()).toBe(true);

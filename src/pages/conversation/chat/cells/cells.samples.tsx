@@ -105,6 +105,8 @@ const messages = [
   ...both({ msgType: "audio", url: "/2.wav", duration: 45 }),
   ...both({ msgType: "loc", address: place.address, latitude: 39.52, longitude: 116.7 }),
   event(RECRUITER, Event.cardWorkAddress, { ...place, ...waits }),
+  event(RECRUITER, Event.interviewInitiator),
+  event(SEEKER, Event.interviewAgree),
   ...[SEEKER, RECRUITER].flatMap((dignity) => [
     event(dignity, Event.exchangePhoneAgree),
     event(dignity, Event.exchangePhoneRefuse),
@@ -119,8 +121,6 @@ const messages = [
   event(RECRUITER, Event.sendResumeAgree, file),
   event(RECRUITER, Event.sendResumeRefuse),
   event(SEEKER, Event.sendResumeInitiator, { ...file, ...waits }),
-  event(RECRUITER, Event.interviewInitiator),
-  event(SEEKER, Event.interviewAgree),
   event(SEEKER, Event.interviewRefuse),
   event(RECRUITER, Event.interviewCancel),
   event(SEEKER, Event.interviewSignIn),
