@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { RoleType } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
-import { answerOf, forgetAnswers } from "@/core/ahead";
+import { forgetAnswers } from "@/core/ahead";
 import { Latest } from "@/core/latest";
 import { find, navigator } from "@/core/navigator";
 import { pause } from "@/core/pause";
@@ -167,12 +167,16 @@ export class ProfileController {
 
   /**
    * Reloads the user record and, when asked, opens the page of the login step. True when it came. A failure is shown and
-   * leaves everything as it was; only a restored login then goes on by the step it was left at.
+   * leaves everything as it was; only a restored login then goes on by the step it was left at. A page that is to open
+   * with something in it waits for `content` once the record is there.
    */
-  async getUserInfo(how: { isToNextPage?: boolean; isRestored?: boolean } = {}): Promise<boolean> {
+  async getUserInfo(
+    how: { isToNextPage?: boolean; isRestored?: boolean; content?: () => Promise<unknown> } = {},
+  ): Promise<boolean> {
     const { token, userInfo } = this;
     try {
-      const body = await answerOf(UserApi.userInfo);
+      const body = await UserApi.userInfo();
+      if (body.code === 200) await how.content?.();
       if (token !== this.token) return false; // the login that asked has ended
       if (body.code === 200) {
         this.mayBeCancelled = false;

@@ -11,6 +11,7 @@ import { transport } from "@/net/http_utils";
 import { RecruitmentListLogic } from "@/pages/job_hunter/home/recruitment_list/recruitment_list_logic";
 import { ResumeManageController } from "@/pages/job_hunter/resume/files/resume_manage_controller";
 import { NavTalentLogic } from "@/pages/job_management/nav_talent/nav_talent_logic";
+import { SplashLogic } from "@/pages/splash/splash_logic";
 import { anotherPhone, goOnline, openLogic, reach, restart, settled, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -49,6 +50,22 @@ test.each([
     }
   },
 );
+
+test("a start that found no server finds the first rows with the next try", async () => {
+  await signIn(startApp(), "13903160001");
+  StorageManager.saveIsFirstLogin(false);
+  restart();
+  const { fetch } = transport;
+  transport.fetch = () => Promise.reject(new TypeError("offline"));
+  void navigator.reset("/splash");
+  const start = await reach(SplashLogic);
+  await eventually(() => expect(start.way).toBe("reload"));
+  transport.fetch = fetch;
+  await start.toPage();
+  await reach(HomeLogic);
+  const home = await reach(RecruitmentListLogic);
+  await eventually(() => expect(home.current?.posts.rows.length).toBeGreaterThan(0));
+});
 
 test("a login that the server no longer knows is asked about once", async () => {
   const backend = startApp();

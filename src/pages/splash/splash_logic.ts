@@ -84,16 +84,17 @@ export class SplashLogic implements Logic {
 
   /** Most likely the way leads home, which is then drawn once, with its first rows in it, unless these take long. */
   private async restoreLogin(profile: ProfileController) {
+    let rows: Promise<unknown> = Promise.resolve();
+    const content = () => Promise.race([rows, pause(PATIENCE)]);
+    const isRestored = profile.getUserInfo({ isToNextPage: true, isRestored: true, content });
     if (profile.userSettingStep === 0) {
-      const user = ahead(UserApi.userInfo).catch(() => {});
       if (profile.roleType === RoleType.Jobhunter) ahead(ResumeApi.getJobExpectation).catch(() => {});
-      const rows = import("@/pages/home/first_rows").then(({ askForFirstRows }) => askForFirstRows(profile.roleType));
+      rows = import("@/pages/home/first_rows")
+        .then(({ askForFirstRows }) => askForFirstRows(profile.roleType))
+        .catch(() => {});
       navigator.prepare("/jobhunter/home");
-      await user;
-      if (!profile.isLogin) return; // the server no longer knows it
-      await Promise.race([rows.catch(() => {}), pause(PATIENCE)]);
     }
-    await profile.getUserInfo({ isToNextPage: true, isRestored: true });
+    await isRestored;
   }
 
   toLogin() {
