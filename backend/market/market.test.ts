@@ -222,11 +222,12 @@ describe("posts for a job seeker", () => {
     expect([await isKnown(), world.market.posts.peek(id)!.looks]).toEqual([true, looks + 1]);
   });
 
-  test("a new one lights the mark, and stands first among the newest, unless it is of a type that nobody asked for", async () => {
+  test("a new one lights the mark, and stands first among the newest, of its own kind of work alone", async () => {
     const { call, find, clock, world } = await asSeeker("13903160001");
-    const { postId, jobType } = (await call("GET", "/resume/jobExpectation/getJobExpectationList")).data[0];
-    const isNew = async () => (await call("GET", `/post/publishPost/getLatestMark?postId=${postId}`)).data.data;
-    const newest = () => find({ postId, latest: true });
+    const { postId } = (await call("GET", "/resume/jobExpectation/getJobExpectationList")).data[0];
+    const isNew = async (sideline = false) =>
+      (await call("GET", `/post/publishPost/getLatestMark?postId=${postId}&sideline=${sideline}`)).data.data;
+    const newest = (sideline = false) => find({ postId, latest: true, sideline });
     const before: Row[] = (await newest()).list;
     const times = before.map(({ createTime }) => createTime);
     expect(times).toEqual(times.toSorted().reverse());
@@ -235,9 +236,11 @@ describe("posts for a job seeker", () => {
     clock.advance(MINUTE);
     const { id } = before.findLast(({ postName }) => postName !== before[0].postName);
     const similar = () => world.market.posts.get(id)!;
-    Object.assign(similar(), { createTime: clock.now(), type: 1 - jobType });
-    expect(await isNew()).toBe(false);
-    similar().type = jobType;
+    Object.assign(similar(), { createTime: clock.now(), type: 1 });
+    expect([await isNew(), await isNew(true)]).toEqual([false, true]);
+    similar().type = 0;
+    expect(await isNew()).toBe(true);
+    await newest(true);
     expect(await isNew()).toBe(true);
     expect((await newest()).list[0].id).toBe(id);
     expect(await isNew()).toBe(false);

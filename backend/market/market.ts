@@ -9,7 +9,7 @@ import type { World } from "../world.ts";
 import { isAdministrator, worksFor } from "./membership.ts";
 import { type Company, type Mark, noViews, type Post, type Resume, type Views, type Visit } from "./world.ts";
 
-type Visited = "post" | "talent" | "newest";
+type Visited = "post" | "talent" | "newest" | "newestPartTime";
 
 export interface Point {
   lat: number;

@@ -34,8 +34,18 @@ function readWishes(input: Input) {
     radius: bandOf(nameOf(Category.distance, code("distance"))).to * 1000,
     words: input.text("key", "", 100).toLowerCase().split(/\s+/).filter(Boolean),
     onlyRed: input.raw("red") === true,
+    type: typeIn(input),
   };
 }
+
+/** Part-time or full-time, as job seekers have a list for each; a search finds both. */
+function typeIn(input: Input): Post["type"] | null {
+  const isPartTime = String(input.raw("sideline"));
+  return isPartTime === "true" ? 1 : isPartTime === "false" ? 0 : null;
+}
+
+/** By which visits it is known what somebody has seen of the newest posts of a category. */
+export const newestIn = (input: Input) => (typeIn(input) === 1 ? "newestPartTime" : "newest");
 
 /** The app sends null for an industry without a code. */
 const codesIn = (value: unknown) =>
@@ -57,13 +67,12 @@ interface Found {
 export function findPosts(market: Market, me: Caller, input: Input): Found[] {
   const wishes = readWishes(input);
   const from = pointOf(input);
-  const types = typesWanted(market, me, wishes.category);
   const views = market.views(me.account.id);
 
   const found: Found[] = [];
   for (const post of market.data.posts.look()) {
     if (wishes.category !== 0 && !isKin(post.category, wishes.category)) continue;
-    if (!types.includes(post.type) || !postFits(post, wishes) || !market.isOpen(post)) continue;
+    if (!postFits(post, wishes) || !market.isOpen(post)) continue;
     if (isAvoided(views, post)) continue;
     const company = market.company(post.companyId);
     const address = company.addresses.find(({ id }) => id === post.addressId);
@@ -86,14 +95,8 @@ export function findPosts(market: Market, me: Caller, input: Input): Found[] {
   return found.sort((a, b) => b.answer - a.answer || order(a, b));
 }
 
-/** Full-time or part-time, as the caller's own expectations for the category say; both when none does. */
-function typesWanted(market: Market, me: Caller, category: number): readonly (0 | 1)[] {
-  const expectations = market.resume(me.account.id)?.expectations ?? [];
-  const types = expectations.filter(({ postId }) => postId === category).map(({ jobType }) => jobType);
-  return types.length > 0 ? types : [0, 1];
-}
-
 function postFits(post: Post, wishes: Wishes): boolean {
+  if (wishes.type !== null && post.type !== wishes.type) return false;
   if (wishes.background !== 0 && post.background !== wishes.background) return false;
   if (wishes.experience !== 0 && post.experience !== wishes.experience) return false;
   if (wishes.settlementMethod !== 0 && post.settlementMethod !== wishes.settlementMethod) return false;

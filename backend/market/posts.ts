@@ -3,7 +3,7 @@ import { Hono } from "hono";
 import { Step } from "../account/steps.ts";
 import { chatBetween } from "../chat/chats.ts";
 import { DAY } from "../clock.ts";
-import { Input, read } from "../input.ts";
+import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse, reply } from "../kit.ts";
 import { listPage, pageOf, readPage, recordsPage, table } from "../paging.ts";
 import { AtWork } from "../props/at_work.ts";
@@ -12,7 +12,7 @@ import { industryName } from "../reference/industries.ts";
 import { isKin, occupations, postOf } from "../reference/occupations.ts";
 import { noShows } from "../support/complaints.ts";
 import { Market, payRange } from "./market.ts";
-import { findPosts, pointOf } from "./post_search.ts";
+import { findPosts, newestIn, pointOf } from "./post_search.ts";
 import type { Company, Post, Resume } from "./world.ts";
 
 const WEEK = 7 * DAY;
@@ -33,7 +33,7 @@ export function postRoutes(backend: Backend): Hono {
     const input = await read(c);
     const category = input.int("postId", 0);
     if (input.raw("latest") === true && input.int("pageNum", 1) === 1) {
-      market.visit(me.account.id, "newest", category);
+      market.visit(me.account.id, newestIn(input), category);
     }
     const from = pointOf(input);
     const page = input.has("pageSize") ? readPage(input) : { pageNum: 1, pageSize: SEARCH_SIZE };
@@ -47,9 +47,9 @@ export function postRoutes(backend: Backend): Hono {
 
   api.get("/post/publishPost/getLatestMark", async (c) => {
     const me = caller(backend, c);
-    const category = (await read(c)).int("postId", 0);
-    const seen = market.lastVisit(me.account.id, "newest", category) ?? market.now - WEEK;
-    const isNew = findPosts(market, me, new Input({ postId: category })).some(({ post }) => post.createTime > seen);
+    const input = await read(c);
+    const seen = market.lastVisit(me.account.id, newestIn(input), input.int("postId", 0)) ?? market.now - WEEK;
+    const isNew = findPosts(market, me, input).some(({ post }) => post.createTime > seen);
     return ok({ data: isNew });
   });
 

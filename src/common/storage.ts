@@ -1,4 +1,4 @@
-import { bool, int, type Kind, nested, text } from "@/core/record";
+import { bool, int, type Kind, list, nested, text } from "@/core/record";
 import { AreaInfoModel } from "@/model/area_model";
 import { MyPageInfoModel } from "@/model/my_page_info_model";
 import { SentCode } from "@/model/sent_code";
@@ -64,9 +64,9 @@ export const StorageManager = {
   saveMyPageInfoStorage: (info: MyPageInfoModel) => preferences.set("myPageInfoKey", pageInfo.write(info) as string),
   clearMyPageInfoStorage: () => preferences.remove("myPageInfoKey"),
 
-  /** What home's first rows are for: a category of posts, or a recruiter's post. */
-  getFirstFeed: () => preferences.get("firstFeedKey", int),
-  saveFirstFeed: (id: number) => preferences.set("firstFeedKey", id),
+  /** What home's first rows are for: a category of posts and the kind of work, or a recruiter's post. */
+  getFirstFeed: () => preferences.get("firstFeedKey", list(int)),
+  saveFirstFeed: (feed: number[]) => preferences.set("firstFeedKey", feed),
 
   getHomeSelectArea: () => preferences.get("HomeSelectAddressKey", areas),
   saveHomeSelectArea: (chosen: AreaInfoModel[]) =>

@@ -21,4 +21,8 @@ export const jobExpectationFields = {
 };
 
 /** What a job seeker looks for: kind of work, city, post category, salary and industries. */
-export class JobExpectationModel extends record(jobExpectationFields) {}
+export class JobExpectationModel extends record(jobExpectationFields) {
+  get isPartTime(): boolean {
+    return this.jobType === 1;
+  }
+}

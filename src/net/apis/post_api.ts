@@ -63,8 +63,12 @@ export const PostApi = {
   getRecruiterActiveList: (userId: number) =>
     get("/post/publishPost/getActiveListByUserId", { userId }, readList(PostInfoModel)),
   /** Whether there are newer posts of a category. */
-  getLatestMark: (postId: number) =>
-    get("/post/publishPost/getLatestMark", { postId }, read(bool, { from: "data.data", guard: "if present" })),
+  getLatestMark: (postId: number, sideline: boolean) =>
+    get(
+      "/post/publishPost/getLatestMark",
+      { postId, sideline },
+      read(bool, { from: "data.data", guard: "if present" }),
+    ),
 
   /** What fits a post category, for a post of it to be found by. */
   getTagsList: (postCode: number) => get("/post/tags/list", { postCode }, read(KeywordModel, { from: "body" })),

@@ -13,15 +13,18 @@ import { TalentFeed } from "@/pages/job_management/talents/talent_feed";
 export const askForFirstRows = (role: RoleType) =>
   role === RoleType.Jobhunter
     ? ask(
-        async () => (await ahead(ResumeApi.getJobExpectation)).responseData?.[0]?.postId,
-        (postId) => {
-          const feed = new RecruitmentListWidgetLogic(new JobExpectationModel({ postId }));
+        async () => {
+          const { postId, jobType } = (await ahead(ResumeApi.getJobExpectation)).responseData?.[0] ?? {};
+          return [postId, jobType];
+        },
+        ([postId, jobType]) => {
+          const feed = new RecruitmentListWidgetLogic(new JobExpectationModel({ postId, jobType }));
           return ahead(PostApi.getListByHome, feed.request(1));
         },
       )
     : ask(
-        async () => (await ahead(PostApi.getListByUserIdSort)).responseData?.[0]?.id,
-        (id) => {
+        async () => [(await ahead(PostApi.getListByUserIdSort)).responseData?.[0]?.id],
+        ([id]) => {
           const notices = ahead(SystemDictApi.getNoticeViolation); // they stand above the talents
           const feed = new TalentFeed(new ListByUserIdSort({ id }));
           return Promise.all([notices, ahead(ResumeApi.getListByScore, feed.request(1))]);
@@ -29,12 +32,15 @@ export const askForFirstRows = (role: RoleType) =>
       );
 
 /** Most likely the first feed is still that of the last start: its rows then come together with the feeds. */
-async function ask(getFirst: () => Promise<number | null | undefined>, getRows: (id: number) => Promise<unknown>) {
+async function ask(
+  getFirst: () => Promise<(number | null | undefined)[]>,
+  getRows: (feed: number[]) => Promise<unknown>,
+) {
   const coming = getFirst();
   const last = StorageManager.getFirstFeed();
   if (last) getRows(last).catch(() => {});
-  const first = await coming;
-  if (!first) return;
+  const first = (await coming).filter((part) => typeof part === "number");
+  if (first.length === 0) return;
   StorageManager.saveFirstFeed(first);
   await getRows(first);
 }

@@ -1,6 +1,6 @@
 import type { Kind } from "@/core/record";
 
-export type Preference = string | boolean | number | string[];
+export type Preference = string | boolean | number | string[] | number[];
 
 /** What the browser doesn't keep (with all cookies blocked, or no room left) lives as long as the run. */
 const unkept = new Map<string, string>();

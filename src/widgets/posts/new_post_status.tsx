@@ -12,8 +12,8 @@ export class NewPostStatusLogic {
     makeAutoObservable<this, "latest">(this, { latest: false });
   }
 
-  async getNewStatus(postId: number) {
-    const reply = await this.latest.of(() => PostApi.getLatestMark(postId)).catch(() => null);
+  async getNewStatus(postId: number, isPartTime: boolean) {
+    const reply = await this.latest.of(() => PostApi.getLatestMark(postId, isPartTime)).catch(() => null);
     if (reply?.isSuccess) this.hasNew = reply.responseData ?? false;
   }
 }

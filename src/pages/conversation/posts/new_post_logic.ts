@@ -21,8 +21,8 @@ export class NewPostLogic implements Logic {
   private readonly own = find(ResumeController);
   /** The id of the expectation that is looked at. */
   private chosen: number | null = null;
-  /** By post category, which two expectations can share. */
-  private readonly lists = new Map<number, MessagePostListLogic>();
+  /** By category and kind of work, which two expectations can share. */
+  private readonly lists = new Map<string, MessagePostListLogic>();
 
   /** The first tab has them as a rule. */
   readonly getJobExpectationList = new Loaded(async () => {
@@ -70,15 +70,15 @@ export class NewPostLogic implements Logic {
     this.chosen = this.expectations[index]?.id ?? null;
   }
 
-  listOf({ postId }: JobExpectationModel): MessagePostListLogic {
-    const category = postId ?? 0;
-    const list = this.lists.get(category) ?? newestOf(category, this);
-    this.lists.set(category, list);
+  listOf(expectation: JobExpectationModel): MessagePostListLogic {
+    const key = `${expectation.postId}/${expectation.jobType}`;
+    const list = this.lists.get(key) ?? newestOf(expectation, this);
+    this.lists.set(key, list);
     return list;
   }
 }
 
-const newestOf = (postId: number, lists: Pick<NewPostLogic, "update">) =>
+const newestOf = ({ postId, isPartTime }: JobExpectationModel, lists: Pick<NewPostLogic, "update">) =>
   new MessagePostListLogic(
     (pageNum) => {
       const { location } = find(ProfileController);
@@ -92,7 +92,7 @@ const newestOf = (postId: number, lists: Pick<NewPostLogic, "update">) =>
         postId,
         red: false,
         search: false,
-        sideline: false,
+        sideline: isPartTime,
         startWorkDate: 0,
       });
       return listPageOf(PostApi.getListByHome(request));

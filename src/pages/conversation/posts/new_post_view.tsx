@@ -5,6 +5,7 @@ import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
+import { postOf } from "@/pages/job_hunter/job_expect/expectation_texts";
 import { LoadedView } from "@/widgets/loaded_view";
 import { ListNotice } from "@/widgets/no_data_widget";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
@@ -32,7 +33,7 @@ const Expectations = observer(() => {
   return (
     <Tabs index={logic.index} onChanged={setter(logic, "index")}>
       <TabRow
-        titles={expectations.map(({ postName }) => postName)}
+        titles={expectations.map(postOf)}
         look="chips"
         fontSize={14}
         className="border-t-[0.3px] border-line px-12"

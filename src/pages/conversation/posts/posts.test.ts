@@ -35,7 +35,7 @@ test("a recruiter who is waved away leaves both lists; a talk in which both have
   expect(await aside()).not.toContain(post.belonger);
 });
 
-test("the tab stays with its expectation; two of one category show the same posts", async () => {
+test("the tab stays with its expectation; two for the same work show the same posts", async () => {
   answerOnce("/getJobExpectationList", () => Promise.reject(new TypeError("offline")));
   own.jobExpectationList = [];
   const logic = openLogic(NewPostLogic);
@@ -43,8 +43,8 @@ test("the tab stays with its expectation; two of one category show the same post
   expect(logic.getJobExpectationList.state).toBe("failed");
   await logic.getJobExpectationList.load();
   const [first] = logic.expectations;
-  const second = new JobExpectationModel({ id: 1, postId: first!.postId });
-  const third = new JobExpectationModel({ id: 2, postId: 1 });
+  const second = first!.with({ id: 1 });
+  const third = first!.with({ id: 2, jobType: 1 });
 
   own.jobExpectationList = [first!, second, third];
   expect(logic.listOf(second)).toBe(logic.listOf(first!));

@@ -1,11 +1,11 @@
 import type { JobExpectationModel } from "@/model/job_expectation_model";
 import { VelmoraUtils } from "@/utils/velmora_utils";
 
-export const postOf = ({ postName, jobType }: JobExpectationModel): string =>
-  `${postName ?? ""}${jobType === 1 ? "(兼职)" : ""}`;
+export const postOf = ({ postName, isPartTime }: JobExpectationModel): string =>
+  `${postName ?? ""}${isPartTime ? "(兼职)" : ""}`;
 
-export const salaryOf = ({ jobType, lowestMoney, maximumMoney }: JobExpectationModel): string =>
-  VelmoraUtils.getExpSalaryString(jobType === 1 ? null : maximumMoney, lowestMoney, null);
+export const salaryOf = ({ isPartTime, lowestMoney, maximumMoney }: JobExpectationModel): string =>
+  VelmoraUtils.getExpSalaryString(isPartTime ? null : maximumMoney, lowestMoney, null);
 
 export const industriesOf = ({ businessName }: JobExpectationModel): string => businessName || "不限";
 

@@ -8,6 +8,7 @@ import { find } from "@/core/navigator";
 import { isChosen } from "@/widgets/filter/filter_choices";
 import { FilterGroup, FilterTile } from "@/widgets/filter/filter_group";
 import { quietLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
+import { postOf } from "../../job_expect/expectation_texts";
 import { type FilterDialogLogic, type FilterPanel, type MoreFilter, moreFilters } from "./filter_dialog_logic";
 
 /** The bar over the map, and the three panels that drop out of it. */
@@ -25,7 +26,11 @@ export const FilterDialog = observer(({ logic }: { logic: FilterDialogLogic }) =
     <div className="pointer-events-auto relative m-15 rounded-8 bg-white shadow-md">
       <div className="flex gap-10 px-10 py-8">
         <PanelButton logic={logic} panel="distance" label={logic.distance?.name || "位置距离"} />
-        <PanelButton logic={logic} panel="expectation" label={logic.expectation?.postName || "期望职位"} />
+        <PanelButton
+          logic={logic}
+          panel="expectation"
+          label={logic.expectation ? postOf(logic.expectation) : "期望职位"}
+        />
         <PanelButton logic={logic} panel="more" label="更多筛选" />
       </div>
       <Panel isOpen={logic.openPanel === "distance"}>
@@ -93,7 +98,7 @@ const ExpectationPanel = observer(({ logic }: { logic: FilterDialogLogic }) => (
     {find(ResumeController).jobExpectationList.map((expectation) => (
       <Choice
         key={expectation.id}
-        text={expectation.postName}
+        text={postOf(expectation)}
         isChosen={expectation.id === logic.expectation?.id}
         onTap={() => logic.chooseExpectation(expectation)}
       />

@@ -86,7 +86,7 @@ export class FilterDialogLogic {
     const next = expectations.find(({ id }) => id === before?.id) ?? expectations[0];
     if (!next) return;
     this.expectation = next;
-    if (next.postId !== before?.postId) this.onChanged();
+    if (next.postId !== before?.postId || next.jobType !== before?.jobType) this.onChanged();
   }
 
   /** As the server is asked. */
@@ -95,6 +95,7 @@ export class FilterDialogLogic {
     return {
       distance: this.distance?.code ?? null,
       postId: this.expectation?.postId ?? null,
+      sideline: this.expectation?.isPartTime ?? null,
       startWorkDate: experience?.code ?? 0,
       lowestMoney: VelmoraUtils.getLowestMoney(salary?.code ?? null, salary?.name ?? null),
       maximumMoney: VelmoraUtils.getMaximumMoney(salary?.code ?? null, salary?.name ?? null),

@@ -160,7 +160,6 @@ export class RecruitmentMapLogic implements Logic {
       latest: false,
       red: false,
       search: false,
-      sideline: false,
       pageNum: 1,
       pageSize: PAGE_SIZE,
     });

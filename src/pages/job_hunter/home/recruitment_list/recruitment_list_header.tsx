@@ -9,8 +9,9 @@ import { IconButton } from "@/widgets/icon_button";
 import { NewPostStatusComponent } from "@/widgets/posts/new_post_status";
 import { TabRow, Tabs } from "@/widgets/tabs/tabs";
 import { VelmoraImage } from "@/widgets/velmora_image";
+import { postOf } from "../../job_expect/expectation_texts";
 import { RecruitmentListLogic } from "./recruitment_list_logic";
-import { HomeFilterTabType, type RecruitmentListWidgetLogic } from "./recruitment_list_widget_logic";
+import { HomeFilterTabType } from "./recruitment_list_widget_logic";
 
 const BACKGROUND = `url("${asset("assets/images/home_header_bg.png")}") center / 100% 100%`;
 
@@ -49,11 +50,13 @@ const SearchBar = observer(() => {
 
 const ExpectationTabs = observer(() => {
   const logic = useLogic(RecruitmentListLogic);
-  const nameOf = ({ expectation }: RecruitmentListWidgetLogic) =>
-    `${expectation.postName ?? ""}${expectation.jobType ? "(兼职)" : ""}`;
   return (
     <div className="mt-14 flex h-44 shrink-0 items-center">
-      <TabRow titles={logic.feeds.map(nameOf)} look="heading" className="-ml-10 min-w-0 flex-1 mask-r-from-94% pr-10" />
+      <TabRow
+        titles={logic.feeds.map(({ expectation }) => postOf(expectation))}
+        look="heading"
+        className="-ml-10 min-w-0 flex-1 mask-r-from-94% pr-10"
+      />
       <IconButton label={S.current.add_job_expect} className="-mr-10" onTap={logic.jumpToJobExpManager}>
         <Plus className="size-22" strokeWidth={1.8} />
       </IconButton>

@@ -72,7 +72,7 @@ export class RecruitmentListWidgetLogic {
   }
 
   updateNewStatus(): Promise<void> {
-    return this.newPosts.getNewStatus(this.postId);
+    return this.newPosts.getNewStatus(this.postId, this.expectation.isPartTime);
   }
 
   private async restart() {
@@ -108,8 +108,8 @@ export class RecruitmentListWidgetLogic {
       red: this.filterType === HomeFilterTabType.RED,
       scale: scale?.code,
       search: false,
-      settlementMethod: this.expectation.jobType ? settlementMethod?.code : null, // else nobody could take it back
-      sideline: false,
+      settlementMethod: this.expectation.isPartTime ? settlementMethod?.code : null, // else nobody could take it back
+      sideline: this.expectation.isPartTime,
       startWorkDate: experience?.code ?? 0,
     });
   }
