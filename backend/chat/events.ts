@@ -52,9 +52,13 @@ export function chatEvents(chats: Chats): Backend["said"] {
       saying.data.customMsgStatus = 0;
     };
 
-    const answer = ({ chat, dignity }: Saying, status: 1 | 2) =>
-      chats.answer(chat, ({ event, by: asker }) => event === asked && asker !== dignity, status) ??
-      refuse("该请求已处理");
+    /** All that wait for it, or the one that is named. */
+    const answer = ({ chat, dignity, data: { requestId } }: Saying, status: 1 | 2) =>
+      chats.answer(
+        chat,
+        ({ id, event, by: asker }) => event === asked && asker !== dignity && (!requestId || id === requestId),
+        status,
+      ) ?? refuse("该请求已处理");
 
     said[`${name}_agree`] = (saying) => {
       only(answerer, saying);

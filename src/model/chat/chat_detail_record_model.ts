@@ -35,6 +35,7 @@ export class ChatDetailRecordCustomExtsModel extends record({
   resumeGender: anyText,
   resumeWorkExperience: anyText,
   customMsgStatus: anyText, // of a request: "0" waits, "1" agreed, "2" refused
+  requestId: anyText, // of an answer to one request alone: that message
   resumeFileId: anyText,
   resumeFileName: anyText,
   resumeFileUrl: anyText,

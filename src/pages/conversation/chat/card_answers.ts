@@ -16,8 +16,15 @@ export interface Answer {
   brings?: "resume" | "the same";
 }
 
+interface Answers {
+  agree: Answer;
+  refuse: Answer;
+  /** Each request hands over something of its own; one answer holds for all others of a kind. */
+  isSingle?: boolean;
+}
+
 /** What is said to a request, by the request's own event: agreed to, and refused. */
-export const cardAnswers: Partial<Record<Event, { agree: Answer; refuse: Answer }>> = {
+export const cardAnswers: Partial<Record<Event, Answers>> = {
   [Event.exchangePhoneInitiator]: {
     agree: { event: Event.exchangePhoneAgree, needs: "phone" },
     refuse: { event: Event.exchangePhoneRefuse },
@@ -33,6 +40,7 @@ export const cardAnswers: Partial<Record<Event, { agree: Answer; refuse: Answer 
   [Event.sendResumeInitiator]: {
     agree: { event: Event.sendResumeAgree, brings: "the same" },
     refuse: { event: Event.sendResumeRefuse },
+    isSingle: true,
   },
   [Event.cardWorkAddress]: {
     agree: { text: "工作地点我可以接受。" },

@@ -333,7 +333,7 @@ test("a request is answered once, and its answer stays after another opening", a
   const request = () => chat.history.list.rows.find(({ customEvent }) => customEvent === Event.exchangePhoneInitiator)!;
   await eventually(() => expect(request()).toBeDefined());
   expect(request().customExtsModel.customMsgStatus).toBe("0");
-  await Promise.all([1, 2].map(() => chat.answer.run(request(), true)));
+  await Promise.all([1, 2].map(() => chat.answer(request(), true)));
   expect(request().customExtsModel.customMsgStatus).toBe("1");
   await eventually(() => expect(chat.sessionStatusModel.exchangePhoneStatus).toBe(2));
   chat.page.close();
@@ -360,7 +360,7 @@ test("one answer closes all requests of its kind, also the other side's own", as
   await hear("custom", ask);
   await eventually(() => expect(waiting()).toEqual([false, false, false, true]));
   const release = holdAnswer(SEND);
-  const answered = chat.answer.run(chat.history.list.rows.at(-1)!, true);
+  const answered = chat.answer(chat.history.list.rows.at(-1)!, true);
   await eventually(() => expect(backend.world.chat.chats.get(chat.history.sessionId!)?.waiting).toEqual([]));
   await hear("custom", ask);
   release();
@@ -369,13 +369,48 @@ test("one answer closes all requests of its kind, also the other side's own", as
   expect(waiting()).toEqual([false, false, false, false, true]);
 });
 
+test("each resume that is offered is answered by itself, and hands over its own file", async () => {
+  await (await open()).page.close();
+  const files = ["a", "b", "c"].map((name, nth) => {
+    const url = `/storage/resume/${own.id}/${name}.pdf`;
+    return { id: nth + 1, fileName: `${name}.pdf`, url, size: "1", createTime: 0, updateTime: 0 };
+  });
+  backend.world.chat.resumeFiles.set(own.id, files);
+  const offer = (resumeFileId: number) => {
+    const body = { customEvent: Event.sendResumeInitiator, customExts: { resumeFileId } };
+    const to = { from: own.hxUname, to: [recruiter.hxUname], ext: { targetUserIds: String(recruiter.id) } };
+    return anotherPhone(backend, own.id, 1)("POST", SEND, { type: "custom", body, ...to });
+  };
+  await offer(1);
+  await offer(2);
+
+  await signIn(backend, recruiter.phone, RoleType.Recruitment);
+  await goOnline();
+  const arg = new ChatArgModel({ targetUserId: own.id, targetHxId: own.hxUname });
+  const chat = openLogic(ChatSendController, { arg });
+  await eventually(() => expect(chat.opening.state).toBe("ready"));
+  await offer(3);
+  const offers = () => chat.history.list.rows.filter(({ customEvent }) => customEvent === Event.sendResumeInitiator);
+  await eventually(() => expect(offers().map(chat.isWaiting)).toEqual([true, true, true]));
+  loseAnswer(SEND);
+  const answers = [chat.answer(offers()[0]!, true), chat.answer(offers()[2]!, false)];
+  expect(offers().map(chat.isWaiting)).toEqual([false, true, false]);
+  await Promise.all(answers);
+  await chat.history.list.restart();
+  expect(offers().map(chat.isWaiting)).toEqual([false, true, false]);
+  await chat.answer(offers()[1]!, true);
+  const received = chat.history.list.rows.filter(({ customEvent }) => customEvent === Event.sendResumeAgree);
+  expect(received.map(({ customExtsModel }) => customExtsModel.resumeFileName)).toEqual(["a.pdf", "b.pdf"]);
+  expect(backend.world.chat.chats.get(chat.history.sessionId!)?.resumes).toEqual([files[0]!.url, files[1]!.url]);
+});
+
 test("an answer that has arrived is no failure, whatever becomes of its card's mark", async () => {
   const chat = await open();
   await hear("custom", { customEvent: Event.cardWorkAddress, customExts: { customMsgStatus: 0 } });
   await eventually(() => expect(chat.history.list.rows.at(-1)?.customEvent).toBe(Event.cardWorkAddress));
   loseAnswer("updateCustomMsgStatus");
   VelmoraToast.show("");
-  await chat.answer.run(chat.history.list.rows.at(-1)!, true);
+  await chat.answer(chat.history.list.rows.at(-1)!, true);
   expect([texts(chat).at(-1), VelmoraToast.text]).toEqual(["工作地点我可以接受。", ""]);
 });
 

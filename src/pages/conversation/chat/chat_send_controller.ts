@@ -99,6 +99,8 @@ export class ChatSendController implements Logic {
   /** The newest messages are in sight, not those of earlier on. */
   isAtEnd = true;
   private isReading = false;
+  /** The requests whose answers are on their way. */
+  private readonly answering = new Set<string | null>();
 
   /** Opens the chat, and greets where the two have never talked. Another try goes on from wherever this one has come. */
   readonly opening = new Loaded(async () => {
@@ -449,20 +451,27 @@ export class ChatSendController implements Logic {
     await this.sendCustomMessage(event, { ...data, customMsgStatus: 0 });
   });
 
-  /** Answers a request, once. */
-  readonly answer = new Task(async (_, card: ChatDetailRecordItemModel, isAgreed: boolean) => {
-    const { agree, refuse } = cardAnswers[card.customEvent as Event] ?? {};
+  /** Answers a request, once; others can be answered meanwhile. */
+  async answer(card: ChatDetailRecordItemModel, isAgreed: boolean) {
+    if (!this.isWaiting(card)) return;
+    this.answering.add(card.msgId);
+    await this.give(card, isAgreed).catch(taskSigns.failed);
+    this.answering.delete(card.msgId);
+  }
+
+  private async give(card: ChatDetailRecordItemModel, isAgreed: boolean) {
+    const { agree, refuse, isSingle } = cardAnswers[card.customEvent as Event] ?? {};
     const answer = isAgreed ? agree : refuse;
-    if (!answer || !this.isWaiting(card)) return;
+    if (!answer) return;
     const missing = answer.needs && needs[answer.needs](this.userInfo);
     if (missing) return VelmoraToast.show(missing);
     const data = await this.broughtBy(answer, card);
     if (!data) return;
 
-    if (answer.event) await this.sendCustomMessage(answer.event, data);
+    if (answer.event) await this.sendCustomMessage(answer.event, isSingle ? { ...data, requestId: card.msgId } : data);
     else if (!(await this.sendTextMessage(answer.text ?? ""))) return;
     this.close(card, isAgreed ? 1 : 2);
-  });
+  }
 
   /** What goes along with an answer; null when the user has chosen no resume. */
   private async broughtBy({ brings }: Answer, card: ChatDetailRecordItemModel): Promise<Body | null> {
@@ -490,15 +499,19 @@ export class ChatSendController implements Logic {
   }
 
   /**
-   * Whether a request has no answer yet. One holds for all that the other side has asked of the kind before it; when both have
-   * asked, agreeing answers both. Which came first is sure only once the server has told it, so this is never written down.
+   * Whether a request has no answer yet. One holds for all that the other side has asked of the kind before it, unless it names
+   * its request; when both have asked, agreeing answers both. Which came first is sure only once the server has told it, so this
+   * is never written down.
    */
   isWaiting(card: ChatDetailRecordItemModel): boolean {
+    if (this.answering.has(card.msgId)) return false;
     const { rows } = this.history.list;
     const at = rows.findIndex(({ msgId }) => msgId === card.msgId);
     const answers = (later: ChatDetailRecordItemModel) => {
       const { request, isAgreed } = answeredBy(later.customEvent) ?? {};
-      return request === card.customEvent && (isAgreed || this.isMine(later) !== this.isMine(card));
+      const { requestId } = later.customExtsModel;
+      const isMeant = request === card.customEvent && (requestId === null || requestId === card.msgId);
+      return isMeant && (isAgreed || this.isMine(later) !== this.isMine(card));
     };
     return card.customExtsModel.customMsgStatus === "0" && !rows.slice(at + 1).some(answers);
   }

@@ -37,8 +37,8 @@ export const Answers = observer(
     const enabled = isWaiting(message);
     return (
       <div className="flex gap-6">
-        <ChatListButton text={refuse} enabled={enabled} onTap={() => answer.run(message, false)} />
-        <ChatListButton text={agree} enabled={enabled} color="green" onTap={() => answer.run(message, true)} />
+        <ChatListButton text={refuse} enabled={enabled} onTap={() => answer(message, false)} />
+        <ChatListButton text={agree} enabled={enabled} color="green" onTap={() => answer(message, true)} />
       </div>
     );
   },
