@@ -7,6 +7,7 @@ import type { Company, WorkAddress } from "../market/world.ts";
 import { readPage, recordsPage, table } from "../paging.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { placesAround } from "../reference/places.ts";
+import { realNameOf } from "../team/members.ts";
 
 export const addressOut = (company: Company, { id, lat, lon, createTime, ...address }: WorkAddress) => ({
   ...address,
@@ -84,10 +85,11 @@ export function companySharedRoutes(backend: Backend): Hono {
     const posts = open.sort((a, b) => b.createTime - a.createTime);
     return ok(
       recordsPage(posts, readPage(await read(c)), (post) => {
-        const { postAddress, avatar, outName } = market.postInfo(post, null);
+        const { postAddress, avatar } = market.postInfo(post, null);
+        const owner = market.account(post.belonger);
         return {
           publishPostId: post.id,
-          hrName: outName,
+          hrName: owner && realNameOf(owner),
           postName: post.title,
           postTitle: post.title,
           createTime: stamp(post.createTime),
@@ -98,7 +100,7 @@ export function companySharedRoutes(backend: Backend): Hono {
           minMoney: post.lowestMoney,
           avatar,
           type: post.type,
-          interiorPostStr: nameOf(Category.duty, market.account(post.belonger)?.recruiter?.interiorPost),
+          interiorPostStr: nameOf(Category.duty, owner?.recruiter?.interiorPost),
           unit: post.settlementUnit,
         };
       }),

@@ -8,7 +8,7 @@ import { isAdministrator } from "../market/membership.ts";
 import { readPage, recordsPage } from "../paging.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { tell } from "../support/notices.ts";
-import { Members } from "../team/members.ts";
+import { Members, realNameOf } from "../team/members.ts";
 import { Cards } from "./cards.ts";
 import { NAMES } from "./goods.ts";
 
@@ -27,11 +27,11 @@ export function allocationRoutes(backend: Backend): Hono {
   api.get("/company/propAllocationManager", async (c) => {
     const { id } = market.companyToManage(caller(backend, c));
     return ok(
-      recordsPage(colleagues(id), readPage(await read(c)), ({ id, nickName, recruiter }) => ({
-        userId: id,
-        hrName: recruiter!.outName || nickName,
-        avatar: recruiter!.avatar,
-        interiorPost: nameOf(Category.duty, recruiter!.interiorPost ?? 0),
+      recordsPage(colleagues(id), readPage(await read(c)), (one) => ({
+        userId: one.id,
+        hrName: realNameOf(one),
+        avatar: one.recruiter!.avatar,
+        interiorPost: nameOf(Category.duty, one.recruiter!.interiorPost ?? 0),
       })),
     );
   });
@@ -53,7 +53,7 @@ export function allocationRoutes(backend: Backend): Hono {
     if (total > bundle.num) return ok({ code: 1, msg: `道具数量不足，剩余${bundle.num}张` });
     const named = users.map(({ account, num }) => ({
       userId: account!.id,
-      name: account!.recruiter!.outName || (account!.nickName ?? ""),
+      name: realNameOf(account!),
       num,
     }));
     cards.handOut(company.id, bundle, named);

@@ -31,6 +31,21 @@ const placeOf = ({ recruiter }: { recruiter: { relationId: number | null } | nul
   relationId: recruiter!.relationId,
 });
 
+test("a colleague has one name in all of the company's lists, whatever talents call them", async () => {
+  const { call, phoneOf, first } = await asAdministrator();
+  await (await phoneOf(first.phone, 2)).call("PUT", "/company/colleague/updetails", { outName: "王女士" });
+  const namesIn = async (path: string, key: string) => {
+    const reply = (await call("GET", path)) as { data?: { records: object[] }; rows?: object[] };
+    return (reply.rows ?? reply.data!.records).map((row) => (row as Record<string, string>)[key]);
+  };
+  for (const [path, key] of [
+    ["/company/colleague/colleagueListPc", "realName"],
+    ["/company/propAllocationManager", "hrName"],
+    ["/company/postManager?pageSize=100", "hrName"],
+  ] as const)
+    expect(await namesIn(path, key), path).toContain(first.nickName);
+});
+
 test("a disabled colleague is out on every phone until the ban is lifted, and one who is sent away for good", async () => {
   const { call, callAs, phoneOf, signIn, first, second, me, listed, log, world } = await asAdministrator();
   const { token } = await phoneOf(first.phone, 2);
