@@ -71,8 +71,8 @@ export class RecruiterPages {
     import("@/pages/job_management/post_choices/title_of_position/title_of_position_view").then(
       (m) => m.TitleOfPositionBinding,
     );
-  /** The text so far; closes with the new one. */
-  "/job_management/job_description": Page<string, string> = () =>
+  /** The text so far, and who hears of each new one that could be saved; closes with the last. */
+  "/job_management/job_description": Page<{ duty: string; onWritten: (duty: string) => void }, string> = () =>
     import("@/pages/job_management/post_choices/job_description/job_description_view").then(
       (m) => m.JobDescriptionBinding,
     );

@@ -47,11 +47,14 @@ test("post types follow the text that was typed last, whichever answer comes las
 });
 
 test("a description has ten characters that count", async () => {
-  const logic = openLogic(JobDescriptionLogic, "一二三四五六七八九 ");
+  const heard: string[] = [];
+  const onWritten = (duty: string) => heard.push(duty);
+  const logic = openLogic(JobDescriptionLogic, { duty: "一二三四五六七八九 ", onWritten });
   await settled();
   logic.save();
   expect([logic.page.isOpen, VelmoraToast.text]).toEqual([true, "岗位描述至少输入10个字"]);
-  logic.setDescription("一二三四五六七八九十");
+  for (const length of [9, 10]) logic.setDescription("一二三四五六七八九十".slice(0, length));
+  expect(heard).toEqual(["一二三四五六七八九十"]);
   navigator.back();
   expect([logic.page.isOpen, navigator.top?.kind]).toEqual([true, "dialog"]);
   logic.save();

@@ -175,9 +175,12 @@ export class PostForm {
     if (chosen && chosen.id !== this.post.postId) this.change({ postId: chosen.id, postName: chosen.name, tag: null });
   }
 
+  /** The form has the text while it is being written, as `written` may be needed at any time; who leaves takes it back. */
   async writeDuty() {
-    const postDuty = await navigator.open("/job_management/job_description", this.post.postDuty ?? "");
-    if (postDuty !== null) this.change({ postDuty });
+    const { postDuty } = this.post;
+    const onWritten = (postDuty: string) => this.change({ postDuty });
+    const saved = await navigator.open("/job_management/job_description", { duty: postDuty ?? "", onWritten });
+    this.change({ postDuty: saved ?? postDuty });
   }
 
   async chooseExperience() {

@@ -19,18 +19,21 @@ interface FrameProps {
   title?: string;
   appBar?: AppBarProps;
   button: string;
+  /** Another button before that one. */
+  before?: ReactNode;
   /** All is filled in that the button needs. */
   enabled: boolean;
   onTap: () => void;
   children: ReactNode;
 }
 
-export const PostFormFrame = ({ button, enabled, onTap, children, ...page }: FrameProps) => (
+export const PostFormFrame = ({ button, before, enabled, onTap, children, ...page }: FrameProps) => (
   <Page
     {...page}
     className="px-24 pb-24"
     footer={
       <div className="bg-white shadow-[0_-2px_10px_rgb(0_0_0/0.05)] holds-buttons">
+        {before}
         <ConfirmButtonView text={button} enabled={enabled} onTap={onTap} />
       </div>
     }

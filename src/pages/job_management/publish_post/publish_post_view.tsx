@@ -1,14 +1,19 @@
 import { observer } from "mobx-react-lite";
+import { ProfileController } from "@/controller/profile_controller";
 import { binding } from "@/core/layer";
+import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { FormView } from "@/widgets/form_view";
 import { ProcessView } from "@/widgets/process_view";
 import { SwitchingAccounts } from "@/widgets/switching_accounts";
 import { SwitchButton } from "@/widgets/velmora_choice";
+import { quietLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { DutyRow, PostFormFrame, RedPacketRows } from "./post_rows";
 import { PublishPostLogic } from "./publish_post_logic";
 
 export const STEPS = ["填写基本信息", "选择职位要求"] as const;
+
+const signOut = () => find(ProfileController).loginOut();
 
 export const PublishPostPage = observer(() => {
   const { form, isFirst, toSavePublishPost } = useLogic(PublishPostLogic);
@@ -17,6 +22,7 @@ export const PublishPostPage = observer(() => {
     <PostFormFrame
       title="发布招聘岗位"
       appBar={isFirst ? { isBack: false, actions: <SwitchingAccounts /> } : {}}
+      before={isFirst && <VelmoraLongButton {...quietLook} title="退出登录" onPressed={signOut} />}
       button="下一步"
       enabled={isBegun}
       onTap={toSavePublishPost}

@@ -17,20 +17,24 @@ export class JobDescriptionLogic implements Logic {
   }
 
   onInit() {
-    this.description = this.page.arguments ?? "";
+    this.description = this.page.args.duty;
+  }
+
+  private get isLongEnough(): boolean {
+    return [...this.description.trim()].length >= SHORTEST;
   }
 
   setDescription(description: string) {
     this.description = description;
+    if (this.isLongEnough) this.page.args.onWritten(description);
   }
 
   save() {
-    const length = [...this.description.trim()].length;
-    if (length < SHORTEST) VelmoraToast.show(`岗位描述至少输入${SHORTEST}个字`);
-    else this.page.close(this.description);
+    if (this.isLongEnough) this.page.close(this.description);
+    else VelmoraToast.show(`岗位描述至少输入${SHORTEST}个字`);
   }
 
   onBack(): boolean {
-    return this.description === (this.page.arguments ?? "") || VelmoraDialog.askToLeave(this.page);
+    return this.description === this.page.args.duty || VelmoraDialog.askToLeave(this.page);
   }
 }
