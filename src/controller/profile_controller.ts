@@ -145,12 +145,12 @@ export class ProfileController {
     StorageManager.saveHomeSelectArea(areas);
   }
 
-  /** Signs out; the role and the home area stay, and the search history for the same user. */
-  loginOut() {
+  /** Signs out; the role and the home area stay, and the search history for the same user. A phone number can go along. */
+  loginOut(phone = "") {
     void MessageManager.loginOutHX();
     this.token = null;
     this.forgetUser();
-    navigator.reset("/login");
+    navigator.reset("/login", phone);
   }
 
   private forgetUser() {
@@ -287,9 +287,10 @@ export class ProfileController {
 
   /** The other identity is created by signing in with its role. */
   private async offerIdentity(role: RoleType) {
-    const content = `${roleName(role)}身份不存在,请前往创建`;
-    if (!(await VelmoraDialog.showAlert({ content, okText: "确定", cancelText: "取消" }))) return;
-    this.loginOut();
+    const title = `${roleName(role)}身份不存在,请前往创建`;
+    const content = "将退出当前登录，用您的手机号重新登录即可创建";
+    if (!(await VelmoraDialog.showAlert({ title, content, okText: "确定", cancelText: "取消" }))) return;
+    this.loginOut(this.userInfo?.phone ?? "");
     this.roleType = role;
   }
 

@@ -7,7 +7,8 @@ import { SplashBinding } from "@/pages/splash/splash_view";
 /** Small, and the first to be seen: part of the script that starts the app. */
 export class FirstPages {
   "/splash": Page = async () => SplashBinding;
-  "/login": Page = async () => LoginBinding;
+  /** The phone number that it begins with. */
+  "/login": Page<string | undefined> = async () => LoginBinding;
   /** Here because WeChat's answer serves once: nothing may fail behind it. */
   "/login/bind_phone": Page<{ wxEncryptedData: string | null }> = async () => BindPhoneBinding;
   "/choose_role": Page = async () => ChooseRoleBinding;

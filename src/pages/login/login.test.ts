@@ -276,8 +276,9 @@ test("an identity switch that can't be completed is undone; only a missing ident
   await switchIdentity(profile);
   expect([VelmoraToast.text, offer.mock.calls]).toEqual(["服务器开小差了，请稍后再试", []]);
   await switchIdentity(profile);
-  expect(offer.mock.lastCall?.[0].content).toBe("招聘者身份不存在,请前往创建");
+  expect(offer.mock.lastCall?.[0].title).toBe("招聘者身份不存在,请前往创建");
   expect([profile.isLogin, profile.roleType, pageName()]).toEqual([false, RoleType.Recruitment, "/login"]);
+  expect((await reach(LoginLogic)).form.phone).toBe(PHONE);
 
   backend.clock.advance(60_000);
   await signIn(backend, PHONE, RoleType.Recruitment); // creates the identity

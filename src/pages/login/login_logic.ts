@@ -1,8 +1,8 @@
 import { makeAutoObservable } from "mobx";
 import { AppController } from "@/controller/app_controller";
 import { ProfileController } from "@/controller/profile_controller";
-import type { Layer, Logic } from "@/core/layer";
-import { find, navigator } from "@/core/navigator";
+import type { Logic } from "@/core/layer";
+import { find, navigator, type PageOf } from "@/core/navigator";
 import { anyText } from "@/core/record";
 import { Task } from "@/core/task";
 import { granted } from "@/net/api_response";
@@ -22,7 +22,7 @@ const BIND_PHONE = 1;
 const BIND_PAGE = "/login/bind_phone";
 
 export class LoginLogic implements Logic {
-  page!: Layer;
+  page!: PageOf<"/login">;
   readonly form = new PhoneCodeForm("/login", 6);
   selProtocol = false;
   wechatInstalled = false;
@@ -60,6 +60,7 @@ export class LoginLogic implements Logic {
   }
 
   async onInit() {
+    this.form.phone ||= this.page.arguments ?? "";
     const code = awaitedCode();
     if (code?.page === BIND_PAGE) void navigator.open(BIND_PAGE, { wxEncryptedData: code.encryptedData });
     this.page.whileOpen(device.onConnected(this.goOnWithLogin));
