@@ -31,6 +31,8 @@ export class Flow {
   begin(recruiter: Recruiter, name: string, outPost: string): void {
     const known = this.companyToJoin(name);
     const { company } = recruiter;
+    // What was said of another company is not this one's.
+    if (name !== company.corporationName) Object.assign(company, { corporationAbbreviation: "", businessLicense: "" });
     Object.assign(recruiter, { outPost, step: this.stepAfterBegin(recruiter, known !== undefined) });
     Object.assign(company, {
       flowId: company.flowId ?? this.backend.nextId(),

@@ -66,6 +66,9 @@ export function flowIds() {
   return { flowId, approveId: approve?.approveId ?? null };
 }
 
+/** Of the company that is being founded. */
+export const companyName = () => find(ProfileController).userInfo?.corporationName ?? "";
+
 /** Why the last review has refused the company: the money that was to come ("1") or the licence ("2"). */
 export const failCauses = () => find(ProfileController).userInfo?.approve?.failCause ?? [];
 export const causeOf = (fault: "1" | "2") => failCauses().find(({ step }) => step === fault)?.cause;

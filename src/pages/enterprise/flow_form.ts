@@ -21,6 +21,7 @@ function begun(): Record<string, Fields> {
 export class FlowForm<T extends Fields> {
   values: T;
 
+  /** What belongs to a company is named after it too, for whoever names another one. */
   constructor(
     private readonly name: string,
     known: T,

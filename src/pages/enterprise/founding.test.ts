@@ -146,8 +146,8 @@ test("a late answer leads on from its own page alone", async () => {
 test.each<[string, () => Promise<string | null>, string]>([
   ["the wrong face", async () => "2006,refused", "请输入正确的证件号"],
   ["no camera", async () => "1001,no camera", "请允许获取摄像头使用权限"],
-  ["somebody who leaves", async () => null, "请输入正确的证件号"],
-  ["a service that breaks", () => Promise.reject(new Error("broken")), "请输入正确的证件号"],
+  ["somebody who leaves", async () => null, "人脸验证未完成，请重试"],
+  ["a service that breaks", () => Promise.reject(new Error("broken")), "人脸验证未完成，请重试"],
 ])("%s proves nothing, and can be tried again", async (_, face, told) => {
   const logic = await certify();
   logic.change({ realName: "方晓", idCard: "131082199001011234" });
@@ -232,12 +232,19 @@ test("a company that was refused for its name is handed in again under another o
   const first = await reach(EnterpriseCertificationLogic);
   first.form.change({ corporationName: "三河青禾科技有限公司" });
   await first.submitCompany.run();
-  await (await reach(BuildingCompanyLogic)).submitCompany.run();
+  const building = await reach(BuildingCompanyLogic);
+  expect([building.form.values, building.canSubmit]).toEqual([
+    { corporationAbbreviation: "", trade: 101, scale: 2 },
+    false,
+  ]);
+  building.form.change({ corporationAbbreviation: "青禾科技" });
+  await building.submitCompany.run();
   await reach(EnterprisesPayLogic);
   navigator.back(); // a step, not out of the app
   await (await reach(BuildingCompanyLogic)).submitCompany.run();
   (await reach(EnterprisesPayLogic)).next();
   const license = await reach(UploadLicenseLogic);
+  expect(license.form.values.businessLicense).toBe("");
   license.form.change({ businessLicense: LICENSE });
   await license.submit();
   decide("通过");

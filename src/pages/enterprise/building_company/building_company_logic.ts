@@ -8,13 +8,13 @@ import { find, navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
 import { enterpriseApiPost } from "@/net/apis/enterprise_api";
 import { singleRollerDialog } from "@/widgets/wheels/single_roller_dialog";
-import { flowIds, flowStep } from "../flow";
+import { companyName, flowIds, flowStep } from "../flow";
 import { FlowForm } from "../flow_form";
 
 /** A new company: how it is called, what it does, and how many work there. */
 export class BuildingCompanyLogic implements Logic {
   page!: Layer;
-  readonly form = new FlowForm("company", this.known);
+  readonly form = new FlowForm(`company ${companyName()}`, this.known);
 
   readonly submitCompany = flowStep(
     () => ({ ...this.form.values, flowId: flowIds().flowId, step: "3" }),

@@ -38,8 +38,10 @@ export class InviteJoinCompanyLogic implements Logic {
 
   /** Who works for another company leaves it with this. */
   readonly joinCompany = new Task(async (ask) => {
-    if (!this.canSubmit) return;
-    if (!RegExpUtils.matchEmail(this.form.values.email)) return VelmoraToast.show("请输入正确的邮箱");
+    const { avatar, name, email } = this.form.values;
+    if (!avatar) return VelmoraToast.show("请上传头像");
+    if (!name) return VelmoraToast.show("请输入您的真实姓名");
+    if (!RegExpUtils.matchEmail(email)) return VelmoraToast.show("请输入正确的邮箱");
     const { cname, leaves } = (await ask(this.companyInfo.known())) ?? {};
     const content = `加入${cname}后，您将离开${leaves}，您在那里发布的职位会关闭。`;
     if (leaves && !(await ask(VelmoraDialog.showNormalAlert({ title: "确定加入新企业吗?", content })))) return;

@@ -65,10 +65,12 @@ export class RealNameLogic implements Logic {
   private async lookAtFace(): Promise<string | null> {
     const certifyId = await VelmoraLoading.during(this.openCase());
     if (!certifyId || !this.page.isOpen) return null;
-    const [code] = ((await faceVerifier.verify(certifyId).catch(() => null)) ?? "").split(",");
+    const result = await faceVerifier.verify(certifyId).catch(() => null);
+    const code = result?.split(",")[0];
     VelmoraLog.d("人脸验证", code === VERIFIED);
     if (code === VERIFIED) return certifyId;
-    VelmoraToast.show(code === NO_CAMERA ? "请允许获取摄像头使用权限" : "请输入正确的证件号");
+    if (code === undefined) VelmoraToast.show("人脸验证未完成，请重试");
+    else VelmoraToast.show(code === NO_CAMERA ? "请允许获取摄像头使用权限" : "请输入正确的证件号");
     return null;
   }
 

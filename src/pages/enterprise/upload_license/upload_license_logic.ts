@@ -8,14 +8,14 @@ import { once } from "@/net/once";
 import { choosePicture } from "@/utils/choose_picture";
 import { UploadUtils } from "@/utils/upload_utils";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { causeOf, createFlowResubmit, failCauses, flowIds, flowStep } from "../flow";
+import { causeOf, companyName, createFlowResubmit, failCauses, flowIds, flowStep } from "../flow";
 import { FlowForm } from "../flow_form";
 
 /** A company proves itself by its licence, and goes to the reviewers with that. After a refusal the page mends it. */
 export class UploadLicenseLogic implements Logic {
   page!: PageOf<"/enterprise/upload_license">;
   /** A picture that was refused is not offered again. */
-  readonly form = new FlowForm("license", {
+  readonly form = new FlowForm(`license ${companyName()}`, {
     businessLicense: (!causeOf("2") && find(ProfileController).userInfo?.businessLicense) || "",
   });
 
