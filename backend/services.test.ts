@@ -4,7 +4,7 @@ import { newBackend, tryOut } from "./testing.ts";
 const PHONE = "13800000001";
 
 test("uploads need a live credential and a key of one's own, and are served as they came", async () => {
-  const { call, clock, fetch, signIn } = tryOut();
+  const { call, clock, fetch, files, signIn } = tryOut();
   const token = await signIn(PHONE, 1);
   const { userId } = (await call("GET", "/user/info", undefined, token)).data.info;
   const credential = (await call("GET", "/aliyun/upload/credential", undefined, token)).data;
@@ -33,6 +33,11 @@ test("uploads need a live credential and a key of one's own, and are served as t
   expect([part.status, await part.text()]).toEqual([206, "pic"]);
   expect((await get("head/1/none.png")).status).toBe(404);
   expect((await get("resource/wechat/baseimages/avatar4.png")).headers.get("content-type")).toBe("image/svg+xml");
+
+  const form = "resource/document/gsjcbgsqh.png";
+  expect(await (await get(form)).text()).toContain("变更申请书");
+  await (await files.receive(new TextEncoder().encode("the operator's"))).keepAs("gsjcbgsqh.png");
+  expect(await (await get(form)).text()).toBe("the operator's");
 
   const thief = await signIn("13800000002", 1);
   const theirs = (await call("GET", "/aliyun/upload/credential", undefined, thief)).data.securityToken;

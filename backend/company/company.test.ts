@@ -60,8 +60,10 @@ test("why a change of the profile was refused can be read until there is another
     .run("没有公章");
   expect(await details()).toMatchObject({
     tradeApproved: "",
-    refusals: [{ type: 2, newObject: "101", cause: "没有公章" }],
+    refusals: [{ type: 2, newObject: "101", cause: "没有公章", isRead: false }],
   });
+  await call("PUT", "/company/approve/read", { type: 2 });
+  expect(await details()).toMatchObject({ refusals: [{ cause: "没有公章", isRead: true }] });
   expect(entries()).toEqual([]);
   await ask("102");
   expect(await details()).toMatchObject({ tradeApproved: "102", refusals: [] });

@@ -22,6 +22,7 @@ export function addCompanyDesk(backend: Backend): void {
     else company[change] = value;
     const administrator = members.administrator(company.id);
     if (administrator) members.noteChange(administrator);
+    for (const one of members.of(company.id)) members.renewPhones(one);
   };
 
   const changesOf = (company: Company): DeskEntry[] =>

@@ -80,24 +80,33 @@ export function companyProfileRoutes(backend: Backend): Hono {
       isVideoRefused: videos.some(isRefused),
       isBossRefused: company.seniors.some(isRefused),
       refusals: Object.entries(CHANGES).flatMap(([type, change]) => {
-        const { value = "", refused } = company.pending[change] ?? {};
+        const { value = "", refused, isRead = false } = company.pending[change] ?? {};
         const name = change === "trade" ? industryName(Number(value)) : value;
-        return refused === undefined ? [] : [{ type: Number(type), newObject: value, name, cause: refused }];
+        return refused === undefined ? [] : [{ type: Number(type), newObject: value, name, cause: refused, isRead }];
       }),
     });
   });
+
+  const changeIn = (input: Input) => own(CHANGES, input.int("type")) ?? refuse("变更类型不正确");
 
   // Logo, industry and short name wait for the reviewers at the desk.
   api.post("/company/approve", async (c) => {
     const company = market.companyToManage(caller(backend, c));
     const input = await read(c);
-    const change = own(CHANGES, input.int("type")) ?? refuse("变更类型不正确");
+    const change = changeIn(input);
     const value = change === "logo" ? fileIn(c, input, "newObject") : input.text("newObject");
     if (change === "trade" && industryName(Number(value)) === "") refuse("请选择正确的行业");
     if (change === "abbreviation" && value.length > 20) refuse("公司简称不能超过20个字");
     const annex = input.has("annex") ? fileIn(c, input, "annex") : null;
     if (change !== "logo" && !annex) refuse("请上传变更说明");
     company.pending[change] = { value, annex, at: market.now };
+    return ok();
+  });
+
+  api.put("/company/approve/read", async (c) => {
+    const { pending } = market.companyToManage(caller(backend, c));
+    const asked = pending[changeIn(await read(c))];
+    if (asked?.refused !== undefined) asked.isRead = true;
     return ok();
   });
 

@@ -47,7 +47,16 @@ export interface Company {
   seniors: Senior[];
   registration: Registration;
   /** Changes that wait for the reviewers, or were refused for a cause; the last one of a kind counts. */
-  pending: Partial<Record<ReviewedChange, { value: string; annex: string | null; at: number; refused?: string }>>;
+  pending: Partial<Record<ReviewedChange, AskedChange>>;
+}
+
+interface AskedChange {
+  value: string;
+  annex: string | null;
+  at: number;
+  refused?: string;
+  /** The administrator has seen why. */
+  isRead?: boolean;
 }
 
 export type ReviewedChange = "logo" | "trade" | "abbreviation";

@@ -1,13 +1,18 @@
 import { drawnPicture } from "../market/pictures.ts";
+import { drawDeclaration } from "./declaration.ts";
 import { drawQrCode } from "./qr_code.ts";
 import { videoStill } from "./videos.ts";
 
 /** The platform's recommended avatars, by number. */
 const PLATFORM_AVATARS = ["f12", "m7", "f31", "m24"];
 
+/** The form by which a company declares a change. */
+export const DECLARATION = "resource/document/gsjcbgsqh.png";
+
 /** The picture of the operator's own, or of the sample data, that is drawn for a storage key; of a video its first frame. */
 export function operatorPicture(key: string): string | null {
   if (key === "resource/service_qr.svg") return drawQrCode("汐岚职选企业客服");
+  if (key === DECLARATION) return drawDeclaration();
   const [, number] = /^resource\/wechat\/baseimages\/avatar([1-4])\.png$/.exec(key) ?? [];
   return drawnPicture(number ? `drawn/avatar/${PLATFORM_AVATARS[Number(number) - 1]}.svg` : key) ?? videoStill(key);
 }

@@ -5,7 +5,7 @@ import { type Backend, caller, fresh, ok, own, reply } from "../kit.ts";
 import { secret } from "../secret.ts";
 import type { Store } from "../store/store.ts";
 import { keyIn } from "./addresses.ts";
-import { operatorPicture, VIDEO_POSTER } from "./pictures.ts";
+import { DECLARATION, operatorPicture, VIDEO_POSTER } from "./pictures.ts";
 import { sampleVideos } from "./videos.ts";
 
 export const storageTables = (store: Store) => ({
@@ -159,6 +159,9 @@ export function storageRoutes(backend: Backend): Hono {
     const isStill = c.req.query("x-oss-process")?.startsWith("video/snapshot");
     const video = isStill ? null : await answerRange(sampleVideos, key, c.req.header("range"));
     if (video) return video;
+    // The operator's own form lies beside the uploads, which have longer names.
+    const form = key === DECLARATION && (await answerRange(files, "gsjcbgsqh.png", c.req.header("range")));
+    if (form) return form;
     const drawn = operatorPicture(key);
     if (drawn) return drawing(drawn);
     const file =

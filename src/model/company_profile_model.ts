@@ -12,7 +12,13 @@ export class JMCompanyImproveModel extends record({
 }) {}
 
 /** Its type is a `CompanyChange`. */
-export class RefusedChange extends record({ type: int, newObject: anyText, name: anyText, cause: anyText }) {}
+export class RefusedChange extends record({
+  type: int,
+  newObject: anyText,
+  name: anyText,
+  cause: anyText,
+  isRead: bool,
+}) {}
 
 /** The profile as its editors show it; what ends in "Approved" awaits review. */
 export class JMCompanyEditDetailModel extends record({

@@ -24,9 +24,13 @@ export class CompanyPages {
   "/job_management/editCompanyWelfarePage": Page<{ otherWelfare: string }> = () =>
     import("@/pages/job_management/company/editors/company_welfare_view").then((m) => m.JMEditCompanyWelfareBinding);
   "/job_management/editCompanyIndustryPage": Page<{ industry: string; industryName: string }> = () =>
-    import("@/pages/job_management/company/change/company_declaration_view").then((m) => m.CompanyDeclarationBinding);
+    import("@/pages/job_management/company/change/edit_company_industry_view").then(
+      (m) => m.JMEditCompanyIndustryBinding,
+    );
   "/job_management/editCompanyShortNamePage": Page<{ shortName: string }> = () =>
-    import("@/pages/job_management/company/change/company_declaration_view").then((m) => m.CompanyDeclarationBinding);
+    import("@/pages/job_management/company/change/edit_company_short_name_view").then(
+      (m) => m.JMEditCompanyShortNameBinding,
+    );
   "/job_management/editCompanyFinancingPage": Page<{ finance: number }> = () =>
     import("@/pages/job_management/company/editors/company_code_view").then((m) => m.CompanyCodeBinding);
   "/job_management/editCompanyIntroPage": Page<{ introduction: string }> = () =>

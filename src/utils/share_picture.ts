@@ -1,4 +1,5 @@
 import { asset } from "@/assets";
+import { loadPicture } from "@/platform/media/load_picture";
 
 /** The size of a shared card, in the drawing's pixels, and how many real ones each of them is. */
 const [WIDTH, HEIGHT, SHARPNESS] = [375, 300, 2.4];
@@ -30,7 +31,7 @@ export async function drawSharePicture({ title, accent, facts, owner, logo }: Sh
   pen.box(16, 16, WIDTH - 32, 218, 14, "white");
 
   // A host that does not hand its pictures to others leaves the card without one.
-  const corner = logo ? await load(logo).catch(() => null) : null;
+  const corner = logo ? await loadPicture(logo).catch(() => null) : null;
   if (corner) context.drawImage(corner, WIDTH - 90, 36, 56, 56);
   const bottom = pen.text(title, 34, 40, { size: 24, weight: 600, lines: 2, right: corner ? 104 : 34 });
   pen.text(accent, 34, bottom + 10, { size: 22, weight: 600, color: "#F42F2F" });
@@ -38,19 +39,11 @@ export async function drawSharePicture({ title, accent, facts, owner, logo }: Sh
   pen.box(34, 184, WIDTH - 68, 0.5, 0, "#DDDDDD");
   pen.text(owner, 34, 198, { size: 15, color: "#333333" });
 
-  context.drawImage(await load(asset("assets/images/logo.svg")), 24, 249, 36, 36);
+  context.drawImage(await loadPicture(asset("assets/images/logo.svg")), 24, 249, 36, 36);
   pen.text("汐岚职选", 70, 258, { size: 18, weight: 600, color: "white" });
   return new Promise((resolve, reject) =>
     canvas.toBlob((blob) => (blob ? resolve(blob) : reject(new Error("No picture came out"))), "image/jpeg", 0.9),
   );
-}
-
-async function load(address: string): Promise<HTMLImageElement> {
-  const picture = new Image();
-  picture.crossOrigin = "anonymous"; // one that is only shown may not go into a file
-  picture.src = address;
-  await picture.decode();
-  return picture;
 }
 
 interface Look {

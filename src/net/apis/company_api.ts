@@ -93,6 +93,8 @@ export const CompanyApi = {
   /** Asks for a new logo (1), trade (2) or short name (3); the last two come with a signed statement. */
   postCompanyApprove: (newObject: string, type: number, { annex }: { annex?: string } = {}) =>
     post("/company/approve", { newObject, type, annex }, emptyMap),
+  /** Why the last change of a kind was refused has been read. */
+  readRefusal: (type: number) => put("/company/approve/read", { type }, emptyMap),
   updateCompanyScale: (scale: number) => put("/company/updateScale", { scale }, emptyMap),
   updateCompanyFinanceStage: (financeStage: number) => put("/company/updateFinanceStage", { financeStage }, emptyMap),
   updateCompanyIntro: (introduction: string) => put("/company/updateIntroduction", { introduction }, emptyMap),

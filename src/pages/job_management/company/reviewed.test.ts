@@ -1,6 +1,8 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
+import { granted } from "@/net/api_response";
+import { CompanyApi } from "@/net/apis/company_api";
 import { transport } from "@/net/http_utils";
 import { pickPhoto, pickPhotos } from "@/platform/media/media";
 import { JMEditCompanyPicPageType } from "@/routes/page_modes";
@@ -9,6 +11,7 @@ import { answerOnce, choose, loseAnswer, reach, settled, signIn, startApp, type 
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { JMEditCompanyPicController } from "./album/album_logic";
 import { CompanyChangeLogic } from "./change/company_change_logic";
+import { profileItems } from "./overview/profile_items";
 import { JMEditCompanySeniorListController } from "./seniors/senior_list_logic";
 import { JMEditCompanySeniorController } from "./seniors/senior_logic";
 
@@ -48,9 +51,16 @@ test("a short name goes out with its declaration, and a refused one is there to 
   expect([company().pending.abbreviation?.value, logic.page.isOpen]).toEqual(["弘远", false]);
 
   review("驳回", "没有公章");
+  const isTold = async () => {
+    const details = await granted(CompanyApi.getCompanyEditDetails());
+    const items = profileItems(details).flatMap((entry) => ("items" in entry ? entry.items : [entry]));
+    return items.find(({ title }) => title === "企业简称")!.isRefused;
+  };
+  expect(await isTold()).toBe(true);
   void RecruiterNavigator.toEditCompanyShortNamePage("");
   const again = await reach(CompanyChangeLogic);
   await again.details.load();
+  expect(await isTold()).toBe(false); // but still said in the editor
   expect([again.wish.value, again.refused?.cause, again.awaited]).toEqual(["弘远", "没有公章", ""]);
   expect(again.annexUrl).toBe(""); // each request has its own
   again.page.close();
@@ -125,6 +135,7 @@ test("an executive is added once though the answer is lost, waits for the review
   const { fetch } = transport;
   transport.fetch = () => Promise.reject(new Error("nothing is sent yet"));
   await editor.onSave.run();
+  expect(VelmoraToast.text).toBe("请上传高管头像");
   transport.fetch = fetch;
   await choose(editor.uploadChangeImage.run, "album");
   loseAnswer("/company/boss");

@@ -13,25 +13,22 @@ import { UploadUtils } from "@/utils/upload_utils";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { drawDeclaration } from "./declaration";
+import { fetchTemplate } from "./template";
 
 /** What is asked for, by the page that asks for it; `awaited` names what the reviewers have not decided on yet. */
 const CHANGES = {
   "/job_management/editCompanyLogoPage": {
     type: CompanyChange.logo,
-    noun: "Logo",
     missing: "请选择企业Logo",
     awaited: "logoApproved",
   },
   "/job_management/editCompanyIndustryPage": {
     type: CompanyChange.industry,
-    noun: "行业",
     missing: "请选择变更后的行业",
     awaited: "tradeApprovedStr",
   },
   "/job_management/editCompanyShortNamePage": {
     type: CompanyChange.shortName,
-    noun: "企业简称",
     missing: "请输入企业简称",
     awaited: "abbreviationApproved",
   },
@@ -71,9 +68,9 @@ export class CompanyChangeLogic implements Logic {
   });
 
   readonly downloadTemplateFile = new Task(async (ask) => {
-    const template = await drawDeclaration(this.change.noun, this.details.value?.name ?? "");
-    const isSaved = await ask(savePicture(template));
-    if (isSaved) VelmoraToast.show("下载成功，请在相册中查看");
+    const template = await ask(VelmoraLoading.during(fetchTemplate()).catch(() => null));
+    if (!template) VelmoraToast.show("下载失败");
+    else if (await ask(savePicture(template))) VelmoraToast.show("下载成功，请在相册中查看");
   });
 
   readonly onTapChooseBusiness = new Task(async (ask) => {
@@ -96,6 +93,10 @@ export class CompanyChangeLogic implements Logic {
 
   constructor() {
     makeAutoObservable(this, { page: false, details: false }, { autoBind: true });
+  }
+
+  onInit() {
+    void CompanyApi.readRefusal(this.change.type);
   }
 
   get change() {

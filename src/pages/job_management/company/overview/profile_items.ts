@@ -14,7 +14,7 @@ export interface ProfileItem {
   isPicture?: boolean;
   /** A change that awaits the reviewers. */
   requested?: string | null;
-  /** The reviewers have refused the last change, or one of several things; its editor says why. */
+  /** The reviewers have refused the last change, which its editor has yet to say, or one of several things. */
   isRefused?: boolean;
   /** Opens the editor; without it the item stays as it is. */
   edit?: () => unknown;
@@ -31,7 +31,7 @@ const added = (count: number | null) => (count ? `已添加${count}项` : "");
 /** In groups that fold, and items that stand by themselves. */
 export function profileItems(company: JMCompanyEditDetailModel): readonly (ProfileGroup | ProfileItem)[] {
   const { logo, abbreviationApproved, tradeApproved, tradeApprovedStr } = company;
-  const isRefused = (change: CompanyChange) => company.refusals?.some(({ type }) => type === change);
+  const isRefused = (change: CompanyChange) => company.refusals?.some(({ type, isRead }) => type === change && !isRead);
   const { workStart, workEnd, breakStatus, overtime, otherWelfare, introduction } = company;
   return [
     {

@@ -12,6 +12,14 @@ import { UploadUtils } from "@/utils/upload_utils";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
+/** What is said to whoever has left one out. */
+const MISSING: Record<keyof Senior, string> = {
+  avatar: "请上传高管头像",
+  bossName: "请输入高管姓名",
+  post: "请输入真实职务",
+  introduction: "请输入介绍",
+};
+
 /** Adds an executive, or mends one that the page was opened with. */
 export class JMEditCompanySeniorController implements Logic {
   page!: PageOf<"/job_management/editCompanySeniorPage">;
@@ -22,8 +30,9 @@ export class JMEditCompanySeniorController implements Logic {
 
   readonly onSave = new Task(
     async (ask) => {
-      if (!this.canSave) return;
       const { bossId, senior } = this;
+      const missing = (Object.keys(MISSING) as (keyof Senior)[]).find((part) => senior[part] === "");
+      if (missing) return VelmoraToast.show(MISSING[missing]);
       const avatar = CommonUtils.removeOssPath(senior.avatar);
       await ask(granted(bossId ? this.resubmit(bossId, senior) : this.add({ ...senior, avatar })));
       VelmoraToast.show(bossId ? "更新成功" : "添加成功");
@@ -63,10 +72,6 @@ export class JMEditCompanySeniorController implements Logic {
       introduction: introduction ?? "",
     };
     return { ...before, ...this.entered };
-  }
-
-  get canSave(): boolean {
-    return Object.values(this.senior).every((text) => text !== "");
   }
 
   enter(part: Partial<Senior>) {

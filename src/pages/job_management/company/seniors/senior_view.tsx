@@ -11,10 +11,10 @@ import { ReviewNote } from "../review_note";
 import { JMEditCompanySeniorController } from "./senior_logic";
 
 export const JMEditCompanySeniorView = observer(() => {
-  const { senior, refusal, canSave, enter, onSave, uploadChangeImage } = useLogic(JMEditCompanySeniorController);
+  const { senior, refusal, enter, onSave, uploadChangeImage } = useLogic(JMEditCompanySeniorController);
   const { avatar, bossName, post, introduction } = senior;
   return (
-    <Page appBar={{ actions: <BarButton title="保存" enabled={canSave} onTap={onSave.run} /> }} className="px-24 pb-24">
+    <Page appBar={{ actions: <BarButton title="保存" onTap={onSave.run} /> }} className="px-24 pb-24">
       <Heading title="高管介绍" note="公司主要管理人员的介绍" />
       {refusal && (
         <div className="pt-16">

@@ -1,9 +1,7 @@
 import { Download } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { CompanyChange } from "@/common/company_review";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
-import { FormView } from "@/widgets/form_view";
 import { PartHeading } from "@/widgets/heading";
 import { Page } from "@/widgets/page";
 import { TextLine } from "@/widgets/text_box";
@@ -12,31 +10,26 @@ import { PictureTile } from "../picture_tile";
 import { CompanyChangeLogic, LONGEST_NAME } from "./company_change_logic";
 import { PastRequest } from "./past_request";
 
-/** Industry or short name: what it is to be, and the declaration that it takes. */
-export const CompanyDeclarationView = observer(() => {
+export const JMEditCompanyShortNameView = observer(() => {
   const logic = useLogic(CompanyChangeLogic);
-  const { change, wish, annexUrl } = logic;
+  const { wish, annexUrl } = logic;
   return (
     <Page
-      title={`变更${change.noun}`}
+      title="变更企业简称"
       appBar={{ actions: <BarButton title="保存" onTap={logic.save.run} /> }}
       className="px-24 pb-24"
     >
-      {change.type === CompanyChange.industry ? (
-        <FormView title="行业" hint="请选择变更后的行业" value={wish.name} onTap={logic.onTapChooseBusiness.run} />
-      ) : (
-        <div className="pt-16">
-          <p className="text-12 text-ink-faint">企业简称</p>
-          <TextLine
-            aria-label="企业简称"
-            placeholder="请输入企业简称"
-            autoFocus={false}
-            maxLength={LONGEST_NAME}
-            value={wish.value}
-            onChange={(name) => logic.choose(name)}
-          />
-        </div>
-      )}
+      <div className="pt-16">
+        <p className="text-12 text-ink-faint">企业简称</p>
+        <TextLine
+          aria-label="企业简称"
+          placeholder="请输入企业简称"
+          autoFocus={false}
+          maxLength={LONGEST_NAME}
+          value={wish.value}
+          onChange={(name) => logic.choose(name)}
+        />
+      </div>
       <PastRequest />
       <div className="pt-30 pb-16">
         <PartHeading>请按照要求完成品牌变更</PartHeading>
@@ -68,5 +61,4 @@ export const CompanyDeclarationView = observer(() => {
   );
 });
 
-/** For the industry and the short name. */
-export const CompanyDeclarationBinding = binding(CompanyDeclarationView, CompanyChangeLogic);
+export const JMEditCompanyShortNameBinding = binding(JMEditCompanyShortNameView, CompanyChangeLogic);
