@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import type { ComponentType, ReactNode } from "react";
+import { endGestures } from "./follow_finger";
 import { type Binding, Layer, type LayerOptions, type LogicClass } from "./layer";
 import { taskSigns } from "./task";
 
@@ -210,6 +211,7 @@ export class Navigator<P = AnyPages> {
     const [oldTop, newTop] = [before.at(-1), layers.at(-1)];
     this.layers = layers;
     for (const layer of [...before].reverse()) if (!layers.includes(layer)) layer.end(result);
+    if (newTop !== oldTop) endGestures();
     if (newTop === oldTop || newTop !== this.top) return;
     if (newTop && before.includes(newTop)) newTop.each((logic) => logic.onUncovered?.(news));
     else if (oldTop?.isOpen) oldTop.each((logic) => logic.onCovered?.());

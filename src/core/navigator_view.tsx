@@ -6,7 +6,7 @@ import {
   type ComponentProps,
   createContext,
   createElement,
-  type PointerEvent,
+  type PointerEvent as Press,
   type ReactNode,
   useContext,
   useEffect,
@@ -15,6 +15,7 @@ import {
   useState,
 } from "react";
 import { keepFocus } from "./focus";
+import { followFinger, type Place } from "./follow_finger";
 import type { Layer, LogicClass } from "./layer";
 import { Loaded } from "./loaded";
 import { inTime, type Navigator } from "./navigator";
@@ -136,63 +137,52 @@ const PageFrame = observer(({ layer, stage }: FrameProps) => {
 
 /** The strip at the left edge from which a page is pulled away. */
 function BackEdge({ layer, stage }: FrameProps) {
-  const pull = useRef({ isOn: false, width: 1, start: 0, x: 0, time: 0, speed: 0 }).current;
-
-  const move = (event: PointerEvent) => {
-    if (!pull.isOn || !layer.isOpen || event.clientX === pull.x) return;
-    const speed = (event.clientX - pull.x) / Math.max(1, event.timeStamp - pull.time);
-    Object.assign(pull, { x: event.clientX, time: event.timeStamp, speed });
-    stage.drag(layer, Math.max(0, pull.x - pull.start) / pull.width);
-  };
-  /** A second finger makes it a pinch. While one lies on the page, the strip leaves the next to the page as well. */
   const strip = useRef<HTMLDivElement>(null);
+  const letGo = useRef(() => {});
+  /** A second finger makes it a pinch. While one lies on the page, the strip leaves the next to the page as well. */
   useEffect(() => {
-    const { style } = strip.current!;
-    const follow = ({ isPrimary, type, target }: Event & { isPrimary: boolean }) => {
-      const isDown = type === "pointerdown";
-      if (isPrimary) style.pointerEvents = isDown && target !== strip.current ? "none" : "";
-      if (isPrimary || !isDown || !pull.isOn) return;
-      pull.isOn = false;
-      if (layer.isOpen) stage.settle(layer);
+    const { style, parentElement: page } = strip.current!;
+    const press = (event: PointerEvent) => {
+      if (!event.isPrimary) return letGo.current();
+      if (event.target === strip.current) return;
+      style.pointerEvents = "none";
+      followFinger(event, {
+        end: () => {
+          style.pointerEvents = "";
+        },
+      });
     };
-    const types = ["pointerdown", "pointerup", "pointercancel"] as const;
-    for (const type of types) addEventListener(type, follow, true);
-    return () => {
-      for (const type of types) removeEventListener(type, follow, true);
-    };
-  }, [layer, stage, pull]);
+    page!.addEventListener("pointerdown", press, true);
+    return () => page!.removeEventListener("pointerdown", press, true);
+  }, []);
 
-  const release = (event: PointerEvent) => {
-    if (!pull.isOn) return;
-    pull.isOn = false;
-    if (pull.time === 0) return tapBelow(event);
-    const isFlung = event.timeStamp - pull.time < 100 && Math.abs(pull.speed) > 0.4;
-    const goes = isFlung ? pull.speed > 0 : pull.x - pull.start > pull.width * 0.4;
-    if (goes && event.type === "pointerup") stage.navigator.back();
-    if (layer.isOpen) stage.settle(layer);
+  const pull = (press: Press) => {
+    if (!press.isPrimary) return;
+    const width = press.currentTarget.parentElement!.clientWidth;
+    let [x, time, speed] = [press.clientX, 0, 0];
+    letGo.current = followFinger(press, {
+      move: (place) => {
+        if (place.x === x) return;
+        speed = (place.x - x) / Math.max(1, place.time - time);
+        ({ x, time } = place);
+        stage.drag(layer, Math.max(0, x - press.clientX) / width);
+      },
+      end: (lifted) => {
+        if (time === 0) return lifted && tapBelow(strip.current!, lifted);
+        const isFlung = lifted && lifted.time - time < 100 && Math.abs(speed) > 0.4;
+        const goes = isFlung ? speed > 0 : x - press.clientX > width * 0.4;
+        if (goes && lifted) stage.navigator.back();
+        if (layer.isOpen) stage.settle(layer);
+      },
+    });
   };
-  return (
-    <div
-      ref={strip}
-      className="absolute inset-y-0 left-0 z-50 w-12 touch-none"
-      onPointerDown={({ isPrimary, currentTarget, pointerId, clientX }) => {
-        if (!isPrimary) return;
-        currentTarget.setPointerCapture(pointerId);
-        const width = currentTarget.parentElement!.clientWidth;
-        Object.assign(pull, { isOn: true, width, start: clientX, x: clientX, time: 0, speed: 0 });
-      }}
-      onPointerMove={move}
-      onPointerUp={release}
-      onPointerCancel={release}
-    />
-  );
+  return <div ref={strip} className="absolute inset-y-0 left-0 z-50 w-12 touch-none" onPointerDown={pull} />;
 }
 
 /** A mere tap on the strip is meant for what lies below it. */
-function tapBelow({ currentTarget, clientX, clientY, type }: PointerEvent) {
-  const target = document.elementsFromPoint(clientX, clientY).find((element) => element !== currentTarget);
-  if (type === "pointerup")
-    target?.dispatchEvent(new MouseEvent("click", { bubbles: true, detail: 1, clientX, clientY }));
+function tapBelow(strip: Element, { x, y }: Place) {
+  const target = document.elementsFromPoint(x, y).find((element) => element !== strip);
+  target?.dispatchEvent(new MouseEvent("click", { bubbles: true, detail: 1, clientX: x, clientY: y }));
 }
 
 const DIALOG = 300;

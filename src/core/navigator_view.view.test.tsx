@@ -186,6 +186,28 @@ describe("pages", () => {
     expect([names(), seen()]).toEqual([left, left.split(" ").at(-1)]);
     expect(view(seen())!.getBoundingClientRect().left).toBe(0);
   });
+
+  it.each([
+    ["page", () => void stack.open("/b"), "/home /a /b"],
+    ["dialog", () => void stack.openDialog(<Choice />), "/home /a dialog"],
+  ])("a %s that comes during a pull from the left edge ends it, and stays", async (_, comes, left) => {
+    await stands("/a");
+    while (document.querySelector(".takes-no-taps")) await frame();
+    await touch("touchStart", [[4, 400]]);
+    for (const x of [100, 200, 300]) await touch("touchMove", [[x, 400]]);
+    comes();
+    await still();
+    await touch("touchMove", [[320, 400]]);
+    await touch("touchEnd", []);
+    await still();
+    expect(names()).toBe(left);
+    while (stack.layers.length > 1) {
+      expect(document.elementFromPoint(187, 500)?.closest("[data-page]")?.getBoundingClientRect().left ?? 0).toBe(0);
+      stack.back();
+      await still();
+    }
+    expect(view("/home")!.getBoundingClientRect().left).toBe(0);
+  });
 });
 
 describe("sheets and dialogs", () => {
