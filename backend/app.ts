@@ -54,6 +54,8 @@ export interface BackendOptions {
 }
 
 export interface LocalBackend extends Backend {
+  /** All that can be asked, below "/vl-api". */
+  routes: readonly { method: string; path: string }[];
   fetch(request: Request): Promise<Response>;
 }
 
@@ -125,5 +127,5 @@ export function createBackend({
     console.error(error);
     return reply({ code: 500, msg: "服务器开小差了，请稍后再试", data: null });
   });
-  return { ...backend, fetch: async (request) => app.fetch(request) };
+  return { ...backend, routes: api.routes, fetch: async (request) => app.fetch(request) };
 }
