@@ -23,6 +23,31 @@ test("every recruiter sees how the company presents itself and changes its addre
   expect(await ask("POST", "/company/address/add", address)).toMatchObject({ code: 200 });
 });
 
+test("a work address is its maker's to change, and the administrator's once they have left", async () => {
+  const backend = await asAdministrator();
+  const colleague = await backend.phoneOf("13803160002", 2);
+  const place = { details: "1号楼", mapDetails: "创业大厦", lat: 39.98, lon: 117.07, beDefault: 1 };
+  await colleague.call("POST", "/company/address/add", { ...place, community: "东贸小区" });
+  const rows = async (): Promise<Record<string, unknown>[]> =>
+    JSON.parse(JSON.stringify(await backend.call("GET", "/company/address/selfList"))).rows;
+  const [first, added] = [(await rows())[0]!, (await rows()).find(({ details }) => details === "1号楼")!];
+  expect([first.beDefault, added.beDefault, added.createBy]).toEqual([
+    1,
+    0,
+    String(accountOf(backend, "13803160002").id),
+  ]);
+
+  const change = async ({ call }: Pick<typeof colleague, "call">, { addrId }: typeof first, said = {}) =>
+    (await call("PUT", "/company/address/update", { ...place, addrId, ...said })).code;
+  expect([await change(colleague, first), await change(backend, added), await change(colleague, added)]).toEqual([
+    403, 403, 200,
+  ]);
+  const { relationId } = accountOf(backend, "13803160002").recruiter!;
+  await backend.call("PUT", "/company/colleague/changePost", { relationId });
+  expect(await change(backend, added, { mapDetails: "汀禾大厦" })).toBe(200);
+  expect((await rows())[0]).toMatchObject({ mapDetails: "汀禾大厦", community: "", beDefault: 1 });
+});
+
 test("the company's page shows the default address first", async () => {
   const { call } = await asAdministrator();
   const places = async () =>

@@ -1,15 +1,16 @@
 import { type Context, Hono } from "hono";
 import { stamp } from "../clock.ts";
 import { type Input, read } from "../input.ts";
-import { type Backend, caller, ok, refuse, reply } from "../kit.ts";
+import { type Backend, type Caller, caller, ok, refuse, reply } from "../kit.ts";
 import { addressesOf, Market } from "../market/market.ts";
+import { isAdministrator, worksFor } from "../market/membership.ts";
 import type { Company, WorkAddress } from "../market/world.ts";
 import { readPage, recordsPage, table } from "../paging.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { placesAround } from "../reference/places.ts";
 import { realNameOf } from "../team/members.ts";
 
-export const addressOut = (company: Company, { id, lat, lon, createTime, ...address }: WorkAddress) => ({
+export const addressOut = (company: Company, { id, maker: _, lat, lon, createTime, ...address }: WorkAddress) => ({
   ...address,
   addrId: id,
   lat: String(lat),
@@ -26,9 +27,25 @@ export function companySharedRoutes(backend: Backend): Hono {
   const api = new Hono();
   const ownCompany = (c: Context) => market.companyOf(caller(backend, c));
 
+  /** Whose an address is to change: its maker's as long as they recruit there, and then the administrator's. */
+  const ownerOf = ({ id }: Company, { maker = 0 }: WorkAddress): number | undefined => {
+    const { accounts } = backend.world.account;
+    const account = accounts.peek(maker);
+    if (account && worksFor(account, id)) return maker;
+    return accounts.where("recruiter.corporationId", String(id)).find(isAdministrator)?.id;
+  };
+
+  // All recruiters can choose from all of them.
   api.get("/company/address/selfList", (c) => {
     const company = ownCompany(c);
-    return reply(table(addressesOf(company).map((address) => addressOut(company, address))));
+    return reply(
+      table(
+        addressesOf(company).map((address) => ({
+          ...addressOut(company, address),
+          createBy: String(ownerOf(company, address) ?? ""),
+        })),
+      ),
+    );
   });
 
   const readAddress = (input: Input) => {
@@ -47,35 +64,41 @@ export function companySharedRoutes(backend: Backend): Hono {
     };
   };
 
-  /** One address is the default one: the one last said to be, else the first. */
-  const settleDefault = (company: Company, address: WorkAddress, isDefault: boolean) => {
+  /** One address is the default one: the one that the administrator has last said to be, else the first. */
+  const settleDefault = ({ account }: Caller, company: Company, address: WorkAddress, input: Input) => {
+    const isDefault = input.int("beDefault", 0) === 1 && isAdministrator(account);
     if (isDefault) for (const other of company.addresses) other.beDefault = other === address ? 1 : 0;
     else if (company.addresses.length === 1) address.beDefault = 1;
   };
 
   api.post("/company/address/add", async (c) => {
-    const company = ownCompany(c);
+    const me = caller(backend, c);
+    const company = market.companyOf(me);
     const input = await read(c);
     const address: WorkAddress = {
       id: backend.nextId(),
       ...readAddress(input),
       community: input.text("community", "", 50),
       createTime: market.now,
-      createBy: caller(backend, c).account.nickName ?? "",
+      maker: me.account.id,
       beDefault: 0,
     };
     company.addresses.push(address);
-    settleDefault(company, address, input.int("beDefault", 0) === 1);
+    settleDefault(me, company, address, input);
     return ok();
   });
 
   api.put("/company/address/update", async (c) => {
-    const company = ownCompany(c);
+    const me = caller(backend, c);
+    const company = market.companyOf(me);
     const input = await read(c);
     const id = input.int("addrId");
     const address = company.addresses.find((one) => one.id === id) ?? refuse("该地址不存在");
-    Object.assign(address, readAddress(input));
-    settleDefault(company, address, input.int("beDefault", 0) === 1);
+    if (ownerOf(company, address) !== me.account.id) refuse("只能修改自己创建的地址", 403);
+    const place = readAddress(input);
+    if (place.mapDetails !== address.mapDetails) address.community = ""; // it was said of the place before
+    Object.assign(address, place);
+    settleDefault(me, company, address, input);
     return ok();
   });
 

@@ -75,7 +75,8 @@ export interface WorkAddress {
   community?: string;
   areaId: number;
   createTime: number;
-  createBy: string;
+  /** The recruiter who has added it; without one it is the administrator's. */
+  maker?: number;
   beDefault: Flag;
 }
 

@@ -82,7 +82,7 @@ export function sampleCompany(
     overtime: random.pick([1, 2, 2, 3]),
     welfares: [1, ...random.sample(range(2, 22), random.int(4, 9))].sort((a, b) => a - b),
     introduction: `${abbreviation}成立于${founded}年，总部位于河北省三河市${sites[0]!.street.name}。${line.story}。公司现有员工${staff.from === 0 ? `不足${staff.to}人` : nameOf(Category.scale, scale)}，重视每一位伙伴的成长，提供清晰的晋升通道与完善的福利。欢迎踏实、热情的你加入我们，一起把事情做好。`,
-    addresses: sites.map((site, nth) => workAddress(sampler, site, nth === 0, abbreviation)),
+    addresses: sites.map((site, nth) => workAddress(sampler, site, nth === 0)),
     album: [
       ...sampleVideo(sampler, line),
       ...Array.from({ length: random.int(3, 7) }, () => samplePicture(sampler, line)),
@@ -144,7 +144,7 @@ const albumItem = ({ random, id, daysAgo }: Sampler, type: AlbumItem["type"], pi
   at: daysAgo(random.int(30, 400)),
 });
 
-function workAddress({ random, id, daysAgo }: Sampler, site: Place, beDefault: boolean, createBy: string): WorkAddress {
+function workAddress({ random, id, daysAgo }: Sampler, site: Place, beDefault: boolean): WorkAddress {
   const details =
     site.kind === "工"
       ? `${random.int(1, 12)}号厂房`
@@ -161,7 +161,6 @@ function workAddress({ random, id, daysAgo }: Sampler, site: Place, beDefault: b
     street: site.street.name,
     areaId: site.village.id,
     createTime: daysAgo(random.int(100, 600)),
-    createBy,
     beDefault: beDefault ? 1 : 0,
   };
 }

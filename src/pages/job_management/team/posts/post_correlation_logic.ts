@@ -1,6 +1,7 @@
 import { makeAutoObservable } from "mobx";
+import { ProfileController } from "@/controller/profile_controller";
 import type { Layer, Logic } from "@/core/layer";
-import { navigator } from "@/core/navigator";
+import { find, navigator } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import type { CompanyAddressSelfListModelRows } from "@/model/recruit_talent/company_address_self_list_model";
 import type { PostManagerModelRecords } from "@/model/recruit_talent/post_manager_model";
@@ -9,7 +10,10 @@ import { CompanyApi } from "@/net/apis/company_api";
 import { pageOf, recordsPageOf } from "@/net/list_reply";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 
-/** The posts of the whole company, and where one works. */
+const isOwn = ({ createBy }: CompanyAddressSelfListModelRows) =>
+  createBy === String(find(ProfileController).userInfo?.userId);
+
+/** The posts of the whole company, and the places of work that one has added oneself. */
 export class PostCorrelationLogic implements Logic {
   page!: Layer;
   readonly posts = new PagedList<PostManagerModelRecords>(
@@ -17,7 +21,8 @@ export class PostCorrelationLogic implements Logic {
     ({ publishPostId }) => publishPostId,
   );
   readonly addresses = new PagedList<CompanyAddressSelfListModelRows>(
-    () => pageOf(CompanyApi.getCompanyAddressSelfList(), ({ rows }) => ({ rows, last: true })),
+    () =>
+      pageOf(CompanyApi.getCompanyAddressSelfList(), ({ rows }) => ({ rows: rows?.filter(isOwn) ?? [], last: true })),
     ({ addrId }) => addrId,
   );
 
