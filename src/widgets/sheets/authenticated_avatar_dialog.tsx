@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { ofRole } from "@/controller/of_role";
 import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
@@ -31,7 +32,7 @@ function AvatarSheet() {
         <button type="button" aria-label="拍照或选择照片" className="flex" onClick={() => answer(null)}>
           <VelmoraImage source="assets/images/camera1.svg" width={64} height={64} />
         </button>
-        使用真实头像更容易获得招聘方青睐
+        使用真实头像更容易获得{ofRole({ jobSeeker: "招聘方", recruiter: "求职者" })}青睐
       </div>
     </TitledSheet>
   );
