@@ -1,3 +1,4 @@
+import dayjs from "dayjs";
 import { makeAutoObservable, observableRef } from "mobx";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { CommonDataService } from "@/controller/common_data_service";
@@ -235,12 +236,13 @@ export class PostForm {
     this.change({ postAddressId: address.addrId, postAddress: address.mapDetails });
   }
 
+  /** Begins with a day by which somebody can have been found. */
   async chooseLastDay() {
-    const dateTime = new Date(serverNow());
-    const today = DateTimeUtils.getYYYYMMdd(dateTime);
+    const now = dayjs(serverNow());
+    const today = DateTimeUtils.getYYYYMMdd(now.toDate());
     const before = this.post.endTime ?? "";
-    const current = before < today ? null : before;
-    const chosen = await dateSelectDialog("请选择招聘截止时间", 2, { current, dateTime });
+    const current = before < today ? now.add(1, "month").format("YYYY-MM-DD") : before;
+    const chosen = await dateSelectDialog("请选择招聘截止时间", 2, { current, dateTime: now.toDate() });
     if (!chosen) return;
     const endTime = plainDate(chosen);
     if (endTime < today) VelmoraToast.show("截止时间不能小于当前时间");
