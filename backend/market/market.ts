@@ -7,7 +7,16 @@ import { metresBetween } from "../reference/places.ts";
 import { Ledger } from "../statistics/ledger.ts";
 import type { World } from "../world.ts";
 import { isAdministrator, worksFor } from "./membership.ts";
-import { type Company, type Mark, noViews, type Post, type Resume, type Views, type Visit } from "./world.ts";
+import {
+  type Company,
+  type Mark,
+  noViews,
+  type Post,
+  type Resume,
+  type Views,
+  type Visit,
+  type WorkAddress,
+} from "./world.ts";
 
 type Visited = "post" | "talent" | "newest" | "newestPartTime";
 
@@ -98,6 +107,7 @@ export class Market {
   /** Who is looked at sees it at once. A recruiter may look at a talent for one of their posts. */
   visit(userId: number, kind: Visited, id: number, at = this.now, positionId = 0): void {
     const what = `${kind}/${id}`;
+    if (kind === "post" && !this.knowsOfVisit(userId, kind, id)) this.post(id).looks += 1;
     const visit = this.data.visits.set(`${userId}/${what}`, { userId, what, at });
     this.ledger.followVisit(visit, this.ownPost(userId, positionId) ?? 0);
     const seen = kind === "talent" ? id : kind === "post" ? this.post(id).belonger : null;
@@ -150,6 +160,8 @@ export class Market {
       const { collected, unsuitable } = this.viewsToChange(Number(id));
       for (const marks of [collected.talents, unsuitable.talents, unsuitable.recruiters]) delete marks[userId];
     }
+    for (const { id } of this.visited(userId, "post"))
+      if (this.knowsOfVisit(userId, "post", id)) this.post(id).looks -= 1;
     this.data.visits.deleteWhere("userId", userId);
   }
 
@@ -275,7 +287,7 @@ export class Market {
       longitude: address?.lon ?? null,
       latitude: address?.lat ?? null,
       postAddressId: address?.id ?? null,
-      postAddress: address ? `${address.district}${address.mapDetails}` : "",
+      postAddress: address ? doorOf(address) : "",
       experience: post.experience,
       background: post.background,
       tag: post.tag,
@@ -364,6 +376,10 @@ export const tradeInfo = (code: number) => ({
 /** The default one, which is shown where there is room for one, and then the newest. */
 export const addressesOf = ({ addresses }: Company) =>
   [...addresses].sort((a, b) => b.beDefault - a.beDefault || b.id - a.id);
+
+/** An address down to the door, for who comes to work there. */
+const doorOf = ({ district, mapDetails, community = "", details }: WorkAddress) =>
+  `${district}${mapDetails}${community}${details}`;
 
 export function distanceText(metres: number): string {
   const tens = Math.max(1, Math.round(metres / 10));

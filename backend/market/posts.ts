@@ -53,6 +53,13 @@ export function postRoutes(backend: Backend): Hono {
     return ok({ data: isNew });
   });
 
+  /** How many talents have opened a post, talked about it and collected it. */
+  const figuresOf = ({ id, looks, interested }: Post) => ({
+    lookCount: looks,
+    interactCount: backend.world.chat.chats.where("positionId", id).length,
+    interestedCount: interested,
+  });
+
   // Opening a post is what marks it viewed.
   api.post("/post/publishPost/getPublishPost", async (c) => {
     const me = caller(backend, c);
@@ -61,11 +68,12 @@ export function postRoutes(backend: Backend): Hono {
     if (me.dignity === 1 && market.isShielded(seeker, market.company(post.companyId)))
       market.visitSecretly(me.account.id, "post", post.id);
     else if (me.dignity === 1) {
+      atWork.noteShown(me, [post.id]);
       const isKnown = market.knowsOfVisit(me.account.id, "post", post.id);
-      if (!isKnown) post.looks += 1;
       // A chat asks for its post whenever it is opened, which is no new interest.
       if (!isKnown || !chatBetween(backend, me.account.id, post.belonger)) market.visit(me.account.id, "post", post.id);
     }
+    const isInsider = me.dignity === 2 && me.account.recruiter?.corporationId === String(post.companyId);
     const owner = market.account(post.belonger);
     // Whoever recruits may edit it, and then its category goes by this name.
     const toEdit = me.dignity === 2 && { postId: post.category, prop: atWork.showing(post.id) !== undefined };
@@ -73,6 +81,7 @@ export function postRoutes(backend: Backend): Hono {
       publishPostParam: { ...market.postInfo(post, me), ...toEdit },
       avatar: owner?.recruiter?.avatar ?? "",
       ...market.presence(owner, owner?.recruiter?.hideActivity === 1),
+      ...(isInsider && figuresOf(post)),
     });
   });
 
@@ -115,8 +124,6 @@ export function postRoutes(backend: Backend): Hono {
     const found = market.data.posts.where("belonger", userId).filter((post) => market.isOpen(post));
     return ok(found.sort(newestFirst).map((post) => market.postInfo(post, me)));
   });
-
-  const chatsAbout = ({ id }: Post) => backend.world.chat.chats.where("positionId", id).length;
 
   const ownPosts = (me: Caller) => {
     const { id } = market.companyOf(me);
@@ -174,9 +181,7 @@ export function postRoutes(backend: Backend): Hono {
       status: market.statusOf(post),
       background: post.background === 0 ? "学历不限" : nameOf(Category.education, post.background),
       experience: post.experience === 0 ? "经验不限" : nameOf(Category.experience, post.experience),
-      lookCount: post.looks,
-      interactCount: chatsAbout(post),
-      interestedCount: post.interested,
+      ...figuresOf(post),
     }));
     return reply(table(list, total));
   });

@@ -1,11 +1,14 @@
-import { anyText, bool, record } from "@/core/record";
+import { anyText, bool, int, record } from "@/core/record";
 import { recordOf } from "./fields";
 import { PostInfoModel } from "./post_info_model";
 
-/** A post and how active its recruiter is. */
+/** A post and how active its recruiter is; for its own company also how many people it has reached. */
 export class PostDetailModel extends record({
   publishPostParam: recordOf(() => PostInfoModel),
   avatar: anyText,
   activation: anyText,
   online: bool,
+  lookCount: int,
+  interactCount: int,
+  interestedCount: int,
 }) {}

@@ -66,7 +66,9 @@ const at = ({ latitude, longitude }: { latitude: number; longitude: number }) =>
 /** A place on a map, its pin's point below. */
 export const CompanyMapMark = ({ title }: { title: string }) => (
   <span className="inline-flex flex-col items-center gap-2">
-    <span className="max-w-150 truncate rounded-20 bg-white px-13 py-3 text-11 text-ink-soft">{title}</span>
+    <span className="max-w-150 rounded-12 bg-white px-13 py-3 text-center text-11 text-ink-soft">
+      <span className="line-clamp-3">{title}</span>
+    </span>
     <VelmoraImage source="assets/images/location.svg" width={14} height={18} color="#F42F2F" />
   </span>
 );

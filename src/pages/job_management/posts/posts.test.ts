@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from "vitest";
 import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
 import { PostStatus } from "@/model/post_info_model";
+import { PublishPostManagerListModelRows } from "@/model/recruit_talent/publish_post_manager_list_model";
 import { PropApi } from "@/net/apis/prop_api";
 import {
   answerOnce,
@@ -57,12 +58,14 @@ test("a post that is closed, opened or refused by the reviewers moves to its tab
   await eventually(() => expect(ids()).toEqual([true, false, true, false]));
 });
 
-test("a post's page tells what has come of it since its list was loaded", async () => {
+test("a post's page tells what has come of it, also where its list knows no more than its number", async () => {
   const { data, info } = await openPost();
   info.page.close();
   backend.world.market.posts.get(data.id!)!.interested += 1;
-  const again = openLogic(PublishPostInfoLogic, { data });
-  await eventually(() => expect(again.row.interestedCount).toBe(data.interestedCount! + 1));
+  const { detail } = openLogic(PublishPostInfoLogic, { data: new PublishPostManagerListModelRows({ id: data.id }) });
+  await detail.load();
+  const { lookCount, interactCount, interestedCount } = data;
+  expect(detail.value).toMatchObject({ lookCount, interactCount, interestedCount: interestedCount! + 1 });
 });
 
 test("a post is edited once it is there, by the editor of its kind", async () => {

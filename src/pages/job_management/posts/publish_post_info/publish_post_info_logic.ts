@@ -15,31 +15,26 @@ import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { PublishPostListLogic } from "../publish_post_list/publish_post_list_logic";
 
 /** One of the recruiter's own posts, or for an administrator a colleague's. */
 export class PublishPostInfoLogic implements Logic {
   page!: PageOf<"/job_management/talent/publish_post_info">;
-  private readonly list = navigator.peek(PublishPostListLogic)?.shown;
   private readonly userId = find(ProfileController).userInfo?.userId ?? null;
   readonly detail = new Loaded(() => granted(PostApi.getPublishPost(String(this.userId), String(this.row.id))));
 
   constructor() {
-    makeAutoObservable<this, "list" | "userId">(this, { page: false, list: false, userId: false }, { autoBind: true });
+    makeAutoObservable<this, "userId">(this, { page: false, userId: false }, { autoBind: true });
   }
 
   onInit() {
     this.page.whileOpen(EventBusController.eventBus.on(UpdateOwnPostsEvent, this.detail.load));
-    void this.list?.renew();
   }
 
-  /** What its list knows: the figures stand nowhere else. */
+  /** As its list knew it. */
   get row(): PublishPostManagerListModelRows {
-    const { data } = this.page.args;
-    return this.list?.rows.find(({ id }) => id === data.id) ?? data;
+    return this.page.args.data;
   }
 
-  /** As the list knew it, until the server has told. */
   get status(): number | null {
     return this.detail.value?.publishPostParam?.status ?? this.row.status;
   }

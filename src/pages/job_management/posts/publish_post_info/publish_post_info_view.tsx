@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
+import type { PostDetailModel } from "@/model/post_detail_model";
 import { type PostInfoModel, PostStatus } from "@/model/post_info_model";
 import { BottomBar } from "@/widgets/bottom_bar";
 import { PartHeading } from "@/widgets/heading";
@@ -20,12 +21,12 @@ export const PublishPostInfoPage = observer(() => {
   return (
     <Page title="职位详情" appBar={{ actions: <ExposureButton /> }} footer={<Actions logic={logic} />}>
       <div className="flex min-h-full flex-col px-24 pb-24">
-        <LoadedView of={logic.detail} known={<Known logic={logic} />}>
-          {({ publishPostParam: post }) =>
+        <LoadedView of={logic.detail} known={<Known logic={logic} />} isLive>
+          {({ publishPostParam: post, ...figures }) =>
             post && (
               <>
                 <PostBasics post={post} />
-                {post.status === PostStatus.OPEN && <OpenPost logic={logic} post={post} />}
+                {post.status === PostStatus.OPEN && <OpenPost logic={logic} post={post} figures={figures} />}
               </>
             )
           }
@@ -50,7 +51,9 @@ const Known = observer(({ logic: { row } }: PartProps) => (
   />
 ));
 
-const OpenPost = observer(({ logic, post }: PartProps & { post: PostInfoModel }) => (
+type Figures = Pick<PostDetailModel, "interactCount" | "lookCount" | "interestedCount">;
+
+const OpenPost = observer(({ logic, post, figures }: PartProps & { post: PostInfoModel; figures: Figures }) => (
   <>
     {post.type === 1 && <PartTimeTerms post={post} title="兼职详情" days={dayNamesOf(post.workDays || "0")} />}
     <div className="mt-20 border-t-[0.5px] border-line">
@@ -72,22 +75,22 @@ const OpenPost = observer(({ logic, post }: PartProps & { post: PostInfoModel })
       onTap={logic.jumpCompanyMap}
       className="mt-12 h-159 shrink-0 rounded-8"
     />
-    <Figures logic={logic} />
+    <FiguresPart {...figures} />
   </>
 ));
 
-const Figures = observer(({ logic: { row } }: PartProps) => {
+const FiguresPart = ({ interactCount, lookCount, interestedCount }: Figures) => {
   const figures = [
-    { title: "沟通过", count: row.interactCount },
-    { title: "查看过", count: row.lookCount },
-    { title: "感兴趣", count: row.interestedCount },
+    { title: "沟通过", count: interactCount },
+    { title: "查看过", count: lookCount },
+    { title: "感兴趣", count: interestedCount },
   ];
   return (
     <section className="mt-24">
       <div className="flex items-center gap-6">
         <PartHeading>职位招聘数据</PartHeading>
         <HelpBubble label="职位招聘数据说明">
-          沟通过：就该职位与您沟通过的人才
+          沟通过：就该职位沟通过的人才
           <br />
           查看过：打开过该职位的人才
           <br />
@@ -104,7 +107,7 @@ const Figures = observer(({ logic: { row } }: PartProps) => {
       </dl>
     </section>
   );
-});
+};
 
 const Actions = observer(({ logic }: PartProps) => {
   const { status } = logic;
