@@ -66,7 +66,10 @@ const Addresses = observer(() => {
                   <span className="shrink-0 rounded-4 bg-brand px-6 text-10 leading-16 text-white">默认</span>
                 )}
               </p>
-              <p className="mt-4 line-clamp-2 text-12 text-ink-faint">{address.mapDetails}</p>
+              <p className="mt-4 line-clamp-2 text-12 text-ink-faint">
+                {address.mapDetails}
+                {address.details}
+              </p>
             </div>
             <button
               type="button"
