@@ -36,6 +36,11 @@ export class Clock {
     this.advance(-this.moved);
   }
 
+  /** For what happened at another moment: it stands still there. */
+  at(moment: number): Clock {
+    return new Clock(this.facts, () => moment - this.moved);
+  }
+
   /** Now, or another moment, as the app reads it. */
   stamp(ms = this.now()): string {
     return stamp(ms);

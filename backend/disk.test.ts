@@ -15,11 +15,14 @@ import { expect, test, vi } from "vitest";
 import type { Account } from "./account/world.ts";
 import { DAY, HOUR, MINUTE } from "./clock.ts";
 import { balanceOf } from "./coins/coins.ts";
+import type { Movement } from "./coins/world.ts";
 import { openBackend } from "./disk.ts";
 import type { Interview } from "./interviews/world.ts";
 import { AtWork } from "./props/at_work.ts";
 import { Store } from "./store/store.ts";
+import type { Table } from "./store/table.ts";
 import { noticesOf } from "./support/notices.ts";
+import type { LogEntry } from "./team/world.ts";
 import { accountOf, tryOut } from "./testing.ts";
 import { openWorld } from "./world.ts";
 
@@ -190,7 +193,7 @@ test("a world that an earlier version kept in files is carried over, and its fil
     ]);
     expect(market.visits.entries()).toEqual([["5/post/9", { userId: 5, what: "post/9", at: 8 }]]);
     expect([props.reached.get("6/5")?.talentId, facts.get("ahead")]).toEqual([5, MINUTE]);
-    expect(coins.movements.look()).toMatchObject([{ purse: "user/6", amount: 30 }]);
+    expect(coins.movements.look()).toMatchObject([{ userId: 6, amount: 30 }]);
     expect(readdirSync(folder).filter((name) => !name.startsWith("data.sqlite"))).toEqual(["uploads"]);
     // Killed before the old files had gone, it drops them the next time.
     writeFileSync(join(folder, "world.json"), "{}");
@@ -213,7 +216,8 @@ test("cards and red envelopes of an earlier version are carried over, none lost 
   ] as const)
     world.account.accounts.set(id, { id, recruiter: { corporationId: "7", role } } as Account);
   world.props.reached.set("2/5", { recruiterId: 2, talentId: 5, at: now });
-  world.coins.movements.set(3, { id: 3, purse: "company/7", amount: 100, cause: "deposit", at: now });
+  const paid = { id: 3, purse: "company/7", amount: 100, cause: "deposit", at: now } as const;
+  world.coins.movements.set(3, paid as unknown as Movement);
   const card = { companyId: 7, days: 30, times: 10 };
   const cards = store.table<object>("chatCards");
   cards.set(10, { ...card, id: 10, left: 10, activatedAt: null });
@@ -231,7 +235,7 @@ test("cards and red envelopes of an earlier version are carried over, none lost 
   for (let starts = 0; starts < 2; starts++) {
     const { backend, close } = openBackend(folder);
     const { bundles, uses, reached } = backend.world.props;
-    expect(balanceOf(backend, "company/7")).toBe(80);
+    expect(balanceOf(backend, 1)).toBe(80);
     expect(bundles.look().filter(({ num }) => num > 0)).toMatchObject([
       { owner: "company/7", kind: "CHAT", num: 1, holds: { times: 10 } },
       { owner: "user/5", kind: "REFRESH", num: 1 },
@@ -246,4 +250,37 @@ test("cards and red envelopes of an earlier version are carried over, none lost 
     expect([...new AtWork(backend).refreshed().keys()]).toEqual([5]);
     close();
   }
+});
+
+test("what companies had paid for becomes their administrator's, or else that of whoever has paid", () => {
+  const folder = newFolder();
+  openBackend(folder, { sample: false }).close();
+  const store = new Store(join(folder, "data.sqlite"));
+  const world = openWorld(store);
+  world.facts.set("version", 8);
+  world.account.accounts.set(1, { id: 1, recruiter: { corporationId: "7", role: "1" } } as Account);
+  world.team.log.set(1, { id: 1, companyId: 9, event: 4, userId: 5 } as LogEntry);
+  const tables = world.coins as unknown as Record<string, Table<object>>;
+  let id = 10;
+  const add = (name: string, record: object) => tables[name]!.set(++id, { id, ...record }) && id;
+  const move = (purse: string, amount: number, of?: number) => add("movements", { purse, amount, of, at: 0 });
+  const pay = (owner: string, userId: number, amount: number) => {
+    const order = add("orders", { owner, userId });
+    move(owner, amount, order);
+    return add("invoices", { owner, orderIds: [order] });
+  };
+  const invoices = [pay("company/7", 2, 100), pay("user/2", 2, 6), pay("company/8", 3, 30), pay("company/8", 4, 18)];
+  for (const [purse, amount] of [
+    ["company/7", -20],
+    ["company/8", -35],
+    ["company/9", 12],
+  ] as const)
+    move(purse, amount);
+  store.close();
+
+  const { backend } = openBackend(folder);
+  const { coins } = backend.world;
+  expect([1, 2, 3, 4, 5].map((userId) => balanceOf(backend, userId))).toEqual([80, 6, 0, 13, 12]);
+  expect(coins.orders.look().map(({ userId }) => userId)).toEqual([1, 2, 3, 4]);
+  expect(invoices.map((id) => coins.invoices.get(id)!.userId)).toEqual([1, 2, 3, 4]);
 });

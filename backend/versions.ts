@@ -3,7 +3,7 @@ import { join } from "node:path";
 import type { PropKind } from "../src/common/prop_kind.ts";
 import type { Account } from "./account/world.ts";
 import { DAY } from "./clock.ts";
-import type { Cause } from "./coins/world.ts";
+import type { Cause, Invoice, Movement, Order } from "./coins/world.ts";
 import { envelopeEnd } from "./interviews/state.ts";
 import { endKey } from "./props/at_work.ts";
 import type { Owner } from "./props/owners.ts";
@@ -13,7 +13,7 @@ import { countIn, Ledger } from "./statistics/ledger.ts";
 import { FIGURES } from "./statistics/world.ts";
 import type { Store } from "./store/store.ts";
 import type { Table } from "./store/table.ts";
-import { type Invitation, seedTeam } from "./team/world.ts";
+import { Event, type Invitation, seedTeam } from "./team/world.ts";
 import type { World } from "./world.ts";
 
 /**
@@ -29,6 +29,7 @@ const STEPS: ((world: World, folder: string, old: OldTables) => void)[] = [
   sumsOfCompanies,
   cardsIntoBundles,
   envelopesIntoMovements,
+  pursesOfPeople,
 ];
 
 /** What only earlier versions filled. */
@@ -42,6 +43,10 @@ const oldTables = (store: Store) => ({
   ),
   refreshes: store.table<{ id: number; userId: number; num: number; boughtAt: number } & Activated>("refreshes"),
 });
+/** Companies had purses, orders and invoices of their own. */
+type Owned<T> = T & { purse?: Owner; owner?: Owner };
+type OldMovement = Omit<Movement, "userId"> & { purse: Owner };
+const oldMovements = ({ coins }: World) => coins.movements as unknown as Table<OldMovement>;
 interface Activated {
   activatedAt: number | null;
 }
@@ -131,12 +136,13 @@ function dropFiles(_: World, folder: string): void {
 }
 
 /** A balance became the sum of what has moved. */
-function balancesIntoMovements({ coins, facts }: World, _: string, old: OldTables): void {
+function balancesIntoMovements(world: World, _: string, old: OldTables): void {
+  const { facts } = world;
   const take = (table: Table<number>, owner: "user" | "company") => {
     for (const [key, amount] of table.entries()) {
       const id = (facts.get("lastId") ?? 0) + 1;
       facts.set("lastId", id);
-      coins.movements.set(id, { id, purse: `${owner}/${Number(key)}`, amount, cause: "deposit", at: Date.now() });
+      oldMovements(world).set(id, { id, purse: `${owner}/${Number(key)}`, amount, cause: "deposit", at: Date.now() });
       table.delete(key);
     }
   };
@@ -250,18 +256,73 @@ function cardsIntoBundles(world: World, _: string, { chatCards, refreshes }: Old
 
 /** What was kept for red envelopes was worked out whenever somebody asked. */
 function envelopesIntoMovements(world: World): void {
-  const { facts, coins, interviews } = world;
+  const { facts, interviews } = world;
   const now = worldTime(world);
   for (const interview of interviews.interviews.look()) {
     const { id: of, companyId, packet, invitedAt } = interview;
     const move = (amount: number, cause: Cause, at: number) => {
       const id = facts.set("lastId", (facts.get("lastId") ?? 0) + 1);
       const isAhead = (amount > 0 && at > now) || undefined;
-      coins.movements.set(id, { id, purse: `company/${companyId}`, amount, cause, of, at, isAhead });
+      oldMovements(world).set(id, { id, purse: `company/${companyId}`, amount, cause, of, at, isAhead });
     };
     const end = envelopeEnd(interview);
     if (packet > 0) move(-packet, "envelope", invitedAt);
     if (packet > 0 && end !== null) move(packet, "envelopeBack", end);
+  }
+}
+
+/** A company's 岚豆, orders and invoices become its administrator's, or where there is none those of whoever has paid. */
+function pursesOfPeople(world: World): void {
+  const { account, coins, facts, team } = world;
+  const administrators = new Map<Owner, number>();
+  for (const { id, recruiter } of account.accounts.look())
+    if (recruiter?.role === "1") administrators.set(`company/${Number(recruiter.corporationId)}`, id);
+  const ownerOf = (owner: Owner) =>
+    owner.startsWith("user/") ? Number(owner.slice("user/".length)) : administrators.get(owner);
+  const payerOf = (orderId = 0) => coins.orders.peek(orderId)?.userId;
+
+  for (const { id } of coins.orders.look()) {
+    const order = coins.orders.get(id) as Owned<Order>;
+    if (order.owner) order.userId = ownerOf(order.owner) ?? order.userId;
+    delete order.owner;
+  }
+  for (const { id } of coins.invoices.look()) {
+    const invoice = coins.invoices.get(id) as Owned<Invoice>;
+    if (invoice.owner) invoice.userId = ownerOf(invoice.owner) ?? payerOf(invoice.orderIds[0]) ?? 0;
+    delete invoice.owner;
+  }
+
+  /** What each payer has put into a company without an administrator, and what no order tells of. */
+  const left = new Map<Owner, { paid: Map<number, number>; rest: number }>();
+  for (const { id } of coins.movements.look()) {
+    const movement = coins.movements.get(id) as Owned<Movement>;
+    const { purse, amount, of } = movement;
+    if (!purse) continue;
+    delete movement.purse;
+    const payer = payerOf(of);
+    const owner = ownerOf(purse);
+    movement.userId = owner ?? payer ?? 0;
+    if (owner !== undefined) continue;
+    const company = left.get(purse) ?? { paid: new Map<number, number>(), rest: 0 };
+    left.set(purse, company);
+    if (payer !== undefined) company.paid.set(payer, (company.paid.get(payer) ?? 0) + amount);
+    else {
+      company.rest += amount;
+      coins.movements.delete(id);
+    }
+  }
+  for (const [company, { paid, rest }] of left) {
+    const log = team.log.where("companyId", Number(company.slice("company/".length)));
+    const last = log.findLast(({ event }) => event === Event.left);
+    if (paid.size === 0 && last) paid.set(last.userId, 0);
+    let more = rest;
+    for (const [userId, has] of paid) {
+      const amount = Math.max(more, -has);
+      more -= amount;
+      const id = facts.set("lastId", (facts.get("lastId") ?? 0) + 1);
+      const cause = amount < 0 ? "purchase" : "deposit";
+      if (amount !== 0) coins.movements.set(id, { id, userId, amount, cause, at: worldTime(world) });
+    }
   }
 }
 

@@ -52,12 +52,4 @@ test("a recharge stands on one invoice of its owner's, until that is void", asyn
   act("orders", "退款");
   expect((await me.call("GET", detail)).data.status).toBe(3);
   expect(await open()).toHaveLength(1);
-
-  const asSeeker = await backend.phoneOf("13803160001", 1); // whose recharges are their own
-  const { data } = await asSeeker.call("POST", "/pay/createOrder", { productId: 7, payType: 2 });
-  const [own] = orders.where("number", data.data.orderId);
-  await asSeeker.call("POST", "/pay/notify", { ticket: own!.ticket });
-  await apply(await open());
-  expect(invoices.look().slice(1)).toMatchObject([{ orderIds: [expect.any(Number)] }, { orderIds: [own!.id] }]);
-  expect(new Set(invoices.look().map(({ owner }) => owner)).size).toBe(2);
 });

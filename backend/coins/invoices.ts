@@ -3,7 +3,6 @@ import { stamp } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
 import { readPage, recordsPage } from "../paging.ts";
-import { ownersFor } from "./coins.ts";
 import { Orders, productOf } from "./orders.ts";
 import type { Invoice, Order } from "./world.ts";
 
@@ -44,14 +43,14 @@ export function invoiceRoutes(backend: Backend): Hono {
     if (ids.length === 0) refuse("请选择需要开发票的订单");
     if (ids.length > MOST) refuse("每次最多200单");
     const chosen = ids.map((id) => all.get(id) ?? refuse("订单不存在"));
-    if (chosen.some((order) => !ownersFor(me).includes(order.owner))) refuse("订单不存在");
+    if (chosen.some(({ userId }) => userId !== me.account.id)) refuse("订单不存在");
     if (!chosen.every(isOpen)) refuse("部分订单已申请开票，请刷新后重试");
     const headerType = input.int("headerType");
     if (headerType !== 1 && headerType !== 2) refuse("请选择抬头类型");
     const email = input.text("email", undefined, 100);
     if (!EMAIL.test(email)) refuse("请输入正确的电子邮箱");
     const ofCompany = (key: string) => (headerType === 2 ? input.text(key, "", 100) : "");
-    const wishes = {
+    orders.invoice(chosen, {
       headerType,
       header: input.text("headerContent", undefined, 100),
       taxNumber: input.text("taxpayerIdentificationNumber", undefined, 30),
@@ -61,18 +60,14 @@ export function invoiceRoutes(backend: Backend): Hono {
       companyBank: ofCompany("companyBank"),
       companyBankAccount: ofCompany("companyBankAccount"),
       remark: ofCompany("remark"),
-    };
-    // A company's next administrator reads its invoices, and nobody's own.
-    const ofEach = ownersFor(me).map((owner) => chosen.filter((order) => order.owner === owner));
-    const made = ofEach.filter((paid) => paid.length > 0).map((paid) => orders.invoice(paid, wishes));
-    return ok({ num: made.length });
+    });
+    return ok();
   });
 
   api.get("/payment/invoiceRecord/getInvoiceRecordList", async (c) => {
-    const found = ownersFor(caller(backend, c)).flatMap((owner) => invoices.where("owner", owner));
-    found.sort((a, b) => b.id - a.id);
+    const found = invoices.where("userId", caller(backend, c).account.id);
     return ok(
-      recordsPage(found, readPage(await read(c)), (invoice) => ({
+      recordsPage(found.reverse(), readPage(await read(c)), (invoice) => ({
         invoiceRecordId: invoice.id,
         invoiceType: String(invoice.headerType),
         invoiceHeader: invoice.header,
@@ -87,7 +82,7 @@ export function invoiceRoutes(backend: Backend): Hono {
   api.get("/payment/invoiceRecord/getInvoiceRecordDetail", async (c) => {
     const me = caller(backend, c);
     const invoice = invoices.get((await read(c)).int("id"));
-    if (!invoice || !ownersFor(me).includes(invoice.owner)) refuse("发票不存在");
+    if (invoice?.userId !== me.account.id) refuse("发票不存在");
     return ok({
       headerType: invoice.headerType,
       headerContent: invoice.header,

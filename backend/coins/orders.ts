@@ -2,7 +2,7 @@ import dayjs from "dayjs";
 import type { PayType } from "../../src/common/pay_type.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { randomDigits, secret } from "../secret.ts";
-import { balanceOf, hasCome, moveCoins, ownerFor, ownersFor, tellOwner } from "./coins.ts";
+import { balanceOf, hasCome, moveCoins, tellOwner } from "./coins.ts";
 import type { Invoice, InvoiceWishes, Order } from "./world.ts";
 
 /** One yuan buys one 岚豆. The amounts are those that the App Store knows. */
@@ -28,7 +28,6 @@ export class Orders {
     return backend.world.coins.orders.set(id, {
       id,
       number: `${dayjs(at).format("YYYYMMDDHHmmss")}${id}`,
-      owner: ownerFor(me),
       userId: me.account.id,
       productId,
       price: product.price,
@@ -46,9 +45,7 @@ export class Orders {
   /** One of the caller's, by the number that the payment services know. */
   mine(me: Caller, number: string): Order {
     const order = this.backend.world.coins.orders.where("number", number)[0];
-    return order && (ownersFor(me).includes(order.owner) || order.userId === me.account.id)
-      ? order
-      : refuse("订单不存在");
+    return order?.userId === me.account.id ? order : refuse("订单不存在");
   }
 
   isPaid = ({ id, paidAt }: Readonly<Order>): boolean =>
@@ -56,10 +53,9 @@ export class Orders {
     (paidAt <= this.backend.clock.now() ||
       this.backend.world.coins.movements.where("of", id).every((one) => hasCome(this.backend, one)));
 
-  /** What somebody or their company has paid for, the latest first. */
-  paidBy(me: Caller): Order[] {
-    const { orders } = this.backend.world.coins;
-    const paid = ownersFor(me).flatMap((owner) => orders.where("owner", owner).filter(this.isPaid));
+  /** What somebody has paid for, the latest first. */
+  paidBy({ account }: Caller): Order[] {
+    const paid = this.backend.world.coins.orders.where("userId", account.id).filter(this.isPaid);
     return paid.sort((a, b) => b.paidAt! - a.paidAt! || b.id - a.id);
   }
 
@@ -68,14 +64,14 @@ export class Orders {
     if (order.paidAt !== null && (this.isPaid(order) || at >= order.paidAt)) return;
     this.takeBack(order); // it was still on its way
     Object.assign(order, { paidAt: at, refusedAt: null });
-    moveCoins(this.backend, order.owner, order.dou, "deposit", order.id, at);
+    moveCoins(this.backend, order.userId, order.dou, "deposit", order.id, at);
   }
 
   reject(order: Order): void {
     if (this.isPaid(order)) return;
     this.takeBack(order);
     order.refusedAt = this.backend.clock.now();
-    tellOwner(this.backend, order.owner);
+    tellOwner(this.backend, order.userId);
   }
 
   /** What was on its way doesn't come. */
@@ -87,23 +83,23 @@ export class Orders {
 
   /** Only what has not been spent goes back. */
   canRefund = (order: Readonly<Order>): boolean =>
-    this.isPaid(order) && order.refundedAt === null && balanceOf(this.backend, order.owner) >= order.dou;
+    this.isPaid(order) && order.refundedAt === null && balanceOf(this.backend, order.userId) >= order.dou;
 
   /** An invoice for it holds no longer. */
   refund(order: Order): void {
     if (!this.canRefund(order)) return;
     order.refundedAt = this.backend.clock.now();
-    moveCoins(this.backend, order.owner, -order.dou, "withdrawal", order.id);
+    moveCoins(this.backend, order.userId, -order.dou, "withdrawal", order.id);
     this.voidInvoice(order.invoiceId ?? 0);
   }
 
-  /** Asks for one invoice for several orders of one owner. */
+  /** Asks for one invoice for several orders of one person. */
   invoice(paid: readonly Order[], wishes: InvoiceWishes): Invoice {
     const id = this.backend.nextId();
     for (const order of paid) order.invoiceId = id;
     return this.backend.world.coins.invoices.set(id, {
       id,
-      owner: paid[0]!.owner,
+      userId: paid[0]!.userId,
       at: this.backend.clock.now(),
       orderIds: paid.map(({ id }) => id),
       amount: paid.reduce((sum, { price }) => sum + price, 0),

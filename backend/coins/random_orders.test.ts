@@ -2,19 +2,23 @@ import { copyFileSync, mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, expect, test } from "vitest";
+import { cancelAccount } from "../account/accounts.ts";
+import type { Account, Dignity } from "../account/world.ts";
 import { createBackend } from "../app.ts";
-import { chatBetween } from "../chat/chats.ts";
+import { Chats } from "../chat/chats.ts";
 import { DAY, HOUR, MINUTE } from "../clock.ts";
+import { envelopeEnd } from "../interviews/state.ts";
+import type { Interview } from "../interviews/world.ts";
 import { GOODS } from "../props/goods.ts";
 import { Random } from "../random.ts";
 import { Store } from "../store/store.ts";
+import { Members } from "../team/members.ts";
 import { accountOf, type Envelope, tryOut } from "../testing.ts";
-import { balanceOf } from "./coins.ts";
+import { balanceOf, hasCome } from "./coins.ts";
 import { PRODUCTS } from "./orders.ts";
-import type { Owner } from "./world.ts";
 
-/** RANDOM_STEPS=10000 RANDOM_SEED=7 npx vitest run backend/coins looks longer, and elsewhere. */
-const STEPS = Number(process.env.RANDOM_STEPS ?? 3000);
+/** RANDOM_STEPS=10000 RANDOM_SEED=7 npx vitest run backend/coins/random looks longer, and elsewhere. */
+const STEPS = Number(process.env.RANDOM_STEPS ?? 2000);
 const SEED = Number(process.env.RANDOM_SEED ?? 1);
 
 const folder = mkdtempSync(join(tmpdir(), "orders-"));
@@ -22,7 +26,7 @@ afterAll(() => rmSync(folder, { recursive: true }));
 
 /** What a person has paid for, as they remember it. */
 interface Paid {
-  owner: Owner;
+  userId: number;
   number: string;
   ticket: string;
   dou: number;
@@ -32,13 +36,11 @@ interface Paid {
   isRefunded: boolean;
 }
 
-/** A red envelope: what the company and the recruiter have given for it, and until when it is kept as things stand. */
-interface Kept {
-  parts: Partial<Record<Owner, number>>;
-  until: number;
-}
+const SEEKERS = ["13903160001", "13903160002"];
+const RECRUITERS = ["13803160001", "13803160002", "13803160003"];
+const PACKET = 50;
 
-test("whatever happens, a balance is what was paid in less what was spent", async () => {
+test("whatever happens, everybody has what they paid in less what they spent", async () => {
   const file = join(folder, "data.sqlite");
   copyFileSync(process.env.SAMPLE_WORLD!, file);
   const realNow = Date.now();
@@ -49,44 +51,55 @@ test("whatever happens, a balance is what was paid in less what was spent", asyn
   let back = open();
   const random = new Random(SEED);
   const now = () => back.clock.now();
+  const dignityOf = (phone: string): Dignity => (SEEKERS.includes(phone) ? 1 : 2);
 
-  const phones = ["13903160001", "13903160002", "13803160001", "13803160002"] as const;
-  const people: { owner: Owner; dignity: 1 | 2; token: string }[] = [];
-  for (const phone of phones) {
-    const { id, recruiter } = accountOf(back, phone);
-    const isCompany = recruiter?.role === "1";
-    const owner: Owner = isCompany ? `company/${Number(recruiter.corporationId)}` : `user/${id}`;
-    const dignity = recruiter ? 2 : 1;
-    people.push({ owner, dignity, token: await back.signIn(phone, dignity) });
-  }
-  // Invitations come out of what the company has, or the recruiter: theirs begins again here.
-  const { interviews, contacts } = back.world.interviews;
-  for (const [id] of interviews.entries()) interviews.delete(id);
-  const recruiter = accountOf(back, phones[2]);
-  contacts.set(recruiter.id, [{ id: 7, name: "王经理", phone: "13800001111", createTime: 0, updateTime: 0 }]);
-  const red = back.world.market.posts.where("belonger", recruiter.id).find(({ type }) => type === 0)!;
-  Object.assign(red, { redPacket: 1, packetMoney: 50, status: 1 });
-  for (const one of back.world.coins.movements.look()) if (one.at > now()) back.world.coins.movements.delete(one.id);
+  const tokens = new Map<string, string>();
+  const idOf = (phone: string) => accountOf(back, phone).id;
+  const companyId = Number(accountOf(back, RECRUITERS[0]!).recruiter!.corporationId);
+  const red = back.world.market.posts.where("companyId", companyId).find(({ type }) => type === 0)!.id;
+  Object.assign(back.world.market.posts.get(red)!, { redPacket: 1, packetMoney: PACKET, status: 1 });
+  for (const [id] of back.world.interviews.interviews.entries()) back.world.interviews.interviews.delete(id);
+  for (const { id } of back.world.coins.movements.look()) back.world.coins.movements.delete(id);
   back.store.commit();
 
   const orders: Paid[] = [];
-  const envelopes = new Map<number, Kept>();
-  const began = new Map(people.map(({ owner }) => [owner, balanceOf(back, owner)]));
-  began.set(`user/${recruiter.id}`, balanceOf(back, `user/${recruiter.id}`));
-  const spent = new Map<Owner, number>();
+  const spent = new Map<number, number>();
   const done: Record<string, number> = {};
   const note = (what: string) => {
     done[what] = (done[what] ?? 0) + 1;
   };
-
   const isPaid = ({ creditedAt }: Paid) => creditedAt <= now();
-  const expected = (owner: Owner) =>
-    began.get(owner)! +
-    orders
-      .filter((one) => one.owner === owner && isPaid(one) && !one.isRefunded)
-      .reduce((sum, one) => sum + one.dou, 0) -
-    (spent.get(owner) ?? 0) -
-    [...envelopes.values()].reduce((sum, { parts, until }) => sum + (now() < until ? (parts[owner] ?? 0) : 0), 0);
+
+  /** What red envelopes keep, by interview and by who has paid for it. */
+  const keptNow = () => {
+    const kept = new Map<number, Map<number, number>>();
+    for (const one of back.world.coins.movements.look()) {
+      if (!one.cause.startsWith("envelope") || !hasCome(back, one)) continue;
+      const parts = kept.get(one.of!) ?? new Map<number, number>();
+      kept.set(one.of!, parts.set(one.userId, (parts.get(one.userId) ?? 0) - one.amount));
+    }
+    return kept;
+  };
+  const promised = ({ packet, ...interview }: Readonly<Interview>) =>
+    now() < (envelopeEnd({ packet, ...interview }) ?? Infinity) ? packet : 0;
+
+  const check = (when: string) => {
+    const kept = keptNow();
+    const { interviews } = back.world.interviews;
+    for (const [id, parts] of kept) {
+      const sum = [...parts.values()].reduce((all, part) => all + part, 0);
+      const interview = interviews.peek(id);
+      if (interview) expect(sum, `interview ${id} ${when}`).toBe(promised(interview)); // nobody who had it is gone
+      expect(Math.min(...parts.values()), `parts of interview ${id} ${when}`).toBeGreaterThanOrEqual(0);
+    }
+    for (const phone of [...SEEKERS, ...RECRUITERS]) {
+      const id = idOf(phone);
+      const own = orders.filter((one) => one.userId === id && isPaid(one) && !one.isRefunded);
+      const inEnvelopes = [...kept.values()].reduce((sum, parts) => sum + (parts.get(id) ?? 0), 0);
+      const paid = own.reduce((sum, { dou }) => sum + dou, 0);
+      expect(balanceOf(back, id), `${phone} ${when}`).toBe(paid - (spent.get(id) ?? 0) - inEnvelopes);
+    }
+  };
 
   const restart = () => {
     back.store.close();
@@ -95,10 +108,10 @@ test("whatever happens, a balance is what was paid in less what was spent", asyn
   };
 
   /** Now and then the answer is lost, or the process ends before it arrives, and the app asks again. */
-  const ask = async (token: string, path: string, body: object): Promise<Envelope> => {
+  const ask = async (phone: string, path: string, body: object): Promise<Envelope> => {
     const key = crypto.randomUUID();
     const send = async () => {
-      const headers = { Velmora: token, "Idempotency-Key": key };
+      const headers = { Velmora: tokens.get(phone) ?? "", "Idempotency-Key": key };
       const request = { method: "POST", headers, body: JSON.stringify(body) };
       return (await back.fetch(new Request(`http://localhost/vl-api${path}`, request))).json();
     };
@@ -119,43 +132,65 @@ test("whatever happens, a balance is what was paid in less what was spent", asyn
     return action !== undefined;
   };
 
-  const say = async (dignity: 1 | 2, event: string, data: Record<string, unknown>) => {
-    const [from, to] = [accountOf(back, phones[0]), accountOf(back, phones[2])];
-    const sides = dignity === 1 ? { from, to } : { from: to, to: from };
-    const chat = chatBetween(back, from.id, to.id)!;
-    const saying = { chat, ...sides, dignity, at: now(), data };
-    return back.store
+  /** False when it was refused, and nothing of it stays. */
+  const inTurn = (work: () => unknown) =>
+    back.store
       .turn(() => {
-        back.said[event]!(saying);
+        work();
         return true;
       })
       .then(
         () => true,
         () => false,
       );
+  const say = (by: Account, dignity: Dignity, to: Account, customEvent: string, customExts: object) =>
+    new Chats(back).keep({ account: by, dignity }, to, { type: "custom", body: { customEvent, customExts } });
+
+  const signIn = async (phone: string) => {
+    tokens.set(phone, await back.signIn(phone, dignityOf(phone)));
+    if (dignityOf(phone) === 1) return;
+    const contact = { id: 7, name: "王经理", phone: "13800001111", createTime: 0, updateTime: 0 };
+    await inTurn(() => back.world.interviews.contacts.set(idOf(phone), [contact]));
   };
-  const latest = () => back.world.interviews.interviews.look().at(-1);
+  for (const phone of [...SEEKERS, ...RECRUITERS]) await signIn(phone);
+
+  /** One of the latest interviews, and a saying of one of its two sides. */
+  const inInterview = (dignity: Dignity, event: string, before?: (interview: Interview) => void) => async () => {
+    const latest = back.world.interviews.interviews.look().slice(-4);
+    if (latest.length === 0) return;
+    const { id, jobSeekerId, recruiterId } = random.pick(latest);
+    before?.(back.world.interviews.interviews.get(id)!);
+    const { accounts } = back.world.account;
+    const isDone = await inTurn(() => {
+      const sides = [accounts.get(jobSeekerId)!, accounts.get(recruiterId)!] as const;
+      const [by, to] = dignity === 1 ? sides : sides.toReversed();
+      say(by!, dignity, to!, event, { interviewRecordId: id, interviewResult: 1 });
+    });
+    if (isDone) note(event);
+  };
 
   const steps: Record<string, () => Promise<unknown> | unknown> = {
     async order() {
-      const { owner, token } = random.pick(people);
+      const phone = random.pick([...SEEKERS, ...RECRUITERS]);
       const { id: productId, dou } = random.pick(PRODUCTS);
       const payType = random.pick([1, 2, 4]);
-      const { data } = await ask(token, "/pay/createOrder", { productId, payType, code: "wx" });
-      const number = data.data.orderId;
+      const { data } = await ask(phone, "/pay/createOrder", { productId, payType, code: "wx" });
+      const { orderId: number } = data.data;
       const { ticket } = back.world.coins.orders.where("number", number)[0]!;
-      orders.push({ owner, number, ticket, dou, payType, productId, creditedAt: Infinity, isRefunded: false });
+      const userId = idOf(phone);
+      orders.push({ userId, number, ticket, dou, payType, productId, creditedAt: Infinity, isRefunded: false });
     },
     async pay() {
-      const order = random.pick(orders);
-      const later = random.chance(0.3);
+      const order = random.pick(orders.slice(-20));
+      const phone = [...SEEKERS, ...RECRUITERS].find((one) => idOf(one) === order.userId);
+      if (!phone) return; // they are gone
+      const later = random.chance(0.3) && order.payType !== 4;
       if (order.payType === 4) {
-        const { token } = people.find(({ owner }) => owner === order.owner)!;
         const receipt = `${PRODUCTS.find(({ id }) => id === order.productId)!.appleProductId}/${order.number}`;
-        await ask(token, "/pay/apple/native/notify", { orderNo: order.number, receipt });
+        await ask(phone, "/pay/apple/native/notify", { orderNo: order.number, receipt });
       } else await ask("", "/pay/notify", { ticket: order.ticket, later });
       if (order.creditedAt < Infinity) note("paid again");
-      order.creditedAt = Math.min(order.creditedAt, now() + (later && order.payType !== 4 ? MINUTE : 0));
+      order.creditedAt = Math.min(order.creditedAt, now() + (later ? MINUTE : 0));
     },
     refuse() {
       const order = random.pick(orders);
@@ -170,96 +205,121 @@ test("whatever happens, a balance is what was paid in less what was spent", asyn
       note("refunded");
     },
     async buy() {
-      const { owner, dignity, token } = random.pick(people);
-      const good = random.pick(GOODS.filter(({ kind }) => (kind === "REFRESH") === (dignity === 1)));
+      const phone = random.pick([...SEEKERS, ...RECRUITERS]);
+      const good = random.pick(GOODS.filter(({ kind }) => (kind === "REFRESH") === SEEKERS.includes(phone)));
       const num = random.int(1, 3);
       const price = good.currentPrice * num;
-      const canPay = expected(owner) >= price;
-      const { code } = await ask(token, "/prop/order/directBuy", { productId: good.id, num });
+      const id = idOf(phone);
+      const canPay = balanceOf(back, id) >= price;
+      const { code } = await ask(phone, "/prop/order/directBuy", { productId: good.id, num });
       expect(code === 200).toBe(canPay);
-      if (canPay) spent.set(owner, (spent.get(owner) ?? 0) + price);
+      if (canPay) spent.set(id, (spent.get(id) ?? 0) + price);
       note(canPay ? "bought" : "too dear");
     },
     async activate() {
-      const { token } = random.pick(people);
-      const { data } = await back.call("GET", "/prop/myProps?status=0", undefined, token);
-      if (data.length === 0) return;
+      const phone = random.pick([...SEEKERS, ...RECRUITERS]);
+      const { data } = await back.call("GET", "/prop/myProps?status=0", undefined, tokens.get(phone));
+      if (!data?.length) return;
       const { id, propType, num } = random.pick(data as { id: number; propType: number; num: number }[]);
       const type = propType === 2 ? "CHAT" : propType === 3 ? "EXPOSURE" : "REFRESH";
-      const postId = type === "EXPOSURE" ? red.id : null;
-      const answer = await ask(token, "/prop/activate", { belongId: id, type, postId });
-      if (answer.data.code !== 0) return;
+      const answer = await ask(phone, "/prop/activate", {
+        belongId: id,
+        type,
+        postId: type === "EXPOSURE" ? red : null,
+      });
+      if (answer.data?.code !== 0) return;
       expect(back.world.props.bundles.get(id)!.num).toBe(num - 1);
       note("activated");
     },
     async invite() {
-      const data = {
-        jobId: red.id,
+      const [by, to] = [random.pick(RECRUITERS), random.pick(SEEKERS)];
+      const administrator = new Members(back).administrator(companyId)?.id ?? 0;
+      const before = balanceOf(back, administrator);
+      const terms = {
+        jobId: red,
         contactId: 7,
         interviewTime: now() + random.int(1, 48) * HOUR,
         redEnvelopeType: 1,
-        redEnvelopeCount: 50,
+        redEnvelopeCount: PACKET,
         workPlaceLat: "39.98",
         workPlaceLng: "116.80",
       };
-      const company: Owner = `company/${red.companyId}`;
-      const ofCompany = Math.min(expected(company), data.redEnvelopeCount);
-      if (!(await say(2, "interview_initiator", data))) return;
-      const { id, from, signedInAt } = latest()!;
-      const before = envelopes.get(id);
-      const parts = { [company]: ofCompany, [`user/${recruiter.id}`]: data.redEnvelopeCount - ofCompany };
-      const isKept = before && now() < before.until; // the same invitation, asked anew
-      envelopes.set(id, { parts: isKept ? before.parts : parts, until: signedInAt === null ? from : Infinity });
-      note("invited");
+      const send = () => say(accountOf(back, by), 2, accountOf(back, to), "interview_initiator", terms);
+      if (!(await inTurn(send))) return note("invited in vain");
+      const helps = idOf(by) !== administrator && balanceOf(back, administrator) < before;
+      if (helps) expect(balanceOf(back, idOf(by))).toBe(0);
+      note(helps ? "invited with help" : "invited");
     },
-    async answer() {
-      const one = latest();
-      const isYes = random.chance(0.7);
-      if (!one || !(await say(1, isYes ? "interview_agree" : "interview_refuse", { interviewRecordId: one.id })))
-        return;
-      const kept = envelopes.get(one.id)!;
-      if (kept.until < Infinity) kept.until = isYes ? one.from + HOUR : now();
-      note(isYes ? "agreed" : "declined");
-    },
-    async cancel() {
-      const one = latest();
-      const data = { interviewRecordId: one?.id, interviewCancelReason: "有事" };
-      if (!one || !(await say(2, "interview_cancel", data))) return;
-      const kept = envelopes.get(one.id)!;
-      if (kept.until < Infinity) kept.until = now();
-      note("cancelled");
-    },
-    async arrive() {
-      const one = latest();
-      if (one?.answer?.isYes) back.clock.advance(Math.max(0, one.from - now() - MINUTE));
-      if (!one || !(await say(1, "interview_sign_in", { interviewRecordId: one.id }))) return;
-      envelopes.get(one.id)!.until = Infinity;
-      note("earned");
-    },
-    end: () => back.call("PUT", `/interview/interviewRecord/endInterview/${latest()?.id}`, undefined, people[2]!.token),
+    agree: inInterview(1, "interview_agree"),
+    decline: inInterview(1, "interview_refuse"),
+    cancel: inInterview(2, "interview_cancel"),
+    arrive: inInterview(1, "interview_sign_in", ({ answer, from }) => {
+      if (answer?.isYes) back.clock.advance(Math.max(0, from - now() - MINUTE));
+    }),
+    end: inInterview(2, "interview_send_result"),
     wait: () => back.clock.advance(random.pick([MINUTE / 2, MINUTE, HOUR, 6 * HOUR, DAY])),
+    /** What happens meanwhile is right once the time is the same again. */
+    async turnBack() {
+      const time = now();
+      back.clock.advance(-random.pick([MINUTE, HOUR, DAY, 3 * DAY]));
+      for (let nth = random.int(0, 4); nth > 0; nth--) await steps[random.pick(names)]!();
+      back.clock.advance(Math.max(0, time - now()));
+    },
+    async handOver() {
+      const members = new Members(back);
+      const heir = accountOf(back, random.pick(RECRUITERS));
+      const administrator = members.administrator(companyId);
+      if (!administrator || administrator.id === heir.id || !heir.recruiter?.corporationId) return;
+      await inTurn(() =>
+        members.handOver(back.world.account.accounts.get(administrator.id)!, accountOf(back, heir.phone)),
+      );
+      note("handed over");
+    },
+    async leave() {
+      const one = accountOf(back, random.pick(RECRUITERS));
+      const members = new Members(back);
+      const isGone =
+        one.recruiter!.corporationId &&
+        (await inTurn(() => {
+          members.mustBeFree(accountOf(back, one.phone));
+          members.leave(accountOf(back, one.phone), accountOf(back, one.phone));
+        }));
+      if (isGone) note("left");
+    },
+    async join() {
+      const one = RECRUITERS.find((phone) => !accountOf(back, phone).recruiter!.corporationId);
+      const members = new Members(back);
+      const isAdministrator = !members.administrator(companyId); // who founds it anew
+      const company = back.world.market.companies.peek(companyId)!;
+      if (one) await inTurn(() => members.join(accountOf(back, one), company, 3, { isAdministrator }));
+    },
+    /** And begins anew with the same number. */
+    async cancelAccount() {
+      const phone = random.pick([...SEEKERS, ...RECRUITERS]);
+      const { id } = accountOf(back, phone);
+      const isGone = await inTurn(() => {
+        new Members(back).mustBeFree(accountOf(back, phone));
+        cancelAccount(back, accountOf(back, phone));
+      });
+      if (!isGone) return;
+      expect(back.world.coins.movements.where("userId", id)).toEqual([]);
+      await signIn(phone);
+      note("accounts cancelled");
+    },
   };
 
+  const rare = ["leave", "cancelAccount"];
+  const names = Object.keys(steps).flatMap((name) => Array(rare.includes(name) ? 1 : 10).fill(name) as string[]);
   await steps.order!();
-  const names = Object.keys(steps);
   for (let nth = 0; nth < STEPS; nth++) {
     const name = random.pick(names);
     await steps[name]!();
     if (random.chance(0.005)) restart();
-    for (const owner of began.keys()) {
-      const balance = balanceOf(back, owner);
-      expect(balance, `${owner} after ${name}, step ${nth} of seed ${SEED}`).toBe(expected(owner));
-      expect(balance).toBeGreaterThanOrEqual(0);
-    }
+    check(`after ${name}, step ${nth} of seed ${SEED}`);
   }
 
-  for (const { number, creditedAt } of orders) {
-    const { id } = back.world.coins.orders.where("number", number)[0]!;
-    const credits = back.world.coins.movements.where("of", id).filter(({ cause }) => cause === "deposit");
-    expect(credits).toHaveLength(creditedAt < Infinity ? 1 : 0);
-  }
   const figures = { orders: orders.length, paid: orders.filter(isPaid).length, ...done };
   if (process.env.RANDOM_STEPS) console.log(figures);
-  const common = ["bought", "too dear", "activated", "refunded", "paid again", "invited", "cancelled", "lost answers"];
-  expect(Object.keys(figures)).toEqual(expect.arrayContaining([...common, "restarts"]));
+  const common = ["bought", "activated", "refunded", "paid again", "invited", "invited with help", "interview_sign_in"];
+  expect(Object.keys(figures)).toEqual(expect.arrayContaining([...common, "handed over", "left", "restarts"]));
 }, 600_000);

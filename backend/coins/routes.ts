@@ -3,9 +3,10 @@ import { Hono } from "hono";
 import { PAYMENT_REFUSED, PayType } from "../../src/common/pay_type.ts";
 import { MINUTE, stamp } from "../clock.ts";
 import { read } from "../input.ts";
-import { type Backend, caller, ok, refuse } from "../kit.ts";
+import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
 import { readPage, recordsPage } from "../paging.ts";
-import { balanceFor, movementsOf, ownersFor, tellOwner } from "./coins.ts";
+import { realNameOf } from "../team/members.ts";
+import { balanceOf, movementsOf, tellOwner } from "./coins.ts";
 import { addCoinDesk } from "./desk.ts";
 import { invoiceRoutes } from "./invoices.ts";
 import { Orders, PRODUCTS, productOf } from "./orders.ts";
@@ -17,6 +18,8 @@ const CAUSES: Record<Cause, number> = { deposit: 0, withdrawal: 0, purchase: 1, 
 /** 岚豆: what is paid for them, where they go, and the invoices. */
 export function coinRoutes(backend: Backend): Hono {
   const { movements, orders: all } = backend.world.coins;
+  const { interviews } = backend.world.interviews;
+  const { accounts } = backend.world.account;
   const orders = new Orders(backend);
   const api = new Hono();
   addCoinDesk(backend, orders);
@@ -39,6 +42,7 @@ export function coinRoutes(backend: Backend): Hono {
 
   api.get("/api/order-info/info/:number", (c) => {
     const order = orders.mine(caller(backend, c), c.req.param("number"));
+    if (order.refundedAt !== null) refuse("支付已退款", PAYMENT_REFUSED);
     if (orders.isPaid(order)) return ok();
     if (order.refusedAt !== null) refuse("支付失败", PAYMENT_REFUSED);
     return refuse("订单未支付");
@@ -52,7 +56,7 @@ export function coinRoutes(backend: Backend): Hono {
     const wait = input.raw("later") === true ? MINUTE : 0;
     orders.pay(order, backend.clock.now() + wait);
     const tell = async () => {
-      tellOwner(backend, order.owner);
+      tellOwner(backend, order.userId);
       return true;
     };
     // Only the news: the balance is right without it.
@@ -65,11 +69,12 @@ export function coinRoutes(backend: Backend): Hono {
     const order = orders.mine(caller(backend, c), input.text("orderNo"));
     const isTrue = input.text("receipt", undefined, 10_000) === receiptOf(order);
     if (!backend.hasStandIns || !isTrue || order.payType !== PayType.appStore) refuse("支付凭证无效");
+    if (order.refundedAt !== null) refuse("支付已退款", PAYMENT_REFUSED);
     orders.pay(order);
     return ok();
   });
 
-  api.get("/coins/account/getBalance", (c) => ok(balanceFor(backend, caller(backend, c))));
+  api.get("/coins/account/getBalance", (c) => ok(balanceOf(backend, caller(backend, c).account.id)));
 
   api.get("/api/order-info/list/", async (c) => {
     const paid = orders.paidBy(caller(backend, c));
@@ -91,13 +96,22 @@ export function coinRoutes(backend: Backend): Hono {
     );
   });
 
+  /** Whose red envelope it was for: an administrator pays for colleagues too. */
+  const invitationOf = (me: Caller, id: number) => {
+    const interview = interviews.peek(id);
+    if (!interview) return null;
+    const { recruiterId, jobSeekerId } = interview;
+    const by = recruiterId === me.account.id ? "" : realNameOf(accounts.peek(recruiterId)!);
+    return `${by}邀请${accounts.peek(jobSeekerId)?.nickName ?? ""}面试`;
+  };
+
   api.get("/coins/accountLog/getList", async (c) => {
     const me = caller(backend, c);
     const input = await read(c);
     const direction = input.int("status", 0);
     const isShown = (amount: number) => direction === 0 || amount > 0 === (direction === 1);
-    const found = ownersFor(me).flatMap((purse) => movementsOf(backend, purse));
-    const newest = found.filter(({ amount }) => isShown(amount)).sort((a, b) => b.at - a.at || b.id - a.id);
+    const found = movementsOf(backend, me.account.id).filter(({ amount }) => isShown(amount));
+    const newest = found.sort((a, b) => b.at - a.at || b.id - a.id);
     return ok(
       recordsPage(newest, readPage(input), ({ id, amount, cause, of, at }) => ({
         id,
@@ -106,16 +120,18 @@ export function coinRoutes(backend: Backend): Hono {
         handleType: amount > 0 ? 1 : 2,
         num: Math.abs(amount),
         consumeDescribe: CAUSES[cause],
+        remark: of === undefined ? null : invitationOf(me, of),
         createTime: stamp(at),
       })),
     );
   });
 
   backend.farewells.push(({ id }) => {
-    const owner = `user/${id}` as const;
-    movements.deleteWhere("purse", owner);
-    all.deleteWhere("owner", owner);
-    backend.world.coins.invoices.deleteWhere("owner", owner);
+    // What colleagues' red envelopes hold of theirs stays there, and comes back to nobody.
+    for (const one of movements.where("userId", id))
+      if (interviews.has(one.of ?? 0)) one.userId = 0;
+      else movements.delete(one.id);
+    for (const table of [all, backend.world.coins.invoices]) table.deleteWhere("userId", id);
   });
   return api;
 }

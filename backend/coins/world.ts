@@ -1,13 +1,10 @@
 import type { PayType } from "../../src/common/pay_type.ts";
 import type { Store } from "../store/store.ts";
 
-/** Whose 岚豆, cards and orders: a person's own, or a company's, with which its administrator deals. */
-export type Owner = `user/${number}` | `company/${number}`;
-
-/** 岚豆 that come into a purse, or go out of it when the amount is below 0. */
+/** 岚豆 that come into an account's purse, or go out of it when the amount is below 0. */
 export interface Movement {
   id: number;
-  purse: Owner;
+  userId: number;
   amount: number;
   cause: Cause;
   /** The order, the bought cards or the interview that it is about. */
@@ -25,7 +22,6 @@ export interface Order {
   id: number;
   /** As the payment services know it. */
   number: string;
-  owner: Owner;
   userId: number;
   productId: number;
   /** Yuan. */
@@ -46,7 +42,7 @@ export interface Order {
 /** What is asked for, and what comes of it. */
 export interface Invoice extends InvoiceWishes {
   id: number;
-  owner: Owner;
+  userId: number;
   at: number;
   orderIds: number[];
   amount: number;
@@ -68,7 +64,7 @@ export interface InvoiceWishes {
 }
 
 export const coinTables = (store: Store) => ({
-  movements: store.table<Movement>("movements", ["purse", "of"]),
-  orders: store.table<Order>("orders", ["owner", "number", "ticket"]),
-  invoices: store.table<Invoice>("invoices", ["owner"]),
+  movements: store.table<Movement>("movements", ["userId", "of"]),
+  orders: store.table<Order>("orders", ["userId", "number", "ticket"]),
+  invoices: store.table<Invoice>("invoices", ["userId"]),
 });

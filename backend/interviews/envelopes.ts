@@ -1,24 +1,29 @@
 import { TOO_LITTLE_MONEY } from "../../src/common/pay_type.ts";
-import { balanceOf, moveCoins } from "../coins/coins.ts";
-import type { Owner } from "../coins/world.ts";
-import { type Backend, refuse } from "../kit.ts";
+import { balanceOf, hasCome, moveCoins } from "../coins/coins.ts";
+import { type Backend, Refusal } from "../kit.ts";
+import { isAdministrator } from "../market/membership.ts";
 import { envelopeEnd } from "./state.ts";
 import type { Interview } from "./world.ts";
+
+/** Who pays for a recruiter's red envelopes: they themselves, and what theirs lack the company's administrator. */
+export function payersFor(
+  { world }: Backend,
+  { recruiterId, companyId }: Pick<Interview, "recruiterId" | "companyId">,
+) {
+  const colleagues = world.account.accounts.where("recruiter.corporationId", String(companyId));
+  return [...new Set([recruiterId, ...colleagues.filter(isAdministrator).map(({ id }) => id)])];
+}
 
 /**
  * Red envelopes: from the invitation on their 岚豆 are kept. They come back by themselves, by a movement that lies ahead until
  * somebody earns them.
  */
 export class Envelopes {
-  constructor(
-    private readonly backend: Backend,
-    private readonly now: () => number,
-  ) {}
+  constructor(private readonly backend: Backend) {}
 
   /** After whatever has happened to an interview. */
   follow(interview: Interview): void {
-    if (interview.signedInAt === null) this.keep(interview, interview.packet, envelopeEnd(interview));
-    else this.forgetReturn(interview); // it has been earned
+    this.keep(interview, interview.packet, envelopeEnd(interview));
   }
 
   /** Nobody is left who could earn it. */
@@ -26,35 +31,34 @@ export class Envelopes {
     this.keep(interview, 0, null);
   }
 
-  /** The company pays what it can, and the recruiter the rest, who is the first to get something back. */
+  /** What is given back goes where it came from, the administrator's part first. */
   private keep(interview: Interview, packet: number, end: number | null): void {
-    const { id, companyId, recruiterId } = interview;
-    const now = this.now();
-    const payers: Owner[] = [`company/${companyId}`, `user/${recruiterId}`];
-    const due = end !== null && end <= now ? 0 : packet;
-    this.forgetReturn(interview);
-    let more = due - payers.reduce((sum, payer) => sum + this.keptOf(payer, id), 0);
-    for (const payer of more < 0 ? payers.toReversed() : payers) {
-      const kept = this.keptOf(payer, id);
-      const part = Math.max(-kept, Math.min(more, balanceOf(this.backend, payer)));
+    const { backend } = this;
+    const { id, recruiterId } = interview;
+    const kept = this.keptBy(interview);
+    const isOver = end !== null && end <= backend.clock.now();
+    let more = [...kept.values()].reduce((left, part) => left - part, isOver ? 0 : packet);
+    const own = balanceOf(backend, recruiterId);
+    for (const payer of more > 0 ? payersFor(backend, interview) : [...kept.keys()].reverse()) {
+      const before = kept.get(payer) ?? 0;
+      const part = more > 0 ? Math.min(more, balanceOf(backend, payer)) : Math.max(more, -before);
+      if (part !== 0) moveCoins(backend, payer, -part, part > 0 ? "envelope" : "envelopeBack", id);
+      kept.set(payer, before + part);
       more -= part;
-      if (part > 0) moveCoins(this.backend, payer, -part, "envelope", id, now);
-      if (part < 0) moveCoins(this.backend, payer, -part, "envelopeBack", id, now);
-      if (kept + part > 0 && end !== null) moveCoins(this.backend, payer, kept + part, "envelopeBack", id, end);
     }
-    if (more > 0) refuse("岚豆余额不足，请联系企业管理员充值", TOO_LITTLE_MONEY);
+    // How much the recruiter would need goes along.
+    if (more > 0) throw new Refusal("岚豆余额不足", TOO_LITTLE_MONEY, own + more);
+    if (end === null) return;
+    for (const [payer, part] of kept) if (part > 0) moveCoins(backend, payer, part, "envelopeBack", id, end);
   }
 
-  /** What would have come back lay ahead. */
-  private forgetReturn({ id }: Interview): void {
+  /** Each one's part, the recruiter's first. What would have come back no longer lies ahead. */
+  private keptBy({ id, recruiterId }: Interview): Map<number, number> {
     const { movements } = this.backend.world.coins;
-    const now = this.now();
-    for (const one of movements.where("of", id)) if (one.at > now) movements.delete(one.id);
-  }
-
-  private keptOf(payer: Owner, interviewId: number): number {
-    const now = this.now();
-    const moved = this.backend.world.coins.movements.where("of", interviewId);
-    return -moved.reduce((sum, { purse, amount, at }) => (purse === payer && at <= now ? sum + amount : sum), 0);
+    const kept = new Map([[recruiterId, 0]]);
+    for (const one of movements.where("of", id))
+      if (hasCome(this.backend, one)) kept.set(one.userId, (kept.get(one.userId) ?? 0) - one.amount);
+      else movements.delete(one.id);
+    return kept;
   }
 }

@@ -28,8 +28,8 @@ async function twoPeople() {
   const { interviews, contacts } = back.world.interviews;
   for (const [id] of interviews.entries()) interviews.delete(id);
   contacts.set(to.id, [{ id: 7, name: "王经理", phone: "13800001111", createTime: 0, updateTime: 0 }]);
-  back.world.coins.movements.deleteWhere("purse", `company/${companyId}`);
-  moveCoins(back, `company/${companyId}`, 50, "deposit");
+  back.world.coins.movements.deleteWhere("userId", to.id);
+  moveCoins(back, to.id, 50, "deposit");
 
   const say = (dignity: Dignity, event: string, data: Record<string, unknown> = {}) => {
     const sides = dignity === 1 ? { from, to } : { from: to, to: from };
@@ -61,7 +61,7 @@ async function twoPeople() {
     (await call(2, "GET", `/interview/interviewRecord/recruiterInterviewManage?type=${type}`)).data;
   const envelopes = async (tab: number) =>
     (await call(1, "GET", `/interview/interviewRecord/jobRedEnvelopeInfo/${from.id}?redEnvelopeStatus=${tab}`)).data;
-  const balance = () => balanceOf(back, `company/${companyId}`);
+  const balance = () => balanceOf(back, to.id);
   return {
     ...back,
     callAs: back.call,
@@ -295,35 +295,17 @@ test.for<[string, what: (two: Two, id: number) => unknown, moved: number[], earn
     [-20],
   ],
   ["who has come is gone", leave("13903160001"), [-20, 20]],
-  ["who has come finds the recruiter gone", leave("13803160001"), [-20], 20],
-])("the company reads each movement of a red envelope once: %s", async ([, what, moved, earned = 0]) => {
+])("the recruiter reads each movement of a red envelope once: %s", async ([, what, moved, earned = 0]) => {
   const two = await twoPeople();
   const { to, invite, red, balance, world, clock } = two;
-  const purse = `company/${Number(to.recruiter!.corporationId)}` as const;
   await what(two, invite(red));
   const causes = { [-1]: "envelope", 1: "envelopeBack" };
-  const movements = world.coins.movements.where("purse", purse).filter(({ at }) => at <= clock.now());
+  const movements = world.coins.movements.where("userId", to.id).filter(({ at }) => at <= clock.now());
   expect(movements.slice(1).map(({ amount, cause }) => [amount, cause])).toEqual(
     moved.map((amount) => [amount, causes[Math.sign(amount) as 1 | -1]]),
   );
   expect(balance()).toBe(moved.reduce((sum, amount) => sum + amount, 50));
   if (earned > 0) expect(await two.envelopes(0)).toMatchObject({ totalWithdrawalAmount: earned });
-});
-
-test("what the company can't pay, the recruiter does, and each gets back their own", async () => {
-  const two = await twoPeople();
-  const { to, invite, red, balance } = two;
-  const own = () => balanceOf(two, `user/${to.id}`);
-  moveCoins(two, `user/${to.id}`, 100, "deposit");
-  const before = own();
-  moveCoins(two, `company/${Number(to.recruiter!.corporationId)}`, -45, "purchase");
-  const id = invite(red);
-  expect([own(), balance()]).toEqual([before - 15, 0]);
-  moveCoins(two, `company/${Number(to.recruiter!.corporationId)}`, 50, "deposit");
-  expect(invite(red)).toBe(id); // asked anew: nothing moves
-  expect([own(), balance()]).toEqual([before - 15, 50]);
-  two.say(1, "interview_refuse", { interviewRecordId: id });
-  expect([own(), balance()]).toEqual([before, 55]);
 });
 
 test("who has come has earned the red envelope, whatever the recruiter then makes of the interview", async () => {

@@ -41,19 +41,21 @@ export class Interviews {
   readonly data: World["interviews"];
   readonly market: Market;
   private readonly envelopes: Envelopes;
+  private readonly clock: Backend["clock"];
 
-  /** As they stand now, or at the moment that is given. */
+  /** As they stand now, or stood at the moment that is given. */
   constructor(
     readonly backend: Backend,
-    private readonly at?: number,
+    at?: number,
   ) {
     this.data = backend.world.interviews;
     this.market = new Market(backend);
-    this.envelopes = new Envelopes(backend, () => Math.min(this.now, backend.clock.now()));
+    this.clock = at === undefined ? backend.clock : backend.clock.at(Math.min(at, backend.clock.now()));
+    this.envelopes = new Envelopes({ ...backend, clock: this.clock });
   }
 
   get now(): number {
-    return this.at ?? this.backend.clock.now();
+    return this.clock.now();
   }
 
   status = (interview: Interview) => statusOf(interview, this.now);

@@ -9,6 +9,7 @@ import type { Backend } from "../kit.ts";
 import type { Company, Post } from "../market/world.ts";
 import { Random } from "../random.ts";
 import { kinship } from "../reference/occupations.ts";
+import { payersFor } from "./envelopes.ts";
 import { Interviews } from "./interviews.ts";
 
 /** Whose interviews: days from now, the time, with a red envelope or without, and what came of it. */
@@ -98,7 +99,8 @@ export function playSample(backend: Backend): void {
         const seeker = seekers.find(
           (account) => isNear(account) && !chats.with({ account, dignity: 1 }, post.belonger),
         );
-        if (seeker && balanceOf(backend, `company/${post.companyId}`) >= post.packetMoney)
+        const payers = payersFor(backend, { recruiterId: post.belonger, companyId: post.companyId });
+        if (seeker && payers.reduce((sum, payer) => sum + balanceOf(backend, payer), 0) >= post.packetMoney)
           return { seeker, recruiter: market.account(post.belonger)!, post };
       }
     }

@@ -1,13 +1,12 @@
 import { expect, test } from "vitest";
 import { chatBetween } from "../chat/chats.ts";
 import { DAY } from "../clock.ts";
-import { balanceOf } from "../coins/coins.ts";
 import { Orders } from "../coins/orders.ts";
 import { callOff } from "../interviews/sayings.ts";
 import { Members } from "../team/members.ts";
 import { accountOf, tryOut } from "../testing.ts";
 import { Cards } from "./cards.ts";
-import { GOODS, REFRESHING } from "./goods.ts";
+import { REFRESHING } from "./goods.ts";
 
 test("a chat card pays once for each talent, and ends", async () => {
   const backend = tryOut();
@@ -141,7 +140,7 @@ test("who leaves a company as its last one takes along what was paid for there",
   const before = await owned();
   for (const one of members.of(companyId).toReversed()) members.leave(one, one);
   expect(await owned()).toEqual(before);
-  expect(balanceOf(backend, `company/${companyId}`)).toBe(0); // for whoever founds it anew
+  expect(backend.world.props.bundles.where("owner", `company/${companyId}`)).toEqual([]); // for whoever founds it anew
 });
 
 test("a resume stands before the others for a day, also before those refreshed earlier", async () => {
@@ -166,7 +165,7 @@ test("a resume stands before the others for a day, also before those refreshed e
   expect(await refresh()).toBe(0);
 });
 
-test("who becomes the company's administrator keeps the cards and 岚豆 that were their own", async () => {
+test("who becomes the company's administrator deals with its cards, and everybody keeps their own cards, 岚豆 and orders", async () => {
   const backend = tryOut();
   const [from, to] = [await backend.phoneOf("13803160001", 2), await backend.phoneOf("13803160002", 2)];
   const heir = accountOf(backend, "13803160002");
@@ -182,7 +181,7 @@ test("who becomes the company's administrator keeps the cards and 岚豆 that we
   const { data: number } = await to.call("POST", "/pay/createOrder", { productId: 7, payType: 2 });
   new Orders(backend).pay(backend.world.coins.orders.where("number", number.data.orderId)[0]!);
   const balance = async ({ call }: typeof to) => (await call("GET", "/coins/account/getBalance")).data;
-  const [ofCompany, own] = [await balance(from), await balance(to)];
+  const before = [await balance(from), await balance(to)];
 
   await from.call("GET", "/sms/changeAd");
   const smscode = backend.codeOn("13803160001");
@@ -194,12 +193,8 @@ test("who becomes the company's administrator keeps the cards and 岚豆 that we
   const [{ id: useId }] = (await to.call("GET", "/prop/myProps?status=1")).data;
   expect((await to.call("GET", `/prop/chat/effect/${useId}`)).data).toMatchObject({ chatNum: 0 });
 
-  expect(await balance(to)).toBe(ofCompany + own);
-  const chats = GOODS.find(({ kind, currentPrice }) => kind === "CHAT" && currentPrice > 0)!;
-  const num = Math.floor(ofCompany / chats.currentPrice) + 1; // more than the company can pay
-  expect(await to.call("POST", "/prop/order/directBuy", { productId: chats.id, num })).toMatchObject({ code: 200 });
-  expect(await balance(to)).toBe(ofCompany + own - num * chats.currentPrice);
-  expect(balanceOf(backend, `company/${Number(heir.recruiter!.corporationId)}`)).toBe(0);
-  const [order] = (await to.call("POST", "/payment/invoiceRecord/getInvoiceOrderList", { pageSize: 10 })).data.records;
-  expect(order).toMatchObject({ totalFeeYuan: 648 });
+  expect([await balance(from), await balance(to)]).toEqual(before);
+  const invoiced = async ({ call }: typeof to) =>
+    (await call("POST", "/payment/invoiceRecord/getInvoiceOrderList", { pageSize: 10 })).data.total;
+  expect([await invoiced(from), await invoiced(to)]).toEqual([expect.any(Number), 1]);
 });

@@ -2,7 +2,7 @@ import { Hono } from "hono";
 import { type PropKind, PropState, propTypes } from "../../src/common/prop_kind.ts";
 import { chatBetween } from "../chat/chats.ts";
 import { stamp } from "../clock.ts";
-import { balanceFor } from "../coins/coins.ts";
+import { balanceOf } from "../coins/coins.ts";
 import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, Refusal, refuse } from "../kit.ts";
 import { allocationRoutes } from "./allocation.ts";
@@ -66,7 +66,7 @@ export function propRoutes(backend: Backend): Hono {
     const me = caller(backend, c);
     const used = cards.usesOf(me).length;
     const all = cards.unused(me).reduce((sum, { num }) => sum + num, used);
-    return ok({ dou: balanceFor(backend, me), used, all });
+    return ok({ dou: balanceOf(backend, me.account.id), used, all });
   });
 
   api.get("/prop/myProps", async (c) => {

@@ -7,6 +7,8 @@ export class ApiResponse<T = null> {
   /** The server's code; 200 as well when the answer got lost. */
   code = 200;
   msg: string | null = null;
+  /** What the server has added to a refusal. */
+  reason: unknown = null;
   /** It was done by an earlier try, whose answer got lost. */
   isEarlier = false;
   /** The operation has shown the refusal by itself. */

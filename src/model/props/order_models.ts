@@ -68,6 +68,7 @@ export class PropConsumeRecordModel extends record({
   handleType: int, // 1 in, anything else out
   num: int,
   consumeDescribe: int, // `Consumed`
+  remark: anyText, // of a red envelope: who has invited whom
   createTime: anyText,
   updateTime: anyText,
 }) {}

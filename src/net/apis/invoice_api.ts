@@ -1,5 +1,5 @@
 import { type HeaderType, InvoiceDetailModel, InvoiceHistoryListModel, InvoiceOrderListModel } from "@/model/invoice";
-import { get, map, post, read } from "../operation";
+import { emptyMap, get, post, read } from "../operation";
 import { userId } from "./user_api";
 
 const INVOICES = "/payment/invoiceRecord";
@@ -24,7 +24,8 @@ export const InvoiceApi = {
   /** Recharges without an invoice. */
   getInvoiceOrderList: (pageNum: number, pageSize = 10) =>
     post(`${INVOICES}/getInvoiceOrderList`, { invoiceStatus: [0], pageNum, pageSize }, read(InvoiceOrderListModel)),
-  applyInvoice: (request: InvoiceRequest) => post(`${INVOICES}/applyInvoice`, { ...request, userId: userId() }, map),
+  applyInvoice: (request: InvoiceRequest) =>
+    post(`${INVOICES}/applyInvoice`, { ...request, userId: userId() }, emptyMap),
   getInvoiceHistoryList: (pageNum: number) =>
     get(`${INVOICES}/getInvoiceRecordList`, { userId: userId(), pageNum, pageSize: 10 }, read(InvoiceHistoryListModel)),
   getInvoiceDetail: (id: number) =>

@@ -15,7 +15,7 @@ const SUCCESS = "/jobhunter/prop/prop_use_success";
 async function open({ buyNum = 1 } = {}) {
   const backend = startApp();
   const { userInfo } = await signIn(backend, "13903160001");
-  const purse = `user/${userInfo!.userId!}` as const;
+  const userId = userInfo!.userId!;
   const model = (await granted(PropApi.getPropGoods("REFRESH"))).find(({ id }) => id === 2)!;
   void navigator.reset("/jobhunter/home");
   void navigator.open("/jobhunter/prop/resume_refresh");
@@ -31,9 +31,9 @@ async function open({ buyNum = 1 } = {}) {
   await logic.amounts.products.load();
   return {
     logic,
-    earn: (amount: number) => moveCoins(backend, purse, amount, "deposit"),
-    balance: () => balanceOf(backend, purse),
-    bought: () => backend.world.props.bundles.where("owner", purse).length,
+    earn: (amount: number) => moveCoins(backend, userId, amount, "deposit"),
+    balance: () => balanceOf(backend, userId),
+    bought: () => backend.world.props.bundles.where("owner", `user/${userId}`).length,
   };
 }
 

@@ -47,7 +47,7 @@ appStore.onPurchase = (listener) => {
 const standing = { ...standIns };
 beforeEach(async () => {
   backend = startApp();
-  backend.world.coins.orders.deleteWhere("owner", "company/0", "user/99999"); // what the sample people have paid
+  backend.world.coins.orders.deleteWhere("userId", 0, 99_999); // what the sample people have paid
   device.isIOS = true;
   endings = [];
   standIns.pay = async () => endings.shift() ?? "paid";

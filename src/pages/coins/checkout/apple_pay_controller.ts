@@ -1,4 +1,5 @@
 import { reaction } from "mobx";
+import { PAYMENT_REFUSED } from "@/common/pay_type";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator, put } from "@/core/navigator";
 import { text } from "@/core/record";
@@ -94,9 +95,10 @@ export class ApplePayController {
   /** What was called off may have been paid for all the same: null when the user wants no other one. */
   private async orderNumber(productId: number): Promise<string | null> {
     const open = openOrders.all().findLast((one) => one.productId === productId && one.channel === CHANNEL);
-    if (open && !(await PropApi.payOrderInfo(open.number)).isSuccess) return open.number;
+    const reply = open && (await PropApi.payOrderInfo(open.number));
+    if (reply && !reply.isSuccess && reply.code !== PAYMENT_REFUSED) return open.number;
     if (open) openOrders.forget(open.number);
-    if (open && !(await paysAgain())) return null;
+    if (reply?.isSuccess && !(await paysAgain())) return null;
     return (await this.order(productId)).responseData?.orderId ?? "";
   }
 
@@ -146,10 +148,10 @@ export class ApplePayController {
     }
   };
 
-  /** Hands the store's receipt over: only what has been credited is finished there. */
+  /** Hands the store's receipt over: only what has been credited is finished there, or given back. */
   private readonly credit = async (purchase: Purchase) => {
     const reply = await PayApi.applePayNotify(purchase.orderNo, purchase.receipt);
-    if (reply.isSuccess) {
+    if (reply.isSuccess || reply.code === PAYMENT_REFUSED) {
       this.paid.delete(purchase.orderNo);
       pendingOrders.remove(purchase.orderNo);
       await appStore.finish(purchase);

@@ -29,7 +29,7 @@ let bought: Promise<boolean>;
 const standing = { ...standIns };
 beforeEach(async () => {
   backend = startApp();
-  backend.world.coins.orders.deleteWhere("owner", "company/0", "user/99999"); // what the sample people have paid
+  backend.world.coins.orders.deleteWhere("userId", 0, 99_999); // what the sample people have paid
   endings = [];
   asked = [];
   standIns.allow = async () => ({ code: "wx-pay" });

@@ -33,11 +33,8 @@ export class OpenOrder extends record({
 /** The payment services take no money for an older one. */
 const LASTS = 2 * 3_600_000;
 
-/** Everybody has their own on this phone, in each role. */
-const key = () => {
-  const { userInfo, roleType } = find(ProfileController);
-  return `openOrders/${userInfo?.userId}/${roleType}`;
-};
+/** Everybody has their own on this phone. */
+const key = () => `openOrders/${find(ProfileController).userInfo?.userId}`;
 
 /** What was ordered and not paid for, the latest last: the next try goes on with it, also after a restart. */
 export const openOrders = {

@@ -209,8 +209,12 @@ export class PropPayLogic implements Logic {
     const replies = await Promise.all(orders.map(({ number }) => PropApi.payOrderInfo(number)));
     const refused = orders.filter((_, nth) => replies[nth]!.code === PAYMENT_REFUSED);
     this.forget(refused);
-    const isOwn = refused.some(({ number }) => number === this.paying);
-    if (refused.some(({ stage }) => stage !== Stage.ordered)) VelmoraToast.show(isOwn ? "支付失败" : "上一笔支付失败");
+    const news = refused.filter(({ stage }) => stage !== Stage.ordered);
+    const told = news.find(({ number }) => number === this.paying) ?? news[0];
+    if (told) {
+      const { msg } = replies[orders.indexOf(told)]!;
+      VelmoraToast.show(told.number === this.paying ? msg : `上一笔${msg}`);
+    }
     return { arrived: orders.filter((_, nth) => replies[nth]!.isSuccess), lost: replies.find(({ isLost }) => isLost) };
   }
 

@@ -86,7 +86,7 @@ test("an invoice is asked for once, though the answer gets lost, and is read onc
   await form.apply.run();
   expect([form.page.isOpen, world.coins.invoices.look()]).toMatchObject([true, [{ headerType: 2 }]]);
   await form.apply.run();
-  expect([form.page.isOpen, VelmoraToast.text]).toEqual([false, "开票成功"]);
+  expect([form.page.isOpen, VelmoraToast.text]).toEqual([false, "开票申请已提交"]);
 
   const history = openLogic(InvoiceHistoryLogic);
   await history.invoices.refresh();

@@ -27,7 +27,7 @@ test("the chosen amount is paid for, and what has been credited meanwhile is see
   amounts.choose(4);
   const paying = recharge.run();
   await eventually(() => expect(navigator.top!.args).toEqual({ propId: 4, title: "68岚豆", price: 68, needed: null }));
-  moveCoins(backend, `user/${userInfo!.userId!}`, 68, "deposit");
+  moveCoins(backend, userInfo!.userId!, 68, "deposit");
   navigator.top!.close();
   await paying;
   await eventually(() => expect(balance.value).toBe(88));

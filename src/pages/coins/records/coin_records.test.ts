@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { RoleType } from "@/common/role_type";
 import { PropApi } from "@/net/apis/prop_api";
 import { openLogic, signIn, startApp } from "@/testing/app";
-import { moveCoins, ownerFor } from "../../../../backend/coins/coins";
+import { moveCoins } from "../../../../backend/coins/coins";
 import { Orders } from "../../../../backend/coins/orders";
 import { accountOf } from "../../../../backend/testing";
 import { boughtIn, CoinRecordsLogic, causeOf } from "./coin_records_logic";
@@ -11,15 +11,14 @@ test("every recharge and every movement is there, under what it was for and the 
   const backend = startApp();
   await signIn(backend, "13803160001", RoleType.Recruitment);
   const me = { account: accountOf(backend, "13803160001"), dignity: 2 as const, token: "" };
-  const purse = ownerFor(me);
-  backend.world.coins.movements.deleteWhere("purse", purse);
-  backend.world.coins.orders.deleteWhere("owner", purse);
+  const { id } = me.account;
+  for (const table of [backend.world.coins.movements, backend.world.coins.orders]) table.deleteWhere("userId", id);
   const orders = new Orders(backend);
   const paid = Array.from({ length: 12 }, () => orders.make(me, 3, 2));
   for (const order of paid) orders.pay(order);
   orders.make(me, 7, 2); // nobody has paid for it
-  moveCoins(backend, purse, -20, "envelope");
-  moveCoins(backend, purse, 20, "envelopeBack");
+  moveCoins(backend, id, -20, "envelope");
+  moveCoins(backend, id, 20, "envelopeBack");
   await PropApi.payDirect({ productId: 11, num: 1 });
   orders.refund(backend.world.coins.orders.get(paid[0]!.id)!);
 

@@ -47,7 +47,15 @@ const Movements = observer(() => (
     <TabPages>
       {useLogic(CoinRecordsLogic).movements.map((list, direction) => (
         <Records key={direction} list={list}>
-          {(one) => <Entry title={causeOf(one)} time={one.createTime} amount={one.num} isIn={one.handleType === 1} />}
+          {(one) => (
+            <Entry
+              title={causeOf(one)}
+              about={one.remark}
+              time={one.createTime}
+              amount={one.num}
+              isIn={one.handleType === 1}
+            />
+          )}
         </Records>
       ))}
     </TabPages>
@@ -62,15 +70,17 @@ const Records = <T,>({ list, children }: { list: PagedList<T>; children: (row: T
 
 interface EntryProps {
   title?: string | null;
+  about?: string | null;
   time: string | null;
   amount: number | null;
   isIn: boolean;
 }
 
-const Entry = ({ title, time, amount, isIn }: EntryProps) => (
+const Entry = ({ title, about, time, amount, isIn }: EntryProps) => (
   <Row margin={16} className="min-h-72 py-12">
     <div className="min-w-0 flex-1">
       <h2 className="min-h-22 text-16">{title}</h2>
+      {about && <p className="mt-2 text-14 text-ink-soft">{about}</p>}
       <p className="mt-4 text-14 text-ink-faint">{DateTimeUtils.getYYYYMMDDHHmmss(time)}</p>
     </div>
     <span className={`ml-12 text-18 ${isIn ? "text-brand" : "text-ink-soft"}`}>

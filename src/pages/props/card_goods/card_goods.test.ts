@@ -7,7 +7,7 @@ import { PropApi } from "@/net/apis/prop_api";
 import { choose, reach, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { moveCoins, ownerFor } from "../../../../backend/coins/coins";
+import { moveCoins } from "../../../../backend/coins/coins";
 import { accountOf } from "../../../../backend/testing";
 import { CardGoodsLogic } from "./card_goods_logic";
 
@@ -66,7 +66,7 @@ test("nobody pays for a second card while one works for the post, and another po
   const { backend, logic } = await shopFor(RECRUITER, "/job_management/prop/exposure");
   await eventually(() => expect(logic.post).not.toBeNull());
   const { post } = logic;
-  moveCoins(backend, ownerFor({ account: accountOf(backend, RECRUITER), dignity: 2 }), 1000, "deposit");
+  moveCoins(backend, accountOf(backend, RECRUITER).id, 1000, "deposit");
   await PropApi.payDirect({ productId: logic.chosen!.id, num: 1, postId: post!.id });
 
   void navigator.reset("/job_management/prop/exposure");

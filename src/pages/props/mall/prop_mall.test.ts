@@ -14,7 +14,7 @@ test("the balance is true whenever the mall comes to sight, and stays when it ca
 
   const lookElsewhere = () => {
     void navigator.openPage(binding(() => null));
-    moveCoins(backend, `user/${userInfo!.userId!}`, 15, "deposit");
+    moveCoins(backend, userInfo!.userId!, 15, "deposit");
     navigator.back();
   };
   lookElsewhere();
@@ -25,7 +25,7 @@ test("the balance is true whenever the mall comes to sight, and stays when it ca
   expect(count.value).toMatchObject({ dou: 35 });
 
   await goOnline();
-  moveCoins(backend, `user/${userInfo!.userId!}`, -5, "purchase"); // on another phone of theirs
+  moveCoins(backend, userInfo!.userId!, -5, "purchase"); // on another phone of theirs
   backend.store.commit();
   await eventually(() => expect(count.value).toMatchObject({ dou: 45 }));
 });

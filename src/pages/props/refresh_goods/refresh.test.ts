@@ -22,7 +22,7 @@ test("the chosen package goes to the pay page, and what was bought there counts 
   await logic.toBalancePay.run();
   expect(navigator.top!.args).toMatchObject({ model: second, buyNum: 1, propType: "REFRESH", postId: null });
 
-  moveCoins(backend, `user/${userInfo!.userId!}`, 15, "deposit");
+  moveCoins(backend, userInfo!.userId!, 15, "deposit");
   navigator.back();
   await eventually(() => expect(logic.count.value!.dou).toBe(35));
 });

@@ -35,8 +35,8 @@ export class InvoiceApplyEditLogic implements Logic {
   readonly apply = new Task(async () => {
     const mistake = this.validate();
     if (mistake) return VelmoraToast.show(mistake);
-    const made = await VelmoraLoading.during(granted(this.send(this.request))); // told also to who has left
-    VelmoraToast.show(Number(made?.num) > 1 ? "开票成功，企业与个人的充值分别开票" : "开票成功");
+    await VelmoraLoading.during(granted(this.send(this.request))); // told also to who has left
+    VelmoraToast.show("开票申请已提交");
     navigator.finish(this.page, true);
   });
 

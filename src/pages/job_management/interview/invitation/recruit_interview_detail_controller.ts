@@ -62,12 +62,6 @@ export class RecruitInterviewDetailController implements Logic {
     return "interviewRecord" in args && args.pageType === InvitationType.CHANGE ? args.interviewRecord : null;
   }
 
-  /** 岚豆 that the interview's red envelope already keeps. */
-  private get kept(): number {
-    const { redEnvelopeType, redEnvelopeCount } = this.changed?.interviewRecordResult ?? {};
-    return redEnvelopeType === 1 ? (redEnvelopeCount ?? 0) : 0;
-  }
-
   get title(): string {
     return `邀请${this.target.name}参加线下面试`;
   }
@@ -209,7 +203,7 @@ export class RecruitInterviewDetailController implements Logic {
         addressTo(target, { resumeId: target.resumeId, publishPostId: post.id }),
       ),
     );
-    if (this.hasPacket && reply.code === TOO_LITTLE_MONEY) return this.offerRecharge();
+    if (this.hasPacket && reply.code === TOO_LITTLE_MONEY) return this.offerRecharge(Number(reply.reason));
     await granted(reply);
     await VelmoraDialog.showAlert({
       title: "面试邀请已发出",
@@ -220,16 +214,17 @@ export class RecruitInterviewDetailController implements Logic {
     this.page.close();
   }
 
-  private async offerRecharge() {
+  /** An administrator pays what colleagues lack, and has only themselves to ask. */
+  private async offerRecharge(needed: number) {
+    const isAdministrator = find(ProfileController).userInfo?.isAdministrator;
     const isRecharge = await VelmoraDialog.showAlert({
       title: "提示",
-      content: "发送本红包职位面试邀请失败，请联系当前企业管理员进行岚豆充值，您可先关闭本红包岗位再发送普通面试邀请。",
+      content: `发送本红包职位面试邀请失败，${isAdministrator ? "" : "请联系当前企业管理员进行岚豆充值，"}您可先关闭本红包岗位再发送普通面试邀请。`,
       cancelText: "去修改",
       okText: "充值岚豆",
       dismissOnTouchOutside: true,
     });
-    if (isRecharge)
-      void navigator.open("/job_management/landou_recharge", { price: (this.post.packetMoney ?? 0) - this.kept });
+    if (isRecharge) void navigator.open("/job_management/landou_recharge", { price: needed });
     else if (isRecharge === false) await this.getPostDetail();
   }
 

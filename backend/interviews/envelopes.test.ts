@@ -1,0 +1,91 @@
+import { expect, test } from "vitest";
+import { TOO_LITTLE_MONEY } from "../../src/common/pay_type.ts";
+import type { Account } from "../account/world.ts";
+import { DAY } from "../clock.ts";
+import { balanceOf, moveCoins } from "../coins/coins.ts";
+import { Members } from "../team/members.ts";
+import { accountOf, tryOut } from "../testing.ts";
+import { Envelopes } from "./envelopes.ts";
+import type { Interview } from "./world.ts";
+
+/** A recruiter with 5 岚豆 has invited somebody for 20; their administrator has 50. */
+function invited() {
+  const back = tryOut();
+  const [administrator, recruiter, heir] = ["13803160001", "13803160002", "13803160003"].map((phone) =>
+    accountOf(back, phone),
+  ) as [Account, Account, Account];
+  const balances = () => [recruiter, administrator, heir].map(({ id }) => balanceOf(back, id));
+  for (const [{ id }, amount] of [
+    [recruiter, 5],
+    [administrator, 50],
+    [heir, 7],
+  ] as const) {
+    back.world.coins.movements.deleteWhere("userId", id);
+    moveCoins(back, id, amount, "deposit");
+  }
+  const { interviews } = back.world.interviews;
+  const jobSeekerId = accountOf(back, "13903160001").id;
+  interviews.set(9_000_001, {
+    ...interviews.look()[0]!,
+    id: 9_000_001,
+    jobSeekerId,
+    recruiterId: recruiter.id,
+    from: back.clock.now() + DAY,
+    packet: 20,
+    answer: null,
+    cancelled: null,
+    signedInAt: null,
+    confirmedAt: null,
+    endedAt: null,
+  });
+  const follow = (change: Partial<Interview> = {}) => {
+    const interview = Object.assign(interviews.get(9_000_001)!, change);
+    new Envelopes(back).follow(interview);
+    return balances();
+  };
+  expect(follow()).toEqual([0, 35, 7]);
+  const handOver = () => new Members(back).handOver(accountOf(back, administrator.phone), accountOf(back, heir.phone));
+  return { ...back, administrator, handOver, follow, balances };
+}
+
+test("what a recruiter's purse lacks the administrator pays, whose records say for whom, and each gets back their own", async () => {
+  const { follow, administrator, handOver, ...back } = invited();
+  const { call } = await back.phoneOf(administrator.phone, 2);
+  const records = async () => (await call("GET", "/coins/accountLog/getList")).data.records;
+  const remark = expect.stringMatching(/^.+邀请.+面试$/);
+  expect((await records())[0]).toMatchObject({ handleType: 2, num: 15, consumeDescribe: 2, remark });
+
+  handOver();
+  expect(follow({ packet: 12 })).toEqual([0, 43, 7]);
+  expect(follow({ packet: 15 })).toEqual([0, 43, 4]);
+  expect(follow({ answer: { at: 0, isYes: false } })).toEqual([5, 50, 7]);
+  expect((await records())[0]).toMatchObject({ handleType: 1, consumeDescribe: 3, remark });
+  expect(() => follow({ answer: null, packet: 100 })).toThrow(
+    expect.objectContaining({ code: TOO_LITTLE_MONEY, data: 93 }), // what the recruiter would need
+  );
+});
+
+test("whatever the desk's clock does, an envelope is paid for once", () => {
+  const { follow, balances, administrator, ...back } = invited();
+  const { clock } = back;
+  follow({ answer: { at: 0, isYes: true } });
+  clock.advance(2 * DAY); // nobody has come
+  expect(balances()).toEqual([5, 50, 7]);
+  moveCoins(back, administrator.id, -10, "purchase");
+  clock.reset();
+  expect(follow({ signedInAt: clock.now() })).toEqual([0, 25, 7]);
+
+  const later = invited();
+  later.clock.advance(10 * DAY);
+  later.follow({ from: later.clock.now() + DAY, packet: 30 });
+  later.clock.reset();
+  expect(later.follow({ signedInAt: later.clock.now() })).toEqual([0, 25, 7]);
+});
+
+test("who has paid for a colleague's envelope and is gone has paid for it all the same", () => {
+  const { follow, administrator, handOver, ...back } = invited();
+  handOver();
+  for (const forget of back.farewells) forget(administrator);
+  expect(follow({ signedInAt: back.clock.now() })).toEqual([0, 0, 7]);
+  expect(follow({ signedInAt: null, cancelled: { at: 0, reason: "" } })).toEqual([5, 0, 7]);
+});
