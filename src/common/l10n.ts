@@ -13,19 +13,13 @@ export class S {
   readonly confirm = "确定";
   readonly educational = "学历";
   readonly expect = "经验";
-  readonly expect_business = "期望行业";
-  readonly expect_job = "期望职位";
   readonly expect_salary = "期望薪资";
   readonly filter = "筛选";
   readonly financing = "融资";
-  readonly full_time_job = "全职";
   readonly get_verify_code = "获取验证码";
-  readonly interview = "面议";
   readonly job_area = "行业/领域";
-  readonly job_city = "工作城市";
   readonly job_search = "职位搜索";
   readonly job_sort = "职位分类";
-  readonly job_type = "求职类型";
   readonly leave_some_times = "还剩";
   readonly login_and = "与";
   readonly login_error1 = "请输入正确手机号";
@@ -34,9 +28,6 @@ export class S {
   readonly login_read1 = "已阅读并同意";
   readonly login_read2 = "《汐岚职选用户协议》";
   readonly login_read3 = "《汐岚职选隐私协议》";
-  readonly part_time_job = "兼职";
-  readonly payroll_want = "薪资要求";
-  readonly pls_choose_expect_job = "请选择期望职位";
   readonly pls_input_phone_number = "请输入手机号";
   readonly pls_input_verify_code = "请输入手机验证码";
   readonly refuse = "拒绝";
@@ -45,7 +36,6 @@ export class S {
   readonly say_more = "查看更多";
   readonly search_job = "搜索职位";
   readonly search_job_company = "搜索职位/公司";
-  readonly selected = "已选";
   readonly tab_home = "首页";
   readonly tab_map = "地图";
   readonly tab_me = "我的";

@@ -6,8 +6,8 @@ import { type Body, HttpError, HttpUtils, type Query } from "./http_utils";
 /*
  * An operation is one row: method, path, arguments to keys, and how the reply is read.
  *
- *   getPublishPost: (bossUserId: string, postId: string) =>
- *     get("/post/publishPost/getPublishPost", { bossUserId, postId }, read(PostDetailModel)),
+ *   getInvoiceDetail: (id: number) =>
+ *     get("/payment/invoiceRecord/getInvoiceRecordDetail", { id }, read(InvoiceDetailModel)),
  */
 
 interface RecordReader<T> {

@@ -24,12 +24,8 @@ export const DateTimeUtils = {
     return first && last ? `${first}-${DateTimeUtils.getHHss(end)}` : first || last;
   },
 
-  getYYYY: formatDate("YYYY"),
-  getYYYYMM: formatDate("YYYY-MM"),
   getYYYYM: formatDate("YYYY-M"),
   getYYYYMMdd: formatDate("YYYY-MM-DD"),
-  getYYYYMdd: formatDate("YYYY-M-DD"),
-  getMMddWithSlash: formatDate("MM/DD"),
   getYYYYSEASON: (date: Date) => `${date.getFullYear()}年-${seasons[Math.floor(date.getMonth() / 3)]}`,
   /** From Monday, at the same time of day, to the end given or now. */
   getWeekBeginEnd(endTime?: Date | null): [begin: Date, end: Date] {

@@ -60,7 +60,6 @@ test("the time beside a conversation", () => {
 test("dates of requests and pages", () => {
   expect(DateTimeUtils.getBeginAndEnd("2024-05-20 14:00:00", "2024-05-21 15:30:00")).toBe("2024/05/20 14:00-15:30");
   expect(DateTimeUtils.getBeginAndEnd(null, "2024-05-20 15:30:00")).toBe("2024/05/20 15:30");
-  expect(DateTimeUtils.getYYYYMdd(new Date(2024, 4, 5))).toBe("2024-5-05");
   expect(DateTimeUtils.getYYYYSEASON(new Date(2024, 3, 1))).toBe("2024年-夏季");
   const [begin, end] = DateTimeUtils.getWeekBeginEnd(); // a Sunday
   expect([begin.getDay(), (end.getTime() - begin.getTime()) / 86_400_000]).toEqual([1, 6]);

@@ -32,7 +32,6 @@ interface MapProps {
   ownPosition?: MapPosition | null;
   /** A picture of the map: it neither moves nor zooms, and the page under the finger scrolls. */
   isStill?: boolean;
-  onCreated?: () => void;
   /** The user has begun to move or zoom the map. */
   onMoveStart?: () => void;
   /** The map has come to rest, whoever moved it. */
@@ -79,7 +78,6 @@ export function MapView({ camera, markers = [], ownPosition, isStill = false, ..
       (Drawn) => {
         if (!isWanted || !ground.current) return;
         setMap(new Drawn(ground.current, latest.current.camera, isStill, () => latest.current.events));
-        latest.current.events.onCreated?.();
       },
       () => {},
     );
