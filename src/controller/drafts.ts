@@ -38,6 +38,10 @@ const outbox = {
   },
 };
 
+/** In each chat, by their events, when the user had the cards of exchanged numbers shown again. */
+const cards = (): Record<string, Record<string, number>> =>
+  preferences.get("chatCardsKey", { read: (json) => JSON.parse(json as string) }) ?? {};
+
 export const drafts = {
   get: (userId: unknown): string => texts.get(chatWith(userId)) ?? "",
   set(userId: unknown, text: string) {
@@ -69,9 +73,14 @@ export const drafts = {
     unsent.set(chat, at + text.length);
     store();
   },
+  cards: (userId: unknown): Record<string, number> => cards()[chatWith(userId)] ?? {},
+  keepCard(userId: unknown, event: string, at: number) {
+    const [chat, all] = [chatWith(userId), cards()];
+    preferences.set("chatCardsKey", JSON.stringify({ ...all, [chat]: { ...all[chat], [event]: at } }));
+  },
   /** Who signs in over somebody else's login, as after a start without a network, finds nothing of theirs. */
   keepFor(userId: unknown) {
-    const chats = [...texts.keys(), ...Object.keys(outbox.read())];
+    const chats = [...texts.keys(), ...Object.keys(outbox.read()), ...Object.keys(cards())];
     if (chats.some((chat) => !chat.startsWith(`${userId}/`))) drafts.clear();
   },
   clear() {
@@ -80,5 +89,6 @@ export const drafts = {
     sending.clear();
     preferences.remove("chatDraftsKey");
     preferences.remove("chatOutboxKey");
+    preferences.remove("chatCardsKey");
   },
 };

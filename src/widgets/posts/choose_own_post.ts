@@ -26,7 +26,7 @@ const chooseOwnPost = (
   title: string,
   currentId: number | null,
   text: (post: ListByUserIdSort) => string,
-  { userId, ...options }: { ifNone?: string; first?: ListByUserIdSort; userId?: number } = {},
+  { userId, ...options }: { ifNone?: string; first?: ListByUserIdSort; userId?: number; isConfirmed?: boolean } = {},
 ) =>
   chooseAskedRow(PostApi.getListByUserIdSort(userId), {
     title,
@@ -49,8 +49,8 @@ export const PostListBottomSheet = {
   },
 };
 
-/** The same for a chat or an interview. */
+/** The same for a chat or an interview, which the other side hears of: it is confirmed. */
 export const ChatExchangePostBottomView = {
   show: (currentId: number | null, ifNone?: string) =>
-    chooseOwnPost("选择沟通职位", currentId, ({ postName }) => postName ?? "", { ifNone }),
+    chooseOwnPost("选择沟通职位", currentId, ({ postName }) => postName ?? "", { ifNone, isConfirmed: true }),
 };

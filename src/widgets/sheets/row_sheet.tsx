@@ -1,4 +1,4 @@
-import { type ReactNode, useDeferredValue, useLayoutEffect, useRef } from "react";
+import { type ReactNode, useDeferredValue, useLayoutEffect, useRef, useState } from "react";
 import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
 import { type ApiResponse, granted } from "@/net/api_response";
@@ -6,6 +6,7 @@ import { Row } from "../row";
 import { showChosen } from "../show_chosen";
 import { VelmoraImage } from "../velmora_image";
 import { VelmoraLoading } from "../velmora_loading";
+import { VelmoraLongButton } from "../velmora_long_button";
 import { VelmoraToast } from "../velmora_toast";
 import { TitledSheet } from "./titled_sheet";
 
@@ -20,9 +21,11 @@ interface RowSheetProps<T> {
   showCancelIcon?: boolean;
   /** Takes a tapped row, with which the sheet closes otherwise. */
   onChoose?: (row: T) => void;
+  /** A tap only marks a row, which a button then takes. */
+  isConfirmed?: boolean;
 }
 
-/** One row out of a list: the current one is marked and in sight, and a tap answers. */
+/** One row out of a list: the current one is marked and in sight, and a tap answers unless it is to be confirmed. */
 export const chooseRow = <T,>(options: RowSheetProps<T>): Promise<T | null> =>
   navigator.openSheet<T>(<RowSheet {...options} />);
 
@@ -58,9 +61,12 @@ export function RowSheet<T>({
   text,
   showCancelIcon = false,
   onChoose,
+  isConfirmed = false,
 }: RowSheetProps<T>) {
   const layer = useLayer();
-  const choose = onChoose ?? layer.close;
+  const [marked, mark] = useState(() => rows.find(isCurrent));
+  const choose = isConfirmed ? (row: T) => mark(() => row) : (onChoose ?? layer.close);
+  const isMarked = (row: T) => (isConfirmed ? row === marked : isCurrent(row));
   const list = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => showChosen(list.current!), []);
   // A company may have thousands of posts: the sheet comes up with those that it shows, the others follow.
@@ -71,18 +77,23 @@ export function RowSheet<T>({
       title={title}
       note={note}
       canClose={showCancelIcon}
+      footer={
+        isConfirmed && (
+          <VelmoraLongButton title="确定" enabled={marked !== undefined} onPressed={() => layer.close(marked)} />
+        )
+      }
       className="max-h-[calc(60*var(--seen))] pb-16"
     >
       {drawn.map((row, index) => (
         <Row
           key={index}
-          aria-pressed={isCurrent(row)}
+          aria-pressed={isMarked(row)}
           onTap={() => choose(row)}
           line="border-line not-first:border-t-[0.5px]"
           className="min-h-56 gap-12 py-8 text-16 aria-pressed:font-medium aria-pressed:text-brand"
         >
           <span className="min-w-0 flex-1 whitespace-pre-wrap">{text(row)}</span>
-          {isCurrent(row) && <VelmoraImage source="assets/images/selected_check.svg" width={24} height={24} />}
+          {isMarked(row) && <VelmoraImage source="assets/images/selected_check.svg" width={24} height={24} />}
         </Row>
       ))}
     </TitledSheet>

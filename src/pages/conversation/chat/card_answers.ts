@@ -1,11 +1,7 @@
 import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
-import type { UserInfo } from "@/model/user_info";
 
-/** Who answers must have this to give. */
-export const needs = {
-  phone: (user: UserInfo | null) => (user?.phone ? null : "请先绑定手机号"),
-  wechat: (user: UserInfo | null) => (user?.wechat ? null : "请先绑定微信"),
-};
+/** What whoever asks or agrees must have to give, and is told while they don't. */
+export const needs = { phone: "请先绑定手机号", wechat: "请先绑定微信" };
 
 export interface Answer {
   /** Another message than an event: what is said instead. */

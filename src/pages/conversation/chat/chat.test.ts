@@ -9,6 +9,7 @@ import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_typ
 import { ChatArgModel } from "@/model/chat_arg_model";
 import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
+import { UserApi } from "@/net/apis/user_api";
 import { transport } from "@/net/http_utils";
 import { preferences } from "@/platform/storage/preferences";
 import {
@@ -341,6 +342,17 @@ test("a request is answered once, and its answer stays after another opening", a
   const events = again.history.list.rows.map(({ customEvent }) => customEvent).filter(Boolean);
   expect(events).toEqual([Event.greetJobInfo, Event.exchangePhoneInitiator, Event.exchangePhoneAgree]);
   expect(again.history.list.rows[2]?.customExtsModel.customMsgStatus).toBe("1");
+});
+
+test("a WeChat id is asked for until there is one, also while the chat is open", async () => {
+  const chat = await open();
+  const ask = () => chat.request.run(Event.exchangeWechatInitiator, "wechat");
+  await ask();
+  expect([VelmoraToast.text, chat.history.list.rows.at(-1)?.msgType]).toEqual(["请先绑定微信", "txt"]);
+  await granted(UserApi.updateWx(true, "li_lei_2026"));
+  find(ProfileController).updateWechat("li_lei_2026");
+  await ask();
+  expect(chat.history.list.rows.at(-1)?.customEvent).toBe(Event.exchangeWechatInitiator);
 });
 
 test("one answer closes all requests of its kind, also the other side's own", async () => {

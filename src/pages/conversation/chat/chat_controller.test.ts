@@ -72,10 +72,18 @@ describe("numbers are exchanged", () => {
     await open(({ exchangePhoneStatus }) => exchangePhoneStatus === 2);
     const kept = () => ChatApi.getMessageChatDetailHistory(String(chat.send.history.sessionId), 1);
     const before = await kept();
+    const count = shown().length;
     for (let tap = 0; tap < 2; tap++) await chat.exchange.run("phone");
-    expect(shown().slice(-2).map(chat.send.isMine)).toEqual([false, false]);
-    expect(last()).toBe(Event.exchangePhoneAgree);
+    const isCardLast = () => last() === Event.exchangePhoneAgree && !chat.send.isMine(shown().at(-1)!);
+    expect([isCardLast(), shown().length]).toEqual([true, count + 1]);
     expect(await kept()).toEqual(before);
+
+    const { argModel } = chat.send;
+    chat.page.close();
+    AppNavigator.toChatDetailPage(argModel);
+    chat = await reach(ChatController);
+    await eventually(() => expect(shown().length).toBe(count + 1));
+    expect(isCardLast()).toBe(true);
   });
 });
 

@@ -63,10 +63,15 @@ export class ChatHistory {
     return this.failed.get(this.keyOf(message)) ?? null;
   }
 
+  /** The time of what comes after everything that is there. */
+  timeOfNext(): number {
+    return Math.max(serverNow(), this.list.rows.at(-1)?.msgTimestamp ?? 0);
+  }
+
   /** Shows something that only this phone knows of, and returns its key. */
   addLocal(message: Partial<ChatDetailRecordItemModel>, key = localKey()): string {
-    const msgTimestamp = Math.max(serverNow(), this.list.rows.at(-1)?.msgTimestamp ?? 0);
-    this.list.add(new ChatDetailRecordItemModel({ msgTimestamp, ...message, msgId: key }));
+    this.list.add(new ChatDetailRecordItemModel({ msgTimestamp: this.timeOfNext(), ...message, msgId: key }));
+    this.sort();
     return key;
   }
 

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from "mobx";
+import { makeAutoObservable, observableRef, reaction } from "mobx";
 import { UpdateTalentEvent } from "@/common/event_model";
 import type { ChatInterviewResultType } from "@/common/interview_status";
 import { deliver, unwanted } from "@/controller/delivery";
@@ -51,6 +51,8 @@ import { showNotices } from "./notices/notices";
 
 /** What the other side says in this time is read in one go. */
 const READING = 300;
+
+const localCard = (event: string) => `own-${event}`;
 
 const fileName = (url: string) => url.slice(url.lastIndexOf("/") + 1);
 
@@ -137,6 +139,7 @@ export class ChatSendController implements Logic {
       EventBusController.eventBus.on(UpdateTalentEvent, this.followTalent),
       device.onInSight(() => void this.readMessageChatDetail()),
       voicePlayer.stop,
+      reaction(() => this.history.list.rows[0]?.msgTimestamp, this.showCards),
     );
     void this.post.load();
     if (!this.isJobSeeker) void this.resume.load();
@@ -430,24 +433,39 @@ export class ChatSendController implements Logic {
     return this.sendCustomMessage(Event.cardWorkAddress, place);
   }
 
-  /** Shows the other side's number or WeChat id once more; nobody is told. */
-  showAgain(event: Event) {
+  /** A message as one of the other side's. */
+  theirs(message: Message): Message {
     const { targetHxId, targetUserId } = this.argModel;
-    const ext = { fromUserDignity: this.isJobSeeker ? 2 : 1 };
-    this.history.addLocal({
-      msgType: "custom",
-      customEvent: event,
-      fromId: targetHxId,
-      fromUserId: String(targetUserId),
-      ext: JSON.stringify(ext),
-      isAckRead: 1,
-    });
+    const ext = JSON.stringify({ fromUserDignity: this.isJobSeeker ? 2 : 1 });
+    return { ...message, fromId: targetHxId, fromUserId: String(targetUserId), ext, isAckRead: 1 };
+  }
+
+  /** Shows the other side's number or WeChat id once more, as the newest; nobody is told. */
+  showAgain(event: Event) {
+    const at = this.history.timeOfNext();
+    drafts.keepCard(this.argModel.targetUserId, event, at);
+    this.history.withdraw(localCard(event));
+    this.showCard(event, at);
+  }
+
+  private showCard(customEvent: string, msgTimestamp: number) {
+    this.history.addLocal(this.theirs({ msgType: "custom", customEvent, msgTimestamp }), localCard(customEvent));
+  }
+
+  /** What was shown again stands where it did, once the messages around it are there. */
+  private showCards(oldest: number | null | undefined) {
+    for (const [event, at] of Object.entries(drafts.cards(this.argModel.targetUserId)))
+      if (oldest && at >= oldest) this.showCard(event, at);
+  }
+
+  /** Also since the chat was opened. */
+  private has(need: keyof typeof needs): boolean {
+    return !!find(ProfileController).userInfo?.[need];
   }
 
   /** A request that the other side agrees to or refuses. */
   readonly request = new Task(async (_, event: Event, need: keyof typeof needs | null = null, data: Body = {}) => {
-    const missing = need && needs[need](this.userInfo);
-    if (missing) return VelmoraToast.show(missing);
+    if (need && !this.has(need)) return VelmoraToast.show(needs[need]);
     await this.sendCustomMessage(event, { ...data, customMsgStatus: 0 });
   });
 
@@ -463,8 +481,7 @@ export class ChatSendController implements Logic {
     const { agree, refuse, isSingle } = cardAnswers[card.customEvent as Event] ?? {};
     const answer = isAgreed ? agree : refuse;
     if (!answer) return;
-    const missing = answer.needs && needs[answer.needs](this.userInfo);
-    if (missing) return VelmoraToast.show(missing);
+    if (answer.needs && !this.has(answer.needs)) return VelmoraToast.show(needs[answer.needs]);
     const data = await this.broughtBy(answer, card);
     if (!data) return;
 

@@ -1,6 +1,6 @@
 import { Contact, FileUser } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { type ReactNode, useEffect } from "react";
+import { type ComponentType, type ReactNode, useEffect } from "react";
 import { useLogic } from "@/core/navigator_view";
 import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
 import { device } from "@/platform/device/device";
@@ -8,7 +8,7 @@ import { CommonUtils } from "@/utils/common_utils";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { ChatController } from "../chat_controller";
 import { ChatSendController } from "../chat_send_controller";
-import { type CellProps, Said } from "./cell";
+import { type CellProps, ChatListHintView, Said } from "./cell";
 
 const buttonColors = { grey: "bg-[#F4F4F4]", green: "bg-[#DFF3CD]", red: "bg-[#FFE7E7]" };
 
@@ -88,10 +88,11 @@ const told = (
 ) =>
   observer(({ message }: CellProps) => {
     const { contact, argModel } = useLogic(ChatSendController);
-    useEffect(() => {
-      if (contact.state === "idle") void contact.load();
-    }, [contact]);
     const value = contact.value?.[key];
+    const isMissing = !value && contact.state !== "loading";
+    useEffect(() => {
+      if (isMissing) void contact.load();
+    }, []);
     const title = `${contact.value?.name ?? argModel.targetName ?? ""}的${name}\n${value ?? "…"}`;
     return (
       <ChatListCardView message={message} icon={icon} title={title}>
@@ -110,6 +111,18 @@ export const PhoneCard = told(contactIcon, "phone", "电话号码", {
   复制: CommonUtils.copyText,
 });
 export const WechatCard = told(wechatIcon, "wechat", "微信号", { 复制微信号: CommonUtils.copyText });
+
+/** To who has agreed to an exchange: that they have, and what the other side has given for it. */
+export const exchanged = (text: string, Card: ComponentType<CellProps>) =>
+  observer(({ message }: CellProps) => {
+    const { history, theirs } = useLogic(ChatSendController);
+    return (
+      <>
+        <ChatListHintView message={message}>{text}</ChatListHintView>
+        {!history.isSending(message) && <Card message={message.with(theirs({}))} />}
+      </>
+    );
+  });
 
 export const ResumeCard = ({ message }: CellProps) => {
   const { resumeFileName, resumeFileUrl } = message.customExtsModel;

@@ -7,7 +7,17 @@ import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_typ
 import { AppNavigator } from "@/routes/app_navigator";
 import { ChatSendController } from "../chat_send_controller";
 import { EmojiText } from "../input/emoji";
-import { contactIcon, invitation, type Open, PhoneCard, ResumeCard, request, WechatCard, wechatIcon } from "./cards";
+import {
+  contactIcon,
+  exchanged,
+  invitation,
+  type Open,
+  PhoneCard,
+  ResumeCard,
+  request,
+  WechatCard,
+  wechatIcon,
+} from "./cards";
 import { type CellProps, ChatListHintView, SaidInBubble } from "./cell";
 import { ChatListImgView } from "./chat_list_img_view";
 import { ChatListJobView } from "./chat_list_job_view";
@@ -43,11 +53,11 @@ const looks: Record<string, Shown | Sides> = {
   [Event.cardWorkAddress]: ChatListLocationView,
 
   [Event.exchangePhoneInitiator]: ["请求交换电话已发送", request(contactIcon, "我想要和您交换联系方式，您是否同意?")],
-  [Event.exchangePhoneAgree]: ["您同意了交换电话给对方", PhoneCard],
+  [Event.exchangePhoneAgree]: [exchanged("您同意了交换电话给对方", PhoneCard), PhoneCard],
   [Event.exchangePhoneRefuse]: ["您拒绝了交换电话给对方", "对方拒绝了您的交换电话请求"],
 
   [Event.exchangeWechatInitiator]: ["请求交换微信已发送", request(wechatIcon, "我想要和您交换微信，您是否同意？")],
-  [Event.exchangeWechatAgree]: ["您同意了交换微信给对方", WechatCard],
+  [Event.exchangeWechatAgree]: [exchanged("您同意了交换微信给对方", WechatCard), WechatCard],
   [Event.exchangeWechatRefuse]: ["您拒绝了交换微信给对方", "对方拒绝了您的交换微信请求"],
 
   [Event.requestResumeInitiator]: [
