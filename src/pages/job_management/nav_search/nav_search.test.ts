@@ -2,16 +2,33 @@ import { beforeEach, expect, test } from "vitest";
 import { UpdateOwnPostsEvent } from "@/common/event_model";
 import { RoleType } from "@/common/role_type";
 import { EventBusController } from "@/controller/event_bus_controller";
+import { navigator } from "@/core/navigator";
 import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
-import { answerOnce, choose, holdAnswer, openLogic, reach, settled, signIn, startApp } from "@/testing/app";
+import { PostApi } from "@/net/apis/post_api";
+import {
+  answerOnce,
+  choose,
+  holdAnswer,
+  openLogic,
+  reach,
+  settled,
+  signIn,
+  startApp,
+  type TestBackend,
+} from "@/testing/app";
 import { eventually } from "@/testing/eventually";
+import { accountOf } from "../../../../backend/testing";
+import { chatWithTalent, talentChat } from "../talents/talent_actions";
+import { TalentFeed } from "../talents/talent_feed";
 import { NavSearchLogic } from "./nav_search_logic";
 import { SearchViewLogic } from "./search_view/search_view_logic";
 
 const POSTS = "getListByUserIdSort";
 
+let backend: TestBackend;
 beforeEach(async () => {
-  await signIn(startApp(), "13803160001", RoleType.Recruitment);
+  backend = startApp();
+  await signIn(backend, "13803160001", RoleType.Recruitment);
 });
 
 test("the search begins with the first post, goes on with a chosen one, and with another once that is closed", async () => {
@@ -69,4 +86,20 @@ test("results keep their keyword with another order or post, and drop what an ol
   release();
   await settled();
   expect([feed.talents.rows, feed.talents.state]).toEqual([[], "empty"]);
+});
+
+test.each([
+  ["found by a search costs one", { search: true }, 1],
+  ["shown for a post costs none", {}, 0],
+])("a first chat with a talent who is %s of a chat card", async (_, wishes, cost) => {
+  const [post] = (await PostApi.getListByUserIdSort()).responseData!;
+  const feed = new TalentFeed(post!, wishes);
+  await feed.talents.refresh();
+  const talent = feed.talents.rows.find(({ isFirstChat }) => isFirstChat)!;
+  const left = () => backend.world.props.uses.where("userId", accountOf(backend, "13803160001").id)[0]!.left;
+  const before = left();
+  const { userId: targetUserId, userName: targetHxId, positionId: publishPostId } = talent;
+  const chat = talentChat({ targetUserId, targetHxId, publishPostId });
+  await chatWithTalent().run(chat, { isMasked: feed.isMasked(talent), hasTalked: false });
+  expect([navigator.page?.name, before - left()]).toEqual(["/jobhunter/chat/chat_view", cost]);
 });

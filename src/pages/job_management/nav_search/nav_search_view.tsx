@@ -34,7 +34,7 @@ export const NavSearchPage = observer(() => {
             />
           </div>
         </SearchHeader>
-        <TalentList of={feed} refreshOnStart={false} isMasked isSearchPage header={<HotKeywords />} />
+        <TalentList of={feed} refreshOnStart={false} header={<HotKeywords />} />
       </div>
     </SystemStateBar>
   );

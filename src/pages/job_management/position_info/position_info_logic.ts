@@ -15,7 +15,7 @@ import { ConversationsUpdated } from "@/platform/im/im_events";
 import { AppNavigator } from "@/routes/app_navigator";
 import { CommonUtils } from "@/utils/common_utils";
 import { collectTalent } from "../talents/collect_talent";
-import { aboutPost, chatByCard, inappropriateTalent, talentChat } from "../talents/talent_actions";
+import { chatWithTalent, inappropriateTalent, talentChat } from "../talents/talent_actions";
 
 const CHAT = "/jobhunter/chat/chat_view";
 
@@ -48,7 +48,7 @@ export class PositionInfoLogic implements Logic {
   private collecting: number | null = null;
   /** The line that says that there is no resume file may stand there. */
   showNoResumeButton = true;
-  private readonly chatByCard = chatByCard();
+  private readonly chat = chatWithTalent();
   private readonly marking = inappropriateTalent({ saysDone: true });
 
   constructor() {
@@ -113,7 +113,7 @@ export class PositionInfoLogic implements Logic {
     return this.changes.inappropriate ?? this.resume.value?.inappropriate ?? 0;
   }
 
-  readonly toChatDetails = new Task(async (ask) => {
+  readonly toChatDetails = new Task(async () => {
     const { userId, hxUserName, nickName, avatar, id, jobExpectationList } = this.resume.value ?? {};
     if (!userId) return;
     const chat = talentChat({
@@ -125,11 +125,9 @@ export class PositionInfoLogic implements Logic {
       publishPostId: this.page.args.postId || this.contact.value?.positionId,
       targetPostName: jobExpectationList?.[0]?.postName,
     });
-    if (this.isMasked) return this.chatByCard.run(chat);
     const open = navigator.layers.findLast(({ name }) => name === CHAT);
     if (open?.args.arg?.targetUserId === userId) return navigator.backTo(CHAT);
-    const about = this.contact.value?.isFirstChat === false ? chat : await ask(aboutPost(chat));
-    if (about) AppNavigator.toChatDetailPage(about);
+    await this.chat.run(chat, { isMasked: this.isMasked, hasTalked: this.contact.value?.isFirstChat === false });
   });
 
   /** The tap shows at once. */

@@ -31,25 +31,36 @@ export function talentChat(talent: Omit<Partial<ChatArgModel>, "targetCompany" |
 }
 
 /** A first chat is about one of the recruiter's posts, which they choose where none is known; null when they do not. */
-export async function aboutPost(chat: ChatArgModel): Promise<ChatArgModel | null> {
+async function aboutPost(chat: ChatArgModel): Promise<ChatArgModel | null> {
   if (chat.publishPostId) return chat;
   const post = await ChatExchangePostBottomView.show(null, "请先发布职位");
   return post && chat.with({ publishPostId: post.id });
 }
 
-/** Opens the chat for one chat of a chat card; leads to the cards when there is none. */
-export const chatByCard = () =>
-  new Task(async (ask, chat: ChatArgModel) => {
+interface Acquaintance {
+  /** Their name and face are hidden. */
+  isMasked: boolean;
+  hasTalked: boolean;
+}
+
+/** Opens the chat with a talent. Whoever is masked costs a chat of a chat card; where there is none it leads to the cards. */
+export const chatWithTalent = () =>
+  new Task(async (ask, chat: ChatArgModel, { isMasked, hasTalked }: Acquaintance) => {
     const talentId = chat.targetUserId;
     if (!talentId) return;
-    const card = await ask(VelmoraLoading.during(granted(PropApi.checkChatActive(talentId))));
-    if (card === ChatCard.toActivate) void navigator.open("/job_management/prop_chat_use_select");
-    if (card === ChatCard.toBuy) void navigator.open("/job_management/prop/chat");
-    const about = card === ChatCard.ready && (await ask(aboutPost(chat)));
+    if (isMasked) {
+      const card = await ask(VelmoraLoading.during(granted(PropApi.checkChatActive(talentId))));
+      if (card === ChatCard.toActivate) void navigator.open("/job_management/prop_chat_use_select");
+      if (card === ChatCard.toBuy) void navigator.open("/job_management/prop/chat");
+      if (card !== ChatCard.ready) return;
+    }
+    const about = hasTalked && !isMasked ? chat : await ask(aboutPost(chat));
     if (!about) return;
-    await VelmoraLoading.during(granted(PropApi.propUse(talentId)));
-    tell(talentId, { isFirstChat: false });
-    await ask(null);
+    if (isMasked) {
+      await VelmoraLoading.during(granted(PropApi.propUse(talentId)));
+      tell(talentId, { isFirstChat: false });
+      await ask(null);
+    }
     AppNavigator.toChatDetailPage(about);
   });
 

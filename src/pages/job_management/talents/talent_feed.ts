@@ -59,6 +59,11 @@ export class TalentFeed {
     if (post) await this.askFor(post);
   });
 
+  /** Whoever a search finds may not be recognised before a chat with them has begun, or was paid for. */
+  isMasked({ isFirstChat }: ListByScoreModelList): boolean {
+    return this.wishes.search === true && isFirstChat === true;
+  }
+
   get isSifted(): boolean {
     return countOf(this.filter, GROUPS) > 0;
   }

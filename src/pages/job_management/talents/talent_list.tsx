@@ -6,14 +6,14 @@ import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import { PagedListView } from "@/widgets/paged_list_view";
 import { ComingTalents } from "@/widgets/talents/coming_talents";
 import { TalentCard } from "@/widgets/talents/talent_card";
-import { chatByCard, inappropriateTalent, talentChat } from "./talent_actions";
+import { chatWithTalent, inappropriateTalent, talentChat } from "./talent_actions";
 import type { TalentFeed } from "./talent_feed";
 
 class TalentListLogic {
-  private readonly chat = chatByCard();
+  private readonly chat = chatWithTalent();
   private readonly inappropriate = inappropriateTalent();
 
-  toChat = (talent: Talent) =>
+  toChat = (talent: Talent, isMasked: boolean) =>
     this.chat.run(
       talentChat({
         targetUserId: talent.userId,
@@ -24,6 +24,7 @@ class TalentListLogic {
         publishPostId: talent.positionId,
         targetPostName: talent.postName,
       }),
+      { isMasked, hasTalked: talent.chatSessionId !== null },
     );
 
   setInappropriate = ({ userId }: Talent, postId: number) => this.inappropriate.run(userId ?? 0, postId);
@@ -32,14 +33,10 @@ class TalentListLogic {
 interface TalentListProps
   extends Pick<ComponentProps<typeof PagedListView>, "header" | "emptyWidget" | "refreshOnStart" | "isLive"> {
   of: TalentFeed;
-  /** Pictures are blurred until the first chat. */
-  isMasked?: boolean;
-  /** Where a talent is opened from, for the resume page. */
-  isSearchPage?: boolean;
 }
 
 /** The talents of a feed, with all that can be done about them. */
-export const TalentList = observer(({ of, isMasked = false, isSearchPage, ...list }: TalentListProps) => {
+export const TalentList = observer(({ of, ...list }: TalentListProps) => {
   const logic = useLogic(TalentListLogic);
   const postId = of.post.id ?? 0;
   return (
@@ -47,19 +44,20 @@ export const TalentList = observer(({ of, isMasked = false, isSearchPage, ...lis
       <PagedListView {...list} list={of.talents}>
         {(talent) => {
           const { userId, resumeId, lowestMoney, maximumMoney, jobExpectation } = talent;
+          const isMasked = of.isMasked(talent);
           return (
             <div className="px-17 pt-14">
               <TalentCard
                 talent={talent}
                 wish={{ postName: jobExpectation?.postName ?? null, lowestMoney, maximumMoney }}
-                isFiltered={isMasked && talent.isFirstChat === true}
+                isFiltered={isMasked}
                 onTap={() =>
                   void RecruiterNavigator.toTalentPositionInfo(userId ?? 0, resumeId ?? 0, postId, {
-                    isSearchPage,
+                    isSearchPage: of.wishes.search === true,
                     known: talent,
                   })
                 }
-                onChat={() => logic.toChat(talent)}
+                onChat={() => logic.toChat(talent, isMasked)}
                 onInappropriate={() => logic.setInappropriate(talent, postId)}
               />
             </div>

@@ -21,7 +21,7 @@ export const SearchViewPage = observer(() => {
         <Search />
         <Sifting />
       </SearchHeader>
-      <TalentList of={feed} refreshOnStart={false} isMasked />
+      <TalentList of={feed} refreshOnStart={false} />
     </Page>
   );
 });
