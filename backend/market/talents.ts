@@ -5,7 +5,7 @@ import { chatBetween } from "../chat/chats.ts";
 import { stamp } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok } from "../kit.ts";
-import { listPage, pageOf, readPage } from "../paging.ts";
+import { listPage, readPage } from "../paging.ts";
 import { AtWork } from "../props/at_work.ts";
 import { isReached } from "../props/reached.ts";
 import { bandOf, Category, nameOf } from "../reference/dictionaries.ts";
@@ -33,13 +33,8 @@ export function talentRoutes(backend: Backend): Hono {
     const company = market.companyOf(me);
     const input = await read(c);
     const postId = input.int("postId", 0);
-    const page = readPage(input);
     const found = findTalents(market, me, company, input);
-    new AtWork(backend).noteFound(
-      me,
-      pageOf(found, page).map(({ account }) => account.id),
-    );
-    return ok(listPage(found, page, (talent) => talentOut(market, me, talent, postId)));
+    return ok(listPage(found, readPage(input), (talent) => talentOut(market, me, talent, postId)));
   });
 
   return api;

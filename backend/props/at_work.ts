@@ -45,19 +45,12 @@ export class AtWork {
   }
 
   /** A job seeker has these posts before them: it counts for the cards that show them, once a day. */
-  noteShown(me: Caller, positionIds: readonly number[]): void {
-    if (me.dignity === 1 && positionIds.length > 0) this.noteExposed(me, positionIds, this.shown());
-  }
-
-  /** The same for a recruiter, and the resumes that are refreshed. */
-  noteFound(me: Caller, talentIds: readonly number[]): void {
-    this.noteExposed(me, talentIds, new Map(this.running("REFRESH").map((one) => [one.userId, one])));
-  }
-
-  private noteExposed({ account }: Caller, ids: readonly number[], working: ReadonlyMap<number, Use>): void {
+  noteShown({ account, dignity }: Caller, positionIds: readonly number[]): void {
+    if (dignity !== 1 || positionIds.length === 0) return;
     const { now } = this;
-    for (const id of ids) {
-      const useId = working.get(id)?.id;
+    const shown = this.shown();
+    for (const id of positionIds) {
+      const useId = shown.get(id)?.id;
       const key = `${useId}/${account.id}/${day(now)}`;
       if (useId && !this.data.exposed.has(key)) this.data.exposed.set(key, { useId, seenBy: account.id, at: now });
     }

@@ -66,7 +66,6 @@ export function effectRoutes(backend: Backend): Hono {
   const charts: [path: string, figures: readonly Figure[], source?: Source][] = [
     ["/prop/refresh/getLookPropChart", ["lookFromMe"]],
     ["/prop/refresh/getConcatPropChart", ["dzhFromMe"]],
-    ["/prop/refresh/getResumeExposureChart", [], exposed],
     ["/prop/exposure/getLookPropChart", ["lookToMe"]],
     ["/prop/exposure/getConcatPropChart", TALKED],
     ["/prop/exposure/getPostExposureChart", [], exposed],

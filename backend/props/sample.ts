@@ -49,13 +49,7 @@ export function letPeopleBuy(backend: Backend): void {
     const { pay, buy } = before(40, seeker, 1);
     pay(30, 18);
     const refreshes = buy(Goods.refreshes);
-    for (const days of [30, 21, 10, 3]) {
-      before(days, seeker, 1).use(refreshes);
-      for (const [nth, one] of others.slice(0, 10 + days).entries()) {
-        const { me, cards } = before(days - (nth % 9) / 10, one, 2);
-        cards.atWork.noteFound(me, [seeker.id]);
-      }
-    }
+    for (const days of [30, 21, 10, 3]) before(days, seeker, 1).use(refreshes);
   };
 
   const followCompany = (administrator: Account) => {

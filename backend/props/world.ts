@@ -70,6 +70,6 @@ export const propTables = (store: Store) => ({
     "talentId",
     "useId",
   ]),
-  /** Who has had in a list what a card or refresh shows there: a post or a resume. By "use/who/day". */
+  /** Who has had in a list the post that a card shows there. By "use/who/day". */
   exposed: store.table<{ useId: number; seenBy: number; at: number }>("exposed", ["useId", "seenBy"]),
 });

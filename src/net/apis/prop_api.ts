@@ -69,7 +69,6 @@ export const PropApi = {
   getRefreshConcatList: brought("/prop/refresh/getConcatPropData"),
   getLookPropChart: chart("/prop/refresh/getLookPropChart"),
   getConcatPropChart: chart("/prop/refresh/getConcatPropChart"),
-  getResumeExposureChart: chart("/prop/refresh/getResumeExposureChart"),
   /** 1 when recruiters don't find the resume, which then can't be refreshed. */
   getHideResume: () =>
     post("/user/jobSeekerPersonalSettings/getHomepageHideResume", undefined, read(int, { guard: "if present" })),

@@ -42,7 +42,6 @@ test("a hidden resume is not refreshed; once it is shown, two taps spend one ref
   expect(uses()).toHaveLength(1);
 
   const recruiter = anotherPhone(backend, accountOf(backend, "13803160001").id, 2);
-  for (const pageSize of [20, 50]) await recruiter("POST", "/resume/resumeNotes/getListByScore", { pageSize });
   await recruiter("POST", "/resume/resumeNotes/getResumeNotes", { jobUserId: userId, positionId: 0 });
   const { charts, lists } = logic.effects;
   await Promise.all([
@@ -51,8 +50,8 @@ test("a hidden resume is not refreshed; once it is shown, two taps spend one ref
     lists.查看我!.refresh(),
     lists.与我联系!.refresh(),
   ]);
-  expect(charts.查看我!.value).toMatchObject({ ydata: [1], before: expect.any(Number) });
-  expect(charts.简历曝光度!.value).toMatchObject({ ydata: [1], before: null });
+  for (const chart of [charts.查看我!, charts.简历曝光度!])
+    expect(chart.value).toMatchObject({ ydata: [1], before: expect.any(Number) });
   expect([lists.查看我!.rows.length, lists.与我联系!.state]).toEqual([1, "empty"]);
 });
 

@@ -36,7 +36,7 @@ export class PropUsedLogic implements Logic {
     {
       查看我: PropApi.getLookPropChart,
       与我联系: PropApi.getConcatPropChart,
-      简历曝光度: PropApi.getResumeExposureChart,
+      简历曝光度: PropApi.getLookPropChart,
     },
     { 查看我: PropApi.getRefreshLookedList, 与我联系: PropApi.getRefreshConcatList },
     ({ id }) => id,
