@@ -78,8 +78,8 @@ const ShareCard = () => (
   <section className="flex items-center rounded-12 bg-white py-12 pr-14 pl-12">
     <img src={asset("assets/images/icon_me_recruit.png")} alt="" className="size-56 sinks" />
     <div className="ml-10 min-w-0 flex-1">
-      <h2 className="text-15 font-semibold">分享平台得岚豆</h2>
-      <p className="mt-4 truncate text-12 text-ink-faint">分享赚取岚豆，尽享无限好处</p>
+      <h2 className="text-15 font-semibold">分享平台得道具</h2>
+      <p className="mt-4 truncate text-12 text-ink-faint">分享赚取道具，尽享无限好处</p>
     </div>
     <VelmoraLongButton
       title="去分享"
