@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { accountOf, tryOut } from "../testing.ts";
+import { Cards } from "./cards.ts";
 
 test("only the administrator hands out cards, to colleagues, and no more than there are", async () => {
   const backend = tryOut();
@@ -32,4 +33,22 @@ test("only the administrator hands out cards, to colleagues, and no more than th
 
   expect(await hand([{ userId: id, num: 2 }])).toBe("分配成功");
   expect([await cards(me), await cards(colleague), handings.look().length]).toEqual([stock - 2, own + 2, before + 1]);
+});
+
+test("what an administrator can hand out, and the company has in stock, are not their own cards", async () => {
+  const backend = tryOut();
+  const { call } = await backend.phoneOf("13803160001", 2);
+  const me = accountOf(backend, "13803160001");
+  const stock = async () => {
+    const bundles: { id: number; num: number }[] = (await call("GET", "/prop/assignList")).data;
+    const { prop } = (await call("GET", "/company/census")).data;
+    expect(bundles.reduce((sum, { num }) => sum + num, 0)).toBe(prop);
+    return bundles.map(({ id }) => id);
+  };
+  const before = await stock();
+  const { id } = new Cards(backend).give(`user/${me.id}`, "CHAT", { days: 30, times: 10, exposure: 0 }, 1);
+  expect(await stock()).toEqual(before);
+  const users = [{ userId: accountOf(backend, "13803160002").id, num: 1 }];
+  expect((await call("POST", "/prop/appAssign", { belongId: id, users })).data.msg).toBe("该道具已使用完");
+  expect((await call("POST", "/prop/activate", { belongId: id, type: "CHAT" })).data.code).toBe(0);
 });

@@ -40,7 +40,7 @@ export function allocationRoutes(backend: Backend): Hono {
     const me = caller(backend, c);
     const company = market.companyToManage(me);
     const input = await read(c);
-    const bundle = cards.unused(me).find(({ id }) => id === input.int("belongId"));
+    const bundle = cards.stockOf(me).find(({ id }) => id === input.int("belongId"));
     if (!bundle) return ok({ code: 1, msg: "该道具已使用完" });
     const people = colleagues(company.id);
     const users = input.list("users").map((one) => ({

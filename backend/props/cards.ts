@@ -1,9 +1,11 @@
 import dayjs from "dayjs";
 import { cardKinds, type PropKind } from "../../src/common/prop_kind.ts";
+import type { Account } from "../account/world.ts";
 import { DAY } from "../clock.ts";
 import { spend } from "../coins/coins.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
+import type { Post } from "../market/world.ts";
 import type { World } from "../world.ts";
 import { AtWork, endKey } from "./at_work.ts";
 import { GOODS } from "./goods.ts";
@@ -11,7 +13,7 @@ import { type Owner, ownerFor, ownersFor } from "./owners.ts";
 import { pairOf } from "./reached.ts";
 import type { Bundle, Handing, Holds, Use } from "./world.ts";
 
-/** Days within which refreshes have to be put to use; cards keep. */
+/** Days within which refreshes have to be put to use: the first from when they came, the others from then on. Cards keep. */
 const REFRESHES_KEEP = 365;
 
 const HOLDS = ["days", "times", "exposure"] as const;
@@ -36,13 +38,14 @@ export class Cards {
   }
 
   /** Until when a bundle has to be put to use; null when it keeps. */
-  keepsUntil = ({ kind, at }: Readonly<Bundle>) =>
-    kind === "REFRESH"
-      ? dayjs(at)
-          .add(REFRESHES_KEEP + 1, "day")
-          .startOf("day")
-          .valueOf()
-      : null;
+  keepsUntil({ id, kind, at }: Readonly<Bundle>): number | null {
+    if (kind !== "REFRESH") return null;
+    const [first] = this.data.uses.where("bundleId", id);
+    return dayjs(first?.at ?? at)
+      .add(REFRESHES_KEEP + 1, "day")
+      .startOf("day")
+      .valueOf();
+  }
 
   isExpired = (bundle: Readonly<Bundle>) => this.now >= (this.keepsUntil(bundle) ?? Number.POSITIVE_INFINITY);
 
@@ -60,19 +63,24 @@ export class Cards {
     return this.bundlesOf(me).filter((one) => !this.isExpired(one));
   }
 
-  /** What serves somebody, and what else shows the posts of their company, whose administrator they are. */
+  /** What an administrator can give away is the company's alone. */
+  stockOf(me: Caller): Bundle[] {
+    return this.unused(me).filter(({ owner }) => owner === ownerFor(me));
+  }
+
+  /** What serves somebody, and what shows colleagues' posts by a card of theirs, or of the company whose administrator they are. */
   usesOf(me: Caller): Use[] {
-    const ofCompany = this.data.uses.where("owner", ownerFor(me)).filter(({ kind }) => kind === "EXPOSURE");
-    const all = [...new Set([...this.data.uses.where("userId", me.account.id), ...ofCompany])];
+    const paid = ownersFor(me).flatMap((owner) => this.data.uses.where("owner", owner));
+    const shown = paid.filter(({ kind }) => kind === "EXPOSURE");
+    const all = [...new Set([...this.data.uses.where("userId", me.account.id), ...shown])];
     return all.filter((one) => this.isFor(me, one)).sort((a, b) => b.at - a.at || b.id - a.id);
   }
 
-  /** Chat cards with which somebody can begin a chat; what ends first is spent first. */
+  /** Chat cards with which somebody can begin a chat, wherever they recruit now; what ends first is spent first. */
   serving({ account }: Caller): Use[] {
-    const owners: Owner[] = [`user/${account.id}`, `company/${Number(account.recruiter?.corporationId)}`];
     return this.data.uses
       .where("userId", account.id)
-      .filter((one) => one.kind === "CHAT" && owners.includes(one.owner) && !this.atWork.isOver(one))
+      .filter((one) => one.kind === "CHAT" && !this.atWork.isOver(one))
       .sort((a, b) => a.until - b.until);
   }
 
@@ -106,13 +114,13 @@ export class Cards {
     if (!bundle) return refuse("该道具已使用或已过期");
     const begun = this.begin[kind](me, positionId); // before anything changes
     const id = this.backend.nextId();
-    const { from = now } = begun;
+    const { from = now, post } = begun;
     bundle.num -= 1;
     return this.data.uses.set(id, {
       id,
       bundleId,
       owner: bundle.owner,
-      userId: me.account.id,
+      userId: post?.belonger ?? me.account.id,
       kind,
       holds: bundle.holds,
       ends: endKey(kind, from + bundle.holds.days * DAY),
@@ -120,28 +128,26 @@ export class Cards {
       from,
       until: from + bundle.holds.days * DAY,
       left: bundle.holds.times,
-      positionId: begun.positionId ?? null,
+      positionId: post?.id ?? null,
     });
   }
 
   /** What has to be right for each kind, the post that it shows, and when it begins to work if not at once. */
-  private readonly begin: Record<
-    PropKind,
-    (me: Caller, post: number | null) => { positionId?: number; from?: number }
-  > = {
-    REFRESH: (me) => {
-      this.mustBeShown(me);
-      return {};
-    },
-    CHAT: (me) => {
-      this.market.companyOf(me); // without one nobody begins a chat, and its days would run out
-      return {};
-    },
-    EXPOSURE: (me, post) => ({
-      positionId: this.postToShow(me, post),
-      from: dayjs(this.now).add(1, "day").startOf("day").valueOf(),
-    }),
-  };
+  private readonly begin: Record<PropKind, (me: Caller, positionId: number | null) => { post?: Post; from?: number }> =
+    {
+      REFRESH: (me) => {
+        this.mustBeShown(me);
+        return {};
+      },
+      CHAT: (me) => {
+        this.market.companyOf(me); // without one nobody begins a chat, and its days would run out
+        return {};
+      },
+      EXPOSURE: (me, positionId) => ({
+        post: this.postToShow(me, positionId),
+        from: dayjs(this.now).add(1, "day").startOf("day").valueOf(),
+      }),
+    };
 
   private mustBeShown({ account }: Caller): void {
     const { homepageHideResume, hideResumeFromBoss } = account.jobSeeker!.privacy;
@@ -149,12 +155,12 @@ export class Cards {
     if (this.atWork.refreshedBy(account.id)) refuse("您有道具正在使用");
   }
 
-  private postToShow(me: Caller, positionId: number | null): number {
+  private postToShow(me: Caller, positionId: number | null): Post {
     if (positionId === null) return refuse("请选择曝光职位");
     const post = this.market.postToChange(me, positionId);
     if (!this.market.isOpen(post)) refuse("该职位未在招聘中");
     if (this.atWork.showing(post.id)) refuse("该职位正在使用曝光卡");
-    return post.id;
+    return post;
   }
 
   /** Pays with a chat card for writing to a talent. */
@@ -180,10 +186,24 @@ export class Cards {
     this.data.handings.set(id, { id, companyId, kind, holds, at: this.now, users });
   }
 
+  /** Whoever leaves a company takes no post along: what is left of the cards that show theirs is there to be used again. */
+  freeFrom({ id }: Account): void {
+    for (const post of this.market.data.posts.where("belonger", id)) {
+      const use = this.atWork.showing(post.id);
+      if (!use) continue;
+      const { owner, kind, holds, from, until } = use;
+      const days = Math.floor((until - Math.max(from, this.now)) / DAY);
+      if (days > 0)
+        this.give(owner, kind, { ...holds, days, exposure: Math.ceil((holds.exposure * days) / holds.days) }, 1);
+      if (from > this.now) this.data.uses.delete(use.id);
+      else Object.assign(use, { until: this.now, ends: endKey(kind, this.now) });
+    }
+  }
+
   /** One of the caller's, by its own id, or by that of its bundle while it is at work. */
   mine(me: Caller, id: number): Use | undefined {
     const use =
       this.data.uses.get(id) ?? this.data.uses.where("bundleId", id).findLast((one) => !this.atWork.isOver(one));
-    return use && (use.userId === me.account.id || use.owner === ownerFor(me)) ? use : undefined;
+    return use && (use.userId === me.account.id || ownersFor(me).includes(use.owner)) ? use : undefined;
   }
 }

@@ -198,3 +198,61 @@ test("who becomes the company's administrator deals with its cards, and everybod
     (await call("POST", "/payment/invoiceRecord/getInvoiceOrderList", { pageSize: 10 })).data.total;
   expect([await invoiced(from), await invoiced(to)]).toEqual([expect.any(Number), 1]);
 });
+
+test("a chat card at work serves its recruiter wherever they go, also one that was the company's", async () => {
+  const backend = tryOut();
+  const { world, phoneOf } = backend;
+  const { call } = await phoneOf("13803160001", 2);
+  const me = accountOf(backend, "13803160001");
+  const { corporationId } = me.recruiter!;
+  const members = new Members(backend);
+  members.handOver(me, accountOf(backend, "13803160002"));
+  members.join(me, world.market.companies.look().find(({ id }) => String(id) !== corporationId)!, 1);
+  const { userId } = world.market.resumes.look().find(({ userId }) => !chatBetween(backend, userId, me.id))!;
+  const left = async () => (await call("GET", "/prop/myProps?status=1")).data[0].residueTimes;
+  const before = await left();
+  await call("POST", "/prop/use", { contacts: userId, type: "CHAT" });
+  expect(await left()).toBe(before - 1);
+});
+
+test("a company's card shows a colleague's post to both; once they leave, the days that it has left are the company's", async () => {
+  const backend = tryOut();
+  const { clock, phoneOf, world } = backend;
+  const phones = [await phoneOf("13803160001", 2), await phoneOf("13803160002", 2)];
+  const colleague = accountOf(backend, "13803160002");
+  const { atWork, market } = new Cards(backend);
+  const post = world.market.posts.where("belonger", colleague.id).find((one) => market.isOpen(one))!;
+  const cards = async (status: number, { call } = phones[0]!) =>
+    (await call("GET", `/prop/myProps?status=${status}`)).data.filter(({ exposure }: { exposure: number }) => exposure);
+  const [{ id: belongId, days, exposure }] = await cards(0);
+  await phones[0]!.call("POST", "/prop/activate", { belongId, type: "EXPOSURE", postId: post.id });
+  const { id } = atWork.showing(post.id)!;
+  for (const phone of phones) expect(await cards(1, phone)).toMatchObject([{ id }]);
+
+  clock.advance(3 * DAY);
+  new Members(backend).leave(colleague, colleague);
+  expect(await cards(1)).toEqual([]);
+  const share = (days - 3) / days;
+  expect((await cards(0)).at(-1)).toMatchObject({ num: 1, days: days - 3, exposure: Math.ceil(exposure * share) });
+});
+
+test("refreshes wait a year for the first to be used, and the others another one from then on", async () => {
+  const backend = tryOut();
+  const { clock, phoneOf } = backend;
+  const { id: userId } = accountOf(backend, "13903160021");
+  const cards = new Cards(backend);
+  const { id } = cards.give(`user/${userId}`, "REFRESH", REFRESHING, 3);
+  const use = async () => {
+    const { call } = await phoneOf("13903160021", 1);
+    return (await call("POST", "/prop/activate", { belongId: id, type: "REFRESH" })).data.code;
+  };
+  const count = async () => (await (await phoneOf("13903160021", 1)).call("GET", "/prop/wechat/count")).data;
+  const { all, left } = await count();
+  clock.advance(360 * DAY);
+  expect(await use()).toBe(0);
+  clock.advance(360 * DAY);
+  expect(await use()).toBe(0);
+  clock.advance(6 * DAY);
+  expect([await use(), await count()]).toMatchObject([1, { all, left: 0 }]); // whoever looks finds what has expired
+  expect(left).toBeGreaterThanOrEqual(3);
+});

@@ -1,7 +1,9 @@
+import type { PropKind } from "../../src/common/prop_kind.ts";
 import type { Dignity } from "../account/world.ts";
 import { begunAt, chatBetween } from "../chat/chats.ts";
 import type { Chat } from "../chat/world.ts";
 import type { Backend } from "../kit.ts";
+import type { Use } from "./world.ts";
 
 export const pairOf = (recruiterId: number, talentId: number) => `${recruiterId}/${talentId}`;
 
@@ -21,15 +23,42 @@ export function isReached(backend: Backend, recruiterId: number, talentId: numbe
   return !!(chat || paid);
 }
 
-/** What of somebody's own has brought a chat about, as the app names it: a card, or the refresh of their resume. */
-export function broughtBy(backend: Backend, chat: Chat, dignity: Dignity): string | null {
-  const { uses } = backend.world.props;
-  const { begunBy, jobSeekerId, positionId } = chat;
-  if (begunBy === dignity) return isPaid(backend, chat) ? "chat_card" : null;
-  const at = begunAt(backend, chat);
-  const [tag, own] =
-    dignity === 1
-      ? (["resume_refresh", uses.where("userId", jobSeekerId).filter(({ kind }) => kind === "REFRESH")] as const)
-      : (["exposure_card", positionId === null ? [] : uses.where("positionId", positionId)] as const);
-  return own.some(({ from, until }) => from <= at && at < until) ? tag : null;
+interface Tag {
+  tag: string;
+  /** Who has put it to use. */
+  dignity: Dignity;
+  hasBrought: (backend: Backend, chat: Chat) => boolean;
 }
+
+const wasAtWork = (backend: Backend, chat: Chat, kind: PropKind, uses: readonly Use[]): boolean => {
+  const at = begunAt(backend, chat);
+  return uses.some((use) => use.kind === kind && use.from <= at && at < use.until);
+};
+
+/** How the app names each kind where it has brought a chat about: by it one has begun the chat, or been found. */
+const TAGS: Record<PropKind, Tag> = {
+  CHAT: { tag: "chat_card", dignity: 2, hasBrought: isPaid },
+  EXPOSURE: {
+    tag: "exposure_card",
+    dignity: 2,
+    hasBrought: (backend, chat) => {
+      const { begunBy, positionId } = chat;
+      if (begunBy !== 1 || positionId === null) return false;
+      return wasAtWork(backend, chat, "EXPOSURE", backend.world.props.uses.where("positionId", positionId));
+    },
+  },
+  REFRESH: {
+    tag: "resume_refresh",
+    dignity: 1,
+    hasBrought: (backend, chat) => {
+      const { begunBy, jobSeekerId } = chat;
+      return (
+        begunBy === 2 && wasAtWork(backend, chat, "REFRESH", backend.world.props.uses.where("userId", jobSeekerId))
+      );
+    },
+  },
+};
+
+/** What of somebody's own has brought a chat about. */
+export const broughtBy = (backend: Backend, chat: Chat, dignity: Dignity): string | null =>
+  Object.values(TAGS).find((one) => one.dignity === dignity && one.hasBrought(backend, chat))?.tag ?? null;

@@ -64,9 +64,14 @@ export function propRoutes(backend: Backend): Hono {
 
   api.get("/prop/wechat/count", (c) => {
     const me = caller(backend, c);
+    const count = (bundles: Bundle[]) => bundles.reduce((sum, { num }) => sum + num, 0);
     const used = cards.usesOf(me).length;
-    const all = cards.unused(me).reduce((sum, { num }) => sum + num, used);
-    return ok({ dou: balanceOf(backend, me.account.id), used, all });
+    return ok({
+      dou: balanceOf(backend, me.account.id),
+      used,
+      left: count(cards.unused(me)),
+      all: used + count(cards.bundlesOf(me)), // what has expired too
+    });
   });
 
   api.get("/prop/myProps", async (c) => {
@@ -80,7 +85,7 @@ export function propRoutes(backend: Backend): Hono {
 
   api.get("/prop/assignList", (c) =>
     ok(
-      cards.unused(caller(backend, c)).map(({ id, kind, num, holds }) => ({
+      cards.stockOf(caller(backend, c)).map(({ id, kind, num, holds }) => ({
         id,
         propType: propTypes[kind],
         num,

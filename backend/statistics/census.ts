@@ -39,7 +39,7 @@ export function censusRoutes(backend: Backend): Hono {
     return ok({
       enter: joined(id, now.startOf("month").subtract(11, "month"), now.add(1, "ms")).length, // whom the months below list
       nologin: away(id).length,
-      prop: cards.unused(me).reduce((sum, { num }) => sum + num, 0),
+      prop: cards.stockOf(me).reduce((sum, { num }) => sum + num, 0),
     });
   });
 

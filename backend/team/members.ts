@@ -6,6 +6,7 @@ import { type Backend, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { isAdministrator, takePlace } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
+import { Cards } from "../props/cards.ts";
 import { takeAlong } from "../props/estate.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { Event, type JoinRequest } from "./world.ts";
@@ -60,6 +61,7 @@ export class Members {
   /** To be said before somebody is gone. */
   noteLeaving(account: Account, by = account): void {
     this.note(account, Event.left, by);
+    new Cards(this.backend).freeFrom(account);
     const companyId = Number(account.recruiter!.corporationId);
     if (this.of(companyId).length > 1) return;
     this.closeDoor(companyId);

@@ -28,7 +28,7 @@ export class PropPayInfoModel extends record({
 }) {}
 
 /**
- * What the user has of the app's currency, how many props they have used, and how many they have had. A balance that did not come
- * is not nothing: they would recharge anew.
+ * What the user has of the app's currency, and how many props they have used, can still use and have ever had. A balance that did
+ * not come is not nothing: they would recharge anew.
  */
-export class PropCountModel extends record({ dou: required(int, 0), used: int, all: int }) {}
+export class PropCountModel extends record({ dou: required(int, 0), used: int, left: int, all: int }) {}

@@ -38,10 +38,10 @@ const chooseOwnPost = (
 
 const nameAndPay = (post: ListByUserIdSort) => `${post.postName ?? ""} ${ownPostPay(post)}`;
 
-/** One of the recruiter's open posts, to look for talents by it. */
+/** One of the recruiter's open posts. An administrator may name the colleague whose they are, or 0 for the whole company's. */
 export const PostListBottomSheet = {
-  show: (currentId: number | null) => chooseOwnPost("选择职位", currentId, nameAndPay),
-  /** Another one to sift by, or all again; an administrator names the colleague whose they are, or 0 for all. */
+  show: (currentId: number | null, userId?: number) => chooseOwnPost("选择职位", currentId, nameAndPay, { userId }),
+  /** Another one to sift by, or all again. */
   async filter(currentId: number | null, userId?: number): Promise<ListByUserIdSort | null> {
     const post = await chooseOwnPost("职位筛选", currentId, nameAndPay, { first: allPosts, userId });
     if (post) VelmoraToast.show(post.postName);

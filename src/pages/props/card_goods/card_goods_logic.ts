@@ -63,10 +63,17 @@ export class CardGoodsLogic implements Logic {
     this.chosenId = id;
   }
 
-  /** The one that the user has come from, if they have. One card at a time works for a post. */
+  /** One exposure card at a time works for a post. */
+  private isShown({ prop }: ListByUserIdSort): boolean {
+    return this.kind === "EXPOSURE" && prop === true;
+  }
+
+  /** The one that the user has come from, if they have. */
   get post(): ListByUserIdSort | null {
     const posts = this.posts.value ?? [];
-    return posts.find(({ id }) => id === this.chosenPostId) ?? posts.find(({ prop }) => !prop) ?? posts[0] ?? null;
+    return (
+      posts.find(({ id }) => id === this.chosenPostId) ?? posts.find((post) => !this.isShown(post)) ?? posts[0] ?? null
+    );
   }
 
   readonly changePost = new Task(async (ask) => {
@@ -77,7 +84,7 @@ export class CardGoodsLogic implements Logic {
     const { chosen, kind, count: buyNum } = this;
     const post = (this.isForPost && this.post) || undefined;
     if (this.isForPost && !post) return VelmoraToast.show("请选择曝光职位");
-    if (post?.prop) return VelmoraToast.show("该职位正在使用曝光卡"); // before they recharge for it
+    if (post && this.isShown(post)) return VelmoraToast.show("该职位正在使用曝光卡"); // before they recharge for it
     if (!chosen) return;
     this.chosenPostId = post?.id ?? undefined; // who comes back goes on with it, whatever has become of it
     const model = chosen.with({ buyNum });

@@ -33,8 +33,10 @@ export const Rules = ({ children }: { children: readonly string[] }) => (
   </ul>
 );
 
+export type ShownPost = Pick<ListByUserIdSort, "id" | "postName"> & Parameters<typeof ownPostPay>[0];
+
 /** The post that an exposure card is for. */
-export const PostToShow = ({ post, onChange }: { post: ListByUserIdSort | null; onChange: () => void }) => (
+export const PostToShow = ({ post, onChange }: { post: ShownPost | null; onChange: () => void }) => (
   <div className="relative flex min-h-44 items-center justify-between gap-12">
     <span className="min-w-0">
       {post ? (

@@ -1,10 +1,9 @@
 import { makeAutoObservable } from "mobx";
-import { propTypes } from "@/common/prop_kind";
+import { PropState } from "@/common/prop_kind";
 import type { Layer, Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { navigator } from "@/core/navigator";
 import { Task } from "@/core/task";
-import { PropAssignModel } from "@/model/props/allocation_models";
 import type { MyPropModel } from "@/model/props/my_prop_model";
 import { granted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
@@ -12,13 +11,14 @@ import { onceHere } from "@/utils/earlier_wishes";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { cardKind } from "../prop_texts";
 
 /** Puts a chat card to use: the one with which it was opened, or, where a chat needs one, any that there is. */
 export class ChatCardUseLogic implements Logic {
   page!: Layer<{ card?: MyPropModel }>;
   readonly cards = new Loaded(async () => {
-    const cards = await granted(PropApi.getAssignList());
-    return cards.filter(({ propType }) => propType === propTypes.CHAT);
+    const cards = await granted(PropApi.getMyProps(PropState.unused));
+    return cards.filter((card) => cardKind(card) === "CHAT");
   });
   private chosenId: number | null = null;
   private readonly activate = onceHere(
@@ -33,13 +33,11 @@ export class ChatCardUseLogic implements Logic {
 
   onInit() {
     const { card } = this.page.args;
-    if (!card) return;
-    const { id, num, times, usedExpire: validityDay } = card;
-    this.cards.set([new PropAssignModel({ id, num, times, validityDay })]);
+    if (card) this.cards.set([card]);
   }
 
   /** The first one until the user picks another. */
-  get chosen(): PropAssignModel | undefined {
+  get chosen(): MyPropModel | undefined {
     const cards = this.cards.value ?? [];
     return cards.find(({ id }) => id === this.chosenId) ?? cards[0];
   }

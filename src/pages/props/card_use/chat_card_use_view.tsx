@@ -35,9 +35,9 @@ export const ChatCardUsePage = observer(() => {
             <CardTiles
               label="搜索畅聊卡"
               unit="次"
-              tiles={cards.map(({ id, validityDay, times }) => ({
+              tiles={cards.map(({ id, usedExpire, times }) => ({
                 id,
-                title: `有效期${validityDay ?? 0}天`,
+                title: `有效期${usedExpire ?? 0}天`,
                 count: times,
               }))}
               chosenId={chosen?.id ?? null}
@@ -47,7 +47,7 @@ export const ChatCardUsePage = observer(() => {
           )}
         </LoadedView>
       </div>
-      <Rules>{chatRules(chosen?.validityDay)}</Rules>
+      <Rules>{chatRules(chosen?.usedExpire)}</Rules>
     </CardPage>
   );
 });

@@ -1,27 +1,31 @@
 import { makeAutoObservable } from "mobx";
+import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
-import { navigator, type PageOf } from "@/core/navigator";
+import { find, navigator, type PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
-import type { ListByUserIdSort } from "@/model/recruit_talent/list_by_user_id_sort";
+import { PostStatus } from "@/model/post_info_model";
 import { granted } from "@/net/api_response";
 import { PropApi } from "@/net/apis/prop_api";
+import { PublishPostInfoLogic } from "@/pages/job_management/posts/publish_post_info/publish_post_info_logic";
 import { PostListBottomSheet } from "@/widgets/posts/choose_own_post";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import type { ShownPost } from "../card_goods/card_page";
 import { cardKind } from "../prop_texts";
 
-/** Puts an exposure card to use for one of the recruiter's posts. */
+/** Puts an exposure card to use for one of the recruiter's posts, or for an administrator any of the company's. */
 export class ExposureCardUseLogic implements Logic {
   page!: PageOf<"/job_management/prop_exposure_use">;
-  post: ListByUserIdSort | null = null;
+  post: ShownPost | null = postBelow();
 
   constructor() {
     makeAutoObservable(this, { page: false }, { autoBind: true });
   }
 
   readonly changePost = new Task(async (ask) => {
-    this.post = (await ask(PostListBottomSheet.show(this.post?.id ?? null))) ?? this.post;
+    const whose = find(ProfileController).userInfo?.isAdministrator ? 0 : undefined;
+    this.post = (await ask(PostListBottomSheet.show(this.post?.id ?? null, whose))) ?? this.post;
   });
 
   readonly use = new Task(async (ask) => {
@@ -35,4 +39,10 @@ export class ExposureCardUseLogic implements Logic {
     else navigator.lookAgain();
     this.page.close(); // no mall below: back to wherever the card was found
   });
+}
+
+/** The one that the user has come from, if it can be shown. */
+function postBelow(): ShownPost | null {
+  const { status, row } = navigator.peek(PublishPostInfoLogic) ?? {};
+  return row && status === PostStatus.OPEN ? row : null;
 }

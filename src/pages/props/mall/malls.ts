@@ -1,4 +1,6 @@
+import type { CardKind } from "@/common/prop_kind";
 import type { navigator } from "@/core/navigator";
+import { cardPages } from "../card_pages";
 
 type PageName = Parameters<typeof navigator.prepare>[number];
 
@@ -9,6 +11,8 @@ export interface Offer {
   line?: string;
   button: string;
   page: PageName;
+  /** The button leads to the cards of this kind that the recruiter has, if any. */
+  kind?: CardKind;
 }
 
 /** What a mall offers, and where it leads. */
@@ -51,14 +55,16 @@ export const recruiterMall: Mall = {
       title: "曝光卡",
       line: "升级为急聘快速吸引人才投递",
       button: "去使用",
-      page: "/job_management/prop/exposure",
+      page: cardPages.EXPOSURE.shop,
+      kind: "EXPOSURE",
     },
     {
       icon: "assets/image_recruit/icon_prop_chat.png",
       title: "搜索畅聊卡",
       line: "快速锁定人才，开启畅聊",
       button: "去使用",
-      page: "/job_management/prop/chat",
+      page: cardPages.CHAT.shop,
+      kind: "CHAT",
     },
     { ...coins, page: "/job_management/landou_recharge" },
   ],

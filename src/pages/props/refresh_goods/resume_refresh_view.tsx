@@ -20,7 +20,7 @@ const RULES = [
 
 export const ResumeRefreshPage = observer(() => {
   const { count, toBalancePay } = useLogic(ResumeRefreshLogic);
-  const left = (count.value?.all ?? 0) - (count.value?.used ?? 0);
+  const left = count.value?.left ?? 0;
   return (
     <Page
       background="transparent"
