@@ -6,7 +6,6 @@ import { chatBetween } from "../chat/chats.ts";
 import { DAY, day, stamp } from "../clock.ts";
 import { Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, ownOnly, refuse } from "../kit.ts";
-import { AtWork } from "../props/at_work.ts";
 import { isReached } from "../props/reached.ts";
 import { areaOf } from "../reference/areas.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
@@ -153,7 +152,6 @@ export function resumeRoutes(backend: Backend): Hono {
     const resume = market.resume(userId);
     if (!account?.jobSeeker || !resume) refuse("简历不存在");
     if (!market.mayRead(company, account, resume)) refuse("该求职者已隐藏简历");
-    new AtWork(backend).noteFound(me, [userId]);
     // A chat asks for the resume whenever it is opened, which is no new interest; only a reader names a post, or 0.
     const isKnown = market.lastVisit(me.account.id, "talent", userId) !== undefined;
     const chat = chatBetween(backend, userId, me.account.id);

@@ -221,7 +221,6 @@ test("what the app's records name stands in the server's replies", async () => {
   await PropApi.getRefreshConcatList(refresh, 1);
   await PropApi.getLookPropChart(refresh);
   await PropApi.getConcatPropChart(refresh);
-  await PropApi.getResumeExposureChart(refresh);
   await PropApi.getProductList();
   await PropApi.getWechatCount();
   await PropApi.getPropGoods("REFRESH");
