@@ -200,6 +200,12 @@ export class Cards {
     }
   }
 
+  /** All that is one owner's becomes another's. */
+  takeAlong(from: Owner, to: Owner): void {
+    for (const table of [this.data.bundles, this.data.uses])
+      for (const one of table.where("owner", from)) one.owner = to;
+  }
+
   /** One of the caller's, by its own id, or by that of its bundle while it is at work. */
   mine(me: Caller, id: number): Use | undefined {
     const use =

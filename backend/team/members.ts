@@ -7,7 +7,6 @@ import { Market } from "../market/market.ts";
 import { isAdministrator, takePlace } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
 import { Cards } from "../props/cards.ts";
-import { takeAlong } from "../props/estate.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { Event, type JoinRequest } from "./world.ts";
 
@@ -61,11 +60,12 @@ export class Members {
   /** To be said before somebody is gone. */
   noteLeaving(account: Account, by = account): void {
     this.note(account, Event.left, by);
-    new Cards(this.backend).freeFrom(account);
+    const cards = new Cards(this.backend);
+    cards.freeFrom(account);
     const companyId = Number(account.recruiter!.corporationId);
     if (this.of(companyId).length > 1) return;
     this.closeDoor(companyId);
-    takeAlong(this.backend, `company/${companyId}`, `user/${account.id}`); // or whoever founds it anew would have it
+    cards.takeAlong(`company/${companyId}`, `user/${account.id}`); // or whoever founds it anew would have it
   }
 
   /** Nobody is left who could let others in: who has asked for it is told no, and no invitation holds. */
