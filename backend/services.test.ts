@@ -203,7 +203,10 @@ test("a complaint is decided at the desk, and its maker is told; only upheld one
   const notices = async (token: string, userId: number) =>
     (await call("GET", `/system/systemMsg/${userId}?pageNum=1&sizeNum=10&type=2`, undefined, token)).data.records;
   section("notices").actions![2]!.run("13903160001 提醒：请完善简历");
-  expect((await notices(recruiter, recruiterId))[0]).toMatchObject({ title: "举报处理结果", looked: 0 });
+  const [result] = await notices(recruiter, recruiterId);
+  expect(result).toMatchObject({ title: "举报处理结果", looked: 0 });
+  expect((await notices(recruiter, recruiterId))[0]).toMatchObject({ looked: 0 });
+  await call("PUT", `/system/systemMsg/${recruiterId}`, { ids: [result.id] }, recruiter); // it was on the screen
   expect((await notices(recruiter, recruiterId))[0]).toMatchObject({ looked: 1 });
   expect((await notices(seeker, seekerId))[0]).toMatchObject({ title: "提醒", content: "请完善简历", looked: 0 });
 });

@@ -205,9 +205,19 @@ test("reading reaches the sender; a chat is pinned, deleted and shut by either s
   await text(recruiter, "在的");
   expect([(await rowOf(seeker)).unReadNum, (await history(seeker, id)).total]).toEqual([1, 1]);
 
+  // What is deleted unread was never read.
+  const reads = seeker.reads();
+  await text(seeker, "还在招人吗");
+  const remove = () => recruiter.call("DELETE", `/message/messageChatSession/${theirs}`, { channel: mine });
+  expect([await remove(), await rowOf(seeker), seeker.reads()]).toMatchObject([{ code: 200 }, { msgStatus: 0 }, reads]);
+  const { hxMsgId } = (await text(seeker, "打扰了")).data;
+  expect(await rowOf(recruiter)).toMatchObject({ unReadNum: 1 });
+  await recruiter.call("PUT", `/message/messageChatDetail/${theirs}/${mine}`);
+  expect(seeker.reads()).toEqual([...reads, hxMsgId]);
+
   await recruiter.call("PUT", `/message/messageChatBlock/${theirs}/${mine}/block`);
   expect(await text(seeker, "好的")).toMatchObject({ code: 500, msg: expect.stringContaining("屏蔽") });
-  expect(recruiter.messages()).toHaveLength(3);
+  expect(recruiter.messages()).toHaveLength(5);
   await recruiter.call("PUT", `/message/messageChatBlock/${theirs}/${mine}/unblock`);
   expect(await text(seeker, "好的")).toMatchObject({ code: 200 });
 });

@@ -209,7 +209,8 @@ export class Chats {
   /** Somebody has seen the chat. Returns what was new to them. */
   see(chat: Chat, dignity: Dignity): string[] {
     const side = chat.sides[dignity];
-    const seen = Array.from({ length: chat.count - side.read }, (_, nth) => this.message(chat, side.read + nth));
+    const from = Math.max(side.read, side.deleted);
+    const seen = Array.from({ length: chat.count - from }, (_, nth) => this.message(chat, from + nth));
     Object.assign(side, { read: chat.count, unread: 0 });
     return seen.flatMap((message) => (message && message.by !== dignity ? [message.id] : []));
   }

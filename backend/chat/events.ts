@@ -77,11 +77,15 @@ export function chatEvents(chats: Chats): Backend["said"] {
     };
   }
 
+  const placeOfCall = ({ chat, data: { callId } }: Saying) =>
+    (["call", "earlierCall"] as const).find((place) => {
+      const call = chat[place];
+      return call && (call.id === callId || !call.id || !callId);
+    }) ?? refuse("通话已结束");
+
   /** A call has one end, whoever tells of it first. */
   const hangUp = (saying: Saying) => {
-    const { call } = saying.chat;
-    saying.chat.call = null;
-    return call ?? refuse("通话已结束");
+    saying.chat[placeOfCall(saying)] = null;
   };
 
   return {
@@ -96,21 +100,22 @@ export function chatEvents(chats: Chats): Backend["said"] {
     // Whose phone rings believes what it is told about the caller.
     send_call_initiator: ({ chat, from, dignity, data }) => {
       if (chat.count === 0) refuse("请先和对方沟通，再拨打语音电话");
-      chat.call = { since: null };
+      chat.earlierCall = chat.call ?? chat.earlierCall;
+      chat.call = { id: String(data.callId ?? ""), since: null };
       Object.assign(data, { channelId: chat.id, contactId: from.id, name: shownName(from, dignity) });
     },
-    send_call_accept: ({ chat, at }) => {
-      if (!chat.call) refuse("通话已结束");
-      chat.call = { since: at };
+    send_call_accept: (saying) => {
+      saying.chat[placeOfCall(saying)]!.since ??= saying.at;
     },
     send_call_refuse: hangUp,
     send_call_cancel: hangUp,
     send_call_unaccept: hangUp,
     // The phones know how long the two have heard each other; the word may come late, when a line is back.
     send_call_over: (saying) => {
-      if (saying.chat.call?.since === null) refuse("通话已结束"); // an earlier one
-      const { since } = hangUp(saying);
-      const most = Math.round((saying.at - (since ?? saying.at)) / 1000);
+      const { since } = saying.chat[placeOfCall(saying)]!;
+      if (since === null) return refuse("通话已结束"); // nobody has taken it
+      hangUp(saying);
+      const most = Math.round((saying.at - since) / 1000);
       const { voiceTime = most } = saying.data;
       const seconds = Math.min(most, Math.floor(Number(voiceTime)) || 0);
       saying.data.voiceTime = seconds > 0 ? seconds : null;

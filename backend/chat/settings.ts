@@ -36,8 +36,8 @@ export function settingsRoutes(backend: Backend, chats: Chats): Hono {
     const me = caller(backend, c);
     nameOnly(me, c.req.param("name"));
     const chat = chats.with(me, chats.named((await read(c)).text("channel")).id) ?? refuse("会话不存在");
-    chats.read(chat, me.dignity);
-    Object.assign(chat.sides[me.dignity], { deleted: chat.count, deletedAt: backend.clock.now(), isPinned: false });
+    const deleted = { deleted: chat.count, deletedAt: backend.clock.now() };
+    Object.assign(chat.sides[me.dignity], { ...deleted, unread: 0, isPinned: false }); // which is not to say that it was read
     backend.im.pushChats(me.account.hxUname);
     backend.im.pushGone(me.account.hxUname, chat.id);
     return ok();

@@ -34,7 +34,16 @@ export interface Chat {
   /** Addresses of the attachments that the recruiter has received, the newest last. */
   resumes: string[];
   /** The call that is under way. */
-  call: { since: number | null } | null;
+  call: Call | null;
+  /** The one before it, while nobody has told of its end. */
+  earlierCall?: Call | null;
+}
+
+export interface Call {
+  /** As the phone that calls names it. */
+  id?: string;
+  /** When it was taken. */
+  since: number | null;
 }
 
 /** A message that the other side agrees to or refuses. */

@@ -50,20 +50,26 @@ export function noticeRoutes(backend: Backend): Hono {
     const type = input.has("type") ? input.int("type") : null;
     const found = noticesOf(backend, account.id).filter((notice) => type === null || notice.type === type);
     return ok(
-      recordsPage(found, readPage(input), (notice) => {
-        if (!notice.seen) seen.set(`${account.id}/${notice.id}`, { userId: account.id, at: clock.now() });
-        const { id, title, content, at } = notice;
-        return {
-          id,
-          type: notice.type,
-          title,
-          content,
-          imgUrl: null,
-          createTime: clock.stamp(at),
-          looked: notice.seen ? 1 : 0,
-        };
-      }),
+      recordsPage(found, readPage(input), ({ id, type, title, content, at, seen }) => ({
+        ...{ id, type, title, content },
+        imgUrl: null,
+        createTime: clock.stamp(at),
+        looked: seen ? 1 : 0,
+      })),
     );
+  });
+
+  /** These have been on the caller's screen. */
+  api.put("/system/systemMsg/:userId", async (c) => {
+    const me = caller(backend, c);
+    const { account } = me;
+    ownOnly(me, c.req.param("userId"));
+    const ids = (await read(c)).texts("ids");
+    for (const { id, seen: isKnown } of noticesOf(backend, account.id))
+      if (!isKnown && ids.includes(String(id)))
+        seen.set(`${account.id}/${id}`, { userId: account.id, at: clock.now() });
+    backend.im.pushChats(account.hxUname);
+    return ok();
   });
 
   const write = (type: Notice["type"]) => (text: string) => {

@@ -7,7 +7,7 @@ import type { ImMessage } from "@/platform/im/im_events";
 import { ChatCallType } from "@/routes/page_modes";
 
 /** What somebody who calls says about themselves. */
-class Invitation extends record({ channelId: id, contactId: id, name: anyText, avatar: anyText }) {}
+class Invitation extends record({ channelId: id, contactId: id, name: anyText, avatar: anyText, callId: anyText }) {}
 
 /** By then the one who calls has given up. */
 const PATIENCE = 60_000;
@@ -32,7 +32,7 @@ export function takeCalls(messages: readonly ImMessage[], me: string | null, now
   if (last?.body.customEvent !== Event.sendCallInitiator || last.to !== me || now - last.time > PATIENCE) return;
   // The two of a chat have different roles: this one calls the user in the role that is not signed in.
   if (last.ext.fromUserDignity === StorageManager.getUserInfoStorage()?.dignity) return;
-  const { channelId, contactId, name, avatar } = Invitation.fromJson(last.body.customExts);
+  const { channelId, contactId, name, avatar, callId } = Invitation.fromJson(last.body.customExts);
   if (channelId === null || contactId === null) return;
   const arg = {
     callType: ChatCallType.accept,
@@ -42,6 +42,7 @@ export function takeCalls(messages: readonly ImMessage[], me: string | null, now
     targetHxId: last.from,
     targetUserId: contactId,
     publishPostId: 0,
+    callId,
   };
   heard = [];
   void navigator.open("/jobhunter/chat/chat_call_view", { arg });

@@ -41,6 +41,8 @@ export interface ChatCallArg {
   targetHxId: string;
   targetUserId: number;
   publishPostId: number | null;
+  /** As the phone that calls names the call. */
+  callId?: string | null;
 }
 
 /** What the first step of publishing a post hands to the second, by the server's names. */

@@ -89,6 +89,8 @@ export const MessageApi = {
       { pageNum, sizeNum: 10, type: type ?? "", userId: userId() },
       read(NofitySystemModel),
     ),
+  /** These have been on the screen. */
+  readSystemMsg: (ids: readonly number[]) => put(path`/system/systemMsg/${userId()}`, { ids }),
   submitComplaintRecord: (complaint: Body) => post("/system/complaintRecord", complaint),
   getReportRecordList: (pageNum: number) =>
     get(

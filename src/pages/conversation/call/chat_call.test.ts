@@ -168,6 +168,20 @@ describe("a call", () => {
     });
   });
 
+  test("goes on and keeps its record while another phone of the two calls and gives up", async () => {
+    const controller = await call();
+    say(recruiter, Event.sendCallAccept);
+    for (const { events } of channels.values()) events.joined();
+    const another = { callId: "another" };
+    say(recruiter, Event.sendCallInitiator, another);
+    say(recruiter, Event.sendCallUnaccept, another);
+    await settled();
+    expect(isOpen()).toBe(true);
+    controller.resumeOhterCallAudio();
+    await eventually(() => expect(records()).toEqual([Event.sendCallUnaccept, Event.sendCallOver]));
+    expect(stored()).toMatchObject({ call: null, earlierCall: null });
+  });
+
   test("is given way to the other's when both call: exactly one of the two is the first in the channel", async () => {
     await call();
     invite();

@@ -7,7 +7,7 @@ import type { Logic } from "@/core/layer";
 import { find, type PageOf } from "@/core/navigator";
 import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
 import { ChatApi } from "@/net/apis/chat_api";
-import type { Body } from "@/net/http_utils";
+import { type Body, newKey } from "@/net/http_utils";
 import { ring } from "@/platform/audio/ring";
 import { device } from "@/platform/device/device";
 import { imClient } from "@/platform/im/im_client";
@@ -30,6 +30,9 @@ const ENDS: readonly unknown[] = [
   Event.sendCallOver,
 ];
 
+const idOf = ({ customExts }: ImMessage["body"]): string | null =>
+  (customExts as { callId?: string | null } | undefined)?.callId ?? null;
+
 /** One call, from the first ring to the end, which comes once: with the microphone off and the page gone, on both phones. */
 export class ChatCallController implements Logic {
   page!: PageOf<"/jobhunter/chat/chat_call_view">;
@@ -45,6 +48,7 @@ export class ChatCallController implements Logic {
   private readonly userInfo = find(ProfileController).userInfo;
   private channel: VoiceChannel | null = null;
   private isOver = false;
+  private callId: string | null = null;
   private silence = () => {};
   private patience: ReturnType<typeof setTimeout> | undefined;
   private clock: ReturnType<typeof setInterval> | undefined;
@@ -69,6 +73,7 @@ export class ChatCallController implements Logic {
 
   onInit() {
     this.callType = this.arg.callType;
+    this.callId = this.callType === ChatCallType.call ? newKey() : (this.arg.callId ?? null);
     const hear = ({ messages }: MessagesReceived) => this.hear(messages);
     this.page.whileOpen(imClient.events.on(MessagesReceived, hear), device.onClosing(this.leave));
     void this.start();
@@ -174,20 +179,23 @@ export class ChatCallController implements Logic {
     const isRinging = () => this.callType === ChatCallType.accept && !this.isTaken;
     for (const { from, to, body } of messages) {
       const isFromPeer = from === targetHxId;
+      const callId = idOf(body);
+      const isCall = body.customEvent === Event.sendCallInitiator;
+      if (!isCall && callId && this.callId && callId !== this.callId) continue; // an earlier one, or another phone's
       if (isFromPeer && ENDS.includes(body.customEvent)) return void this.end(null);
       // Taken or refused on another phone of one's own, or the two have called each other there.
       const isAccepted = body.customEvent === Event.sendCallAccept;
-      const isOwnWord = isAccepted || body.customEvent === Event.sendCallInitiator || ENDS.includes(body.customEvent);
+      const isOwnWord = isAccepted || isCall || ENDS.includes(body.customEvent);
       if (isRinging() && ((to === targetHxId && isOwnWord) || (isFromPeer && isAccepted))) return void this.end(null);
       if (isFromPeer && isAccepted && this.callType === ChatCallType.call) this.take();
       // Both have called each other: one of them takes the other's call.
-      const isCrossed =
-        isFromPeer && body.customEvent === Event.sendCallInitiator && this.callType === ChatCallType.call;
-      if (isCrossed && String(from) > String(this.userInfo?.hxUname)) void this.give();
+      const isCrossed = isFromPeer && isCall && this.callType === ChatCallType.call;
+      if (isCrossed && String(from) > String(this.userInfo?.hxUname)) void this.give(callId);
     }
   }
 
-  private async give() {
+  private async give(callId: string | null) {
+    this.callId = callId;
     this.channel?.leave();
     this.channel = null;
     this.isTaken = false;
@@ -255,7 +263,8 @@ export class ChatCallController implements Logic {
   private async tell(event: Event, data: Body): Promise<boolean> {
     const { targetHxId, targetUserId, publishPostId } = this.arg;
     const address = addressTo({ userId: targetUserId, hxId: targetHxId }, { publishPostId });
-    const say = () => ChatApi.sendCustomMessage(event, data, address);
+    const { callId } = this;
+    const say = () => ChatApi.sendCustomMessage(event, { ...data, callId }, address);
     if (ENDS.includes(event)) {
       // Hung up without a connection: the other phone hears of it as soon as it can. One that only rings gives up by itself.
       const until = event === Event.sendCallOver ? undefined : Date.now() + PATIENCE;

@@ -1,9 +1,14 @@
 import { followNotices } from "@/controller/follow_notices";
 import type { Layer, Logic } from "@/core/layer";
+import { navigator } from "@/core/navigator";
 import { PagedList } from "@/core/paged_list";
 import type { NofitySystemModelRecords } from "@/model/message/notify_system_model";
 import { MessageApi } from "@/net/apis/message_api";
 import { recordsPageOf } from "@/net/list_reply";
+import { device } from "@/platform/device/device";
+
+/** What comes to sight in this time is told in one go. */
+const TOGETHER = 300;
 
 const noticesOf = (type: number | null) =>
   new PagedList<NofitySystemModelRecords>(
@@ -21,9 +26,37 @@ export class NotifySystemLogic implements Logic {
     { title: "系统通知", notices: noticesOf(2) },
   ];
 
+  /** What has come to sight, and is yet to be told. */
+  private seen: number[] = [];
+
   onInit() {
-    this.page.whileOpen(followNotices(() => this.catchUp()));
+    this.page.whileOpen(
+      followNotices(() => this.catchUp()),
+      device.onInSight(this.tell),
+    );
   }
+
+  onUncovered() {
+    this.tell();
+  }
+
+  onClose() {
+    this.tell();
+  }
+
+  /** A notice counts as read from then on. */
+  see = ({ id }: NofitySystemModelRecords) => {
+    if (id === null) return;
+    if (this.seen.length === 0) setTimeout(this.tell, TOGETHER);
+    this.seen.push(id);
+  };
+
+  /** Nobody sees a page that is covered, or an app in the background. */
+  private readonly tell = () => {
+    if (this.seen.length === 0 || (this.page.isOpen && navigator.page !== this.page) || !device.isInSight()) return;
+    void MessageApi.readSystemMsg(this.seen).catch(() => {}); // else they are new once more
+    this.seen = [];
+  };
 
   /** A list that nobody has seen yet asks when it comes to sight. */
   private catchUp() {
