@@ -171,6 +171,7 @@ test("nobody waits for a company whose last one has gone, or joins it", async ()
     Step.rejected,
     Step.rejected,
   ]);
+  for (const { call } of [applicant, late]) expect((await call("GET", "/user/info")).data.info.boss).toEqual([]);
 });
 
 test("no malformed request breaks an operation", async () => {

@@ -31,8 +31,11 @@ export function joiningRoutes(backend: Backend): Hono {
       if (earlier.status === 0) world.team.requests.delete(earlier.id);
 
     const administrator = members.administrator(company.id);
-    Object.assign(recruiter, { outName, step: administrator ? Step.asked : Step.rejected });
-    if (!administrator) return ok(); // all have left since the company was named
+    Object.assign(recruiter, { outName, step: Step.asked });
+    if (!administrator) {
+      members.endRequest(me.account); // all have left since the company was named
+      return ok();
+    }
     const [id, name, post] = [nextId(), realNameOf(me.account), recruiter.outPost ?? ""];
     world.team.requests.set(id, {
       ...{ id, companyId: company.id, userId, name, outName, post, email, phone },

@@ -1,3 +1,4 @@
+import { sendText } from "../account/sms.ts";
 import { Step } from "../account/steps.ts";
 import type { Account } from "../account/world.ts";
 import { MINUTE, stamp } from "../clock.ts";
@@ -68,17 +69,25 @@ export class Members {
     cards.takeAlong(`company/${companyId}`, `user/${account.id}`); // or whoever founds it anew would have it
   }
 
-  /** Nobody is left who could let others in: who has asked for it is told no, and no invitation holds. */
+  /** Nobody is left who could let others in: no invitation holds, and who has asked for it is told so. */
   private closeDoor(companyId: number): void {
-    const { account: people, team } = this.backend.world;
+    const { account: people, team, market } = this.backend.world;
     for (const [code, invitation] of team.invitations.entries())
       if (invitation.companyId === companyId) team.invitations.delete(code);
     for (const request of team.requests.where("companyId", companyId)) {
       if (!this.isWaiting(request)) continue;
       const applicant = people.accounts.get(request.userId)!;
-      applicant.recruiter!.step = Step.rejected;
+      this.endRequest(applicant);
+      const { name } = market.companies.get(companyId)!;
+      sendText(this.backend, applicant.phone, `${name}已没有招聘者，您的加入申请已失效，请重新填写公司信息。`);
       this.renewPhones(applicant);
     }
+  }
+
+  /** Nobody has refused it: the record names nobody there any more. */
+  endRequest({ recruiter }: Account): void {
+    recruiter!.step = Step.rejected;
+    recruiter!.company.boss = [];
   }
 
   /** Who has found another way since then no longer asks. */

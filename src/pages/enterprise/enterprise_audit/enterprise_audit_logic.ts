@@ -55,6 +55,12 @@ export class EnterpriseAuditLogic implements Logic {
     return this.page.args.type !== 0;
   }
 
+  /** Everybody has left the company that they wanted to join. */
+  get isDeserted(): boolean {
+    const isRefused = this.page.args.state === ReviewStatus.refused;
+    return this.isJoining && isRefused && find(ProfileController).userInfo?.boss.length === 0;
+  }
+
   /** A founder's first post comes before the home page; who has joined can also go there without one. */
   async publish() {
     await this.pageRm.run();

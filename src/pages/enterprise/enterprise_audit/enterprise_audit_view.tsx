@@ -33,10 +33,11 @@ const STATES = [
     texts: ["请根据审核原因，修改您的认证信息", "审核失败，企业管理者拒绝了您的申请请重新申请或联系该企业管理员"],
   },
 ] as const;
+const DESERTED = { title: "申请已失效", text: "该企业已没有招聘者，无法处理您的申请，请重新填写公司信息" };
 
 export const EnterpriseAuditPage = observer(() => {
   const logic = useLogic(EnterpriseAuditLogic);
-  const { isJoining, page } = logic;
+  const { isJoining, isDeserted, page } = logic;
   const { picture, title, texts } = STATES[page.args.state] ?? STATES[2];
   return (
     <Page
@@ -53,8 +54,10 @@ export const EnterpriseAuditPage = observer(() => {
       }
     >
       <VelmoraImage source={`assets/images/${picture}.svg`} width={200} height={150} className="mt-80" />
-      <h2 className="mt-20 text-18 font-semibold whitespace-pre">{title}</h2>
-      <p className="mt-12 mb-40 text-14 leading-21 text-balance text-ink-soft">{texts[isJoining ? 1 : 0]}</p>
+      <h2 className="mt-20 text-18 font-semibold whitespace-pre">{isDeserted ? DESERTED.title : title}</h2>
+      <p className="mt-12 mb-40 text-14 leading-21 text-balance text-ink-soft">
+        {isDeserted ? DESERTED.text : texts[isJoining ? 1 : 0]}
+      </p>
       {page.args.state === ReviewStatus.waits && !isJoining && (
         <div className="-mx-29 self-stretch text-left">
           <RemittanceAccount />
