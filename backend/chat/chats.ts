@@ -157,10 +157,18 @@ export class Chats {
     for (const name of [to, from]) this.backend.im.push(name, { id, from, to, time, type, body, ext });
   }
 
-  /** A request that is answered in plain words: it reaches all phones of both once more, closed. */
+  /** A request that is answered by no event of its own: it reaches all phones of both once more, closed. */
   close(chat: Chat, message: Message, status: 1 | 2): void {
     this.answer(chat, ({ id }) => id === message.id, status);
     this.tell(message, this.partner(chat, otherSide(message.by)), this.partner(chat, message.by));
+  }
+
+  /** Something else has brought what these requests ask for. */
+  settle(chat: Chat, isMeant: (event: string, data: Record<string, unknown>) => boolean): void {
+    for (const { id, event } of chat.waiting) {
+      const message = this.data.messages.get(id);
+      if (message && isMeant(event, message.body.customExts as Record<string, unknown>)) this.close(chat, message, 1);
+    }
   }
 
   private begin(me: Speaker, to: Account, postId: number): Chat {

@@ -51,18 +51,19 @@ export function contactRoutes(backend: Backend): Hono {
 
   api.post("/user/contact", async (c) => {
     const input = await read(c);
-    const { list } = ownContacts(c);
+    const { userId, list } = ownContacts(c);
     if (list.length >= MOST_CONTACTS) refuse(`最多保存${MOST_CONTACTS}个联系人`);
-    list.push({ id: backend.nextId(), createTime: market.now, ...readContact(input) });
-    return ok();
+    const contact = { id: backend.nextId(), createTime: market.now, ...readContact(input) };
+    list.push(contact);
+    return ok(contactOut(userId, contact, list.length - 1));
   });
-
-  const find = (list: Contact[], id: number) => list.find((contact) => contact.id === id) ?? refuse("该联系人不存在");
 
   api.put("/user/contact", async (c) => {
     const input = await read(c);
-    Object.assign(find(ownContacts(c).list, input.int("contactsId")), readContact(input));
-    return ok();
+    const { userId, list } = ownContacts(c);
+    const nth = list.findIndex(({ id }) => id === input.int("contactsId"));
+    const contact = list[nth] ?? refuse("该联系人不存在");
+    return ok(contactOut(userId, Object.assign(contact, readContact(input)), nth));
   });
 
   api.delete("/user/contact/:id", (c) => {

@@ -53,6 +53,13 @@ async function twoPeople() {
   const goThere = (id: number) => back.clock.advance(interviews.get(id)!.from - HOUR / 6 - back.clock.now());
   const call = (dignity: Dignity, method: string, path: string, body?: unknown) =>
     back.call(method, path, body, dignity === 1 ? seeker : recruiter);
+  /** As the app does: it is kept, and goes to the other side. */
+  const send = (dignity: Dignity, customEvent: string, customExts: object = {}) =>
+    call(dignity, "POST", "/message/messageChatDetail", {
+      type: "custom",
+      body: { customEvent, customExts },
+      to: [dignity === 1 ? to.hxUname : from.hxUname],
+    });
   const see = async (dignity: Dignity, id: number) =>
     (await call(dignity, "GET", `/interview/interviewRecord/${id}`)).data.interviewRecordResult;
   const inChat = (): Record<string, unknown> =>
@@ -75,6 +82,7 @@ async function twoPeople() {
     invite,
     goThere,
     call,
+    send,
     see,
     inChat,
     manage,
@@ -171,14 +179,16 @@ test.for<[string, Partial<Interview>, string, status: number, signIn: number, he
   ["who is late may still sign in", {}, "2026-06-03T14:59", Status.agreed, SignIn.open, 20],
   ["after an hour it is too late", {}, "2026-06-03T15:00", Status.due, SignIn.late, 0],
   ["without money nobody is waited for", { packet: 0 }, "2026-06-03T14:00", Status.due, SignIn.open, 0],
+  ["nobody has ended it", {}, "2026-06-04T13:59", Status.due, SignIn.late, 0],
+  ["a day after its hour it is over by itself", {}, "2026-06-04T14:00", Status.over, SignIn.late, 0],
   ["who has come waits for the recruiter", signedIn, "2026-06-03T14:00", Status.due, SignIn.done, 20],
-  ["the sixth working day is not enough", signedIn, "2026-06-11T23:59", Status.due, SignIn.done, 20],
-  ["the seventh working day confirms", signedIn, "2026-06-12T00:00", Status.due, SignIn.confirmed, 20],
+  ["the sixth working day is not enough", signedIn, "2026-06-11T23:59", Status.over, SignIn.done, 20],
+  ["the seventh working day confirms", signedIn, "2026-06-12T00:00", Status.over, SignIn.confirmed, 20],
   [
     "signing in early pays no earlier",
     { signedInAt: Date.parse("2026-06-02T22:00") },
     "2026-06-11T23:59",
-    Status.due,
+    Status.over,
     SignIn.done,
     20,
   ],
@@ -370,20 +380,14 @@ test("the desk sends a phone to an interview, until its owner has signed in", as
 });
 
 test("who is blocked can still answer a call and an interview, come to it and cancel it", async () => {
-  const { terms, red, goThere, call, see, inChat, seekerId, to, world } = await twoPeople();
+  const { terms, red, goThere, call, send, see, inChat, seekerId, to, world } = await twoPeople();
   const [seeker, recruiter] = [world.account.accounts.get(seekerId)!.hxUname, to.hxUname];
-  const send = (dignity: Dignity, customEvent: string, customExts: object) =>
-    call(dignity, "POST", "/message/messageChatDetail", {
-      type: "custom",
-      body: { customEvent, customExts },
-      to: [dignity === 1 ? recruiter : seeker],
-    });
   const block = (dignity: Dignity, ...names: string[]) =>
     call(dignity, "PUT", `/message/messageChatBlock/${names.join("/")}/block`);
 
   await block(2, recruiter, seeker);
-  await send(2, "send_call_initiator", {});
-  expect(await send(1, "send_call_accept", {})).toMatchObject({ code: 200 });
+  await send(2, "send_call_initiator");
+  expect(await send(1, "send_call_accept")).toMatchObject({ code: 200 });
   await send(2, "interview_initiator", terms(red));
   const interviewRecordId = Number(inChat().interviewRecordId);
   expect(await send(1, "interview_agree", { interviewRecordId })).toMatchObject({ code: 200 });
@@ -393,6 +397,39 @@ test("who is blocked can still answer a call and an interview, come to it and ca
   expect(await send(2, "interview_cancel", { interviewRecordId })).toMatchObject({ code: 200 });
   expect(await see(1, interviewRecordId)).toMatchObject({ interviewStatus: 5, signInType: 1 });
   expect(await send(2, "interview_initiator", terms())).toMatchObject({ msg: expect.stringContaining("屏蔽") });
+});
+
+test("with the yes to an interview nobody need answer any more about what it has brought", async () => {
+  const { terms, send, inChat, seekerId, to, world, ...back } = await twoPeople();
+  const files = [1, 2].map((id) => ({ id, fileName: `${id}.pdf`, url: `/storage/${id}.pdf`, size: "1" }));
+  world.chat.resumeFiles.set(
+    seekerId,
+    files.map((file) => ({ ...file, createTime: 0, updateTime: 0 })),
+  );
+  await send(2, "exchange_phone_initiator");
+  await send(2, "request_resume_initiator");
+  for (const resumeFileId of [1, 2]) await send(1, "send_resume_initiator", { resumeFileId });
+  await send(2, "interview_initiator", terms());
+  await send(1, "interview_agree", { interviewRecordId: inChat().interviewRecordId });
+  expect(await send(1, "exchange_phone_refuse")).toMatchObject({ msg: "该请求已处理" });
+  const { waiting } = chatBetween({ ...back, world }, seekerId, to.id)!;
+  const left = waiting.map(({ id }) => world.chat.messages.get(id)!.body.customExts);
+  expect(left).toMatchObject([{ resumeFileId: 1 }]); // the newest went along
+});
+
+test("an interview that nobody ends can be asked about and judged all the same", async () => {
+  const { clock, say, invite, inChat } = await twoPeople();
+  const interviewRecordId = invite();
+  say(1, "interview_agree", { interviewRecordId });
+  clock.advance(38 * HOUR + DAY);
+  say(1, "interview_request_result", { interviewRecordId });
+  clock.advance(31 * DAY);
+  say(2, "interview_send_result", { interviewRecordId, interviewResult: 1 });
+  expect(inChat()).toMatchObject({ interviewStatus: Status.over, interviewResult: 1 });
+  const next = invite();
+  say(1, "interview_agree", { interviewRecordId: next });
+  clock.advance(38 * HOUR + 31 * DAY + 1);
+  expect(() => say(1, "interview_request_result", { interviewRecordId: next })).toThrow("30天");
 });
 
 test("a changed time is asked about anew, another contact is not; strangers see and change nothing", async () => {
@@ -417,8 +454,17 @@ test("a changed time is asked about anew, another contact is not; strangers see 
 
   expect(await call(2, "POST", path, edit)).toMatchObject({ code: 200 });
   expect(await see(1, interviewRecordId)).toMatchObject({ interviewStatus: 4, contactName: "李主管" });
+  const row = async () => {
+    const { sessionList, topSessionList } = (await call(1, "POST", "/message/messageChatSession")).data;
+    return [...sessionList.records, ...topSessionList].find(({ targetUserId }) => targetUserId === to.id);
+  };
+  const { unReadNum } = await row();
   await call(2, "POST", path, { ...edit, interviewTime: first.interviewTime + HOUR });
   expect(await see(1, interviewRecordId)).toMatchObject({ interviewStatus: 1 });
+  expect(await row()).toMatchObject({
+    unReadNum: unReadNum + 1,
+    msgText: "向你发来面试邀请，等待你的接受",
+  });
 });
 
 test("who leaves is forgotten, and what the company has paid them stays paid", async () => {

@@ -8,7 +8,7 @@ import { Market } from "../market/market.ts";
 import { tell } from "../support/notices.ts";
 import type { World } from "../world.ts";
 import { Envelopes } from "./envelopes.ts";
-import { SignIn, Status, signInOf, statusOf } from "./state.ts";
+import { overAt, SignIn, Status, signInOf, statusOf } from "./state.ts";
 import type { Interview, Offer, Terms } from "./world.ts";
 
 /** Where this machine's midnight is not the phones', an early interview's day would begin too late. */
@@ -31,6 +31,20 @@ const unanswered = (now: number) => ({
 
 /** What stays when it is asked anew: who has come once has earned the red envelope. */
 const earned = ({ packet, signedInAt }: Interview) => (packet > 0 && signedInAt !== null ? { packet, signedInAt } : {});
+
+/** The invitation as it is said in the chat. */
+export const invitationOf = ({ positionId, from, to, contact, place, packet }: Terms) => ({
+  jobId: positionId,
+  contactId: contact.id,
+  interviewTime: from,
+  interviewEndTime: to,
+  redEnvelopeType: packet > 0 ? 1 : 0,
+  redEnvelopeCount: packet,
+  workPlaceName: place.name,
+  workPlaceAddress: place.address,
+  workPlaceLat: place.lat,
+  workPlaceLng: place.lon,
+});
 
 /** What the job seeker said yes to. */
 const agreedOn = ({ positionId, from, to, place, packet }: Terms) =>
@@ -107,14 +121,13 @@ export class Interviews {
     return interview;
   }
 
-  /** Says whether the job seeker has to agree anew. */
-  change(interview: Interview, recruiter: Account, input: Input): boolean {
+  /** Takes over another contact; hands back what the job seeker has to be asked about anew. */
+  change(interview: Interview, recruiter: Account, input: Input): Terms | null {
     if (!this.isOpen(interview)) refuse("当前面试不能修改");
     const terms = this.readTerms(recruiter, interview.companyId, input);
-    const isOther = agreedOn(terms) !== agreedOn(interview);
-    Object.assign(interview, terms, isOther && { ...unanswered(this.now), ...earned(interview) });
-    this.envelopes.follow(interview);
-    return isOther;
+    if (agreedOn(terms) !== agreedOn(interview)) return terms;
+    interview.contact = terms.contact;
+    return null;
   }
 
   cancel(interview: Interview, reason: string): void {
@@ -150,7 +163,7 @@ export class Interviews {
   askResult(interview: Interview): void {
     if (this.status(interview) !== Status.over) refuse("面试还未结束");
     if (interview.askedAt !== null) refuse("您已询问过面试结果");
-    if (this.now > (interview.endedAt ?? 0) + ANSWERED_WITHIN) refuse("面试已结束超过30天");
+    if (this.now > overAt(interview) + ANSWERED_WITHIN) refuse("面试已结束超过30天");
     interview.askedAt = this.now;
   }
 

@@ -3,8 +3,7 @@ import { Chats } from "../chat/chats.ts";
 import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { noShows } from "../support/complaints.ts";
-import { tell } from "../support/notices.ts";
-import { Interviews } from "./interviews.ts";
+import { Interviews, invitationOf } from "./interviews.ts";
 import { offerOut, recordOut } from "./out.ts";
 import { SignIn } from "./state.ts";
 import type { Interview } from "./world.ts";
@@ -39,15 +38,11 @@ export function recordRoutes(backend: Backend): Hono {
     const me = recruiter(caller(backend, c));
     const input = await read(c);
     const interview = interviews.mine(me, input.int("interviewRecordId"));
-    if (interviews.change(interview, me.account, input)) {
-      const { abbreviation } = interviews.market.company(interview.companyId);
-      const { title } = interviews.market.post(interview.positionId);
-      tell(backend, interview.jobSeekerId, {
-        type: 2,
-        title: "面试信息已修改",
-        content: `${abbreviation}修改了“${title}”的面试安排，请在聊天中查看，并重新确认是否参加。`,
-      });
-    }
+    const terms = interviews.change(interview, me.account, input);
+    if (terms) {
+      const body = { customEvent: "interview_initiator", customExts: invitationOf(terms) };
+      chats.say(me, chats.partner(chats.chat(me, interview.chatId), 2), { type: "custom", body });
+    } else interviews.market.show(me.account.id, [interview.jobSeekerId]);
     return ok();
   });
 

@@ -10,9 +10,12 @@ import type { Company, Post } from "../market/world.ts";
 import { Random } from "../random.ts";
 import { kinship } from "../reference/occupations.ts";
 import { payersFor } from "./envelopes.ts";
-import { Interviews } from "./interviews.ts";
+import { Interviews, invitationOf } from "./interviews.ts";
 
-/** Whose interviews: days from now, the time, with a red envelope or without, and what came of it. */
+/**
+ * Whose interviews: days from now, or the last time that it was so late; the time, with a red envelope or without, and what
+ * came of it.
+ */
 const SAMPLE = {
   13803160001: `
 +2  10:00 plain
@@ -21,7 +24,7 @@ const SAMPLE = {
 +3  09:30 red   agree
 +1  16:00 plain agree cancel
 +5  10:00 plain refuse
--1  15:00 plain agree
+last 15:00 plain agree
 -2  10:00 plain
 -3  10:00 plain agree arrive end
 -4  14:00 red   agree arrive end passed
@@ -37,7 +40,7 @@ const SAMPLE = {
 +3  09:00 plain agree
 +4  14:00 plain refuse
 +2  16:00 plain agree cancel
--1  09:30 plain agree
+last 09:30 plain agree
 -3  14:00 red   agree arrive end
 -5  10:00 plain agree arrive end ask
 -7  15:00 plain
@@ -113,7 +116,8 @@ export function playSample(backend: Backend): void {
     if (!pair) return;
     const { seeker, recruiter, post } = pair;
     met.add(one.recruiter ? seeker.id : post.companyId);
-    const begun = dayjs(`${day(now + Number(days) * DAY)} ${time}`).valueOf();
+    const at = (away: number) => dayjs(`${day(now + away * DAY)} ${time}`).valueOf();
+    const begun = days === "last" ? at(at(0) > now ? -1 : 0) : at(Number(days));
     const invited = Math.min(begun - 3 * DAY, now - DAY);
 
     const say = (by: Dignity, at: number, customEvent: string, customExts: object) => {
@@ -141,19 +145,15 @@ export function playSample(backend: Backend): void {
   };
 
   const termsOf = ({ addresses }: Company, post: Post, begun: number) => {
-    const place = addresses[0]!;
-    return {
-      jobId: post.id,
-      contactId: contacts.get(post.belonger)![0]!.id,
-      interviewTime: begun,
-      interviewEndTime: begun + HOUR,
-      redEnvelopeType: post.redPacket,
-      redEnvelopeCount: post.packetMoney,
-      workPlaceName: place.mapDetails,
-      workPlaceAddress: place.details,
-      workPlaceLat: String(place.lat),
-      workPlaceLng: String(place.lon),
-    };
+    const { mapDetails: name, details: address, lat, lon } = addresses[0]!;
+    return invitationOf({
+      positionId: post.id,
+      from: begun,
+      to: begun + HOUR,
+      contact: contacts.get(post.belonger)![0]!,
+      place: { name, address, lat: String(lat), lon: String(lon) },
+      packet: post.redPacket === 1 ? post.packetMoney : 0,
+    });
   };
 
   for (const [phone, lines] of Object.entries(SAMPLE)) {

@@ -36,14 +36,21 @@ function invite(interviews: Interviews, { chat, from, data }: Saying, message: I
   Object.assign(data, { interviewRecordId: id, redEnvelopeType: packet > 0 ? 1 : 0, redEnvelopeCount: packet });
 }
 
-/** With the yes phone numbers are exchanged, and the recruiter gets the job seeker's attachment. */
+/** With the yes phone numbers are exchanged, and the recruiter gets the job seeker's attachment: nobody need answer about these. */
 function agree(interviews: Interviews, { chat, from, at }: Saying, message: Input): void {
   interviews.answer(named(interviews, chat, message), true);
   chat.events.exchange_phone_agree ??= at;
-  const file = interviews.backend.world.chat.resumeFiles.get(from.id)?.at(-1);
-  if (!file || chat.resumes.includes(file.url)) return;
-  chat.resumes.push(file.url);
-  chat.events.send_resume_agree = at;
+  const { url } = interviews.backend.world.chat.resumeFiles.get(from.id)?.at(-1) ?? {};
+  if (url && !chat.resumes.includes(url)) {
+    chat.resumes.push(url);
+    chat.events.send_resume_agree = at;
+  }
+  const isAnswered: Record<string, (data: Saying["data"]) => boolean> = {
+    exchange_phone_initiator: () => true,
+    request_resume_initiator: () => url !== undefined,
+    send_resume_initiator: ({ resumeFileUrl }) => chat.resumes.includes(String(resumeFileUrl)),
+  };
+  new Chats(interviews.backend).settle(chat, (event, data) => isAnswered[event]?.(data) ?? false);
 }
 
 /** A recruiter leaves their company: what they still have arranged is cancelled, as they would do it themselves. */

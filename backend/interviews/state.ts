@@ -18,12 +18,15 @@ export const Status = {
 /** Where the sign-in stands, by the app's numbers; the red envelope goes with it. */
 export const SignIn = { open: 0, done: 1, confirmed: 2, late: 3, void: 4 } as const;
 
+/** One that its recruiter never ends is over a day after its hour. */
+export const overAt = ({ endedAt, from }: Interview): number => endedAt ?? from + DAY;
+
 export function statusOf(interview: Interview, now: number): number {
-  const { cancelled, endedAt, answer, from, packet, signedInAt } = interview;
+  const { cancelled, answer, from, packet, signedInAt } = interview;
   if (cancelled) return Status.cancelled;
-  if (endedAt !== null) return Status.over;
   if (!answer) return now < from ? Status.invited : Status.expired;
   if (!answer.isYes) return Status.refused;
+  if (now >= overAt(interview)) return Status.over;
   // Who comes a little late may still sign in, which the app offers only before the interview.
   const isAwaited = packet > 0 && signedInAt === null && now < from + HOUR;
   return now < from || isAwaited ? Status.agreed : Status.due;

@@ -168,7 +168,10 @@ export class RecruiterPages {
     import("@/pages/job_management/interview/place/recruit_interview_location_view").then(
       (m) => m.RecruitInterviewLocationBinding,
     );
-  "/job_management/interviewContactPage": Page<{ contact?: RecruitInterviewContactModel }> = () =>
+  "/job_management/interviewContactPage": Page<
+    { contact?: RecruitInterviewContactModel },
+    RecruitInterviewContactModel
+  > = () =>
     import("@/pages/job_management/interview/contacts/recruit_interview_add_contact_view").then(
       (m) => m.RecruitInterviewAddContactBinding,
     );

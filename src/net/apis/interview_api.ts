@@ -42,8 +42,10 @@ export const InterViewApi = {
     get("/user/contact/list", undefined, readList(RecruitInterviewContactModel, { from: "rows", guard: "or default" })),
   getInterviewDefaultContact: () =>
     get("/user/contact/default", undefined, read(RecruitInterviewContactModel, { guard: "if present" })),
-  addUserContact: (contact: Body) => post("/user/contact", contact),
-  editUserContact: (contact: Body) => put("/user/contact", contact),
+  addUserContact: (contact: Body) =>
+    post("/user/contact", contact, read(RecruitInterviewContactModel, { guard: "if present" })),
+  editUserContact: (contact: Body) =>
+    put("/user/contact", contact, read(RecruitInterviewContactModel, { guard: "if present" })),
   deleteUserContact: (contactsId: number) => del(path`/user/contact/${contactsId}`),
   getInterviewDefaultAddress: () =>
     get("/company/address/default", undefined, read(ChatSendLocationModel, { guard: "if present" })),

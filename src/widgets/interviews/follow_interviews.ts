@@ -1,13 +1,12 @@
 import { imClient } from "@/platform/im/im_client";
-import { ConversationsUpdated, type ImMessage, isNotice, MessagesReceived } from "@/platform/im/im_events";
-
-/** A change of what was agreed on comes as a notice. */
-const isOfInterview = (message: ImMessage) =>
-  isNotice(message) || String(message.body.customEvent).startsWith("interview_");
+import { ConversationsUpdated, MessagesReceived } from "@/platform/im/im_events";
 
 /** Calls whenever something may have happened to an interview of the user's; hands back what ends that. */
 export const followInterviews = (onChanged: () => void): (() => void)[] => [
-  imClient.events.on(MessagesReceived, ({ messages }) => messages.some(isOfInterview) && onChanged()),
-  // Who cancels their account takes chats and interviews along.
+  imClient.events.on(
+    MessagesReceived,
+    ({ messages }) => messages.some(({ body }) => String(body.customEvent).startsWith("interview_")) && onChanged(),
+  ),
+  // Another contact to ask for is no message, nor is the end of an account, which takes chats and interviews along.
   imClient.events.on(ConversationsUpdated, ({ read }) => read === null && onChanged()),
 ];

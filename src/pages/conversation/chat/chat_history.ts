@@ -1,13 +1,14 @@
 import { makeAutoObservable } from "mobx";
 import { PagedList } from "@/core/paged_list";
 import { serverNow } from "@/core/server_time";
-import { ChatCustomEventType as Event, hiddenEvents } from "@/model/chat/chat_custom_event_type";
+import { hiddenEvents } from "@/model/chat/chat_custom_event_type";
 import { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
 import { ChatApi } from "@/net/apis/chat_api";
 import { newKey } from "@/net/http_utils";
 import { pageOf } from "@/net/list_reply";
 import type { ImMessage } from "@/platform/im/im_events";
 import type { Transfer } from "@/platform/media/transfer";
+import { cardAnswers } from "./card_answers";
 
 /** Messages further apart have a time between them. */
 const PAUSE = 5 * 60_000;
@@ -119,8 +120,8 @@ export class ChatHistory {
 
   take(messages: readonly ChatDetailRecordItemModel[]) {
     const fresh = messages.filter(({ msgId, msgTimestamp, customEvent, customExts, customExtsModel }) => {
-      // A place of work is answered in plain words, and then comes again.
-      const isAnswered = customEvent === Event.cardWorkAddress && customExtsModel.customMsgStatus !== "0";
+      // A request that no event of its own has answered comes again.
+      const isAnswered = (customEvent ?? "") in cardAnswers && customExtsModel.customMsgStatus !== "0";
       const isShown = this.keys.has(msgId ?? "");
       if (isAnswered) this.change(msgId, { customExts });
       else if (isShown) this.change(msgId, { msgTimestamp });

@@ -31,14 +31,7 @@ import { voicePlayer } from "@/platform/audio/voice_player";
 import type { Voice } from "@/platform/audio/wav";
 import { device } from "@/platform/device/device";
 import { imClient } from "@/platform/im/im_client";
-import {
-  ChatGone,
-  ConversationsUpdated,
-  isNotice,
-  LineRestored,
-  MessagesRead,
-  MessagesReceived,
-} from "@/platform/im/im_events";
+import { ChatGone, ConversationsUpdated, LineRestored, MessagesRead, MessagesReceived } from "@/platform/im/im_events";
 import { pictures } from "@/platform/media/pictures";
 import { addressTo } from "@/utils/address_to";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -267,7 +260,6 @@ export class ChatSendController implements Logic {
 
   private async receive({ messages }: MessagesReceived) {
     const [own, peer] = [this.userInfo?.hxUname, this.argModel.targetHxId];
-    if (messages.some(isNotice)) this.loadStatus(); // a changed interview comes as one
     const ofChat = messages
       .filter(({ from, to }) => (from === peer && to === own) || (from === own && to === peer))
       .map(fromService)
@@ -301,7 +293,7 @@ export class ChatSendController implements Logic {
     if (events.length === 0) return;
     const last = (...names: string[]) => events.findLast(({ customEvent }) => names.includes(customEvent ?? ""));
     this.loadStatus();
-    if (last(Event.exchangePhoneAgree, Event.exchangeWechatAgree)) void this.contact.load();
+    if (last(Event.exchangePhoneAgree, Event.exchangeWechatAgree, Event.interviewAgree)) void this.contact.load();
     const change = last(Event.changeJob);
     if (change) void this.takePost(idIn(change.customExtsModel.jobId));
   }

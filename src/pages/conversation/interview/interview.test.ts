@@ -47,16 +47,27 @@ async function answer(tap: () => Promise<void>, choice: boolean | null) {
   await done;
 }
 
-test("a red packet asks for a WeChat account first, and takes no for an answer", async () => {
-  const { logic, interview } = await open(invited);
-  expect([logic.status, logic.currentStep]).toEqual([Status.WAIT_RECEIVE, null]);
-  find(ProfileController).unBindingWechat();
-  await answer(logic.acceptInterview.run, null);
-  await answer(logic.acceptInterview.run, true);
-  expect([interview().answer, navigator.top?.name]).toEqual([null, "/jobhunter/me/setting/account_safe"]);
-  await answer(logic.acceptInterview.run, false);
-  expect([interview().answer?.isYes, logic.status, logic.currentStep]).toEqual([true, Status.WAITE_INTERVIEW, 1]);
-});
+test.each([{ binds: true }, { binds: false }])(
+  "a red packet asks for a WeChat account first, and with it or without it a yes is one: $binds",
+  async ({ binds }) => {
+    const { logic, interview } = await open(invited);
+    expect([logic.status, logic.currentStep]).toEqual([Status.WAIT_RECEIVE, null]);
+    const profile = find(ProfileController);
+    profile.unBindingWechat();
+    await answer(logic.acceptInterview.run, null);
+    const toBind = async (unionId: string | null) => {
+      const accepted = answer(logic.acceptInterview.run, true);
+      await eventually(() => expect(navigator.top?.name).toBe("/jobhunter/me/setting/account_safe"));
+      profile.userInfo = profile.userInfo!.with({ unionId });
+      navigator.top?.close();
+      await accepted;
+    };
+    await toBind(null);
+    expect(interview().answer).toBeNull();
+    await (binds ? toBind("bound") : answer(logic.acceptInterview.run, false));
+    expect([interview().answer?.isYes, logic.status, logic.currentStep]).toEqual([true, Status.WAITE_INTERVIEW, 1]);
+  },
+);
 
 test("a yes whose answer got lost can be said again, and is no refusal then", async () => {
   const { logic, interview } = await open(invited);
@@ -106,10 +117,8 @@ test("the result is asked for once, and comes while the page is open", async () 
 test("other terms show at once, before somebody says yes to the old ones", async () => {
   const { logic, interview } = await open(invited);
   interview().from += 86_400_000;
-  const { accounts } = backend.world.account;
-  const message = { id: "1", from: "system", to: accounts.get(interview().jobSeekerId)!.hxUname, time: 0, ext: {} };
-  const body = { customEvent: "system_notification" };
-  imClient.events.fire(new MessagesReceived([{ ...message, type: "custom", body }]));
+  const message = { id: "1", from: "", to: "", time: 0, type: "custom", ext: {} };
+  imClient.events.fire(new MessagesReceived([{ ...message, body: { customEvent: "interview_initiator" } }]));
   await eventually(() => expect(dayjs(logic.interview.interviewTime).valueOf()).toBe(interview().from));
 });
 

@@ -115,19 +115,22 @@ export class InterviewLogic implements Logic {
     await VelmoraLoading.during(said.finally(this.record.load));
   }
 
+  /** Whoever binds WeChat on the way has said yes already. */
   readonly acceptInterview = new Task(async (ask) => {
     const isPaid = this.interview.redEnvelopeType === 1;
-    if (isPaid && (find(ProfileController).userInfo?.unionId ?? null) === null) {
+    const isBound = () => (find(ProfileController).userInfo?.unionId ?? null) !== null;
+    if (isPaid && !isBound()) {
       const isBinding = await ask(
         VelmoraDialog.showAlert({
           title: "提示",
           content:
             "本岗位为红包岗位，为不影响您的面试收益到账，请您授权微信账号，签到并经企业确认后红包将会自动转入您的微信零钱。",
+          cancelText: "暂不授权",
           okText: "去授权",
         }),
       );
-      if (isBinding) return void navigator.open("/jobhunter/me/setting/account_safe");
-      if (isBinding === null) return;
+      if (isBinding) await ask(navigator.open("/jobhunter/me/setting/account_safe"));
+      if (isBinding !== false && !isBound()) return;
     }
     await this.sendCustomMessage(Event.interviewAgree);
   });

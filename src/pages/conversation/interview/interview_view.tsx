@@ -63,7 +63,7 @@ const Invitation = observer(() => {
       <header className="flex items-center gap-12 px-16 pt-16 pb-8">
         {VelmoraImage.companyLogo(recruiter.companyLogo, { width: 44, height: 44, radius: 8 })}
         <div className="min-w-0 flex-1">
-          <h2 className="truncate text-16 font-medium">{recruiter.companyName}</h2>
+          <h2 className="text-16 font-medium wrap-anywhere">{recruiter.companyName}</h2>
           <p className="mt-4 truncate text-12 text-ink-faint">{recruiter.recruiterName}</p>
         </div>
       </header>
@@ -96,7 +96,16 @@ const Progress = observer(() => {
       title: "接受面试",
       content: <Note>即将面试，此时不能取消面试</Note>,
     },
-    { title: "面试签到", content: <Note>按时签到并由企业确认后，红包将自动转入您的微信</Note> },
+    {
+      title: "面试签到",
+      content: (
+        <Note>
+          {interview.redEnvelopeType === 1
+            ? "按时签到并由企业确认后，红包将自动转入您的微信"
+            : "到达面试地点后，请按时签到"}
+        </Note>
+      ),
+    },
     {
       title: "进行面试",
       content: (
@@ -118,7 +127,7 @@ const Progress = observer(() => {
     <InterviewSection>
       <header className="flex h-44 items-center justify-between">
         <h2 className="text-16 font-medium">面试进度</h2>
-        {status === Status.WAITE_INTERVIEW && <SignIn />}
+        <SignIn />
       </header>
       <StepWidget steps={steps} currentIndex={currentStep ?? 0} />
       {status === Status.INTERVIEW_DONE && interview.askResult === 0 && (
@@ -136,17 +145,18 @@ const Progress = observer(() => {
 
 const Note = ({ children }: { children: ReactNode }) => <p className="text-12 text-ink-faint">{children}</p>;
 
+/** Until the interview is over it tells who has come, or is too late. */
 const SignIn = observer(() => {
-  const { interview, sendSignInInterview } = useLogic(InterviewLogic);
+  const { status, interview, sendSignInInterview } = useLogic(InterviewLogic);
   const look = "flex h-30 items-center rounded-15 bg-brand-gradient px-16 text-13 text-white";
-  if (interview.signInType === 0) {
+  if (status === Status.WAITE_INTERVIEW && interview.signInType === 0) {
     return (
       <button type="button" className={look} onClick={sendSignInInterview.run}>
         面试签到
       </button>
     );
   }
-  const label = { 1: "已签到", 2: "签到已超时" }[interview.signInType ?? 0];
+  const label = status !== Status.INTERVIEW_DONE && { 1: "已签到", 2: "签到已超时" }[interview.signInType ?? 0];
   return label && <span className={`${look} opacity-60`}>{label}</span>;
 });
 

@@ -7,6 +7,8 @@ import { VelmoraImage } from "@/widgets/velmora_image";
 
 interface InterviewRecordProps {
   interview: InterviewRecordItem;
+  /** Instead of the company. */
+  onTap?: () => void;
   /** The day stands beside the time, where no header tells it. */
   showDay?: boolean;
   /** Above it, to the row before. */
@@ -14,9 +16,10 @@ interface InterviewRecordProps {
   bgColor?: string;
 }
 
-/** One of the job seeker's interviews; it leads to the company. */
+/** One of the job seeker's interviews. */
 export function InterviewRecordWidget({
   interview,
+  onTap,
   showDay = false,
   hasLine = false,
   bgColor = "white",
@@ -29,13 +32,14 @@ export function InterviewRecordWidget({
       <Row
         line={hasLine ? "border-t-[0.5px] border-line" : ""}
         className="py-14"
-        onTap={corporationId ? () => void AppNavigator.toCompanyDetail(corporationId) : undefined}
+        onTap={onTap ?? (corporationId ? () => void AppNavigator.toCompanyDetail(corporationId) : undefined)}
       >
         {VelmoraImage.companyLogo(companyLogo, { width: 54, height: 54, radius: 12 })}
         <span className="ml-12 min-w-0 flex-1">
           <span className="block truncate text-17">{companyName}</span>
-          <span className="mt-6 block truncate text-12 text-ink-faint">
-            {title} {VelmoraUtils.getExpSalaryString(maximumMoney, lowestMoney, moneyMonth)}
+          <span className="mt-6 flex gap-4 text-12 text-ink-faint">
+            <span className="truncate">{title}</span>
+            <span className="shrink-0">{VelmoraUtils.getExpSalaryString(maximumMoney, lowestMoney, moneyMonth)}</span>
           </span>
         </span>
         <span className="ml-12 shrink-0 text-right text-12 text-ink-faint">

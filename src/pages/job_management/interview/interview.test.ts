@@ -4,10 +4,12 @@ import { InterviewStatus as Status } from "@/common/interview_status";
 import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
 import { hearServerTime } from "@/core/server_time";
+import type { RecruitInterviewContactModel } from "@/model/interview/interview_record_model";
 import { HomeLogic } from "@/pages/home/home_logic";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
 import {
   answerOnce,
+  choose,
   goOnline,
   loseAnswer,
   openLogic,
@@ -147,7 +149,7 @@ describe("an invitation", () => {
     },
   );
 
-  test("begins with the terms that it changes, and the new ones are saved without another message", async () => {
+  test("begins with the terms that it changes, and the job seeker is asked about the new ones", async () => {
     const status = await open(awaited);
     await ready(status);
     const { from } = interviewOf(status);
@@ -159,6 +161,25 @@ describe("an invitation", () => {
     const { from: changed, answer } = interviewOf(status);
     expect([dayjs(changed).format("HH:mm"), answer, VelmoraToast.text]).toEqual(["08:05", null, "修改成功"]);
   });
+});
+
+test("who is added as a contact is chosen; one that changes stays chosen, or not", async () => {
+  const page = await open();
+  await eventually(() => expect(page.isNew).toBe(true));
+  const form = page.page.use(RecruitInterviewDetailController);
+  await eventually(() => expect(form.contact.contactsId).toBeTruthy());
+  const own = form.contact;
+  const write = async (old: RecruitInterviewContactModel | undefined, name: string) => {
+    const chosen = choose(form.chooseContactView.run, { old });
+    const contact = await reach(RecruitInterviewAddContactController);
+    Object.assign(contact, { name, phone: "13800000001" });
+    await contact.onSave.run();
+    await chosen;
+    return form.contact.name;
+  };
+  expect(await write(undefined, "陈静")).toBe("陈静");
+  expect(await write(own, "别人")).toBe("陈静");
+  expect(await write(form.contact, "陈静静")).toBe("陈静静");
 });
 
 test("a contact is added once, as it was written last, though the answer got lost", async () => {

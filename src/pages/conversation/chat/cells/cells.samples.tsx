@@ -111,7 +111,7 @@ const messages = [
     event(dignity, Event.exchangePhoneAgree),
     event(dignity, Event.exchangePhoneRefuse),
     event(dignity, Event.exchangePhoneInitiator, waits),
-    event(dignity, Event.exchangeWechatInitiator, { customMsgStatus: 1 }),
+    event(dignity, Event.exchangeWechatInitiator, waits),
     event(dignity, Event.exchangeWechatAgree),
     event(dignity, Event.exchangeWechatRefuse),
   ]),

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
+import { AppNavigator } from "@/routes/app_navigator";
 import { NoDataWidget } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
@@ -14,7 +15,13 @@ export const WaitInterviewPage = observer(() => {
     <Page title="待面试" isGrey scrolls={false}>
       <PagedListView list={interviews} isLive emptyWidget={<NoInterviews />}>
         {(interview, index) => (
-          <InterviewRecordWidget interview={interview} showDay hasLine={index > 0} bgColor="transparent" />
+          <InterviewRecordWidget
+            interview={interview}
+            onTap={() => void AppNavigator.toInterview(interview.interviewRecordId ?? 0)}
+            showDay
+            hasLine={index > 0}
+            bgColor="transparent"
+          />
         )}
       </PagedListView>
     </Page>

@@ -42,9 +42,9 @@ export class RecruitInterviewAddContactController implements Logic {
       const change = (contactsId: number | null) =>
         InterViewApi.editUserContact({ ...contact?.toJson(), contactsId, phone, name });
       const add = () => InterViewApi.addUserContact({ phone, name });
-      await ask(granted(contact ? change(contact.contactsId) : this.adding.run(add, change)));
+      const saved = await ask(granted(contact ? change(contact.contactsId) : this.adding.run(add, change)));
       VelmoraToast.show(contact ? "修改成功" : "添加成功");
-      this.page.close();
+      this.page.close(saved);
     },
     { busy: "" },
   );

@@ -6,7 +6,7 @@ import { navigator } from "@/core/navigator";
 import { useLayer, useLogic } from "@/core/navigator_view";
 import { PagedList } from "@/core/paged_list";
 import { Task } from "@/core/task";
-import type { RecruitInterviewContactModel } from "@/model/interview/interview_record_model";
+import { RecruitInterviewContactModel } from "@/model/interview/interview_record_model";
 import { granted } from "@/net/api_response";
 import { InterViewApi } from "@/net/apis/interview_api";
 import { wholeList } from "@/net/list_reply";
@@ -18,14 +18,22 @@ import { TitledSheet } from "@/widgets/sheets/titled_sheet";
 import { outlinedLook, VelmoraLongButton } from "@/widgets/velmora_long_button";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
+/** A contact, or one that is yet to be written: a new one, or another version of this. */
+type Choice = RecruitInterviewContactModel | { old?: RecruitInterviewContactModel };
+
 export const RecruitInterviewContactBottomView = {
-  /** Whom the job seeker is to ask for. */
-  show: () => navigator.openSheet<RecruitInterviewContactModel>(<ContactSheet />),
+  /** Whom the job seeker is to ask for. A new contact is chosen; one that has changed only if it was before. */
+  async show(chosen: number | null = null): Promise<RecruitInterviewContactModel | null> {
+    const choice = await navigator.openSheet<Choice>(<ContactSheet />);
+    if (!choice || choice instanceof RecruitInterviewContactModel) return choice;
+    const saved = await RecruiterNavigator.toRecruiterInterviewContactPage(choice.old);
+    return !choice.old || choice.old.contactsId === chosen ? saved : null;
+  },
 };
 
 /** The recruiter's own contacts: one is chosen, others change or go. */
 class ContactSheetLogic {
-  page!: Layer;
+  page!: Layer<undefined, Choice>;
   readonly contacts = new PagedList<RecruitInterviewContactModel>(
     () => wholeList(InterViewApi.getUserContactList()),
     ({ contactsId }) => contactsId,
@@ -44,9 +52,8 @@ class ContactSheetLogic {
     { busy: "" },
   );
 
-  toAddContactPage(contact?: RecruitInterviewContactModel) {
-    this.page.close();
-    void RecruiterNavigator.toRecruiterInterviewContactPage(contact);
+  toAddContactPage(old?: RecruitInterviewContactModel) {
+    this.page.close({ old });
   }
 }
 

@@ -133,7 +133,7 @@ export class RecruitInterviewDetailController implements Logic {
   });
 
   readonly chooseContactView = new Task(async (ask) => {
-    this.contact = (await ask(RecruitInterviewContactBottomView.show())) ?? this.contact;
+    this.contact = (await ask(RecruitInterviewContactBottomView.show(this.contact.contactsId))) ?? this.contact;
   });
 
   readonly chooseInterViewAddress = new Task(async (ask) => {

@@ -116,7 +116,7 @@ export class RecruitInterviewStatusController implements Logic {
     const isSure = await ask(
       VelmoraDialog.showAlert({
         title: "取消与人才面试",
-        content: "取消面试后人才将不会收到面试邀请",
+        content: "取消面试后人才将收到通知",
         cancelText: "我再想想",
         okText: "立即取消",
       }),
