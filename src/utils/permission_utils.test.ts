@@ -9,17 +9,21 @@ afterEach(() => {
   navigator.top?.close();
 });
 
-const browserSays = (state?: PermissionState) =>
+/** What the user has answered; it changes under the app's eyes. */
+const answer = { state: "prompt" };
+const browserSays = (state?: string) => {
+  if (state) answer.state = state;
   vi.stubGlobal("navigator", {
-    permissions: { query: state ? async () => ({ state }) : async () => Promise.reject() },
+    permissions: { query: async () => (state ? answer : Promise.reject()) },
   });
+};
 
 test.each([
+  { state: undefined, may: true, explained: 0 },
   { state: "granted", may: true, explained: 0 },
   { state: "prompt", may: true, explained: 0 },
-  { state: undefined, may: true, explained: 0 },
   { state: "denied", may: false, explained: 1 },
-] as const)("camera $state: may go on $may", async ({ state, may, explained }) => {
+])("camera $state: may go on $may", async ({ state, may, explained }) => {
   browserSays(state);
   expect(await PermissionUtils.requestCameraPermission()).toBe(may);
   expect(navigator.layers).toHaveLength(explained);

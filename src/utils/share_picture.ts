@@ -1,8 +1,12 @@
 import { asset } from "@/assets";
+import { pause } from "@/core/pause";
 import { loadPicture } from "@/platform/media/load_picture";
 
 /** The size of a shared card, in the drawing's pixels, and how many real ones each of them is. */
 const [WIDTH, HEIGHT, SHARPNESS] = [375, 300, 2.4];
+
+/** A phone opens its share sheet only soon after the tap. */
+const PATIENCE = 2000;
 
 /** What matters most of something that is shared. */
 export interface SharedCard {
@@ -30,8 +34,8 @@ export async function drawSharePicture({ title, accent, facts, owner, logo }: Sh
   pen.box(0, 0, WIDTH, HEIGHT, 0, ground);
   pen.box(16, 16, WIDTH - 32, 218, 14, "white");
 
-  // A host that does not hand its pictures to others leaves the card without one.
-  const corner = logo ? await loadPicture(logo).catch(() => null) : null;
+  // A host that is slow, or does not hand its pictures to others, leaves the card without one.
+  const corner = logo ? await Promise.race([loadPicture(logo), pause(PATIENCE)]).catch(() => null) : null;
   if (corner) context.drawImage(corner, WIDTH - 90, 36, 56, 56);
   const bottom = pen.text(title, 34, 40, { size: 24, weight: 600, lines: 2, right: corner ? 104 : 34 });
   pen.text(accent, 34, bottom + 10, { size: 22, weight: 600, color: "#F42F2F" });

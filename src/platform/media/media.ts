@@ -22,6 +22,7 @@ const CAMERA = { capture: "environment" };
 /** Kept here until it answers: a browser may drop an input that nothing else holds. */
 let chooser: HTMLInputElement | null = null;
 
+/** Nothing may wait between the user's tap and this: a browser opens its chooser for a tap alone. */
 function choose(wish: { accept: string; capture?: string; multiple?: string }): Promise<File[]> {
   return new Promise((resolve) => {
     const input = document.createElement("input");
@@ -32,8 +33,12 @@ function choose(wish: { accept: string; capture?: string; multiple?: string }): 
     };
     input.addEventListener("change", answer);
     input.addEventListener("cancel", answer);
-    chooser?.dispatchEvent(new Event("cancel")); // one that the browser never opened gives no answer of its own
+    chooser?.dispatchEvent(new Event("cancel")); // not every browser says that the user went back
     chooser = input;
-    input.click();
+    try {
+      input.showPicker(); // unlike a click, it says when nothing opens
+    } catch {
+      answer();
+    }
   });
 }

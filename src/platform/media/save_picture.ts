@@ -1,9 +1,12 @@
 import { device } from "../device/device";
-import { saveFile, shareFile } from "../wechat/share_file";
+import { saveFile, shareOrSave } from "../wechat/share_file";
 
-/** Puts a picture into the phone's album; an iPhone does that from its share sheet alone. False when the user calls it off. */
-export async function savePicture(file: File): Promise<boolean> {
-  const result = device.isIOS ? await shareFile(file) : "refused";
-  if (result === "refused") saveFile(file);
-  return result !== "cancelled";
+/**
+ * Puts a picture into the phone's album. An iPhone does that from its share sheet alone, which doesn't tell what has become of
+ * it: "shared" may be saved, or sent to somebody.
+ */
+export async function savePicture(file: File): Promise<"saved" | "shared" | "cancelled"> {
+  if (device.isIOS) return shareOrSave(file);
+  saveFile(file);
+  return "saved";
 }

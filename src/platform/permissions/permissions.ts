@@ -11,6 +11,9 @@ const BROWSER_NAMES: Partial<Record<Permission, string>> = {
   notifications: "notifications",
 };
 
+/** These follow the user's answers by themselves: a question to the browser would use up the tap that opens a camera. */
+const standing = new Map<Permission, PermissionStatus>();
+
 /** What the user lets the app do, as far as a browser can tell. */
 export const permissions = {
   /** The standing answer; nobody is asked. */
@@ -19,8 +22,10 @@ export const permissions = {
     if (permission === "calendar") return "refused for good"; // browsers have none to give
     if (permission === "location" && (await standIns.place())) return "granted";
     try {
-      const { state } = await navigator.permissions.query({ name: BROWSER_NAMES[permission] as PermissionName });
-      return state === "granted" ? "granted" : state === "denied" ? "refused for good" : "undecided";
+      const name = BROWSER_NAMES[permission] as PermissionName;
+      const answer = standing.get(permission) ?? (await navigator.permissions.query({ name }));
+      standing.set(permission, answer);
+      return answer.state === "granted" ? "granted" : answer.state === "denied" ? "refused for good" : "undecided";
     } catch {
       return "undecided"; // not every browser knows every name
     }

@@ -1,5 +1,5 @@
 /** Offers a file to the phone's share sheet; "refused" where there is none or it does not take files. */
-export async function shareFile(file: File): Promise<"shared" | "cancelled" | "refused"> {
+async function shareFile(file: File): Promise<"shared" | "cancelled" | "refused"> {
   const what = { files: [file] };
   if (!window.navigator.canShare?.(what)) return "refused";
   try {
@@ -8,6 +8,14 @@ export async function shareFile(file: File): Promise<"shared" | "cancelled" | "r
   } catch (error) {
     return (error as Error).name === "AbortError" ? "cancelled" : "refused";
   }
+}
+
+/** What no share sheet takes is saved. */
+export async function shareOrSave(file: File): Promise<"shared" | "saved" | "cancelled"> {
+  const result = await shareFile(file);
+  if (result !== "refused") return result;
+  saveFile(file);
+  return "saved";
 }
 
 export function saveFile(file: File) {

@@ -1,5 +1,5 @@
 import { isForThisMachine, standIns } from "../stand_in/stand_ins";
-import { saveFile, shareFile } from "./share_file";
+import { shareOrSave } from "./share_file";
 
 /** An answer of WeChat, sent to everybody who listens. */
 export interface WechatResponse {
@@ -72,13 +72,7 @@ export const wechat: Wechat = {
     const errCode = { paid: 0, later: 0, cancelled: -2, failed: -1 }[ending];
     answer({ kind: "pay", code: null, errCode, errStr: errCode === -1 ? "银行卡余额不足" : "", state: prepayId });
   },
-  async shareMiniProgram({ picture }) {
-    const file = new File([picture], "share.jpeg", { type: picture.type });
-    const result = await shareFile(file);
-    if (result !== "refused") return result;
-    saveFile(file);
-    return "saved";
-  },
+  shareMiniProgram: ({ picture }) => shareOrSave(new File([picture], "share.jpeg", { type: picture.type })),
   openMiniProgram: () => standIns.upload(),
   onResponse(listener) {
     listeners.add(listener);

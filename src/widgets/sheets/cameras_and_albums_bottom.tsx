@@ -1,10 +1,13 @@
 import { navigator } from "@/core/navigator";
 import { LayerTitle, useLayer } from "@/core/navigator_view";
 import { type MediaSource, pickPhoto, pickPhotos, pickVideo } from "@/platform/media/media";
+import { permissions } from "@/platform/permissions/permissions";
 import { PermissionUtils } from "@/utils/permission_utils";
 import { VelmoraLog } from "@/utils/velmora_logger";
 import { VelmoraToast } from "../velmora_toast";
 import { SheetPanel } from "./base_bottom_widget";
+
+void permissions.status("camera"); // known by the time of a tap that opens it
 
 const mayOpen = {
   camera: PermissionUtils.requestCameraPermission,

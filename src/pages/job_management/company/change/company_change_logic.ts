@@ -70,7 +70,7 @@ export class CompanyChangeLogic implements Logic {
   readonly downloadTemplateFile = new Task(async (ask) => {
     const template = await ask(VelmoraLoading.during(fetchTemplate()).catch(() => null));
     if (!template) VelmoraToast.show("下载失败");
-    else if (await ask(savePicture(template))) VelmoraToast.show("下载成功，请在相册中查看");
+    else if ((await ask(savePicture(template))) === "saved") VelmoraToast.show("下载成功，请在相册中查看");
   });
 
   readonly onTapChooseBusiness = new Task(async (ask) => {

@@ -36,7 +36,9 @@ export class CompanyColleagueInviteLogic implements Logic {
     const token = await ask(VelmoraLoading.during(this.check(BY_QR_CODE)));
     const code = await ask(qrPicture(token, "invite_colleague.png"));
     while (await ask(showQrCode(code, this.phone))) {
-      if (await ask(savePicture(code))) return VelmoraToast.show("保存成功");
+      const ending = await ask(savePicture(code));
+      if (ending === "saved") VelmoraToast.show("保存成功");
+      if (ending !== "cancelled") return;
     }
   });
 
