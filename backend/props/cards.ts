@@ -18,6 +18,11 @@ const REFRESHES_KEEP = 365;
 
 const HOLDS = ["days", "times", "exposure"] as const;
 
+interface Begun {
+  post?: Post;
+  from?: number;
+}
+
 /** What each role deals with. */
 const KINDS: Record<number, readonly PropKind[]> = { 1: ["REFRESH"], 2: cardKinds };
 
@@ -112,15 +117,16 @@ export class Cards {
     const { now } = this;
     const bundle = this.unused(me).find((one) => one.id === bundleId && one.kind === kind);
     if (!bundle) return refuse("该道具已使用或已过期");
-    const begun = this.begin[kind](me, positionId); // before anything changes
+    const { from = now, post } = this.begin[kind](me, positionId); // before anything changes
     const id = this.backend.nextId();
-    const { from = now, post } = begun;
+    const userId = post?.belonger ?? me.account.id;
     bundle.num -= 1;
+    this.market.show(userId, [userId]);
     return this.data.uses.set(id, {
       id,
       bundleId,
       owner: bundle.owner,
-      userId: post?.belonger ?? me.account.id,
+      userId,
       kind,
       holds: bundle.holds,
       ends: endKey(kind, from + bundle.holds.days * DAY),
@@ -133,21 +139,20 @@ export class Cards {
   }
 
   /** What has to be right for each kind, the post that it shows, and when it begins to work if not at once. */
-  private readonly begin: Record<PropKind, (me: Caller, positionId: number | null) => { post?: Post; from?: number }> =
-    {
-      REFRESH: (me) => {
-        this.mustBeShown(me);
-        return {};
-      },
-      CHAT: (me) => {
-        this.market.companyOf(me); // without one nobody begins a chat, and its days would run out
-        return {};
-      },
-      EXPOSURE: (me, positionId) => ({
-        post: this.postToShow(me, positionId),
-        from: dayjs(this.now).add(1, "day").startOf("day").valueOf(),
-      }),
-    };
+  private readonly begin: Record<PropKind, (me: Caller, positionId: number | null) => Begun> = {
+    REFRESH: (me) => {
+      this.mustBeShown(me);
+      return {};
+    },
+    CHAT: (me) => {
+      this.market.companyOf(me); // without one nobody begins a chat, and its days would run out
+      return {};
+    },
+    EXPOSURE: (me, positionId) => ({
+      post: this.postToShow(me, positionId),
+      from: dayjs(this.now).add(1, "day").startOf("day").valueOf(),
+    }),
+  };
 
   private mustBeShown({ account }: Caller): void {
     const { homepageHideResume, hideResumeFromBoss } = account.jobSeeker!.privacy;
