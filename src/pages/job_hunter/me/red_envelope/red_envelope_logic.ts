@@ -24,7 +24,7 @@ export const TABS = ["全部", "待签到", "待确认", "已完成"];
 /** What companies pay the job seeker for coming to interviews. */
 export class RedEnvelopeLogic implements Logic {
   page!: PageOf<"/job_hunter/me/red_envelope/home">;
-  /** Yuan that have been paid out; null until the server has said so. */
+  /** Yuan that companies have paid; null until the server has said so. */
   amount: number | null = null;
   readonly lists = TABS.map((_, tab) => new PagedList<Envelope>((page) => this.load(tab, page), keyOf));
   /** Where the phone is; null while nobody knows. */
@@ -49,6 +49,11 @@ export class RedEnvelopeLogic implements Logic {
 
   private renew() {
     for (const list of this.lists) void list.renew();
+  }
+
+  /** What is paid goes to the user's WeChat, once it is bound. */
+  get needsWechat(): boolean {
+    return !!this.amount && !find(ProfileController).userInfo?.unionId;
   }
 
   private get userId(): number {

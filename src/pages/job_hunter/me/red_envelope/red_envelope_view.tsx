@@ -1,4 +1,4 @@
-import { Info } from "lucide-react";
+import { ChevronRight, Info } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
 import { binding } from "@/core/layer";
@@ -51,7 +51,7 @@ const showRules = () =>
   );
 
 const Amount = observer(() => {
-  const { amount } = useLogic(RedEnvelopeLogic);
+  const { amount, needsWechat } = useLogic(RedEnvelopeLogic);
   return (
     <header className="px-24 pt-10 text-white">
       <p className="h-52 font-digits text-20 leading-44 font-bold">
@@ -61,14 +61,26 @@ const Amount = observer(() => {
           </>
         )}
       </p>
-      <button
-        type="button"
-        className="relative flex items-center gap-6 text-13 leading-20 before:absolute before:-inset-12"
-        onClick={() => void showRules()}
-      >
-        累积到账金额
-        <Info className="size-14" aria-label="说明" />
-      </button>
+      <div className="flex items-center gap-14 text-13 leading-20">
+        <button
+          type="button"
+          className="relative flex items-center gap-6 before:absolute before:-inset-12 before:right-0"
+          onClick={() => void showRules()}
+        >
+          {needsWechat ? "累积红包金额" : "累积到账金额"}
+          <Info className="size-14" aria-label="说明" />
+        </button>
+        {needsWechat && (
+          <button
+            type="button"
+            className="relative flex items-center before:absolute before:-inset-12 before:left-0"
+            onClick={() => navigator.open("/jobhunter/me/setting/account_safe")}
+          >
+            到账需绑定微信
+            <ChevronRight className="size-14" />
+          </button>
+        )}
+      </div>
     </header>
   );
 });
