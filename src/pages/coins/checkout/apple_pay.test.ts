@@ -155,3 +155,22 @@ test("a payment that failed and has arrived all the same is not asked for again 
   expect([await chosen(false), await balance()]).toEqual([false, BEFORE + 6]);
   expect([await buyCoins(PRODUCT), await balance()]).toEqual([true, BEFORE + 12]);
 });
+
+test("what was given back is not told as arrived, nor paid for again by its order", async () => {
+  const refund = () => {
+    const { id } = backend.world.coins.orders.look().at(-1)!;
+    new Orders(backend).pay(backend.world.coins.orders.get(id)!);
+    new Orders(backend).refund(backend.world.coins.orders.get(id)!);
+  };
+  loseRequest("/pay/apple/native/notify");
+  await buyCoins(PRODUCT);
+  refund();
+  await startAgain();
+  await eventually(() => expect(pending()).toBeNull());
+  expect(VelmoraToast.text).toBe("");
+
+  endings = ["cancelled"];
+  await buyCoins(PRODUCT);
+  refund();
+  expect([await buyCoins(PRODUCT), orders(), await balance()]).toEqual([true, 3, BEFORE + 6]);
+});

@@ -164,6 +164,17 @@ test("who waits for a payment that is refused reads so, and the next try has an 
   expect([await bought, orders(), await balance()]).toEqual([true, 2, BEFORE + 18]);
 });
 
+test("what was given back is not told as arrived, and the next try has an order of its own", async () => {
+  endings = ["later"];
+  await (await openCheckout("ali")).pay.run();
+  backend.clock.advance(61_000);
+  new Orders(backend).refund(backend.world.coins.orders.get(backend.world.coins.orders.look()[0]!.id)!);
+  const again = await openCheckout("ali");
+  await eventually(() => expect(VelmoraToast.text).toBe("上一笔支付已退款"));
+  await again.pay.run();
+  expect([await bought, orders(), await balance()]).toEqual([true, 2, BEFORE + 18]);
+});
+
 test("what has arrived although it was called off is not paid for again", async () => {
   endings = ["cancelled"];
   const logic = await openCheckout("wx");

@@ -138,14 +138,15 @@ describe("an invitation", () => {
     async ({ code, redPacket, offers }) => {
       const form = await write();
       form.post = form.post.with({ redPacket });
-      answerOnce(SAY, () => Response.json({ code, msg: "发送失败" }));
+      answerOnce(SAY, () => Response.json({ code, msg: "发送失败", data: 14 }));
       const sending = form.sendInterviewInvite.run();
       await settled();
       if (redPacket === 1) navigator.top?.close(true); // the money may be locked
       await eventually(() => expect(VelmoraToast.text === "发送失败" || navigator.top?.kind === "dialog").toBe(true));
       expect(navigator.top?.kind === "dialog").toBe(offers);
-      navigator.top?.close();
+      if (offers) navigator.top?.close(true);
       await sending;
+      if (offers) expect(navigator.top!.args).toEqual({ price: 14 });
     },
   );
 
