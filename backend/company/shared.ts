@@ -10,16 +10,28 @@ import { Category, nameOf } from "../reference/dictionaries.ts";
 import { placesAround } from "../reference/places.ts";
 import { realNameOf } from "../team/members.ts";
 
-export const addressOut = (company: Company, { id, maker: _, lat, lon, createTime, ...address }: WorkAddress) => ({
-  ...address,
-  addrId: id,
-  lat: String(lat),
-  lon: String(lon),
-  corporationId: company.id,
-  corporationName: company.name,
-  deleted: 0,
-  createTime: stamp(createTime),
-});
+/** Whose an address is to change: its maker's as long as they recruit there, and then the administrator's. */
+function ownerOf({ backend }: Market, { id }: Company, { maker = 0 }: WorkAddress): number | undefined {
+  const { accounts } = backend.world.account;
+  const account = accounts.peek(maker);
+  if (account && worksFor(account, id)) return maker;
+  return accounts.where("recruiter.corporationId", String(id)).find(isAdministrator)?.id;
+}
+
+export function addressOut(market: Market, company: Company, address: WorkAddress) {
+  const { id, maker: _, lat, lon, createTime, ...place } = address;
+  return {
+    ...place,
+    addrId: id,
+    lat: String(lat),
+    lon: String(lon),
+    corporationId: company.id,
+    corporationName: company.name,
+    deleted: 0,
+    createTime: stamp(createTime),
+    createBy: String(ownerOf(market, company, address) ?? ""),
+  };
+}
 
 /** What a company's recruiters share: work addresses, and everybody's posts. */
 export function companySharedRoutes(backend: Backend): Hono {
@@ -27,25 +39,10 @@ export function companySharedRoutes(backend: Backend): Hono {
   const api = new Hono();
   const ownCompany = (c: Context) => market.companyOf(caller(backend, c));
 
-  /** Whose an address is to change: its maker's as long as they recruit there, and then the administrator's. */
-  const ownerOf = ({ id }: Company, { maker = 0 }: WorkAddress): number | undefined => {
-    const { accounts } = backend.world.account;
-    const account = accounts.peek(maker);
-    if (account && worksFor(account, id)) return maker;
-    return accounts.where("recruiter.corporationId", String(id)).find(isAdministrator)?.id;
-  };
-
   // All recruiters can choose from all of them.
   api.get("/company/address/selfList", (c) => {
     const company = ownCompany(c);
-    return reply(
-      table(
-        addressesOf(company).map((address) => ({
-          ...addressOut(company, address),
-          createBy: String(ownerOf(company, address) ?? ""),
-        })),
-      ),
-    );
+    return reply(table(addressesOf(company).map((address) => addressOut(market, company, address))));
   });
 
   const readAddress = (input: Input) => {
@@ -94,7 +91,7 @@ export function companySharedRoutes(backend: Backend): Hono {
     const input = await read(c);
     const id = input.int("addrId");
     const address = company.addresses.find((one) => one.id === id) ?? refuse("该地址不存在");
-    if (ownerOf(company, address) !== me.account.id) refuse("只能修改自己创建的地址", 403);
+    if (ownerOf(market, company, address) !== me.account.id) refuse("只能修改自己创建的地址", 403);
     const place = readAddress(input);
     if (place.mapDetails !== address.mapDetails) address.community = ""; // it was said of the place before
     Object.assign(address, place);

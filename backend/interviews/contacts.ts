@@ -76,7 +76,7 @@ export function contactRoutes(backend: Backend): Hono {
   api.get("/company/address/default", (c) => {
     const company = market.companyOf(caller(backend, c));
     const [address] = addressesOf(company);
-    return ok(address ? addressOut(company, address) : null);
+    return ok(address ? addressOut(market, company, address) : null);
   });
 
   return api;

@@ -82,7 +82,7 @@ export function letPeopleBuy(backend: Backend): void {
     }
     use(chats);
 
-    const post = market.posts.where("belonger", administrator.id).findLast((one) => cards.market.isOpen(one))!;
+    const post = market.posts.where("belonger", administrator.id).find((one) => cards.market.isOpen(one))!;
     use(buy(Goods.exposure, 4), post.id);
     for (const [nth, one] of seekers.slice(0, 60).entries()) {
       const { me, cards } = before(13 - (nth % 6), one, 1);

@@ -72,12 +72,6 @@ export class Ledger {
     return this.days.get(key) ?? this.days.set(key, { recruiterId, of, people: {}, gone: {} });
   }
 
-  /** Counts people of whom nobody knows any more who they were. */
-  addPast({ companyId, recruiterId, positionId }: Scope, date: string, figure: Figure, count: number): void {
-    addGone(this.day(companyId, recruiterId, date), figure, [positionId], count);
-    this.addToCompany(companyId, date, figure, count);
-  }
-
   /** The company's day is the sum of its recruiters' days, so that nobody has to read those of a year. */
   addToCompany(companyId: number, date: string, figure: Figure, count: number): void {
     addGone(this.day(companyId, 0, date), figure, [], count);

@@ -97,6 +97,19 @@ export function letPeopleTalk(chats: Chats): void {
     chats.data.phrases.set(id, PHRASES[dignity].map(phrase));
   }
   takeInterest(chats, random, first, recruiter, [...suited(first, ownPosts).slice(0, 1), ...matches]);
+
+  // Everybody has been looking around for as long as there were posts, at one of each recruiter.
+  const byCategory = new Map<number, Post[]>();
+  for (const post of posts) byCategory.set(post.category, [...(byCategory.get(post.category) ?? []), post]);
+  for (const { id } of others) {
+    const known = new Set(market.visited(id, "post").map((visit) => market.post(visit.id).belonger));
+    for (const post of market.resume(id)!.expectations.flatMap(({ postId }) => byCategory.get(postId) ?? [])) {
+      if (known.has(post.belonger)) continue;
+      known.add(post.belonger);
+      const at = post.createTime + random.next() * (market.now - post.createTime);
+      market.visit(id, "post", post.id, Math.floor(at));
+    }
+  }
 }
 
 /** Some look at each other, some collect, and a few are waved away, pinned or kept out. */
@@ -119,9 +132,8 @@ function takeInterest(
       market.viewsToChange(recruiterId).collected.talents[first.id] = { at: at(nth), positionId };
   });
   visits.slice(0, 40).forEach(({ jobSeeker: { id }, post: { id: postId } }, nth) => {
-    const post = market.data.posts.get(postId)!;
+    const post = market.post(postId);
     market.visit(id, "post", post.id, at(nth));
-    post.looks += 1;
     if (nth % 3 !== 0) return;
     market.viewsToChange(id).collected.posts[post.id] = { at: at(nth) };
     post.interested += 1;

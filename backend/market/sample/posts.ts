@@ -137,7 +137,6 @@ export function samplePost(
   const experience = isPartTime ? 0 : random.pick(EXPERIENCE[rankOf(category)]!);
   const background = random.pick(educationIn(trade).asked);
   const createTime = daysAgo(Math.floor(330 * random.next() ** 1.9));
-  const looks = random.int(5, 60) + Math.round((now - createTime) / DAY);
   const terms: Terms = isPartTime
     ? { ...partTimePay(random, trade), ...partTimeHours(random, now), type: 1, experience }
     : fullTimeTerms(random, trade, category, experience, !isFirst && random.chance(0.05));
@@ -174,8 +173,8 @@ export function samplePost(
     createTime,
     updateTime: createTime,
     sort: 0,
-    looks,
-    interested: Math.round(looks * random.next() * 0.2),
+    looks: 0,
+    interested: 0,
   };
 }
 

@@ -62,7 +62,6 @@ const UNUSED = {
   "/post/publishPost/getListByHome.data.list[]": "prop",
   "/post/publishPost/getListByUserId.data[]": "prop",
   "/post/publishPost/getPostCorporationList.data.records[]": "prop",
-  "/post/publishPost/getPublishPost.data.publishPostParam": "prop",
   "/prop/chat/getTalkPropData.data.records[]": "startWorkDate personalStrength works expectation",
   "/prop/exposure/getConcatPropData.data.records[]": "startWorkDate personalStrength works expectation",
   "/prop/exposure/getLookedPropData.data.records[]": "startWorkDate personalStrength works expectation",
@@ -283,6 +282,7 @@ test("what the app's records name stands in the server's replies", async () => {
   await CorrelationApi.saveCollected(1, CollectType.talent, { jobUserId: jobSeekerId });
   await UserApi.getMyPageInfo();
   await ResumeApi.getListByScore(new ListByScoreRequest({ postId: own.id }));
+  await PostApi.getPublishPost(String(boss.id), String(own.id));
   await PostApi.getTagsList(category);
   await PostApi.getListByUserIdSort();
   await PostApi.getPublistPostManagerList(null, 1);
