@@ -15,7 +15,10 @@ const isPaid = ({ world }: Backend, { jobSeekerId, recruiterId, begunBy }: Chat)
 export const beginsAnew = (backend: Backend, chat: Chat): boolean =>
   chat.sides[2].deleted === chat.count && isPaid(backend, chat);
 
-/** Whether a recruiter may write to a talent: they have used a chat card for it, or talked with each other. */
+/**
+ * Whether a recruiter has talked with a talent, or a chat card has paid for it. Until then a search hides who they are, and a chat
+ * with whom it has found costs one.
+ */
 export function isReached(backend: Backend, recruiterId: number, talentId: number): boolean {
   const paid = backend.world.props.reached.peek(pairOf(recruiterId, talentId));
   const chat = chatBetween(backend, talentId, recruiterId);

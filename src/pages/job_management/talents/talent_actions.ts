@@ -43,17 +43,16 @@ interface Acquaintance {
   hasTalked: boolean;
 }
 
-/** Opens the chat with a talent. Whoever is masked costs a chat of a chat card; where there is none it leads to the cards. */
+/** Opens the chat with a talent. Whoever is masked costs a chat of a chat card, once; whoever is shown costs nothing. */
 export const chatWithTalent = () =>
   new Task(async (ask, chat: ChatArgModel, { isMasked, hasTalked }: Acquaintance) => {
     const talentId = chat.targetUserId;
     if (!talentId) return;
-    if (isMasked) {
-      const card = await ask(VelmoraLoading.during(granted(PropApi.checkChatActive(talentId))));
-      if (card === ChatCard.toActivate) void navigator.open("/job_management/prop_chat_use_select");
-      if (card === ChatCard.toBuy) void navigator.open("/job_management/prop/chat");
-      if (card !== ChatCard.ready) return;
-    }
+    const check = () => VelmoraLoading.during(granted(PropApi.checkChatActive(talentId)));
+    const card = isMasked ? await ask(check()) : ChatCard.ready;
+    if (card === ChatCard.toActivate) void navigator.open("/job_management/prop_chat_use_select");
+    if (card === ChatCard.toBuy) void navigator.open("/job_management/prop/chat");
+    if (card !== ChatCard.ready) return;
     const about = hasTalked && !isMasked ? chat : await ask(aboutPost(chat));
     if (!about) return;
     if (isMasked) {
