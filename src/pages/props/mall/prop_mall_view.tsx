@@ -97,7 +97,7 @@ const Figures = observer(() => {
 });
 
 /** The whole row leads to what is on sale. */
-const OfferRow = ({ icon, title, line, button, page, kind }: Offer) => {
+const OfferRow = observer(({ icon, title, line, button, page, kind }: Offer) => {
   const { useCard } = useLogic(PropMallLogic);
   return (
     <div className="relative flex items-center py-12">
@@ -123,7 +123,7 @@ const OfferRow = ({ icon, title, line, button, page, kind }: Offer) => {
       </button>
     </div>
   );
-};
+});
 
 export const PropMallBinding = {
   ...binding(PropMallPage, PropMallLogic),
