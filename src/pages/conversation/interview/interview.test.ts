@@ -79,6 +79,7 @@ test("a yes whose answer got lost can be said again, and is no refusal then", as
   expect(VelmoraToast.text).toBe("");
 });
 
+const HOUR = 3_600_000;
 const METRE = 1 / 111_195; // in degrees of latitude
 
 test.each([
@@ -93,6 +94,20 @@ test.each([
   if (isThere) await logic.sendSignInInterview.run();
   else await answer(logic.sendSignInInterview.run, true);
   expect([interview().signedInAt !== null, logic.interview.signInType]).toEqual([isThere, isThere ? 1 : 0]);
+});
+
+test("who does not come reads that it is too late, and a day later can ask for the result all the same", async () => {
+  const { logic, interview } = await open(agreed);
+  const after = async (time: number) => {
+    backend.clock.advance(interview().from + time - backend.clock.now());
+    await logic.record.load();
+    return [logic.signIn, logic.currentStep];
+  };
+  expect(await after(-HOUR)).toEqual(["面试签到", 1]);
+  expect(await after(HOUR)).toEqual(["签到已超时", 2]);
+  expect(await after(24 * HOUR)).toEqual([null, 3]);
+  await logic.sendRequestResultInterview.run();
+  expect(logic.result).toBe("正在询问结果，请耐心等待…");
 });
 
 test("who keeps the phone's place to themselves is told so by the phone alone", async () => {
@@ -124,7 +139,7 @@ test("other terms show at once, before somebody says yes to the old ones", async
 
 test("an interview that the recruiter ends is over at once for who has it open", async () => {
   const { logic, interview } = await open(agreed);
-  backend.clock.advance(interview().from - backend.clock.now() + 2 * 3_600_000);
+  backend.clock.advance(interview().from - backend.clock.now() + 2 * HOUR);
   await goOnline();
   await anotherPhone(
     backend,

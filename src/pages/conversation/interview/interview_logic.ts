@@ -81,6 +81,15 @@ export class InterviewLogic implements Logic {
     return steps[this.status ?? Number.NaN] ?? 0;
   }
 
+  /** Who has come reads so until the interview is over, as does who is too late. */
+  get signIn(): "面试签到" | "已签到" | "签到已超时" | null {
+    const { status } = this;
+    if (status !== InterviewStatus.WAITE_INTERVIEW && status !== InterviewStatus.TIME_COME) return null;
+    const { signInType } = this.interview;
+    if (signInType === 0) return status === InterviewStatus.WAITE_INTERVIEW ? "面试签到" : null;
+    return signInType === 1 ? "已签到" : signInType === 2 ? "签到已超时" : null;
+  }
+
   get result(): string {
     const { askResult, resultType } = this.interview;
     if (askResult === 0) return "完成面试后30天内您可向BOSS获取面试结果";

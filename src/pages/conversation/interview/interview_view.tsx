@@ -145,19 +145,19 @@ const Progress = observer(() => {
 
 const Note = ({ children }: { children: ReactNode }) => <p className="text-12 text-ink-faint">{children}</p>;
 
-/** Until the interview is over it tells who has come, or is too late. */
 const SignIn = observer(() => {
-  const { status, interview, sendSignInInterview } = useLogic(InterviewLogic);
-  const look = "flex h-30 items-center rounded-15 bg-brand-gradient px-16 text-13 text-white";
-  if (status === Status.WAITE_INTERVIEW && interview.signInType === 0) {
-    return (
-      <button type="button" className={look} onClick={sendSignInInterview.run}>
-        面试签到
-      </button>
-    );
-  }
-  const label = status !== Status.INTERVIEW_DONE && { 1: "已签到", 2: "签到已超时" }[interview.signInType ?? 0];
-  return label && <span className={`${look} opacity-60`}>{label}</span>;
+  const { signIn, sendSignInInterview } = useLogic(InterviewLogic);
+  if (!signIn) return null;
+  return (
+    <button
+      type="button"
+      disabled={signIn !== "面试签到"}
+      className="h-30 rounded-15 bg-brand-gradient px-16 text-13 text-white disabled:opacity-60"
+      onClick={sendSignInInterview.run}
+    >
+      {signIn}
+    </button>
+  );
 });
 
 export const InterviewBinding = binding(InterviewPage, InterviewLogic);

@@ -33,7 +33,7 @@ export function ChatInterviewAlert({ interview }: { interview: ChatSessionStatus
       <p className="mt-10 w-full text-12 font-light wrap-anywhere text-ink-soft">{corporationName}</p>
       <img src={asset("assets/chat/chat_interview_diamond.svg")} alt="" className="mt-8 h-9" />
       <LayerTitle className="mt-8 text-22 font-bold">线下面试邀请函</LayerTitle>
-      <dl className="mt-16 grid w-full grid-cols-[auto_1fr] gap-y-6 text-left text-13">
+      <dl className="mt-12 grid w-full grid-cols-[auto_1fr] gap-y-4 text-left text-13">
         <Line label="BOSS: ">
           {outName} {salary}
         </Line>
