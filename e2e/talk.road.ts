@@ -11,9 +11,8 @@ function samples() {
   const { account, market } = createBackend({ store: new Store(":memory:") }).world;
   const who = (phone: string) => account.accounts.where("phone", phone)[0]!;
   const posts = market.posts.look().filter(({ status }) => status === 1);
-  const post = posts.find(
-    ({ title, belonger }) => belonger === who(RECRUITER).id && posts.filter((one) => one.title === title).length === 1,
-  )!;
+  const own = posts.filter(({ belonger, redPacket }) => belonger === who(RECRUITER).id && redPacket === 0);
+  const post = own.find(({ title }) => posts.filter((one) => one.title === title).length === 1)!;
   return { jobSeeker: who(JOB_SEEKER).nickName!, recruiter: who(RECRUITER).recruiter!.outName!, title: post.title };
 }
 
