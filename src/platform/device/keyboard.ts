@@ -24,7 +24,7 @@ class Keyboard {
   }
 
   private measure() {
-    const { screen } = this;
+    const { screen, height: before } = this;
     const { width, height, scale, offsetTop } = visualViewport!;
     const seen = { width: Math.round(width * scale), height: Math.round(height * scale) };
     const taken = screen.height - seen.height;
@@ -38,6 +38,8 @@ class Keyboard {
     const isCovered = this.height > 0 && clientHeight - seen.height > LEAST;
     style.setProperty("--covered", `${isCovered ? clientHeight - seen.height : 0}px`);
     style.setProperty("--pushed", `${isCovered ? offsetTop : 0}px`);
+    // An iPhone has looked for the field before the screen became lower.
+    if (this.height > before) document.activeElement?.scrollIntoView({ block: "nearest" });
   }
 }
 

@@ -2,8 +2,12 @@ import { expect, test, vi } from "vitest";
 import { draw, still } from "@/testing/phone";
 import { keyboard } from "./keyboard";
 
-test("where the keyboard lies over the page, the screen ends above it", async () => {
-  draw(<input />);
+test("where the keyboard lies over the page, the screen ends above it, with the field that was tapped", async () => {
+  draw(
+    <div className="scrolls-y h-full pt-700">
+      <input className="h-40" />
+    </div>,
+  );
   await still();
   const [phone, whole] = [document.getElementById("phone")!, innerHeight];
   keyboard.follow();
@@ -18,6 +22,7 @@ test("where the keyboard lies over the page, the screen ends above it", async ()
   expect(see(whole, 0)).toEqual([0, 0, whole]);
   document.querySelector("input")!.focus();
   expect(see(whole - 300, 250)).toEqual([300, 250, whole - 300]);
+  expect(document.querySelector("input")!.getBoundingClientRect().bottom).toBeLessThan(250 + whole - 300);
   document.querySelector("input")!.blur();
   expect(see(whole - 300, 0)).toEqual([300, 0, whole - 300]); // still on its way down
   expect(see(whole, 0)).toEqual([0, 0, whole]);
