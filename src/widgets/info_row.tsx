@@ -22,16 +22,22 @@ export const FieldRow = ({ title, hint, ...field }: FieldRowProps) => (
   // biome-ignore lint/a11y/noLabelWithoutControl: the field is what TextInput draws
   <label className="block">
     <InfoRow title={title} isMissing showArrow>
-      <TextInput
-        autoComplete="off"
-        enterKeyHint="done"
-        placeholder={hint}
-        filter={inOneLine}
-        onSubmitted={() => {}}
-        {...field}
-        isMultiline
-        className="h-lh min-w-0 flex-1 resize-none bg-transparent text-right supports-[field-sizing:content]:field-sizing-content supports-[field-sizing:content]:h-auto"
-      />
+      <span className="grid min-w-0 flex-1 text-right text-wrap *:col-start-1 *:row-start-1">
+        {/* As high as its text, where fields can't be that by themselves. */}
+        <span className="invisible" aria-hidden="true">
+          {field.value || hint}
+        </span>
+        <TextInput
+          autoComplete="off"
+          enterKeyHint="done"
+          placeholder={hint}
+          filter={inOneLine}
+          onSubmitted={() => {}}
+          {...field}
+          isMultiline
+          className="h-0 min-h-full min-w-0 resize-none overflow-hidden bg-transparent text-right supports-[field-sizing:content]:field-sizing-content supports-[field-sizing:content]:h-auto"
+        />
+      </span>
     </InfoRow>
   </label>
 );

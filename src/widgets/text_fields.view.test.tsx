@@ -1,7 +1,8 @@
 import { useState } from "react";
 import { expect, test, vi } from "vitest";
 import { cdp, page, userEvent } from "vitest/browser";
-import { draw } from "@/testing/phone";
+import { draw, still } from "@/testing/phone";
+import { FieldRow } from "./info_row";
 import { TextBox, TextLine } from "./text_box";
 import { TextInput, verifyCodeField } from "./velmora_text_field";
 import { VerifyCodeSendButton } from "./verify_code_send_button";
@@ -34,6 +35,16 @@ test("composed characters are told, and cut where they were entered, once they s
   expect(input.selectionStart).toBe(3);
   await userEvent.keyboard("{Enter}");
   expect(submitted).toHaveBeenCalledExactlyOnceWith("前端高工程师");
+});
+
+test("a long name can be read whole in a form's row, also where fields don't grow by themselves", async () => {
+  const name = "三河市汐岚网络科技有限公司北京第二分公司（筹备组）";
+  draw(<FieldRow title="公司名称" hint="请输入" value={name} onChange={() => {}} />);
+  await still();
+  const field = document.querySelector("textarea")!;
+  field.style.cssText = "field-sizing: fixed; height: 0";
+  expect(field.clientHeight).toBeGreaterThan(30);
+  expect(field.scrollHeight).toBe(field.clientHeight);
 });
 
 test("a text box counts what stands, keeps line breaks, or is one paragraph that Enter submits", async () => {
