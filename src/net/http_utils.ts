@@ -21,6 +21,8 @@ export class HttpError extends Error {
   }
 }
 
+export const connectionLost = () => new HttpError("connection", "网络连接失败，请检查网络");
+
 const TIMEOUT = 10_000;
 
 /** What the app does about the two things that concern every screen. */
@@ -171,7 +173,7 @@ async function answer(request: Request): Promise<{ status: number; text: string 
   } catch (error) {
     throw (error as Error).name === "TimeoutError"
       ? new HttpError("timeout", "请求超时，请稍后再试")
-      : new HttpError("connection", "网络连接失败，请检查网络");
+      : connectionLost();
   }
 }
 

@@ -4,7 +4,7 @@ import { Loaded } from "@/core/loaded";
 import { navigator } from "@/core/navigator";
 import { useLayer } from "@/core/navigator_view";
 import { pause } from "@/core/pause";
-import { HttpError } from "@/net/http_utils";
+import { connectionLost } from "@/net/http_utils";
 import type { Transfer } from "@/platform/media/transfer";
 import { BrokenLayer } from "./broken_layer";
 import { LoadedView } from "./loaded_view";
@@ -20,7 +20,7 @@ function record() {
   let tries = 0;
   return new Loaded(async () => {
     await pause(1000);
-    if (tries++ === 0) throw new HttpError("connection", "网络连接失败，请检查网络");
+    if (tries++ === 0) throw connectionLost();
     return "星河科技有限公司";
   });
 }

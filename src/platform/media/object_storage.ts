@@ -1,7 +1,7 @@
 import { serverNow } from "@/core/server_time";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { OssModel } from "@/model/oss_model";
-import { HttpError, transport } from "@/net/http_utils";
+import { connectionLost, HttpError, transport } from "@/net/http_utils";
 import type { Transfer } from "./transfer";
 
 export const UPLOAD_FAILED = "上传失败，请稍后再试";
@@ -23,7 +23,7 @@ export async function putObject(file: File, key: string, credential: OssModel, t
     signal: transfer.signal,
   });
   const response = await transport.fetch(request, transfer.sent).catch(() => {
-    throw new HttpError(transfer.isCancelled ? "unknown" : "connection", "网络连接失败，请检查网络");
+    throw transfer.isCancelled ? new HttpError("unknown", "") : connectionLost();
   });
   if (response.ok) return address;
   const refusal = await response.json().catch(() => null);

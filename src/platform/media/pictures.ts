@@ -1,3 +1,4 @@
+import { connectionLost, persistently } from "@/net/http_utils";
 import type { PictureOrder } from "./picture_worker";
 
 /** One at a time: a large photo takes 250 MB while it is read. */
@@ -9,7 +10,7 @@ export const pictures = {
    * taken. Null when the file is no picture.
    */
   prepare(file: File, side: number, signal: AbortSignal): Promise<File | null> {
-    const prepared = last.then(() => makeSmaller({ file, side }, signal));
+    const prepared = last.then(() => persistently(() => makeSmaller({ file, side }, signal)));
     last = prepared.catch(() => {});
     return prepared;
   },
@@ -32,7 +33,7 @@ async function makeSmaller(order: PictureOrder, signal: AbortSignal): Promise<Fi
   try {
     return await new Promise((resolve, reject) => {
       worker.onmessage = ({ data }) => resolve(data);
-      worker.onerror = reject;
+      worker.onerror = () => reject(connectionLost()); // its script did not come
       signal.addEventListener("abort", reject);
       worker.postMessage(order);
     });

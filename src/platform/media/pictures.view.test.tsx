@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { fetchWatched } from "@/net/fetch_watched";
 import { pictures } from "./pictures";
 
@@ -63,6 +63,21 @@ test("what is no picture gives nothing, and the next one is read all the same; o
   const results = [prepare(new File(["<script>"], "a.jpg", { type: "image/jpeg" })), prepare(await photo(40, 30))];
   expect(await Promise.all(results)).toEqual([null, expect.any(File)]);
   await expect(pictures.prepare(await photo(40, 30), 300, AbortSignal.abort())).rejects.toThrow();
+});
+
+test("a picture is read though its script did not come at first; without a network that is said", async () => {
+  let lost = 1;
+  const { Worker } = globalThis;
+  const lose = class extends Worker {
+    constructor(url: URL, options: WorkerOptions) {
+      super(lost-- > 0 ? "data:," : url, options);
+    }
+  };
+  vi.stubGlobal("Worker", lose);
+  expect(await prepare(await photo(40, 30))).toBeInstanceOf(File);
+  lost = 3;
+  await expect(prepare(await photo(40, 30))).rejects.toThrow("网络连接失败，请检查网络");
+  vi.unstubAllGlobals();
 });
 
 test("the browser tells how much of a file has gone out", async () => {
