@@ -38,6 +38,7 @@ interface Paid {
 
 const SEEKERS = ["13903160001", "13903160002"];
 const RECRUITERS = ["13803160001", "13803160002", "13803160003"];
+const people = [...SEEKERS, ...RECRUITERS];
 const PACKET = 50;
 
 test("whatever happens, everybody has what they paid in less what they spent", async () => {
@@ -92,7 +93,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       if (interview) expect(sum, `interview ${id} ${when}`).toBe(promised(interview)); // nobody who had it is gone
       expect(Math.min(...parts.values()), `parts of interview ${id} ${when}`).toBeGreaterThanOrEqual(0);
     }
-    for (const phone of [...SEEKERS, ...RECRUITERS]) {
+    for (const phone of people) {
       const id = idOf(phone);
       const own = orders.filter((one) => one.userId === id && isPaid(one) && !one.isRefunded);
       const inEnvelopes = [...kept.values()].reduce((sum, parts) => sum + (parts.get(id) ?? 0), 0);
@@ -152,7 +153,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     const contact = { id: 7, name: "王经理", phone: "13800001111", createTime: 0, updateTime: 0 };
     await inTurn(() => back.world.interviews.contacts.set(idOf(phone), [contact]));
   };
-  for (const phone of [...SEEKERS, ...RECRUITERS]) await signIn(phone);
+  for (const phone of people) await signIn(phone);
 
   /** One of the latest interviews, and a saying of one of its two sides. */
   const inInterview = (dignity: Dignity, event: string, before?: (interview: Interview) => void) => async () => {
@@ -171,7 +172,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
 
   const steps: Record<string, () => Promise<unknown> | unknown> = {
     async order() {
-      const phone = random.pick([...SEEKERS, ...RECRUITERS]);
+      const phone = random.pick(people);
       const { id: productId, dou } = random.pick(PRODUCTS);
       const payType = random.pick([1, 2, 4]);
       const { data } = await ask(phone, "/pay/createOrder", { productId, payType, code: "wx" });
@@ -182,7 +183,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     },
     async pay() {
       const order = random.pick(orders.slice(-20));
-      const phone = [...SEEKERS, ...RECRUITERS].find((one) => idOf(one) === order.userId);
+      const phone = people.find((one) => idOf(one) === order.userId);
       if (!phone) return; // they are gone
       const later = random.chance(0.3) && order.payType !== 4;
       if (order.payType === 4) {
@@ -205,7 +206,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       note("refunded");
     },
     async buy() {
-      const phone = random.pick([...SEEKERS, ...RECRUITERS]);
+      const phone = random.pick(people);
       const good = random.pick(GOODS.filter(({ kind }) => (kind === "REFRESH") === SEEKERS.includes(phone)));
       const num = random.int(1, 3);
       const price = good.currentPrice * num;
@@ -217,7 +218,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       note(canPay ? "bought" : "too dear");
     },
     async activate() {
-      const phone = random.pick([...SEEKERS, ...RECRUITERS]);
+      const phone = random.pick(people);
       const { data } = await back.call("GET", "/prop/myProps?status=0", undefined, tokens.get(phone));
       if (!data?.length) return;
       const { id, propType, num } = random.pick(data as { id: number; propType: number; num: number }[]);
@@ -262,7 +263,9 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     async turnBack() {
       const time = now();
       back.clock.advance(-random.pick([MINUTE, HOUR, DAY, 3 * DAY]));
-      for (let nth = random.int(0, 4); nth > 0; nth--) await steps[random.pick(names)]!();
+      for (let nth = random.int(1, 4); nth > 0; nth--) await steps[random.pick(names)]!();
+      for (const phone of people)
+        expect(balanceOf(back, idOf(phone)), `${phone} back in time`).toBeGreaterThanOrEqual(0);
       back.clock.advance(Math.max(0, time - now()));
     },
     async handOver() {
@@ -295,7 +298,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     },
     /** And begins anew with the same number. */
     async cancelAccount() {
-      const phone = random.pick([...SEEKERS, ...RECRUITERS]);
+      const phone = random.pick(people);
       const { id } = accountOf(back, phone);
       const isGone = await inTurn(() => {
         new Members(back).mustBeFree(accountOf(back, phone));
