@@ -8,11 +8,11 @@ export interface Place {
 interface Gesture {
   move?: (place: Place) => void;
   /** Called once. Only who lifts the finger means what it has done: there is no place when anything else has ended it. */
-  end: (lifted: Place | null) => void;
+  end?: (lifted: Place | null) => void;
 }
 
 /** A finger has come down on the element that listens. Where the browser scrolls with it, only its touches tell of it. */
-type Press = Pick<PointerEvent, "pointerId" | "currentTarget"> | TouchEvent;
+type Press = Pick<PointerEvent, "pointerId" | "target" | "currentTarget"> | TouchEvent;
 
 const underWay = new Set<() => void>();
 
@@ -31,7 +31,7 @@ export function followFinger(press: Press, { move, end }: Gesture): () => void {
     if (!underWay.delete(cancel)) return;
     ending.abort();
     sight.disconnect();
-    end(lifted);
+    end?.(lifted);
   };
   const cancel = () => finish(null);
   underWay.add(cancel);
@@ -46,14 +46,16 @@ export function followFinger(press: Press, { move, end }: Gesture): () => void {
     "changedTouches" in event
       ? [...event.changedTouches].find(({ identifier }) => identifier === id)
       : event.pointerId === id && event;
-  // What was touched goes on hearing of it, also when it has left the document; then nobody else does.
-  const source = isTouch ? press.target! : window;
+  const touched = press.target as Element;
   const listen = (type: string, hear: (place: Place) => void) => {
     const tell = (event: Event) => {
       const finger = fingerIn(event as PointerEvent | TouchEvent);
       if (finger) hear({ x: finger.clientX, y: finger.clientY, time: event.timeStamp });
     };
-    source.addEventListener(type, tell, { capture: true, passive: true, signal: ending.signal });
+    const options = { capture: true, passive: true, signal: ending.signal };
+    addEventListener(type, tell, options);
+    // What was touched goes on hearing of it when it has left the document, and then nobody else does.
+    touched.addEventListener(type, (event) => touched.isConnected || tell(event), options);
   };
   if (move) listen(isTouch ? "touchmove" : "pointermove", move);
   listen(isTouch ? "touchend" : "pointerup", finish);

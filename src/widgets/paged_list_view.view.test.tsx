@@ -4,7 +4,7 @@ import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { PagedList, type PageReply } from "@/core/paged_list";
 import { eventually } from "@/testing/eventually";
-import { fingers, frame, openPage, still } from "@/testing/phone";
+import { fingers, frame, openPage, type Point, still, touch } from "@/testing/phone";
 import { Page } from "./page";
 import { PagedListView } from "./paged_list_view";
 import { TabPages, TabRow, Tabs } from "./tabs/tabs";
@@ -32,6 +32,7 @@ async function openList(load: (page: number) => PageReply<number> | Promise<Page
   return list;
 }
 
+const PULLED: Point[] = [[200, 420]];
 const scroller = () => document.querySelector<HTMLElement>(".overflow-y-auto")!;
 const row = (number: number) => page.getByTestId(`row-${number}`);
 
@@ -52,6 +53,29 @@ test("pulled down it refreshes once, pulled a little it does not; sideways it sc
   await fingers([[200, 300]], [[200, 480]]);
   await eventually(() => expect(load.mock.calls[calls]).toEqual([1]));
   await eventually(() => expect(row(1).element().getBoundingClientRect().top).toBeCloseTo(100, 0));
+});
+
+test.each<[string, (list: PagedList<number>) => unknown, number]>([
+  ["a page comes over it", () => void navigator.openPage(binding(() => <Page appBar={null}>来电</Page>)), 0],
+  ["the touched row goes", (list) => list.update((row) => (row === 1 ? null : row)), 1],
+  ["another finger comes", () => touch("touchStart", [...PULLED, [300, 600]]), 0],
+])("a pulled list does not stay down when %s", async (_, happens, refreshes) => {
+  const load = vi.fn(pageOf);
+  const list = await openList(load);
+  await eventually(() => expect(list.rows).toHaveLength(40));
+  const calls = load.mock.calls.length;
+  while (document.querySelector(".takes-no-taps")) await frame();
+  for (const y of [120, 140, 200, 300, 400]) await touch(y === 120 ? "touchStart" : "touchMove", [[200, y]]);
+  await touch("touchMove", PULLED);
+  const top = () => scroller().querySelector("[data-testid]")!.getBoundingClientRect().top;
+  await eventually(() => expect(top()).toBeGreaterThan(160));
+  await happens(list);
+  await still();
+  await touch("touchEnd", []);
+  while (navigator.layers.length > 2) navigator.back();
+  await eventually(() => expect(top()).toBe(100));
+  await eventually(() => expect(getComputedStyle(document.querySelector("img")!).visibility).toBe("hidden"));
+  expect(load.mock.calls.slice(calls).filter(([page]) => page === 1)).toHaveLength(refreshes);
 });
 
 test("near its end it loads on, up to the last page, and draws only what is to be seen", async () => {

@@ -1,3 +1,5 @@
+import { followFinger, type Place } from "@/core/follow_finger";
+import { navigator } from "@/core/navigator";
 import { DOUBLE_TAP } from "@/core/stage";
 import { sinceMoved } from "./since_moved";
 
@@ -24,7 +26,6 @@ function follow<E extends MouseEvent>(type: string, listener: (event: E) => void
  */
 export function showPresses() {
   let pressed: Element | null = null;
-  let start = { x: 0, y: 0 };
   let timer = 0;
   const show = () => pressed?.setAttribute("data-down", "");
   const end = () => {
@@ -33,25 +34,30 @@ export function showPresses() {
     pressed = null;
   };
 
-  follow<PointerEvent>("pointerdown", ({ target, pointerType, x, y }) => {
+  follow<PointerEvent>("pointerdown", (event) => {
     end();
-    const button = (target as Element).closest(BUTTONS);
+    const button = (event.target as Element).closest(BUTTONS);
     if (!button || button.matches(SLEEPING)) return;
     pressed = button;
-    start = { x, y };
-    timer = window.setTimeout(show, pointerType === "mouse" ? 0 : CERTAIN);
-  });
-  follow("pointermove", ({ x, y }) => {
-    if (pressed && Math.hypot(x - start.x, y - start.y) > MOVED) end();
-  });
-  follow("pointerup", () => {
-    clearTimeout(timer);
-    timer = window.setTimeout(() => {
-      show();
-      timer = window.setTimeout(end, SEEN);
+    timer = window.setTimeout(show, event.pointerType === "mouse" ? 0 : CERTAIN);
+    followTap(event, button, (tapped) => {
+      if (pressed !== button) return;
+      if (!tapped) return end();
+      clearTimeout(timer);
+      timer = window.setTimeout(() => {
+        show();
+        timer = window.setTimeout(end, SEEN);
+      });
     });
   });
-  follow("pointercancel", end);
+}
+
+/** Tells how a press ends: where the finger was lifted, or null when it was no tap. */
+function followTap({ pointerId, target, x, y }: PointerEvent, button: Element, end: (tapped: Place | null) => void) {
+  const letGo = followFinger(
+    { pointerId, target, currentTarget: button },
+    { move: (place) => Math.hypot(place.x - x, place.y - y) > MOVED && letGo(), end },
+  );
 }
 
 /**
@@ -61,6 +67,21 @@ export function showPresses() {
 export function skipSecondTaps() {
   const first = { time: Number.NEGATIVE_INFINITY, x: 0, y: 0 };
   let isSecond = false;
+  let picture = 0;
+  /** What is tapped may go, or a panel come over it: who taps on has not seen that yet. Layers keep taps off by themselves. */
+  const watch = (tapped: Element | null) => {
+    const { top } = navigator;
+    let under = tapped;
+    const look = () => {
+      if (navigator.top !== top) return;
+      const found = buttonAt(first);
+      if (found !== under && found !== tapped) first.time = performance.now();
+      under = found;
+      if (performance.now() - first.time < DOUBLE_TAP) picture = requestAnimationFrame(look);
+    };
+    cancelAnimationFrame(picture);
+    picture = requestAnimationFrame(look);
+  };
   follow("pointerdown", ({ timeStamp, x, y }) => {
     isSecond = timeStamp - first.time < DOUBLE_TAP && Math.hypot(x - first.x, y - first.y) < SAME_PLACE;
   });
@@ -76,9 +97,15 @@ export function skipSecondTaps() {
         event.stopImmediatePropagation();
       } else if (type === "click" && isTaken(event.target as Element)) {
         Object.assign(first, { time: event.timeStamp, x: event.x, y: event.y });
+        watch(buttonAt(first));
       }
     });
   }
+}
+
+function buttonAt({ x, y }: { x: number; y: number }) {
+  const found = document.elementFromPoint(x, y);
+  return found?.closest(BUTTONS) ?? found;
 }
 
 /** By a button or switch, or by the shade beside an open panel. */
@@ -96,7 +123,6 @@ export function tapBesideFlungLists() {
   /** All that the last touch fell on; a row may be gone by now, its list is not. */
   let touched: EventTarget[] = [];
   let flung = { list: null as EventTarget | null, restsFor: () => MOVING };
-  let tap: PointerEvent | null = null;
   let isDone = false;
 
   follow("scroll", ({ target }) => {
@@ -104,23 +130,17 @@ export function tapBesideFlungLists() {
   });
   follow<PointerEvent>("pointerdown", (event) => {
     touched = event.composedPath();
-    const isBeside = flung.restsFor() < MOVING && !touched.includes(flung.list!);
-    tap = isBeside && event.pointerType === "touch" && (event.target as Element).closest(BUTTONS) ? event : null;
     isDone = false;
-  });
-  follow("pointermove", ({ x, y }) => {
-    if (tap && Math.hypot(x - tap.x, y - tap.y) > MOVED) tap = null;
-  });
-  follow("pointercancel", () => {
-    tap = null;
-  });
-  follow("pointerup", ({ target, x, y }) => {
-    if (!tap) return;
-    tap = null;
-    target!.dispatchEvent(
-      new MouseEvent("click", { bubbles: true, cancelable: true, detail: 1, clientX: x, clientY: y }),
-    );
-    isDone = true;
+    const target = event.target as Element;
+    const button = target.closest(BUTTONS);
+    const isBeside = flung.restsFor() < MOVING && !touched.includes(flung.list!);
+    if (!button || !isBeside || event.pointerType !== "touch") return;
+    followTap(event, button, (tapped) => {
+      if (!tapped) return;
+      const [clientX, clientY] = [tapped.x, tapped.y];
+      target.dispatchEvent(new MouseEvent("click", { bubbles: true, cancelable: true, detail: 1, clientX, clientY }));
+      isDone = true;
+    });
   });
   follow("click", (event) => {
     if (!isDone || !event.isTrusted) return; // the browser's own may come all the same

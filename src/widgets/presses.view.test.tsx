@@ -3,6 +3,7 @@ import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
+import { DOUBLE_TAP } from "@/core/stage";
 import { eventually, until } from "@/testing/eventually";
 import { draw, drawn, fingers, frame, openPage, still, touch } from "@/testing/phone";
 import { CustomPopupMenu } from "./custom_pop_up_menu";
@@ -108,6 +109,39 @@ test("the second half of a double tap does nothing, unless taps are counted", as
 
   for (const after of [600, 150, 150]) await tap("增加", after);
   await expect.element(page.getByRole("textbox")).toHaveValue("4");
+});
+
+test("a tap on what has just come under the finger does nothing, however late that came", async () => {
+  const onTap = vi.fn();
+  const Sample = () => {
+    const [isThere, setThere] = useState(true);
+    return (
+      <div>
+        {isThere && (
+          <button type="button" className="h-100 w-full" onClick={() => setThere(false)}>
+            关闭
+          </button>
+        )}
+        <button type="button" className="h-100 w-full" onClick={onTap}>
+          人才
+        </button>
+      </div>
+    );
+  };
+  draw(<Sample />);
+  skipSecondTaps();
+  const tap = async (time: number) => {
+    await touch("touchStart", [[100, 50]], time);
+    await touch("touchEnd", [], time);
+    for (let frames = 0; frames < 3; frames++) await frame();
+  };
+  await expect.element(page.getByRole("button", { name: "关闭" })).toBeVisible();
+  await tap(Date.now() - DOUBLE_TAP); // a busy phone answers late
+  await expect.element(page.getByRole("button", { name: "关闭" })).not.toBeInTheDocument();
+  await tap(Date.now());
+  expect(onTap).not.toHaveBeenCalled();
+  await tap(Date.now() + DOUBLE_TAP);
+  expect(onTap).toHaveBeenCalledOnce();
 });
 
 test("a double tap that closes a page does nothing on the one below; a tap elsewhere counts at once", async () => {

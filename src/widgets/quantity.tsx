@@ -1,5 +1,6 @@
 import { Minus, Plus } from "lucide-react";
-import { type ReactNode, useEffect, useRef, useState } from "react";
+import { type ReactNode, useRef, useState } from "react";
+import { followFinger } from "@/core/follow_finger";
 import { TextInput } from "./velmora_text_field";
 
 interface QuantityProps {
@@ -68,8 +69,6 @@ function Step({ label, isEnd, onStep, children }: StepProps) {
   const hasCounted = useRef(false);
   const step = useRef(onStep);
   step.current = onStep;
-  const stop = () => clearTimeout(timer.current);
-  useEffect(() => stop, []);
 
   const count = () => {
     hasCounted.current = true;
@@ -82,13 +81,11 @@ function Step({ label, isEnd, onStep, children }: StepProps) {
       aria-label={label}
       aria-disabled={isEnd}
       className="relative flex w-30 items-center justify-center bg-ground before:absolute before:-inset-y-8 before:inset-x-0 first:rounded-l-[calc(4*var(--spacing))] last:rounded-r-[calc(4*var(--spacing))] aria-disabled:text-[#C8C8C8]"
-      onPointerDown={() => {
+      onPointerDown={(event) => {
         hasCounted.current = false;
         timer.current = window.setTimeout(count, LONG);
+        followFinger(event, { end: () => clearTimeout(timer.current) });
       }}
-      onPointerUp={stop}
-      onPointerCancel={stop}
-      onPointerLeave={stop}
       onClick={() => hasCounted.current || onStep()}
     >
       {children}

@@ -1,4 +1,5 @@
 import { type ReactNode, type RefObject, useEffect, useEffectEvent, useRef, useState } from "react";
+import { followFinger, type Place } from "@/core/follow_finger";
 import { taskSigns } from "@/core/task";
 import { unitPixels } from "./unit";
 import { SourceType, VelmoraImage } from "./velmora_image";
@@ -19,26 +20,35 @@ class Pull {
   private parts!: Parts;
   private offset = 0;
   private isRefreshing = false;
-  private last: { x: number; y: number } | null = null;
+  private last: Place = { x: 0, y: 0, time: 0 };
   private direction: "open" | "sideways" | "list" | "pull" = "open";
+  private letGo = () => {};
 
   attach(parts: Parts, onRefresh: () => Promise<unknown>): () => void {
     this.parts = parts;
+    this.hideSign(); // what hides the list ends its movement too
     const ending = new AbortController();
     const listen = (type: string, listener: (event: TouchEvent) => void, passive = true) =>
       parts.scroller.addEventListener(type, listener as EventListener, { passive, signal: ending.signal });
-    listen("touchstart", this.start);
-    listen("touchmove", this.move, false);
-    const release = () => {
-      if (this.direction !== "pull") return;
+    listen("touchstart", (event) => {
+      this.letGo(); // two fingers pull nothing
+      if (event.touches.length > 1) return;
+      const { clientX: x, clientY: y } = event.touches[0]!;
+      this.last = { x, y, time: 0 };
       this.direction = "open";
-      if (this.offset >= TRIGGER && !this.isRefreshing) void this.refresh(onRefresh);
-      else this.place(this.isRefreshing ? TRIGGER : 0, GLIDE);
-    };
-    listen("touchend", release);
-    listen("touchcancel", release);
-    listen("transitionend", () => this.offset === 0 && !this.isRefreshing && this.showSign(false));
+      this.letGo = followFinger(event, { move: this.move, end: (lifted) => this.end(lifted ? onRefresh : null) });
+    });
+    // The browser asks with each move whether it may scroll.
+    listen("touchmove", (event) => this.direction === "pull" && event.cancelable && event.preventDefault(), false);
+    listen("transitionend", this.hideSign);
     return () => ending.abort();
+  }
+
+  private end(onRefresh: (() => Promise<unknown>) | null) {
+    if (this.direction !== "pull") return;
+    this.direction = "open";
+    if (onRefresh && this.offset >= TRIGGER && !this.isRefreshing) void this.refresh(onRefresh);
+    else this.place(this.isRefreshing ? TRIGGER : 0, GLIDE);
   }
 
   private async refresh(onRefresh: () => Promise<unknown>) {
@@ -60,17 +70,11 @@ class Pull {
     } else this.place(0, GLIDE);
   }
 
-  private readonly start = ({ touches }: TouchEvent) => {
-    this.direction = touches.length > 1 ? "sideways" : "open";
-    this.last = { x: touches[0]!.clientX, y: touches[0]!.clientY };
-  };
-
-  private readonly move = (event: TouchEvent) => {
-    const { clientX: x, clientY: y } = event.touches[0]!;
-    const [right, down] = [x - this.last!.x, y - this.last!.y];
+  private readonly move = (place: Place) => {
+    const [right, down] = [place.x - this.last.x, place.y - this.last.y];
     if (this.direction === "open") this.direction = Math.abs(right) > Math.abs(down) ? "sideways" : "list";
     if (this.direction === "sideways") return;
-    this.last = { x, y };
+    this.last = place;
     const { scroller } = this.parts;
     if (this.direction === "list") {
       if (scroller.scrollTop > 0 || down <= 0) return;
@@ -78,7 +82,6 @@ class Pull {
       if (!this.isRefreshing) this.showSign(true);
       this.offset = new DOMMatrix(getComputedStyle(this.parts.content).transform).m42 / unitPixels();
     }
-    if (event.cancelable) event.preventDefault();
     const stretch = this.offset / (scroller.clientHeight / unitPixels());
     const next = this.offset + (down / unitPixels()) * 0.875 * (1 - stretch) ** 2;
     // Pushed back up past the top, the finger scrolls the list.
@@ -90,6 +93,10 @@ class Pull {
   private showSign(isSeen: boolean) {
     this.parts.sign.style.visibility = isSeen ? "visible" : "hidden";
   }
+
+  private readonly hideSign = () => {
+    if (this.offset === 0 && !this.isRefreshing) this.showSign(false);
+  };
 
   private place(offset: number, glide = "none") {
     const { content, sign } = this.parts;

@@ -1,5 +1,6 @@
 import { Switch } from "@base-ui/react/switch";
 import { type CSSProperties, type PointerEvent, useRef, useState } from "react";
+import { followFinger } from "@/core/follow_finger";
 import { unitPixels } from "./unit";
 
 interface SwitchProps {
@@ -14,27 +15,34 @@ const TRAVEL = 20;
 
 /** On or off, by a tap or by dragging the thumb over. */
 export function VelmoraSwitch({ value, onChanged, ...label }: SwitchProps) {
-  const start = useRef<number | null>(null);
   const hasDragged = useRef(false);
   const [isPressed, setPressed] = useState(false);
   const [dragged, setDragged] = useState<number | null>(null);
   const place = dragged ?? Number(value);
 
-  const move = ({ clientX, pointerId, currentTarget }: PointerEvent) => {
-    if (start.current === null) return;
-    const shift = (clientX - start.current) / unitPixels();
-    if (!hasDragged.current) {
-      if (Math.abs(shift) < 4) return;
-      hasDragged.current = true;
-      start.current = clientX; // measured from where the drag was recognised
-      currentTarget.setPointerCapture(pointerId);
-    } else setDragged(Math.min(1, Math.max(0, Number(value) + shift / TRAVEL)));
-  };
-  const release = () => {
-    start.current = null;
-    setPressed(false);
-    setDragged(null);
-    if (dragged !== null && dragged >= 0.5 !== value) onChanged(!value);
+  const press = (event: PointerEvent) => {
+    let start = event.clientX;
+    let to = Number(value);
+    hasDragged.current = false;
+    setPressed(true);
+    followFinger(event, {
+      move: ({ x }) => {
+        const shift = (x - start) / unitPixels();
+        if (!hasDragged.current) {
+          if (Math.abs(shift) < 4) return;
+          hasDragged.current = true;
+          start = x; // measured from where the drag was recognised
+          return;
+        }
+        to = Math.min(1, Math.max(0, Number(value) + shift / TRAVEL));
+        setDragged(to);
+      },
+      end: (lifted) => {
+        setPressed(false);
+        setDragged(null);
+        if (lifted && to >= 0.5 !== value) onChanged(!value);
+      },
+    });
   };
 
   return (
@@ -44,17 +52,11 @@ export function VelmoraSwitch({ value, onChanged, ...label }: SwitchProps) {
       onCheckedChange={(isOn) => onChanged(isOn)}
       className="group flex h-39 w-59 shrink-0 cursor-pointer touch-pan-y items-center justify-center outline-none"
       style={{ "--place": place, "--pressed": Number(isPressed) } as CSSProperties}
-      onPointerDown={({ clientX }) => {
-        start.current = clientX;
-        hasDragged.current = false;
-        setPressed(true);
-      }}
-      onPointerMove={move}
-      onPointerUp={release}
-      onPointerCancel={release}
+      onPointerDown={press}
       onClickCapture={(event) => {
-        if (hasDragged.current) event.preventDefault();
-        if (hasDragged.current) event.stopPropagation();
+        if (!hasDragged.current || event.detail === 0) return; // keys and screen readers tap without a finger
+        event.preventDefault();
+        event.stopPropagation();
       }}
     >
       <span

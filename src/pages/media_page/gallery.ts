@@ -1,3 +1,5 @@
+import { followFinger, type Place } from "@/core/follow_finger";
+
 /** Between two pictures, in pixels of the screen. */
 const GAP = 50;
 /** Where a picture may rest, and how far fingers may take it meanwhile. */
@@ -80,19 +82,13 @@ export class Gallery {
   attach(): () => void {
     const ending = new AbortController();
     const page = this.frame.closest("[data-page]") ?? this.frame;
-    const listen = (type: string, listener: (event: PointerEvent) => void) =>
-      page.addEventListener(type, listener as EventListener, { signal: ending.signal });
-    listen("pointerdown", this.down);
-    listen("pointermove", this.move);
-    listen("pointerup", this.up);
-    listen("pointercancel", this.up);
+    page.addEventListener("pointerdown", this.down as EventListener, { signal: ending.signal });
     addEventListener("keydown", this.key, { signal: ending.signal });
     const resized = new ResizeObserver(() => this.strip.put({ x: this.restOf(this.index) }));
     resized.observe(this.frame);
     return () => {
       ending.abort();
       resized.disconnect();
-      this.fingers.clear();
     };
   }
 
@@ -118,9 +114,9 @@ export class Gallery {
     return -index * (this.frame.clientWidth + GAP);
   }
 
-  private pointOf({ clientX, clientY }: PointerEvent): Point {
+  private pointOf({ x, y }: Point): Point {
     const { left, top, width, height } = this.frame.getBoundingClientRect();
-    return { x: clientX - left - width / 2, y: clientY - top - height / 2 };
+    return { x: x - left - width / 2, y: y - top - height / 2 };
   }
 
   /** The fingers' middle, and how far they are spread. */
@@ -145,10 +141,14 @@ export class Gallery {
   private readonly down = (event: PointerEvent) => {
     if (this.fingers.size === 2 || event.button !== 0) return;
     const isFirst = this.fingers.size === 0 || this.isAside;
-    this.fingers.set(event.pointerId, this.pointOf(event));
+    const { pointerId } = event;
+    this.fingers.set(pointerId, this.pointOf(event));
+    followFinger(event, {
+      move: (place) => this.move(pointerId, place),
+      end: (lifted) => this.up(pointerId, lifted),
+    });
     this.isAside = this.fingers.size === 1 && !this.frame.contains(event.target as Node);
     if (this.isAside) return;
-    this.frame.setPointerCapture(event.pointerId);
     if (isFirst) this.grasp();
     if (this.fingers.size === 2) {
       this.hasMoved = true;
@@ -169,14 +169,13 @@ export class Gallery {
     this.leeway = [picture.x > 1 - x ? 0 : Number.NEGATIVE_INFINITY, picture.x < x - 1 ? 0 : Number.POSITIVE_INFINITY];
   }
 
-  private readonly move = (event: PointerEvent) => {
-    if (!this.fingers.has(event.pointerId)) return;
+  private move(finger: number, place: Place) {
     const before = this.grip();
-    this.fingers.set(event.pointerId, this.pointOf(event));
+    this.fingers.set(finger, this.pointOf(place));
     if (this.isAside) return;
     const after = this.grip();
     const [right, down] = [after.x - before.x, after.y - before.y];
-    this.trail.push({ ...after, time: event.timeStamp });
+    this.trail.push({ ...after, time: place.time });
     this.lastMiddle = after;
 
     const { picture } = this;
@@ -195,28 +194,33 @@ export class Gallery {
     this.shift = clamp(wanted - x, this.leeway);
     const isEnd = this.shift > 0 ? this.index === 0 : this.index === this.pictures.length - 1;
     this.strip.put({ x: this.restOf(this.index) + this.shift * (isEnd ? 0.35 : 1) });
-  };
+  }
 
-  private readonly up = (event: PointerEvent) => {
-    if (!this.fingers.delete(event.pointerId) || this.isAside) return;
-    const speed = this.speedAt(event.timeStamp);
+  private up(finger: number, lifted: Place | null) {
+    this.fingers.delete(finger);
+    if (this.isAside) return;
+    const speed = this.speedAt(lifted?.time ?? Number.POSITIVE_INFINITY);
     this.trail = [];
     if (this.fingers.size > 0) return;
     const { picture, shift } = this;
+    const scale = clamp(picture.scale, REST); // a touch may have stopped it on its way there
+    if (!lifted) {
+      this.settle(scale, this.lastMiddle);
+      return this.turnTo(this.index);
+    }
     if (!this.hasMoved) {
-      const isDouble = event.timeStamp - this.lastTap < 300;
-      this.lastTap = isDouble ? Number.NEGATIVE_INFINITY : event.timeStamp;
-      const scale = clamp(picture.scale, REST); // a touch may have stopped it on its way there
+      const isDouble = lifted.time - this.lastTap < 300;
+      this.lastTap = isDouble ? Number.NEGATIVE_INFINITY : lifted.time;
       return this.settle(!isDouble ? scale : scale > 1 ? 1 : DOUBLE_TAP_SCALE, this.pressed);
     }
     const isFlung = Math.abs(speed.x) > 0.3 && speed.x * shift > 0 && Math.abs(shift) > 8;
     const step = isFlung || Math.abs(shift) > this.frame.clientWidth / 2 ? -Math.sign(shift) : 0;
     const next = clamp(this.index + step, [0, this.pictures.length - 1]);
     if (next === this.index) {
-      this.settle(clamp(picture.scale, REST), this.lastMiddle, { x: speed.x * RUN, y: speed.y * RUN });
+      this.settle(scale, this.lastMiddle, { x: speed.x * RUN, y: speed.y * RUN });
     }
     this.turnTo(next);
-  };
+  }
 
   /** In pixels a millisecond, over the last tenth of a second. */
   private speedAt(time: number): Point {

@@ -2,7 +2,7 @@ import { scaleLinear } from "d3-scale";
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from "react";
 import { unit, unitPixels } from "../unit";
 import { DashedLines } from "./dashed_lines";
-import { followFinger } from "./follow_finger";
+import { passPoints } from "./pass_points";
 import { type ChartPoint, marksOf } from "./scale";
 
 /** Kept free behind the last column. */
@@ -94,7 +94,7 @@ export function ScaledStrip({
     const index = Math.max(first, Math.min(Math.floor(columns(left)), last));
     if (index !== selected && index >= 0 && index < points.length) select(index);
   });
-  useEffect(() => followFinger(strip.current!, (left) => pass(left)), []);
+  useEffect(() => passPoints(strip.current!, (left) => pass(left)), []);
 
   const { name = "", value = null } = points[selected] ?? {};
   return (

@@ -1,7 +1,19 @@
-import { Children, createContext, type ReactElement, type ReactNode, useLayoutEffect, useRef, useState } from "react";
+import {
+  Children,
+  createContext,
+  type ReactElement,
+  type ReactNode,
+  useCallback,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from "react";
 
 /** False in pages beside the chosen one, which stay ready to be swiped to. */
 export const InSight = createContext(true);
+
+/** A strip that has not moved for so many milliseconds rests. */
+const RESTING = 150;
 
 interface SwipePagesProps {
   index: number;
@@ -18,6 +30,7 @@ export function SwipePages({ index, onChanged, children }: SwipePagesProps) {
   const placed = useRef("");
   /** Where the strip glides by itself: what it passes on the way is not chosen. */
   const goal = useRef<number | null>(null);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   /** The index as last told: a busy phone scrolls on before it is drawn with that. */
   const told = useRef(index);
   const [seen, setSeen] = useState<ReadonlySet<unknown>>(new Set());
@@ -28,6 +41,17 @@ export function SwipePages({ index, onChanged, children }: SwipePagesProps) {
   };
   see(index);
 
+  /** It has arrived once it rests there: a throw that the phone tells of late may still take it elsewhere. */
+  const arrive = useCallback(() => {
+    clearTimeout(timer.current);
+    timer.current = setTimeout(() => {
+      if (goal.current === null || !strip.current) return;
+      const left = goal.current * strip.current.clientWidth;
+      if (Math.abs(strip.current.scrollLeft - left) < 1) goal.current = null;
+      else strip.current.scrollTo({ left, behavior: "smooth" });
+    }, RESTING);
+  }, []);
+
   useLayoutEffect(() => {
     told.current = index;
     const { scrollLeft, clientWidth } = strip.current!;
@@ -36,16 +60,18 @@ export function SwipePages({ index, onChanged, children }: SwipePagesProps) {
     placed.current = order;
     if (Math.round(scrollLeft / clientWidth) === index) return;
     goal.current = index;
+    stopThrow(strip.current!);
     strip.current!.scrollTo({ left: index * clientWidth, behavior: isNear ? "smooth" : "instant" });
-  }, [order, index]);
+    arrive();
+  }, [order, index, arrive]);
 
   const follow = () => {
     const { scrollLeft = 0, clientWidth = 0 } = strip.current ?? {};
     if (clientWidth === 0) return; // hidden
     const at = scrollLeft / clientWidth;
     see(Math.floor(at), Math.ceil(at));
-    if (goal.current !== null && Math.abs(at - goal.current) < 0.01) goal.current = null;
-    if (goal.current !== null || Math.round(at) === told.current) return;
+    if (goal.current !== null) return arrive();
+    if (Math.round(at) === told.current) return;
     told.current = Math.round(at);
     onChanged(told.current);
   };
@@ -75,6 +101,15 @@ export function SwipePages({ index, onChanged, children }: SwipePagesProps) {
       })}
     </div>
   );
+}
+
+/** What a finger has just thrown runs on to its own end, unless it can't be scrolled for a moment. */
+function stopThrow({ style }: HTMLElement) {
+  style.overflowX = "hidden";
+  const allow = () => {
+    style.overflowX = "";
+  };
+  requestAnimationFrame(() => requestAnimationFrame(allow));
 }
 
 const byKey = (a: ReactElement, b: ReactElement) => String(a.key).localeCompare(String(b.key));

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { expect, test, vi } from "vitest";
 import { eventually } from "@/testing/eventually";
-import { draw, fingers } from "@/testing/phone";
+import { draw, fingers, still } from "@/testing/phone";
 import { SwipePages } from "./swipe_pages";
 
 let show: (pages: string, index: number) => void;
@@ -60,6 +60,28 @@ test("a swipe chooses the next page; one that is chosen elsewhere comes past the
   await eventually(() => expect(inSight()).toBe("B"));
   expect(chosen.mock.calls).toEqual([["B"]]);
 });
+
+test.each([
+  [60, 0],
+  [60, 30],
+  [250, 0],
+  [250, 30],
+])(
+  "a page that is chosen while another swipe runs on is the one that stays (to %i, after %i ms)",
+  async (to, after) => {
+    draw(<Sample />);
+    await eventually(() => expect(inSight()).toBe("A"));
+    show("ABCD", 1);
+    await eventually(() => expect(inSight()).toBe("B"));
+    await still();
+    await fingers([[330, 200]], [[to, 202]], { takes: 90 });
+    await new Promise((resolve) => setTimeout(resolve, after));
+    show("ABCD", 0);
+    await new Promise((resolve) => setTimeout(resolve, 600));
+    await eventually(() => expect(inSight()).toBe("A"));
+    expect(document.querySelector("p")!.closest("[inert]")).toBeNull();
+  },
+);
 
 test("a page keeps its place when others are shown, and when the pages come into another order", async () => {
   draw(<Sample />);

@@ -9,6 +9,7 @@ import {
   useRef,
   useState,
 } from "react";
+import { followFinger } from "@/core/follow_finger";
 import { unitPixels } from "../unit";
 import { Spin } from "./spin";
 import { steps } from "./steps";
@@ -78,11 +79,12 @@ export function Wheel({
   const [centre, setCentre] = useState(index);
   /** The choice that the owner knows of. */
   const known = useRef(index);
-  /** The finger that turns it; others may turn the wheels beside it at the same time. */
-  const finger = useRef({ id: -1, place: 0, isTapping: false }).current;
+  /** One finger turns it; others may turn the wheels beside it at the same time. */
+  const isHeld = useRef(false);
+  const isTapped = useRef(false);
 
   const draw = () => {
-    for (const row of box.current!.children as HTMLCollectionOf<HTMLElement>) {
+    for (const row of (box.current?.children ?? []) as Iterable<HTMLElement>) {
       const away = placeOf(row) - spin.shown;
       row.style.transform = isRuler ? `translateX(${away * 100}%)` : onDrum(away, (0.6 * size) / rowSize);
       row.style.opacity = String(lightOf(Math.abs(away), isRuler));
@@ -106,34 +108,31 @@ export function Wheel({
   });
   useEffect(() => () => spin.stop(), [spin]);
 
-  const along = (event: PointerEvent) => (isRuler ? event.clientX : event.clientY);
-
   const press = (event: PointerEvent) => {
-    if (finger.id >= 0 || event.button !== 0) return;
-    finger.id = event.pointerId;
-    finger.place = along(event);
+    if (isHeld.current || event.button !== 0) return;
+    isHeld.current = true;
     // Catching a wheel is not tapping a row.
-    finger.isTapping = !spin.hold(event.timeStamp);
-  };
-
-  const move = (event: PointerEvent) => {
-    if (finger.id !== event.pointerId) return;
-    let way = finger.place - along(event);
-    if (!event.currentTarget.hasPointerCapture(event.pointerId)) {
-      if (Math.abs(way) < TAP) return;
-      // From here on the wheel follows the finger everywhere, also when the row under it has gone.
-      event.currentTarget.setPointerCapture(event.pointerId);
-      finger.isTapping = false;
-      way -= Math.sign(way) * Math.min(Math.abs(way), SLACK);
-    }
-    finger.place = along(event);
-    spin.drag(way / (rowSize * unitPixels()), event.timeStamp);
-  };
-
-  const release = (event: PointerEvent) => {
-    if (finger.id !== event.pointerId) return;
-    finger.id = -1;
-    spin.release(event.timeStamp);
+    isTapped.current = !spin.hold(event.timeStamp);
+    let place = isRuler ? event.clientX : event.clientY;
+    let isTurning = false;
+    followFinger(event, {
+      move: ({ x, y, time }) => {
+        const at = isRuler ? x : y;
+        let way = place - at;
+        if (!isTurning) {
+          if (Math.abs(way) < TAP) return;
+          isTurning = true;
+          isTapped.current = false;
+          way -= Math.sign(way) * Math.min(Math.abs(way), SLACK);
+        }
+        place = at;
+        spin.drag(way / (rowSize * unitPixels()), time);
+      },
+      end: (lifted) => {
+        isHeld.current = false;
+        spin.release(lifted?.time ?? performance.now());
+      },
+    });
   };
 
   const choose = (row: number) => {
@@ -144,7 +143,7 @@ export function Wheel({
   const tap = (event: MouseEvent) => {
     const row = (event.target as Element).closest("[role=option]");
     // A click without a finger comes from a screen reader.
-    if (row && (finger.isTapping || event.detail === 0)) choose(placeOf(row));
+    if (row && (isTapped.current || event.detail === 0)) choose(placeOf(row));
   };
 
   const pressKey = (event: KeyboardEvent) => {
@@ -168,10 +167,6 @@ export function Wheel({
       data-base-ui-swipe-ignore=""
       className={`relative min-w-0 flex-1 touch-none overflow-clip outline-none focus-visible:*:aria-selected:text-brand ${className}`}
       onPointerDown={press}
-      onPointerMove={move}
-      onPointerUp={release}
-      onPointerCancel={release}
-      onPointerLeave={release}
       onClick={tap}
       onWheel={(event) => spin.roll((event.deltaY || event.deltaX) / rowSize)}
       onKeyDown={pressKey}

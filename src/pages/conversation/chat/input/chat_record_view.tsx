@@ -1,6 +1,7 @@
 import { Mic, X } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import type { PointerEvent } from "react";
+import { followFinger } from "@/core/follow_finger";
 import { useLogic } from "@/core/navigator_view";
 import { voiceRecorder } from "@/platform/audio/voice_recorder";
 import { ChatAudioController, ChatRecordState as State } from "./chat_audio_controller";
@@ -20,14 +21,14 @@ export const ChatRecordView = observer(() => {
   const isOn = recordState !== State.init;
   const isCancelling = recordState === State.releaseCancel;
 
-  const press = ({ isPrimary, currentTarget, pointerId }: PointerEvent) => {
-    if (!isPrimary) return;
-    currentTarget.setPointerCapture(pointerId);
-    void startRecordAudio();
-  };
-  const follow = ({ isPrimary, clientX }: PointerEvent) => {
+  const press = (event: PointerEvent) => {
+    if (!event.isPrimary) return;
     const { left, width } = document.getElementById("phone")!.getBoundingClientRect();
-    if (isPrimary) move(clientX - left < CANCEL_SHARE * width);
+    followFinger(event, {
+      move: ({ x }) => move(x - left < CANCEL_SHARE * width),
+      end: (lifted) => (lifted ? void release() : cancelRecordAudio()),
+    });
+    void startRecordAudio();
   };
 
   return (
@@ -43,9 +44,6 @@ export const ChatRecordView = observer(() => {
           aria-label="按住说话"
           className="relative flex size-75 touch-none items-center justify-center rounded-full bg-[#F94E4E] text-white [-webkit-touch-callout:none]"
           onPointerDown={press}
-          onPointerMove={follow}
-          onPointerUp={({ isPrimary }) => isPrimary && void release()}
-          onPointerCancel={cancelRecordAudio}
           onContextMenu={(event) => event.preventDefault()}
         >
           <Mic className="size-34" strokeWidth={1.6} />

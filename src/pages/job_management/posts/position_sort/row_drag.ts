@@ -1,3 +1,4 @@
+import { followFinger, type Place } from "@/core/follow_finger";
 import { unitPixels } from "@/widgets/unit";
 
 /** A row is lifted by its handle at once, anywhere else by a press that rests for so long. */
@@ -10,8 +11,13 @@ const EDGE = 70;
 interface Listener {
   /** The row is up, and so many places from its own. */
   moved: (by: number) => void;
-  /** It has been put down there. */
-  dropped: (by: number) => void;
+  /** It has been put down there, or has slipped from the finger. */
+  dropped: (by: number | null) => void;
+}
+
+/** A press on a row. */
+interface Press extends Pick<PointerEvent, "pointerId" | "clientX" | "clientY" | "target"> {
+  currentTarget: HTMLElement;
 }
 
 /** One press on a row of a list whose rows are all of one height, from the finger's coming to its going. */
@@ -20,33 +26,23 @@ export class RowDrag {
   private by = 0;
   private y: number;
   private frame = 0;
+  private readonly row: HTMLElement;
   private readonly scroller: Element;
   private readonly startScroll: number;
   private readonly timer: ReturnType<typeof setTimeout> | undefined;
-  private readonly ending = new AbortController();
+  private readonly letGo: () => void;
 
   constructor(
-    private readonly row: HTMLElement,
-    private readonly start: PointerEvent,
+    private readonly start: Press,
     private readonly on: Listener,
   ) {
     this.y = start.clientY;
-    this.scroller = row.closest("main")!;
+    this.row = start.currentTarget;
+    this.scroller = this.row.closest("main")!;
     this.startScroll = this.scroller.scrollTop;
     if ((start.target as Element).closest("[data-handle]")) this.lift();
     else this.timer = setTimeout(this.lift, LONG_PRESS);
-    const listen = (type: "pointermove" | "pointerup" | "pointercancel", hear: (event: PointerEvent) => void) =>
-      addEventListener(type, (event) => event.pointerId === start.pointerId && hear(event), this.ending);
-    listen("pointermove", this.move);
-    listen("pointerup", this.drop);
-    listen("pointercancel", this.drop);
-  }
-
-  end() {
-    clearTimeout(this.timer);
-    cancelAnimationFrame(this.frame);
-    this.ending.abort();
-    this.isLifted = false;
+    this.letGo = followFinger(start, { move: this.move, end: (lifted) => this.end(lifted !== null) });
   }
 
   private readonly lift = () => {
@@ -55,17 +51,18 @@ export class RowDrag {
     this.scroll();
   };
 
-  private readonly move = ({ clientX, clientY }: PointerEvent) => {
-    this.y = clientY;
+  private readonly move = ({ x, y }: Place) => {
+    this.y = y;
     if (this.isLifted) this.follow();
-    else if (Math.hypot(clientX - this.start.clientX, clientY - this.start.clientY) > REST) this.end();
+    else if (Math.hypot(x - this.start.clientX, y - this.start.clientY) > REST) this.letGo();
   };
 
-  private readonly drop = () => {
-    const { isLifted } = this;
-    this.end();
-    if (isLifted) this.on.dropped(this.by);
-  };
+  private end(isMeant: boolean) {
+    clearTimeout(this.timer);
+    cancelAnimationFrame(this.frame);
+    if (this.isLifted) this.on.dropped(isMeant ? this.by : null);
+    this.isLifted = false;
+  }
 
   private follow() {
     const rows = [...this.row.parentElement!.children];

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef, useState } from "react";
+import { type PointerEvent, type ReactNode, useEffect, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { VelmoraImage } from "@/widgets/velmora_image";
 import { RowDrag } from "./row_drag";
@@ -24,23 +24,20 @@ export function SortableRows<T>({ rows, keyOf, nameOf, onMove, children }: Sorta
       if (drag.current?.isLifted && event.cancelable) event.preventDefault();
     };
     area.addEventListener("touchmove", stay, { passive: false });
-    return () => {
-      area.removeEventListener("touchmove", stay);
-      drag.current?.end();
-    };
+    return () => area.removeEventListener("touchmove", stay);
   }, []);
 
-  const press = (row: HTMLElement, event: PointerEvent, from: number) => {
+  const press = (event: PointerEvent<HTMLElement>, from: number) => {
     if (!event.isPrimary || event.button !== 0) return;
-    drag.current?.end();
-    drag.current = new RowDrag(row, event, {
+    const row = event.currentTarget;
+    const put = (by: number) => {
+      row.style.transform = "";
+      setLifted(null);
+      if (by !== 0) onMove(from, from + by);
+    };
+    drag.current = new RowDrag(event, {
       moved: (by) => setLifted({ from, to: from + by }),
-      dropped: (by) =>
-        glide(list.current!, () => {
-          row.style.transform = "";
-          setLifted(null);
-          onMove(from, from + by);
-        }),
+      dropped: (by) => (by === null ? put(0) : glide(list.current!, () => put(by))),
     });
   };
 
@@ -51,7 +48,7 @@ export function SortableRows<T>({ rows, keyOf, nameOf, onMove, children }: Sorta
           key={keyOf(row)}
           className={`relative flex h-76 items-center border-b border-ground bg-white pl-24 duration-200 ${lifted && lifted.from !== at ? "transition-transform" : "transition-shadow"} ${lifted?.from === at ? "z-1 shadow-[0_2px_16px_rgb(0_0_0/0.16)]" : ""}`}
           style={lifted && lifted.from !== at ? { transform: `translateY(${100 * shift(at, lifted)}%)` } : undefined}
-          onPointerDown={({ currentTarget, nativeEvent }) => press(currentTarget, nativeEvent, at)}
+          onPointerDown={(event) => press(event, at)}
         >
           <div className="min-w-0 flex-1">{children(row)}</div>
           {[

@@ -2,6 +2,8 @@ import { makeAutoObservable } from "mobx";
 import { observer } from "mobx-react-lite";
 import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
+import { binding } from "@/core/layer";
+import { navigator } from "@/core/navigator";
 import { eventually } from "@/testing/eventually";
 import { draw, fingers, frame, type Point, still, touch } from "@/testing/phone";
 import { SortableRows } from "./sortable_rows";
@@ -72,6 +74,18 @@ test("the list scrolls under a row that is held near its edge", async () => {
   await eventually(() => expect(main.scrollTop).toBe(20 * ROW - main.clientHeight));
   await touch("touchEnd", []);
   await eventually(() => expect(order.rows.at(-1)).toBe(1));
+});
+
+test("a row that a call takes from under the finger goes back to its place", async () => {
+  const { order } = await show(3);
+  await touch("touchStart", [at(HANDLE, 0)]);
+  for (const row of [0.5, 1, 1.5, 2]) await touch("touchMove", [at(HANDLE, row)]);
+  const tops = () => [...document.querySelectorAll("li")].map((row) => row.getBoundingClientRect().top);
+  await eventually(() => expect(tops()[0]).toBeGreaterThan(ROW));
+  void navigator.openPage(binding(() => null));
+  await touch("touchEnd", []);
+  await eventually(() => expect(tops()).toEqual([0, ROW, 2 * ROW]));
+  expect(order.rows).toEqual([1, 2, 3]);
 });
 
 test("a keyboard moves a row by steps and stays with it", async () => {
