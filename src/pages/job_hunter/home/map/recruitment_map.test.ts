@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { UpdatePostDetailActionEvent } from "@/common/event_model";
-import { AMapService, PLACE_UNKNOWN } from "@/controller/amap_service";
+import { AMapService, LocationRefused, PLACE_UNKNOWN } from "@/controller/amap_service";
 import { CommonDataService } from "@/controller/common_data_service";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
@@ -135,10 +135,12 @@ test("a distance needs a place", async () => {
   profile.location = null;
   const logic = await openMap();
   const near = new DefaultModel({ code: 3, name: "5km以内" });
-  vi.spyOn(find(AMapService), "requestLocation").mockResolvedValue(null);
+  const locate = vi.spyOn(find(AMapService), "requestLocation").mockRejectedValue(new LocationRefused());
   logic.filter.chooseDistance(near);
   await expect.poll(() => logic.posts.state).toBe("failed");
   expect([asked.length, logic.posts.message]).toEqual([1, PLACE_UNKNOWN]);
+  await logic.setLocation.run();
+  expect(locate).toHaveBeenCalledTimes(2); // once for each tap
   profile.location = new AMapLocationModel(HERE);
   await expect.poll(() => logic.posts.state).toBe("ready");
   expect(asked.at(-1)).toMatchObject({ ...HERE, distance: 3 });

@@ -149,8 +149,13 @@ export class RecruitmentMapLogic implements Logic {
     else VelmoraToast.show(NONE_NEAR);
   }
 
+  /** A distance is chosen, and nobody knows from where. */
+  private get lacksPlace(): boolean {
+    return !!this.filter.distance?.code && !find(ProfileController).location;
+  }
+
   private async load(): Promise<PageReply<PostInfoModel>> {
-    if (this.filter.distance?.code && !(await find(AMapService).lastKnown())) return { failed: PLACE_UNKNOWN };
+    if (this.lacksPlace && !(await find(AMapService).lastKnown())) return { failed: PLACE_UNKNOWN };
     const { latitude, longitude } = find(ProfileController).location ?? {};
     const request = new HomeListRequest({
       ...this.filter.wishes,
@@ -205,6 +210,7 @@ export class RecruitmentMapLogic implements Logic {
     } catch (error) {
       if (!(error instanceof LocationRefused)) throw error; // who refuses has been told what for
     }
+    if (this.lacksPlace) return; // the posts would ask for it once more
     await this.posts.refresh();
     this.bringIntoSight();
   });
