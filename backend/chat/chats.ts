@@ -208,12 +208,6 @@ export class Chats {
     return brought;
   }
 
-  /** The two have each other's number or WeChat id from now on; whoever has asked for it is answered by that. */
-  exchange(chat: Chat, what: "phone" | "wechat", at: number): void {
-    chat.events[`exchange_${what}_agree`] ??= at;
-    this.answer(chat, ({ event }) => event === `exchange_${what}_initiator`, 1);
-  }
-
   /** Somebody has seen the chat. Returns what was new to them. */
   see(chat: Chat, dignity: Dignity): string[] {
     const side = chat.sides[dignity];

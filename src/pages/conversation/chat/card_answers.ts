@@ -44,9 +44,8 @@ export const cardAnswers: Partial<Record<Event, Answers>> = {
   },
 };
 
-/** The request that an event answers, and how. With the yes to an interview phone numbers are exchanged. */
+/** The request that an event answers, and how. */
 export function answeredBy(event: string | null): { request: string; isAgreed: boolean } | null {
-  if (event === Event.interviewAgree) return { request: Event.exchangePhoneInitiator, isAgreed: true };
   for (const [request, { agree, refuse }] of Object.entries(cardAnswers)) {
     if (event && (event === agree.event || event === refuse.event)) return { request, isAgreed: event === agree.event };
   }
