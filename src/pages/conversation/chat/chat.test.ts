@@ -9,8 +9,8 @@ import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_typ
 import { ChatArgModel } from "@/model/chat_arg_model";
 import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
-import { UserApi } from "@/net/apis/user_api";
 import { transport } from "@/net/http_utils";
+import { EditWechatLogic } from "@/pages/job_hunter/personal_info/edit_wechat_logic";
 import { preferences } from "@/platform/storage/preferences";
 import {
   anotherPhone,
@@ -19,6 +19,7 @@ import {
   holdAnswer,
   loseAnswer,
   openLogic,
+  reach,
   settled,
   signIn,
   startApp,
@@ -344,15 +345,21 @@ test("a request is answered once, and its answer stays after another opening", a
   expect(again.history.list.rows[2]?.customExtsModel.customMsgStatus).toBe("1");
 });
 
-test("a WeChat id is asked for until there is one, also while the chat is open", async () => {
+test("who has no WeChat id to exchange is led to where they give one, and goes on from there", async () => {
   const chat = await open();
+  const last = () => chat.history.list.rows.at(-1)?.customEvent;
   const ask = () => chat.request.run(Event.exchangeWechatInitiator, "wechat");
-  await ask();
-  expect([VelmoraToast.text, chat.history.list.rows.at(-1)?.msgType]).toEqual(["请先绑定微信", "txt"]);
-  await granted(UserApi.updateWx(true, "li_lei_2026"));
-  find(ProfileController).updateWechat("li_lei_2026");
-  await ask();
-  expect(chat.history.list.rows.at(-1)?.customEvent).toBe(Event.exchangeWechatInitiator);
+  let asked = ask();
+  (await reach(EditWechatLogic)).page.close();
+  await asked;
+  expect([VelmoraToast.text, last()]).toEqual(["请先绑定微信", null]);
+
+  asked = ask();
+  const editor = await reach(EditWechatLogic);
+  editor.text = "li_lei_2026";
+  await editor.onTapDone.run();
+  await asked;
+  expect(last()).toBe(Event.exchangeWechatInitiator);
 });
 
 test("one answer closes all requests of its kind, also the other side's own", async () => {

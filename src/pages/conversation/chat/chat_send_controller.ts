@@ -33,6 +33,7 @@ import { device } from "@/platform/device/device";
 import { imClient } from "@/platform/im/im_client";
 import { ChatGone, ConversationsUpdated, LineRestored, MessagesRead, MessagesReceived } from "@/platform/im/im_events";
 import { pictures } from "@/platform/media/pictures";
+import { AppNavigator } from "@/routes/app_navigator";
 import { addressTo } from "@/utils/address_to";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { type Answer, answeredBy, cardAnswers, needs } from "./card_answers";
@@ -450,14 +451,18 @@ export class ChatSendController implements Logic {
       if (oldest && at >= oldest) this.showCard(event, at);
   }
 
-  /** Also since the chat was opened. */
-  private has(need: keyof typeof needs): boolean {
-    return !!find(ProfileController).userInfo?.[need];
+  /** Whoever lacks a WeChat id is led to where they can give one, and goes on from there. */
+  private async has(need: keyof typeof needs): Promise<boolean> {
+    const isThere = () => !!find(ProfileController).userInfo?.[need];
+    if (isThere()) return true;
+    VelmoraToast.show(needs[need]);
+    if (need === "wechat") await AppNavigator.toEditWechatPage(null);
+    return isThere() && this.page.isOpen;
   }
 
   /** A request that the other side agrees to or refuses. */
   readonly request = new Task(async (_, event: Event, need: keyof typeof needs | null = null, data: Body = {}) => {
-    if (need && !this.has(need)) return VelmoraToast.show(needs[need]);
+    if (need && !(await this.has(need))) return;
     await this.sendCustomMessage(event, { ...data, customMsgStatus: 0 });
   });
 
@@ -473,7 +478,7 @@ export class ChatSendController implements Logic {
     const { agree, refuse, isSingle } = cardAnswers[card.customEvent as Event] ?? {};
     const answer = isAgreed ? agree : refuse;
     if (!answer) return;
-    if (answer.needs && !this.has(answer.needs)) return VelmoraToast.show(needs[answer.needs]);
+    if (answer.needs && !(await this.has(answer.needs))) return;
     const data = await this.broughtBy(answer, card);
     if (!data) return;
 
