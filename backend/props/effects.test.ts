@@ -84,8 +84,11 @@ test("an exposure card begins at midnight, puts its post first and counts who ha
   clock.advance(DAY);
   for (const seeker of seekers) await isFirst(seeker);
   expect(await effect()).toEqual([2, 2]);
+  const guest = await phoneOf("13903160003", 1);
+  await guest.call("POST", "/post/publishPost/getPublishPost", { postId: post.id }); // by a link, say
+  expect(await effect()).toEqual([2, 3]);
   clock.advance(30 * DAY);
-  expect([await isFirst(seekers[0]!), await effect()]).toEqual([false, [3, 2]]);
+  expect([await isFirst(seekers[0]!), await effect()]).toEqual([false, [3, 3]]);
   const chart = numbers((await call("GET", `/prop/exposure/getPostExposureChart/${use.id}`)).data);
-  expect(chart).toEqual([1, 2, 0, 0, 0, 0, 0]);
+  expect(chart).toEqual([1, 3, 0, 0, 0, 0, 0]);
 });
