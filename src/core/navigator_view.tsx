@@ -48,7 +48,7 @@ export const NavigatorView = observer(({ navigator }: { navigator: Navigator }) 
   const [stage] = useState(() => new Stage(navigator));
   useEffect(() => stage.follow(), [stage]);
   useEffect(() => void setTimeout(fetchFrame, SPARE_TIME), []);
-  useSystemBack(navigator);
+  useSystemBack(stage);
   useEscape(navigator);
   return (
     <>
@@ -294,24 +294,24 @@ function useEscape(navigator: Navigator) {
 const GUARDS = 3;
 
 /** The browser's back button, and with it the phone's, closes the top layer. */
-function useSystemBack(navigator: Navigator) {
+function useSystemBack(stage: Stage) {
   useEffect(() => {
     const standing = (): number => history.state?.guard ?? 0;
     const guard = () => {
       for (let at = standing(); at < GUARDS; ) history.pushState({ guard: ++at }, "");
     };
     // Taking a guard means "back", and it is put there again.
-    const onPop = () => {
+    const onPop = (event: PopStateEvent) => {
       if (standing() === GUARDS) return;
-      if (navigator.back()) guard();
+      if (stage.goBack(event)) guard();
       else history.go(-1 - standing());
     };
     guard();
     addEventListener("popstate", onPop);
-    const unobserve = observe(navigator, "layers", guard);
+    const unobserve = observe(stage.navigator, "layers", guard);
     return () => {
       removeEventListener("popstate", onPop);
       unobserve();
     };
-  }, [navigator]);
+  }, [stage]);
 }

@@ -171,6 +171,20 @@ describe("pages", () => {
     expect(stages).toEqual(expected);
   });
 
+  it("that the phone's own gesture has slid away do not slide once more", async () => {
+    await stands("/a");
+    vi.spyOn(PopStateEvent.prototype, "hasUAVisualTransition", "get").mockReturnValueOnce(true);
+    const slides = vi.spyOn(Element.prototype, "animate");
+    onTestFinished(() => slides.mockRestore());
+    history.back();
+    await until(() => !view("/a"));
+    expect([seen(), view("/home")!.getBoundingClientRect().left, slides.mock.calls]).toEqual(["/home", 0, []]);
+    await stands("/a");
+    stack.back();
+    await until(() => !view("/a"));
+    expect(slides).toHaveBeenCalled();
+  });
+
   it.each<[string, Point, number, string]>([
     ["a long pull from the left edge goes back", [260, 400], 0, "/home"],
     ["a short and quick one too", [90, 400], 0, "/home"],

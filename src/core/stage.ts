@@ -27,6 +27,8 @@ export class Stage {
   /** What has just been opened. */
   private fresh: Layer | null = null;
   private top: Layer | undefined;
+  /** The phone itself has slid this one away. */
+  private gone: Layer | undefined;
   private since = Number.NEGATIVE_INFINITY;
   private timer: ReturnType<typeof setTimeout> | undefined;
   private readonly frames = new Map<Layer, HTMLElement>();
@@ -34,11 +36,12 @@ export class Stage {
   private readonly leftAt = new WeakMap<Layer, ReturnType<typeof keepFocus>>();
 
   constructor(readonly navigator: Navigator) {
-    makeAutoObservable<this, "resting" | "fresh" | "top" | "since" | "timer" | "frames" | "leftAt">(this, {
+    makeAutoObservable<this, "resting" | "fresh" | "top" | "gone" | "since" | "timer" | "frames" | "leftAt">(this, {
       shown: observableRef,
       resting: observableRef,
       fresh: observableRef,
       top: false,
+      gone: false,
       since: false,
       timer: false,
       frames: false,
@@ -102,9 +105,22 @@ export class Stage {
     }
   }
 
+  /** The phone's own back key or gesture. */
+  goBack({ hasUAVisualTransition }: PopStateEvent): boolean {
+    const { top } = this.navigator;
+    const hasDone = this.navigator.back();
+    if (hasUAVisualTransition && !top?.isOpen) this.gone = top;
+    return hasDone;
+  }
+
   leave(layer: Layer) {
     this.lift(layer);
     const below = this.below(layer);
+    if (layer === this.gone && below) {
+      place(this.frames.get(below)!, HERE);
+      this.rest(below);
+      return this.drop(layer);
+    }
     if (below) slide(this.frames.get(below)!, HERE, () => this.rest(below));
     slide(this.frames.get(layer)!, AWAY, () => this.drop(layer));
   }
