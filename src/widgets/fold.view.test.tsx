@@ -2,7 +2,7 @@ import { observable } from "mobx";
 import { observer } from "mobx-react-lite";
 import { expect, test } from "vitest";
 import { page } from "vitest/browser";
-import { draw } from "@/testing/phone";
+import { draw, still } from "@/testing/phone";
 import { Fold } from "./fold";
 
 test("what unfolds below the edge comes to sight", async () => {
@@ -16,7 +16,7 @@ test("what unfolds below the edge comes to sight", async () => {
     </div>
   ));
   draw(<Form />);
-  await expect.element(page.getByText("备注说明")).toBeInTheDocument();
+  await still(); // what unfolds before it was ever drawn does not move
   shown.isOpen = true;
   await expect.element(page.getByText("备注说明")).toBeInViewport({ ratio: 1 });
 });
