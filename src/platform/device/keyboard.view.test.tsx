@@ -4,7 +4,7 @@ import { keyboard } from "./keyboard";
 
 test("where the keyboard lies over the page, the screen ends above it, with the field that was tapped", async () => {
   draw(
-    <div className="scrolls-y h-full pt-700">
+    <div className="scrolls-y h-full pt-700 pb-100">
       <input className="h-40" />
     </div>,
   );
