@@ -68,7 +68,12 @@ export default () => {
         已阅读并同意《用户服务协议》
       </Agreement>
       <div>
-        <VelmoraExpansionTile title="技术" initiallyExpanded iconColor="#F42F2F" trailing={<Badge count={2} />}>
+        <VelmoraExpansionTile
+          title="技术"
+          initiallyExpanded
+          iconColor="var(--color-brand)"
+          trailing={<Badge count={2} />}
+        >
           <p className="pb-12 text-ink-soft">前端、后端、测试、运维</p>
         </VelmoraExpansionTile>
         <VelmoraExpansionTile title="设计">

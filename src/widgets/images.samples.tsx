@@ -30,7 +30,7 @@ export default () => (
   <div className="flex flex-col gap-12">
     <Row label="图标">
       <VelmoraImage source="assets/images/search.svg" width={14} />
-      <VelmoraImage source="assets/images/location.svg" width={14} height={18} color="#F42F2F" />
+      <VelmoraImage source="assets/images/location.svg" width={14} height={18} color="var(--color-brand)" />
       <VelmoraImage source="assets/images/logo.svg" width={40} height={40} />
     </Row>
     <Row label="头像">

@@ -26,7 +26,7 @@ export function NoDataWidget({
   type = NoDataType.NO_DATA,
   subtitle = type === NoDataType.NO_DATA ? "" : "换个搜索条件试试吧",
   titleSize = 16,
-  titleColor = "#333333",
+  titleColor = "var(--color-ink)",
   children,
 }: NoDataProps) {
   const picture = type === NoDataType.NO_DATA ? "no_data_2" : "search_no_data";
@@ -52,7 +52,7 @@ interface ListNoticeProps {
 /** What stands in place of a list's rows, 50 below its top. */
 export const ListNotice = ({ title, button, onTap, isWhite = false }: ListNoticeProps) => (
   <div className={`pt-50 ${isWhite ? "text-white" : "text-brand"}`}>
-    <NoDataWidget title={title} titleSize={13} titleColor={isWhite ? "white" : "#666666"}>
+    <NoDataWidget title={title} titleSize={13} titleColor={isWhite ? "white" : "var(--color-ink-soft)"}>
       {button && (
         <button type="button" className="mt-6 h-34 rounded-34 border px-24 text-13" onClick={() => onTap?.()}>
           {button}

@@ -30,7 +30,7 @@ export function Page({
   title,
   appBar = {},
   isGrey = false,
-  background = isGrey ? "#F5F5F5" : "white",
+  background = isGrey ? "var(--color-ground)" : "white",
   footer,
   scrolls = true,
   className = "",

@@ -216,7 +216,7 @@ const NextPage = observer(({ list, isEndShown }: { list: More; isEndShown: boole
       ) : (
         list.more !== "idle" && (
           <span
-            className="flex size-32 animate-late items-center justify-center rounded-full bg-[#F42F2F] text-white"
+            className="flex size-32 animate-late items-center justify-center rounded-full bg-brand text-white"
             role="img"
             aria-label={list.more === "end" ? "没有更多了" : "加载中"}
           >

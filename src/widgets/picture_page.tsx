@@ -14,7 +14,7 @@ interface PicturePageProps extends Omit<ComponentProps<typeof Page>, "background
 export const PicturePage = ({ picture, headline, note, appBar, children, ...page }: PicturePageProps) => (
   <SystemStateBar color={SystemColor.white}>
     <Page
-      background={`#F5F5F5 url("${asset(picture)}") top / 100% no-repeat`}
+      background={`var(--color-ground) url("${asset(picture)}") top / 100% no-repeat`}
       appBar={{ titleColor: "white", backColor: "white", bgColor: "transparent", ...appBar }}
       {...page}
     >

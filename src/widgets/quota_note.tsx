@@ -21,7 +21,7 @@ export const QuotaNote = observer(({ of, onClose }: QuotaNoteProps) => (
         </span>
         {onClose ? (
           <IconButton label="关闭" className="-my-7" onTap={onClose}>
-            <VelmoraImage source="assets/chat/chat_list_x.svg" width={10} height={10} color="#F42F2F" />
+            <VelmoraImage source="assets/chat/chat_list_x.svg" width={10} height={10} color="var(--color-brand)" />
           </IconButton>
         ) : (
           <span className="px-12">剩余{leave}次</span>

@@ -8,7 +8,7 @@ export interface StepLine {
   content: ReactNode;
 }
 
-const REACHED = "#F42F2F";
+const REACHED = "var(--color-brand)";
 const AHEAD = "rgb(151 151 151 / 0.15)";
 
 /** Steps from top to bottom, red up to the current one. */

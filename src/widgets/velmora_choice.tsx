@@ -17,7 +17,7 @@ export const VelmoraStateButton = ({ title, selected, value, onTap }: StateButto
     type="button"
     aria-pressed={selected}
     className={`relative h-25 shrink-0 rounded-[calc(12.5*var(--spacing))] border-[0.5px] px-15 text-13 leading-none before:absolute before:-inset-y-8 before:inset-x-0 ${
-      selected ? "border-brand bg-brand/10 text-brand" : "border-[#999999]/57 bg-white"
+      selected ? "border-brand bg-brand/10 text-brand" : "border-ink-faint/57 bg-white"
     }`}
     onClick={() => onTap(value)}
   >
@@ -29,7 +29,7 @@ export const VelmoraStateButton = ({ title, selected, value, onTap }: StateButto
 export const CheckRadioWidget = ({ selected }: { selected: boolean }) => (
   <span
     className={`flex size-12 shrink-0 items-center justify-center rounded-full border ${
-      selected ? "border-brand bg-brand text-white" : "border-[#666666]/40 bg-ground"
+      selected ? "border-brand bg-brand text-white" : "border-ink-soft/40 bg-ground"
     }`}
   >
     {selected && <Check className="size-10" strokeWidth={3} />}
@@ -42,7 +42,7 @@ export const ChoiceMark = ({ isChosen, size }: { isChosen: boolean; size: number
     <VelmoraImage source="assets/images/check_mark1.svg" width={size} height={size} />
   ) : (
     <span
-      className="inline-block shrink-0 rounded-full border border-[#666666] bg-white align-middle"
+      className="inline-block shrink-0 rounded-full border border-ink-soft bg-white align-middle"
       style={{ width: unit(size), height: unit(size) }}
     />
   );

@@ -8,7 +8,7 @@ import { VelmoraToast } from "./velmora_toast";
 import { AgreementLink } from "./web_link";
 
 export { Explanation };
-export const dialogColors = { blue: "#037AFF", grey: "#999999" };
+export const dialogColors = { blue: "#037AFF", grey: "var(--color-ink-faint)" };
 
 export const VelmoraDialog = {
   /** True for the confirm button, false for the cancel button, null when closed in any other way. */

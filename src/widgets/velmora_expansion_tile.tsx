@@ -21,8 +21,8 @@ export const VelmoraExpansionTile = ({
   initiallyExpanded = false,
   onExpansionChanged,
   trailing,
-  iconColor = "#666666",
-  collapsedIconColor = "#666666",
+  iconColor = "var(--color-ink-soft)",
+  collapsedIconColor = "var(--color-ink-soft)",
   children,
 }: ExpansionTileProps) => (
   <Collapsible.Root defaultOpen={initiallyExpanded} onOpenChange={(isOpen) => onExpansionChanged?.(isOpen)}>

@@ -16,20 +16,20 @@ interface LongButtonProps {
 }
 
 /** How a button looks beside the one that goes on: `<VelmoraLongButton {...quietLook} title="取消" />`. */
-export const quietLook = { useGradient: false, bgColor: "#F1F1F1", textColor: "#666666" };
-export const whiteLook = { useGradient: false, bgColor: "white", textColor: "#333333" };
+export const quietLook = { useGradient: false, bgColor: "#F1F1F1", textColor: "var(--color-ink-soft)" };
+export const whiteLook = { useGradient: false, bgColor: "white", textColor: "var(--color-ink)" };
 /** For something else that leads on. */
 export const outlinedLook = {
   useGradient: false,
   bgColor: "transparent",
-  textColor: "#F42F2F",
-  border: "1px solid #F42F2F",
+  textColor: "var(--color-brand)",
+  border: "1px solid var(--color-brand)",
 };
 /** For what is better left alone. */
 export const faintLook = {
   useGradient: false,
   bgColor: "transparent",
-  textColor: "#999999",
+  textColor: "var(--color-ink-faint)",
   border: "0.5px solid var(--color-line)",
 };
 /** At the end of a row or a card. */
@@ -45,24 +45,24 @@ export function VelmoraLongButton({
   radius = 6,
   border,
   useGradient = true,
-  bgColor = "#F5F5F5",
+  bgColor = "var(--color-ground)",
   textColor = "white",
   className = "",
 }: LongButtonProps) {
-  const fill = useGradient ? "linear-gradient(90deg, #F32E2E, #FF7979)" : bgColor;
+  const isRed = useGradient && enabled;
   return (
     <button
       type="button"
       aria-disabled={!enabled}
       // A small one is as easy to meet as any other.
-      className={`block shrink-0 fills-width text-center ${height < 40 ? "relative before:absolute before:-inset-6" : ""} ${className}`}
+      className={`block shrink-0 fills-width text-center ${isRed ? "bg-brand-gradient" : ""} ${height < 40 ? "relative before:absolute before:-inset-6" : ""} ${className}`}
       style={{
         height: unit(height),
         borderRadius: unit(radius),
         fontSize: unit(fontSize),
         border,
-        background: enabled ? fill : "#DFDFDF",
-        color: enabled ? textColor : "#999999",
+        background: isRed ? undefined : enabled ? bgColor : "#DFDFDF",
+        color: enabled ? textColor : "var(--color-ink-faint)",
       }}
       onClick={() => onPressed?.()}
     >

@@ -31,7 +31,7 @@ export function VelmoraSearchBar({
   leading,
   readOnly = false,
   onTapSearch,
-  searchBarColor = "#F5F5F5",
+  searchBarColor = "var(--color-ground)",
 }: SearchBarProps) {
   const Bar = readOnly ? "div" : "search";
   const icon = (

@@ -20,7 +20,7 @@ export const ConversationPage = observer(() => {
       titles={["消息", "新职位", "对我感兴趣", "看过我"]}
       index={logic.tab}
       onChanged={setter(logic, "tab")}
-      barColor="#F5F5F5"
+      barColor="var(--color-ground)"
     >
       <MessagePage />
       <NewPostPage />

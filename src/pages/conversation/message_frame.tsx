@@ -25,7 +25,7 @@ export const MessageFrame = ({ titles, index, onChanged, barColor, children }: F
         tabs={<TabRow look="title" titles={titles} />}
         actions={
           <IconButton label="搜索" onTap={() => void navigator.open("/jobhunter/conversation/search")}>
-            <VelmoraImage source="assets/images/search.svg" width={18} height={18} color="#333333" />
+            <VelmoraImage source="assets/images/search.svg" width={18} height={18} color="var(--color-ink)" />
           </IconButton>
         }
       />

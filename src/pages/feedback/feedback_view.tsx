@@ -67,7 +67,9 @@ export const FeedbackPage = observer(() => {
 const Label = ({ isRequired = false, children }: { isRequired?: boolean; children: ReactNode }) => (
   <span className="flex items-start gap-2 text-15 font-medium">
     {children}
-    {isRequired && <VelmoraImage source="assets/image_recruit/star_hint.svg" width={8} height={8} color="#F42F2F" />}
+    {isRequired && (
+      <VelmoraImage source="assets/image_recruit/star_hint.svg" width={8} height={8} color="var(--color-brand)" />
+    )}
   </span>
 );
 

@@ -49,7 +49,7 @@ export const VideoPlayerPage = observer(() => {
       {state === "ready" && video.current && <Controls video={video.current} />}
       {state !== "ready" && (
         <div className="absolute inset-0 flex items-center justify-center">
-          {state === "loading" && <Spinner className="absolute size-36 text-[#F42F2F]" />}
+          {state === "loading" && <Spinner className="absolute size-36 text-brand" />}
           {state === "failed" && (
             <div className="absolute rounded-8 bg-black/60 px-20 py-14 text-center text-14">
               视频加载失败
@@ -136,7 +136,7 @@ function Controls({ video }: { video: HTMLVideoElement }) {
           >
             <Slider.Control className="flex h-32 touch-none items-center">
               <Slider.Track className="h-3 w-full rounded-full bg-white/35">
-                <Slider.Indicator className="rounded-full bg-[#F42F2F]" />
+                <Slider.Indicator className="rounded-full bg-brand" />
                 <Slider.Thumb getAriaValueText={(_, value) => clock(value)} className="size-12 rounded-full bg-white" />
               </Slider.Track>
             </Slider.Control>

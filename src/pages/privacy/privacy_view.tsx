@@ -16,7 +16,7 @@ const documents = () => {
 };
 
 export const PrivacyPage = () => (
-  <Page title="隐私规则" isGrey appBar={{ titleColor: "#333333", backColor: "#333333" }}>
+  <Page title="隐私规则" isGrey appBar={{ titleColor: "var(--color-ink)", backColor: "var(--color-ink)" }}>
     <div className="grid grid-cols-2 gap-20 p-50">
       {documents().map(({ title, icon, url }) => (
         <button

@@ -31,7 +31,7 @@ export const ScanQrCode = observer(() => {
         <div className="absolute inset-0 flex items-center justify-center overflow-hidden">
           <div className="relative size-240 rounded-10 shadow-[0_0_0_100vmax_rgb(0_0_0/0.5)]">
             {CORNERS.map((corner) => (
-              <span key={corner} className={`absolute size-30 border-[#F42F2F] ${corner}`} />
+              <span key={corner} className={`absolute size-30 border-brand ${corner}`} />
             ))}
             {logic.camera === "missing" && (
               <p className="flex h-full items-center justify-center px-30 text-center text-14 text-white/80">

@@ -70,7 +70,7 @@ export function AreaChart({ title, points }: AreaChartProps) {
         <path
           d={`${edge(known) ?? ""}${stem}`}
           fill="none"
-          stroke="#F42F2F"
+          stroke="var(--color-brand)"
           strokeWidth={2}
           strokeLinecap="round"
           className="transition-[d] duration-150 [vector-effect:non-scaling-stroke]"

@@ -13,7 +13,7 @@ export function BusinessRecruitTrendLineView({ chartDatas }: { chartDatas: Recor
         <LineChart
           title="招聘趋势"
           points={chartDatas}
-          color="#F42F2F"
+          color="var(--color-brand)"
           measures={{ unitAt: 10, top: 29.5, step: 32, labelAt: 200, width: 46 * chartDatas.length + 108 }}
           unitLabel="（个）"
           label={(name) => `${name} 月`}

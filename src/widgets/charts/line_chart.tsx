@@ -20,7 +20,7 @@ export const LineChart = ({ color, ...strip }: ChartProps) => (
             stroke={color}
             strokeWidth={3}
             strokeLinecap="round"
-            style={{ filter: `drop-shadow(8px 8px 10px ${color}4D)` }}
+            style={{ filter: `drop-shadow(8px 8px 10px color-mix(in srgb, ${color} 30%, transparent))` }}
           />
           {chosen && (
             <circle cx={x(selected)} cy={y(chosen.value)} r={5.5} fill={color} stroke="white" strokeWidth={3} />

@@ -26,7 +26,7 @@ function Sample({ values }: { values: (number | null)[] }) {
                 points={values.map((value, at) => ({ name: `${at + 1}月`, value }))}
                 selected={selected}
                 onSelect={onSelect}
-                color="#F42F2F"
+                color="var(--color-brand)"
                 measures={{ top: 40, step: 33, labelAt: 222, width: 30 + 50 * values.length }}
                 label={(name) => name}
                 tooltip={(name, value) => `${name}：${value}`}

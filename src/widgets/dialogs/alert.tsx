@@ -31,7 +31,7 @@ export function Alert({
   okText = S.current.agree,
   okColor = "#037AFF",
   cancelText = S.current.refuse,
-  cancelColor = "#333333",
+  cancelColor = "var(--color-ink)",
   isShowCancel = true,
   dismissOnTouchOutside = false,
 }: AlertOptions) {

@@ -69,6 +69,6 @@ export const CompanyMapMark = ({ title }: { title: string }) => (
     <span className="max-w-150 rounded-12 bg-white px-13 py-3 text-center text-11 text-ink-soft">
       <span className="line-clamp-3">{title}</span>
     </span>
-    <VelmoraImage source="assets/images/location.svg" width={14} height={18} color="#F42F2F" />
+    <VelmoraImage source="assets/images/location.svg" width={14} height={18} color="var(--color-brand)" />
   </span>
 );

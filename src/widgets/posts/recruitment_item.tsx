@@ -43,7 +43,7 @@ export const RecruitmentItem = observer(
       >
         <div className="flex h-25 items-center">
           {kind && (
-            <span className="mr-6 shrink-0 rounded-4 bg-linear-to-r from-[#F42F2F] to-[#FAA7A7] px-5 text-11 leading-18 text-white">
+            <span className="mr-6 shrink-0 rounded-4 bg-linear-to-r from-brand to-[#FAA7A7] px-5 text-11 leading-18 text-white">
               {kind}
             </span>
           )}

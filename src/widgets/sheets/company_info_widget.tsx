@@ -38,7 +38,13 @@ const CompanyShortInfo = observer(({ name, financeStage, scale, industry, look }
     nameOf(scale, DictionaryEnum.scaleOfCompany),
     industry,
   ].filter(Boolean);
-  const { nameSize = 14, nameColor = "#666666", infoSize = 12, infoColor = "#999999", spaceSize = 2 } = look;
+  const {
+    nameSize = 14,
+    nameColor = "var(--color-ink-soft)",
+    infoSize = 12,
+    infoColor = "var(--color-ink-faint)",
+    spaceSize = 2,
+  } = look;
   return (
     <div className="min-w-0">
       <div style={{ fontSize: unit(nameSize), color: nameColor, fontWeight: look.corporationNameWeight }}>{name}</div>

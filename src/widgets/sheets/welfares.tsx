@@ -18,7 +18,7 @@ export function Welfares({ welfares, company }: { welfares: CompanyWelfares[]; c
         {companyWorkTimeInfo(breakStatusStr, overtimeStr, workEnd, workStart, {
           showIcon: false,
           isOnlyShowTime: true,
-          timeColor: "#333333",
+          timeColor: "var(--color-ink)",
         })}
       </div>
       <Heading>员工福利</Heading>

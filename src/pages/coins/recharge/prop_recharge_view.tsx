@@ -38,7 +38,7 @@ const Balance = observer(() => {
     <section
       className="relative my-20 flex h-110 flex-col justify-center rounded-12 bg-cover px-24 text-white shadow-[0_6px_16px_rgb(244_47_47/0.25)]"
       style={{
-        backgroundImage: `url("${asset("assets/images/rechargeBackground.png")}"), linear-gradient(#FF7979, #F42F2F)`,
+        backgroundImage: `url("${asset("assets/images/rechargeBackground.png")}"), linear-gradient(#FF7979, var(--color-brand))`,
       }}
     >
       <div className="flex h-40 items-center text-28 font-medium [--color-brand:white] [--color-ink-faint:white] *:m-0 [&_button]:px-0">

@@ -28,7 +28,7 @@ function Trend({ months }: { months: readonly IndustryMapChainModel[] }) {
         points={months.map(({ month, chain }) => ({ name: String(month ?? ""), value: chain }))}
         selected={selected}
         onSelect={select}
-        color="#F42F2F"
+        color="var(--color-brand)"
         measures={lineMeasures(46 * months.length + 108)}
         label={(month) => month && `${month} 月`}
         labelLook="block min-w-46 rounded-13 bg-white py-6 group-aria-pressed:bg-brand group-aria-pressed:text-white"

@@ -31,7 +31,7 @@ export const Analysis = observer(
       <section className="mt-30">
         <h2 className="text-18 font-semibold">{title}</h2>
         <p className="mt-4 line-clamp-2 text-12 text-ink-faint">{note}</p>
-        <div className="mt-14 flex h-34 overflow-hidden rounded-8 border-[0.5px] border-[#999999]/40 bg-white text-14">
+        <div className="mt-14 flex h-34 overflow-hidden rounded-8 border-[0.5px] border-ink-faint/40 bg-white text-14">
           {Object.keys(charts).map((name, index) => (
             <button
               key={name}

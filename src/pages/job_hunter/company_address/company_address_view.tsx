@@ -37,7 +37,7 @@ export function CompanyAddressPage() {
       {isOnMap(place) ? (
         <MapView camera={{ ...place, zoom: 18 }} markers={[{ id: 0, position: place, element: pin }]} />
       ) : (
-        <NoDataWidget title="暂无位置信息" titleSize={13} titleColor="#666666" />
+        <NoDataWidget title="暂无位置信息" titleSize={13} titleColor="var(--color-ink-soft)" />
       )}
     </Page>
   );

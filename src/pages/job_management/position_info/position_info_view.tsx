@@ -182,7 +182,7 @@ const Actions = observer(() => {
       <BarIcon title="不合适" isPressed={inappropriate === 1} onTap={() => void logic.setInappropriate()}>
         <VelmoraImage
           source="assets/image_recruit/icon_talent_improper.svg"
-          color={inappropriate === 1 ? "#F42F2F" : "#666666"}
+          color={inappropriate === 1 ? "var(--color-brand)" : "var(--color-ink-soft)"}
           width={22}
           height={21}
         />

@@ -23,7 +23,7 @@ export const StatisticFrame = ({ actions, filters, header, groups }: FrameProps)
   <SystemStateBar color={SystemColor.white}>
     <Page
       title="数据中心"
-      background="linear-gradient(#F32F2F, #FF7979) top / 100% 180px no-repeat, #F5F5F5"
+      background="linear-gradient(#F32F2F, #FF7979) top / 100% 180px no-repeat, var(--color-ground)"
       appBar={{ titleColor: "white", backColor: "white", bgColor: "transparent", actions }}
       scrolls={false}
     >

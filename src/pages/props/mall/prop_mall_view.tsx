@@ -127,5 +127,5 @@ const OfferRow = observer(({ icon, title, line, button, page, kind }: Offer) => 
 
 export const PropMallBinding = {
   ...binding(PropMallPage, PropMallLogic),
-  ground: "linear-gradient(#FF3133, #F5F5F5 67%)",
+  ground: "linear-gradient(#FF3133, var(--color-ground) 67%)",
 };

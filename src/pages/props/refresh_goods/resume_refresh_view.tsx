@@ -100,5 +100,5 @@ const Package = ({ goods: { id, currentPrice, relation } }: { goods: PropPayInfo
 
 export const ResumeRefreshBinding = {
   ...binding(ResumeRefreshPage, ResumeRefreshLogic),
-  ground: "linear-gradient(#180303, #F5F5F5 75%)",
+  ground: "linear-gradient(#180303, var(--color-ground) 75%)",
 };

@@ -27,7 +27,7 @@ export const InvoiceDetailPage = observer(() => {
 
 /** Holes along an edge, as of a sheet that was torn off. */
 const torn = (edge: "top" | "bottom") => ({
-  background: `radial-gradient(circle at ${edge}, #F5F5F5 45%, white 50%) center / calc(14 * var(--spacing)) 100%`,
+  background: `radial-gradient(circle at ${edge}, var(--color-ground) 45%, white 50%) center / calc(14 * var(--spacing)) 100%`,
 });
 
 /** Laid out like an invoice on paper. What it lacks is left out. */

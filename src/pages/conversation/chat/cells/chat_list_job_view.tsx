@@ -57,7 +57,7 @@ const Post = observer(({ message }: CellProps) => {
     <Card onTap={open} footer={recruiter}>
       <span className="flex items-center gap-6">
         {job.jobTitleTag === "1" && (
-          <span className="shrink-0 rounded-4 bg-linear-to-r from-[#F42F2F] to-[#FAA7A7] px-5 text-11 leading-18 text-white">
+          <span className="shrink-0 rounded-4 bg-linear-to-r from-brand to-[#FAA7A7] px-5 text-11 leading-18 text-white">
             兼职
           </span>
         )}

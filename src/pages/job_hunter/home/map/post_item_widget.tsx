@@ -27,7 +27,7 @@ export const PostItemWidget = observer(({ post, showButtons, onCollect }: Props)
     <article className="relative px-18 pt-17 pb-7">
       <div className="flex items-end">
         {kind && (
-          <span className="mr-12 shrink-0 rounded-tl-[calc(8*var(--spacing))] rounded-tr-[1px] rounded-br-[calc(8*var(--spacing))] rounded-bl-[1px] bg-linear-to-r from-[#F42F2F] to-[#FAA7A7] px-6 py-2 text-9 text-white">
+          <span className="mr-12 shrink-0 rounded-tl-[calc(8*var(--spacing))] rounded-tr-[1px] rounded-br-[calc(8*var(--spacing))] rounded-bl-[1px] bg-linear-to-r from-brand to-[#FAA7A7] px-6 py-2 text-9 text-white">
             {kind}
           </span>
         )}

@@ -24,7 +24,7 @@ export const RedEnvelopePage = observer(() => {
       <Page
         title="求职红包"
         appBar={{ titleColor: "white", backColor: "white", bgColor: "transparent" }}
-        background={`#F5F5F5 url("${asset("assets/images/red_envelope_bg.png")}") top / 100% no-repeat`}
+        background={`var(--color-ground) url("${asset("assets/images/red_envelope_bg.png")}") top / 100% no-repeat`}
         scrolls={false}
       >
         <Amount />

@@ -32,7 +32,7 @@ const NoInterviews = observer(() => {
   const { toPosts } = useLogic(WaitInterviewLogic);
   return (
     <div className="pt-150">
-      <NoDataWidget title="暂无面试记录" titleSize={13} titleColor="#666666">
+      <NoDataWidget title="暂无面试记录" titleSize={13} titleColor="var(--color-ink-soft)">
         <VelmoraLongButton title="去逛逛机会" className="mt-62 w-220" onPressed={toPosts} />
       </NoDataWidget>
     </div>

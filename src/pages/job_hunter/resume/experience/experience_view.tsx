@@ -22,7 +22,7 @@ export const ExperiencePage = observer(() => {
             <VelmoraLongButton
               title="删除"
               {...whiteLook}
-              border="0.5px solid #999999"
+              border="0.5px solid var(--color-ink-faint)"
               className="max-w-100"
               onPressed={remove}
             />

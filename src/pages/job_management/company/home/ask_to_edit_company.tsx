@@ -10,7 +10,7 @@ export const askToEditCompany = (name: string) =>
       </p>
     ),
     okText: "确定",
-    okColor: "#F42F2F",
+    okColor: "var(--color-brand)",
     cancelText: "关闭",
     dismissOnTouchOutside: true,
   });

@@ -52,7 +52,7 @@ const Group = ({ group: { title, items } }: { group: ProfileGroup }) => (
         </span>
       }
       trailing={items.some(({ isRefused }) => isRefused) && <ReviewSign>审核失败</ReviewSign>}
-      collapsedIconColor="#999999"
+      collapsedIconColor="var(--color-ink-faint)"
     >
       {items.map((item) => (
         <Item key={item.title} item={item} />

@@ -32,7 +32,7 @@ export const PublishPostItemWidget = observer(({ post, onTap }: Props) => {
         )}
         {post.type === 1 && (
           <span
-            className={`shrink-0 rounded-tl-8 rounded-tr-1 rounded-br-[8px] rounded-bl-[1px] px-5 text-9 leading-14 text-white ${isOpen ? "bg-linear-to-r from-[#F42F2F] to-[#FAA7A7]" : "bg-[#C6C6C6]"}`}
+            className={`shrink-0 rounded-tl-8 rounded-tr-1 rounded-br-[8px] rounded-bl-[1px] px-5 text-9 leading-14 text-white ${isOpen ? "bg-linear-to-r from-brand to-[#FAA7A7]" : "bg-[#C6C6C6]"}`}
           >
             兼职
           </span>
