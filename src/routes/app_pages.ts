@@ -44,7 +44,7 @@ export class AppPages {
     import("@/pages/job_hunter/home/job_company_search/job_company_search_view").then((m) => m.JobCompanySearchBinding);
   "/jobhunter/home/post_search_result": Page<{ key: string }> = () =>
     import("@/pages/job_hunter/home/post_search_result/post_search_result_view").then((m) => m.PostSearchResultBinding);
-  /** A place as "latitude,longitude"; empty for the saved one. */
+  /** A place as "longitude,latitude"; empty for where the user is. */
   "/jobhunter/edit_my_address": Page<string> = () =>
     import("@/pages/job_hunter/edit_my_address/edit_my_address_view").then((m) => m.EditMyAddressBinding);
   "/jobhunter/me/rsume_online": Page<{ type: EditResumeOnlineType }> = () =>

@@ -358,11 +358,12 @@ test("what the app's records name stands in the server's replies", async () => {
   await CompanyApi.inviteJoinCompanyInfo(code);
 
   expect(refused).toEqual([]);
-  expect(lacks()).toEqual(UNUSED);
+  expect(lacks(), "what records name and replies lack").toEqual(UNUSED);
   const isAsked = (route: string) => {
     const pattern = new RegExp(`^${route.replace(/:\w+(\{.*\})?/g, "[^/]*")}/?$`);
     return [...asked].some((path) => pattern.test(path));
   };
   const gets = backend.routes.filter(({ method, path }) => method === "GET" && !path.includes("*"));
-  expect(gets.flatMap(({ path }) => (isAsked(path) ? [] : path)).sort()).toEqual(READ_BY_HAND);
+  const unasked = gets.flatMap(({ path }) => (isAsked(path) ? [] : path)).sort();
+  expect(unasked, "what nobody asks above, though a record may read it").toEqual(READ_BY_HAND);
 });

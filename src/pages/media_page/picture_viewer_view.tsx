@@ -61,5 +61,4 @@ function Picture({ url }: { url: string }) {
   );
 }
 
-/** Opened with `urls`, and with `index` when it starts at another than the first. */
 export const PictureViewerBinding = { ...binding(PictureViewerPage), ground: "black" };

@@ -148,5 +148,4 @@ function Controls({ video }: { video: HTMLVideoElement }) {
   );
 }
 
-/** Opened with `url`. */
 export const VideoPlayerBinding = { ...binding(VideoPlayerPage), ground: "black" };

@@ -56,5 +56,4 @@ export const ScanQrCode = observer(() => {
   );
 });
 
-/** Closes with the text of the code that was read, or with null. */
 export const ScanQrCodeBinding = { ...binding(ScanQrCode, ScanQrCodeLogic), ground: "black" };

@@ -45,5 +45,4 @@ export function CompanyAddressPage() {
 
 const pin = <VelmoraImage source="assets/images/location.svg" width={28} height={36} />;
 
-/** Opened with a place's `latitude`, `longitude`, `corporationName` and `address`. */
 export const CompanyAddressBinding = binding(CompanyAddressPage);

@@ -19,5 +19,4 @@ export const EditMyAddressPage = observer(() => {
   );
 });
 
-/** Opened with the text of a place ("longitude,latitude"), or an empty one for where the user is. */
 export const EditMyAddressBinding = binding(EditMyAddressPage, EditMyAddressLogic);
