@@ -28,6 +28,10 @@ export function postRoutes(backend: Backend): Hono {
   const atWork = new AtWork(backend);
   const api = new Hono();
 
+  /** What an exposure card shows stays as it is, unless only an edit can open it again. */
+  const isKept = (post: Post) =>
+    atWork.showing(post.id) !== undefined && post.status !== 2 && market.isOpen({ ...post, status: 1 });
+
   api.post("/post/publishPost/getListByHome", async (c) => {
     const me = caller(backend, c);
     const input = await read(c);
@@ -76,7 +80,7 @@ export function postRoutes(backend: Backend): Hono {
     const isInsider = me.dignity === 2 && me.account.recruiter?.corporationId === String(post.companyId);
     const owner = market.account(post.belonger);
     // Whoever recruits may edit it, and then its category goes by this name.
-    const toEdit = me.dignity === 2 && { postId: post.category, prop: atWork.showing(post.id) !== undefined };
+    const toEdit = me.dignity === 2 && { postId: post.category, prop: isKept(post) };
     return ok({
       publishPostParam: { ...market.postInfo(post, me), ...toEdit },
       avatar: owner?.recruiter?.avatar ?? "",
@@ -230,7 +234,7 @@ export function postRoutes(backend: Backend): Hono {
   api.post("/post/publishPost/update", async (c) => {
     const input = await read(c);
     const post = market.postToChange(caller(backend, c), input.int("id"));
-    if (atWork.showing(post.id)) refuse("该职位正在使用曝光卡，使用结束前无法编辑");
+    if (isKept(post)) refuse("该职位正在使用曝光卡，使用结束前无法编辑");
     const words = readPost(input, market.company(post.companyId), post.type, market.now, post.monthMoney);
     // Its recruiter publishes it: a closed one is open again, and an amended one passes another review.
     Object.assign(post, words, { status: 1, awaitsReview: true, updateTime: market.now });

@@ -125,6 +125,24 @@ test("an exposure card that is refused is still there", async () => {
   expect([(await cards()).num, world.props.uses.where("positionId", post.id).length]).toEqual([num - 1, 1]);
 });
 
+test("a post that a card shows stays as it is, unless only an edit can open it again", async () => {
+  const { phoneOf, world } = tryOut();
+  const { call } = await phoneOf("13803160001", 2);
+  const { id: belongId } = (await call("GET", "/prop/myProps?status=0")).data.find(
+    ({ exposure }: { exposure: number }) => exposure > 0,
+  );
+  const { id: postId } = (await call("GET", "/post/publishPost/getListByUserIdSort")).data[0];
+  await call("POST", "/prop/activate", { belongId, type: "EXPOSURE", postId });
+  const edit = async (state: object) => {
+    Object.assign(world.market.posts.get(postId)!, state);
+    const { publishPostParam } = (await call("POST", "/post/publishPost/getPublishPost", { postId })).data;
+    const { code } = await call("POST", "/post/publishPost/update", publishPostParam);
+    return [publishPostParam.prop, code];
+  };
+  for (const state of [{ status: 1 }, { status: 0 }]) expect(await edit(state)).toEqual([true, 500]);
+  for (const state of [{ status: 2 }, { endTime: "2020-01-01" }]) expect(await edit(state)).toEqual([false, 200]);
+});
+
 test("who leaves a company as its last one takes along what was paid for there", async () => {
   const backend = tryOut();
   const members = new Members(backend);
