@@ -44,7 +44,7 @@ export function invoiceRoutes(backend: Backend): Hono {
     if (ids.length > MOST) refuse("每次最多200单");
     const chosen = ids.map((id) => all.get(id) ?? refuse("订单不存在"));
     if (chosen.some(({ userId }) => userId !== me.account.id)) refuse("订单不存在");
-    if (!chosen.every(isOpen)) refuse("部分订单已申请开票，请刷新后重试");
+    if (!chosen.every(isOpen)) refuse("部分订单已退款或已申请开票，请重新选择");
     const headerType = input.int("headerType");
     if (headerType !== 1 && headerType !== 2) refuse("请选择抬头类型");
     const email = input.text("email", undefined, 100);

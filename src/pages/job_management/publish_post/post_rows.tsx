@@ -117,9 +117,7 @@ export const RedPacketRows = observer(({ form }: FormProps) => {
             </span>
             <Arrow />
           </Row>
-          <p className="pb-12 text-12 text-ink-faint">
-            提示：您在发送面试邀请时，如对方接受平台将会暂时锁定对应金额的岚豆。
-          </p>
+          <p className="pb-12 text-12 text-ink-faint">提示：您在发送面试邀请时，平台将会暂时锁定对应金额的岚豆。</p>
         </div>
       )}
     </section>

@@ -187,7 +187,7 @@ export class RecruitInterviewDetailController implements Logic {
 
   readonly sendInterviewInvite = new Task(async (ask) => {
     if (this.mistake) return VelmoraToast.show(this.mistake);
-    const content = `发送本邀请将锁定您${this.post.packetMoney}岚豆`;
+    const content = `发送本邀请将锁定${this.post.packetMoney}岚豆`;
     if (this.hasPacket && !(await ask(VelmoraDialog.showNormalAlert({ content })))) return;
     // A red packet is locked by an invitation, also where only its terms change.
     if (this.changed && !this.hasPacket) await ask(this.editInterviewInfo(this.changed));
