@@ -9,9 +9,9 @@ import type { Post } from "../market/world.ts";
 import type { World } from "../world.ts";
 import { AtWork, endKey } from "./at_work.ts";
 import { GOODS } from "./goods.ts";
-import { type Owner, ownerFor, ownersFor } from "./owners.ts";
+import { ownerFor, ownersFor } from "./owners.ts";
 import { pairOf } from "./reached.ts";
-import type { Bundle, Handing, Holds, Use } from "./world.ts";
+import type { Bundle, Handing, Holds, Owner, Use } from "./world.ts";
 
 /** Days within which refreshes have to be put to use: the first from when they came, the others from then on. Cards keep. */
 const REFRESHES_KEEP = 365;

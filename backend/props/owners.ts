@@ -1,8 +1,6 @@
 import type { Caller } from "../kit.ts";
 import { isAdministrator } from "../market/membership.ts";
-
-/** Whose cards and refreshes: a person's own, or a company's, with which its administrator deals. */
-export type Owner = `user/${number}` | `company/${number}`;
+import type { Owner } from "./world.ts";
 
 /** An administrator buys for the company, everybody else for themselves. */
 export const ownerFor = ({ account, dignity }: Pick<Caller, "account" | "dignity">): Owner =>

@@ -1,6 +1,8 @@
 import type { PropKind } from "../../src/common/prop_kind.ts";
 import type { Store } from "../store/store.ts";
-import type { Owner } from "./owners.ts";
+
+/** Whose cards and refreshes: a person's own, or a company's, with which its administrator deals. */
+export type Owner = `user/${number}` | `company/${number}`;
 
 /** What one card is good for: days once it is put to use, and within them chats, or talents to whom it shows a post. */
 export interface Holds {

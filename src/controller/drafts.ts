@@ -1,7 +1,7 @@
 import { observable } from "mobx";
 import { StorageManager } from "@/common/storage";
 import type { ChatAddress } from "@/net/apis/chat_api";
-import { preferences } from "@/platform/storage/preferences";
+import { jsonText, preferences } from "@/platform/storage/preferences";
 
 /** A text on its way. The server knows it again by its key, if it says the same to the same. */
 export interface TextOnItsWay {
@@ -27,8 +27,7 @@ const store = () => StorageManager.saveDrafts(Object.fromEntries([...texts].filt
 
 /** The texts on their way in all chats, as they outlive this run of the app. */
 const outbox = {
-  read: (): Record<string, TextOnItsWay[]> =>
-    preferences.get("chatOutboxKey", { read: (json) => JSON.parse(json as string) }) ?? {},
+  read: (): Record<string, TextOnItsWay[]> => preferences.get("chatOutboxKey", jsonText) ?? {},
   change(chat: string, change: (texts: TextOnItsWay[]) => TextOnItsWay[]) {
     const { [chat]: texts = [], ...others } = outbox.read();
     const left = change(texts);
@@ -39,8 +38,7 @@ const outbox = {
 };
 
 /** In each chat, by their events, when the user had the cards of exchanged numbers shown again. */
-const cards = (): Record<string, Record<string, number>> =>
-  preferences.get("chatCardsKey", { read: (json) => JSON.parse(json as string) }) ?? {};
+const cards = (): Record<string, Record<string, number>> => preferences.get("chatCardsKey", jsonText) ?? {};
 
 export const drafts = {
   get: (userId: unknown): string => texts.get(chatWith(userId)) ?? "",

@@ -8,7 +8,7 @@ export class ApiResponse<T = null> {
   code = 200;
   msg: string | null = null;
   /** What the server has added to a refusal. */
-  reason: unknown = null;
+  refusalData: unknown = null;
   /** It was done by an earlier try, whose answer got lost. */
   isEarlier = false;
   /** The operation has shown the refusal by itself. */

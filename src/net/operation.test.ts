@@ -25,7 +25,7 @@ const EMPTY = {
   isSuccess: true,
   isLost: false,
   isEarlier: false,
-  reason: null,
+  refusalData: null,
   isTold: false,
   code: 200,
   responseData: null,
@@ -66,7 +66,7 @@ test.each<[string, Parameters<typeof get>[2], object, object | typeof FAILS]>([
 
 test("a refusal carries the server's code and message, or shows the message at once", async () => {
   reply({ code: 500, msg: "职位已关闭", data: job });
-  expect({ ...(await ask(read(Job))) }).toEqual({ ...REFUSED, code: 500, msg: "职位已关闭", reason: job });
+  expect({ ...(await ask(read(Job))) }).toEqual({ ...REFUSED, code: 500, msg: "职位已关闭", refusalData: job });
   expect(VelmoraToast.text).toBe("");
 
   expect((await ask(read(Job), toastFailure)).msg).toBeNull();

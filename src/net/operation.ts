@@ -148,7 +148,7 @@ async function operate<T>(
   if (found.msg) response.msg = found.msg;
   if (!found.refused) return response;
   response.isSuccess = false;
-  response.reason = body.data;
+  response.refusalData = body.data;
   const msg = found.msg ?? anyText.read(body.msg);
   if (!toastFailure) response.msg = msg;
   else {

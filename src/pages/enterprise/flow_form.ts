@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
-import { preferences } from "@/platform/storage/preferences";
+import { jsonText, preferences } from "@/platform/storage/preferences";
 
 type Fields = Record<string, unknown>;
 
@@ -10,7 +10,7 @@ const owner = () => String(find(ProfileController).userInfo?.userId);
 
 /** The forms that the signed-in user has begun, by their names; nobody finds another one's. */
 function begun(): Record<string, Fields> {
-  const stored = preferences.get(KEY, { read: (json) => JSON.parse(json as string) });
+  const stored = preferences.get(KEY, jsonText);
   return stored?.owner === owner() ? stored.forms : {};
 }
 

@@ -1,5 +1,5 @@
 import { isForThisMachine, standIns } from "../stand_in/stand_ins";
-import { preferences } from "../storage/preferences";
+import { jsonText, preferences } from "../storage/preferences";
 
 /** What the store says of a payment. */
 export interface Purchase {
@@ -35,7 +35,7 @@ interface Sale {
 const SALES = "appStoreSalesKey";
 const LATER = 60_000;
 
-const sales = (): Sale[] => preferences.get(SALES, { read: (text) => JSON.parse(text as string) as Sale[] }) ?? [];
+const sales = (): Sale[] => preferences.get(SALES, jsonText) ?? [];
 const keep = (sales: Sale[]) => preferences.set(SALES, JSON.stringify(sales));
 
 const listeners = new Set<(purchase: Purchase) => void>();

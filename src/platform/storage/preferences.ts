@@ -23,6 +23,9 @@ export function restore<T>(text: string | null, { read }: Pick<Kind<T>, "read">)
   }
 }
 
+/** Reads what was stored as its JSON text. */
+export const jsonText = { read: (text: unknown) => JSON.parse(text as string) };
+
 /** The phone's plain preference store: opened with the app, read and written at once. */
 export const preferences = {
   get: <T>(key: string, kind: Pick<Kind<T>, "read">): T | null =>

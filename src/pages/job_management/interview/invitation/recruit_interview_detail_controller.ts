@@ -203,7 +203,7 @@ export class RecruitInterviewDetailController implements Logic {
         addressTo(target, { resumeId: target.resumeId, publishPostId: post.id }),
       ),
     );
-    if (this.hasPacket && reply.code === TOO_LITTLE_MONEY) return this.offerRecharge(Number(reply.reason));
+    if (this.hasPacket && reply.code === TOO_LITTLE_MONEY) return this.offerRecharge(Number(reply.refusalData));
     await granted(reply);
     await VelmoraDialog.showAlert({
       title: "面试邀请已发出",
