@@ -54,7 +54,7 @@ export class NotifySystemLogic implements Logic {
   /** Nobody sees a page that is covered, or an app in the background. */
   private readonly tell = () => {
     if (this.seen.length === 0 || (this.page.isOpen && navigator.page !== this.page) || !device.isInSight()) return;
-    void MessageApi.readSystemMsg(this.seen).catch(() => {}); // else they are new once more
+    void MessageApi.readSystemMsg(this.seen); // where that gets lost, they are new once more
     this.seen = [];
   };
 
