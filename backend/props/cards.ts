@@ -191,7 +191,7 @@ export class Cards {
     this.data.handings.set(id, { id, companyId, kind, holds, at: this.now, users });
   }
 
-  /** Whoever leaves a company takes no post along: what is left of the cards that show theirs is there to be used again. */
+  /** Somebody's posts are no longer to be seen: what is left of the cards that show them is there to be used again. */
   freeFrom({ id }: Account): void {
     for (const post of this.market.data.posts.where("belonger", id)) {
       const use = this.atWork.showing(post.id);

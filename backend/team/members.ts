@@ -124,6 +124,7 @@ export class Members {
   /** Closes the recruiter's logins until the ban is lifted; that as a job seeker is nobody's business here. */
   disable(account: Account, by: Account): void {
     account.recruiter!.disabledAt = this.backend.clock.now();
+    new Cards(this.backend).freeFrom(account); // nobody sees their posts
     this.note(account, Event.disabled, by);
     this.renewPhones(account);
   }
