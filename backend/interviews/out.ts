@@ -68,6 +68,7 @@ export function recordOut(interviews: Interviews, me: Caller, interview: Intervi
       ...timesOf(interview),
       interviewRecordId: interview.id,
       interviewStatus: interviews.status(interview),
+      invitedAt: interview.invitedAt,
       jobSeekerId: interview.jobSeekerId,
       positionId,
       positionMaxSalary: maximumMoney,

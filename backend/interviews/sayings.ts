@@ -15,7 +15,7 @@ const ACTS: Record<string, [Saying["dignity"], Act]> = {
   interview_cancel: [2, (all, { chat }, data) => all.cancel(named(all, chat, data), reasonIn(data))],
   interview_send_result: [2, (all, { chat }, data) => all.judge(named(all, chat, data), data.int("interviewResult"))],
   interview_agree: [1, agree],
-  interview_refuse: [1, (all, { chat }, data) => all.answer(named(all, chat, data), false)],
+  interview_refuse: [1, (all, { chat }, data) => all.answer(asked(all, chat, data), false)],
   interview_sign_in: [1, (all, { chat }, data) => all.arrive(named(all, chat, data))],
   interview_request_result: [1, (all, { chat }, data) => all.askResult(named(all, chat, data))],
   offer_initiator: [2, (all, { chat, data }) => void Object.assign(data, { offerRecordId: all.offer(chat).id })],
@@ -29,6 +29,13 @@ function named({ data }: Interviews, chat: Chat, message: Input): Interview {
   return interview?.chatId === chat.id ? interview : refuse("面试不存在");
 }
 
+/** Whoever answers an invitation has read its terms: those that have come since are asked about anew. */
+function asked(interviews: Interviews, chat: Chat, message: Input): Interview {
+  const interview = named(interviews, chat, message);
+  if (message.int("invitedAt", interview.invitedAt) !== interview.invitedAt) refuse("面试信息已变更，请重新确认");
+  return interview;
+}
+
 const reasonIn = (message: Input) => message.text("interviewCancelReason", "", 50);
 
 function invite(interviews: Interviews, { chat, from, data }: Saying, message: Input): void {
@@ -38,7 +45,7 @@ function invite(interviews: Interviews, { chat, from, data }: Saying, message: I
 
 /** With the yes phone numbers are exchanged, and the recruiter gets the job seeker's attachment: nobody need answer about these. */
 function agree(interviews: Interviews, { chat, from, at }: Saying, message: Input): void {
-  interviews.answer(named(interviews, chat, message), true);
+  interviews.answer(asked(interviews, chat, message), true);
   chat.events.exchange_phone_agree ??= at;
   const { url } = interviews.backend.world.chat.resumeFiles.get(from.id)?.at(-1) ?? {};
   if (url && !chat.resumes.includes(url)) {

@@ -12,6 +12,7 @@ export class InterviewRecordModelInterviewRecordResult extends record({
   interviewRecordId: id,
   interviewStatus: int, // InterviewStatus
   interviewTime: anyText,
+  invitedAt: int, // when these terms were sent, which an answer names
   jobSeekerId: id,
   positionId: id,
   positionMaxSalary: int,

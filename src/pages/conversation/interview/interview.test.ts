@@ -129,13 +129,24 @@ test("the result is asked for once, and comes while the page is open", async () 
   await eventually(() => expect(logic.result).toBe("还在考虑中…"));
 });
 
-test("other terms show at once, before somebody says yes to the old ones", async () => {
-  const { logic, interview } = await open(invited);
-  interview().from += 86_400_000;
-  const message = { id: "1", from: "", to: "", time: 0, type: "custom", ext: {} };
-  imClient.events.fire(new MessagesReceived([{ ...message, body: { customEvent: "interview_initiator" } }]));
-  await eventually(() => expect(dayjs(logic.interview.interviewTime).valueOf()).toBe(interview().from));
-});
+test.each(["acceptInterview", "cancelInterview"] as const)(
+  "other terms show at once, and %s that began with the old ones doesn't answer them",
+  async (tapped) => {
+    const { logic, interview } = await open(invited);
+    const isSure = tapped === "cancelInterview";
+    const done = logic[tapped].run();
+    await eventually(() => expect(navigator.top?.kind).toBe("dialog"));
+    Object.assign(interview(), { from: interview().from + 86_400_000, invitedAt: backend.clock.now() });
+    const message = { id: "1", from: "", to: "", time: 0, type: "custom", ext: {} };
+    imClient.events.fire(new MessagesReceived([{ ...message, body: { customEvent: "interview_initiator" } }]));
+    await eventually(() => expect(dayjs(logic.interview.interviewTime).valueOf()).toBe(interview().from));
+    navigator.top?.close(isSure);
+    await done;
+    expect([interview().answer, VelmoraToast.text]).toEqual([null, "面试信息已变更，请重新确认"]);
+    await answer(logic[tapped].run, isSure);
+    expect(interview().answer?.isYes).toBe(!isSure);
+  },
+);
 
 test("an interview that the recruiter ends is over at once for who has it open", async () => {
   const { logic, interview } = await open(agreed);

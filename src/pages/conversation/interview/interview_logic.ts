@@ -16,6 +16,7 @@ import { PostInfoModel } from "@/model/post_info_model";
 import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
 import { InterViewApi } from "@/net/apis/interview_api";
+import type { Body } from "@/net/http_utils";
 import { once } from "@/net/once";
 import { device } from "@/platform/device/device";
 import { AppNavigator } from "@/routes/app_navigator";
@@ -112,7 +113,7 @@ export class InterviewLogic implements Logic {
   }
 
   /** Whatever comes of it, the server then says how the interview stands. */
-  private async sendCustomMessage(event: Event) {
+  private async sendCustomMessage(event: Event, data: Body = {}) {
     const { interviewRecordId } = this.page.args;
     const { recruiterId, recruiterHxUsername } = this.recruiter;
     const about = {
@@ -120,15 +121,15 @@ export class InterviewLogic implements Logic {
       publishPostId: this.interview.positionId,
     };
     const address = addressTo({ userId: recruiterId, hxId: recruiterHxUsername }, about);
-    const said = granted(this.say(event, { interviewRecordId }, address));
+    const said = granted(this.say(event, { interviewRecordId, ...data }, address));
     await VelmoraLoading.during(said.finally(this.record.load));
   }
 
   /** Whoever binds WeChat on the way has said yes already. */
   readonly acceptInterview = new Task(async (ask) => {
-    const isPaid = this.interview.redEnvelopeType === 1;
+    const { invitedAt, redEnvelopeType } = this.interview;
     const isBound = () => (find(ProfileController).userInfo?.unionId ?? null) !== null;
-    if (isPaid && !isBound()) {
+    if (redEnvelopeType === 1 && !isBound()) {
       const isBinding = await ask(
         VelmoraDialog.showAlert({
           title: "提示",
@@ -141,13 +142,14 @@ export class InterviewLogic implements Logic {
       if (isBinding) await ask(navigator.open("/jobhunter/me/setting/account_safe"));
       if (isBinding !== false && !isBound()) return;
     }
-    await this.sendCustomMessage(Event.interviewAgree);
+    await this.sendCustomMessage(Event.interviewAgree, { invitedAt });
   });
 
   readonly cancelInterview = new Task(async (ask) => {
+    const { invitedAt } = this.interview;
     const content = "是否确认拒绝面试";
     const isSure = await ask(VelmoraDialog.showAlert({ content, cancelText: "取消", okText: "确认" }));
-    if (isSure) await this.sendCustomMessage(Event.interviewRefuse);
+    if (isSure) await this.sendCustomMessage(Event.interviewRefuse, { invitedAt });
   });
 
   readonly sendSignInInterview = new Task(async (ask) => {
