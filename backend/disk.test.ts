@@ -18,6 +18,7 @@ import { balanceOf } from "./coins/coins.ts";
 import type { Movement } from "./coins/world.ts";
 import { openBackend } from "./disk.ts";
 import type { Interview } from "./interviews/world.ts";
+import type { Company } from "./market/world.ts";
 import { AtWork } from "./props/at_work.ts";
 import { Store } from "./store/store.ts";
 import type { Table } from "./store/table.ts";
@@ -283,4 +284,24 @@ test("what companies had paid for becomes their administrator's, or else that of
   expect([1, 2, 3, 4, 5].map((userId) => balanceOf(backend, userId))).toEqual([80, 6, 0, 13, 12]);
   expect(coins.orders.look().map(({ userId }) => userId)).toEqual([1, 2, 3, 4]);
   expect(invoices.map((id) => coins.invoices.get(id)!.userId)).toEqual([1, 2, 3, 4]);
+});
+
+test("a work address that named its maker stays theirs", () => {
+  const folder = newFolder();
+  openBackend(folder, { sample: false }).close();
+  const store = new Store(join(folder, "data.sqlite"));
+  const { account, facts, market } = openWorld(store);
+  facts.set("version", 9);
+  const nickName = "林晓";
+  for (const [id, corporationId] of [
+    [1, "8"],
+    [2, "7"],
+  ] as const)
+    account.accounts.set(id, { id, nickName, recruiter: { corporationId } } as Account);
+  const addresses = [{ createBy: nickName }, { createBy: "弘远科技" }, { maker: 3 }];
+  market.companies.set(7, { id: 7, addresses } as unknown as Company);
+  store.close();
+
+  const { backend } = openBackend(folder);
+  expect(backend.world.market.companies.get(7)!.addresses).toEqual([{ maker: 2 }, {}, { maker: 3 }]);
 });

@@ -5,6 +5,7 @@ import type { Account } from "./account/world.ts";
 import { DAY } from "./clock.ts";
 import type { Cause, Invoice, Movement, Order } from "./coins/world.ts";
 import { envelopeEnd } from "./interviews/state.ts";
+import type { WorkAddress } from "./market/world.ts";
 import { endKey } from "./props/at_work.ts";
 import type { Bundle, Holds, Owner } from "./props/world.ts";
 import { Category, dictionaries } from "./reference/dictionaries.ts";
@@ -29,6 +30,7 @@ const STEPS: ((world: World, folder: string, old: OldTables) => void)[] = [
   cardsIntoBundles,
   envelopesIntoMovements,
   pursesOfPeople,
+  makersOfAddresses,
 ];
 
 /** What only earlier versions filled. */
@@ -321,6 +323,17 @@ function pursesOfPeople(world: World): void {
       const id = facts.set("lastId", (facts.get("lastId") ?? 0) + 1);
       const cause = amount < 0 ? "purchase" : "deposit";
       if (amount !== 0) coins.movements.set(id, { id, userId, amount, cause, at: worldTime(world) });
+    }
+  }
+}
+
+/** A work address named whoever has added it, and so everybody could change it. */
+function makersOfAddresses({ account, market }: World): void {
+  for (const { id } of market.companies.look()) {
+    const people = account.accounts.where("recruiter.corporationId", String(id));
+    for (const address of market.companies.get(id)!.addresses as (WorkAddress & { createBy?: string })[]) {
+      address.maker ??= people.find(({ nickName }) => nickName === address.createBy)?.id;
+      delete address.createBy;
     }
   }
 }
