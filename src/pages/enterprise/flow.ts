@@ -36,7 +36,7 @@ export function flowStep<T>(
       if (!hasMoved() && taken !== JSON.stringify(said)) {
         const reply = await ask(sendOnce(said));
         if (!reply.isSuccess) {
-          if (!reply.isLost && (await profile.getUserInfo()) && hasMoved()) lead(page);
+          if (!reply.isLost && (await profile.getUserInfo()) && hasMoved()) return lead(page);
           throw new NotGranted(reply);
         }
         taken = JSON.stringify(said);
