@@ -1,7 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
+import { chatOf } from "@/pages/conversation/message/conversation_list";
 import { ConversationRow } from "@/pages/conversation/message/conversation_row";
+import { AppNavigator } from "@/routes/app_navigator";
 import { IconButton } from "@/widgets/icon_button";
 import { Page } from "@/widgets/page";
 import { PagedListView } from "@/widgets/paged_list_view";
@@ -14,11 +16,14 @@ export const MessageNotFitPage = observer(() => {
     <Page title="不合适的人才" scrolls={false}>
       <PagedListView list={logic.list.rows}>
         {(row) => (
-          <ConversationRow row={row}>
-            <IconButton label="移出不合适" className="-my-14 -mr-12" onTap={() => logic.cancelNotFit(row)}>
+          <div className="relative">
+            <ConversationRow row={row} onTap={() => AppNavigator.toChatDetailPage(chatOf(row))}>
+              <span className="w-28 shrink-0" />
+            </ConversationRow>
+            <IconButton label="移出不合适" className="absolute right-8 bottom-0" onTap={() => logic.cancelNotFit(row)}>
               <VelmoraImage source="assets/image_recruit/msg_red_del.svg" width={20} height={20} />
             </IconButton>
-          </ConversationRow>
+          </div>
         )}
       </PagedListView>
     </Page>
