@@ -34,7 +34,6 @@ export type PageOf<N extends keyof Pages> = Layer<ArgsOf<Pages[N]>, ResultOf<Pag
 
 /** How long the lowest page waits before it is loaded again. */
 const RETRY = 3000;
-const PATIENCE = 15_000;
 
 /**
  * The one stack of everything that opens: pages, sheets and dialogs. A page opened by name is not opened again while it
@@ -277,10 +276,12 @@ export class Navigator<P = AnyPages> {
   }
 }
 
-/** A script that has not come after a while is taken for lost. */
+/** A script that has not come after so long is taken for lost. */
+export const scripts = { patience: 15_000 };
+
 export function inTime<T>(script: Promise<T>): Promise<T> {
   return new Promise((resolve, reject) => {
-    const end = setTimeout(() => reject(new Error("The script did not come")), PATIENCE);
+    const end = setTimeout(() => reject(new Error("The script did not come")), scripts.patience);
     script.then(resolve, reject).finally(() => clearTimeout(end));
   });
 }

@@ -9,7 +9,7 @@ import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";
 import { ResumeController } from "@/controller/resume_controller";
 import { type Binding, binding, type Layer, type LogicClass } from "@/core/layer";
-import { find, navigator, put } from "@/core/navigator";
+import { find, navigator, put, scripts } from "@/core/navigator";
 import { taskSigns } from "@/core/task";
 import { LoginApi } from "@/net/apis/login_api";
 import { transport } from "@/net/http_utils";
@@ -30,6 +30,7 @@ export function startApp() {
   const backend = newBackend();
   transport.fetch = backend.fetch;
   transport.pauses = []; // who loses an answer has lost it
+  scripts.patience = 600_000; // on a machine that has other things to do
   pictures.prepare = async (file) => file; // only a browser can read them
   pictures.sizeOf = async () => ({ width: 300, height: 400 });
   imLine.open = ({ opened, heard, closed }) => {

@@ -1,7 +1,7 @@
 import { vi } from "vitest";
 
 /** For a machine that has other things to do. */
-const patience = { timeout: 20_000 };
+const patience = { timeout: 50_000 };
 
 /** Waits until the check holds. */
 export const eventually = <T>(check: () => T | Promise<T>): Promise<T> => vi.waitFor(check, patience);

@@ -66,7 +66,6 @@ const UNUSED = {
   "/prop/exposure/getConcatPropData.data.records[]": "startWorkDate personalStrength works expectation",
   "/prop/exposure/getLookedPropData.data.records[]": "startWorkDate personalStrength works expectation",
   "/prop/myProps.data[]": "expired description",
-  "/prop/refresh/getConcatPropData.data.records[]": "prop",
   "/prop/refresh/getLookedPropData.data.records[]": "prop",
   "/system/complaintRecord/list/….data.records[]": "respondentPhone",
   "/system/dictionary/list.data[]": "subList",
@@ -92,6 +91,7 @@ const READ_BY_HAND = [
   "/message/optionStatus/:id",
   "/platform/config/app/config",
   "/prop/checkChatActive/:talentId",
+  "/prop/refresh/getConcatPropData", // read as those who have looked
   "/prop/using",
   "/resume/educationExperience/removeById",
   "/resume/jobExpectation/removeById",
@@ -215,11 +215,12 @@ test("what the app's records name stands in the server's replies", async () => {
     await PropApi.getMyProps(PropState.inUse);
     await PropApi.getMyProps(PropState.over);
   }
-  const refresh = useOf("REFRESH").id;
-  await PropApi.getRefreshLookedList(refresh, 1);
-  await PropApi.getRefreshConcatList(refresh, 1);
-  await PropApi.getLookPropChart(refresh);
-  await PropApi.getConcatPropChart(refresh);
+  for (const { id, userId } of props.uses.look().filter(({ kind }) => kind === "REFRESH")) {
+    await be(userId, RoleType.Jobhunter);
+    await PropApi.getRefreshLookedList(id, 1);
+    await PropApi.getLookPropChart(id);
+    await PropApi.getConcatPropChart(id);
+  }
   await PropApi.getProductList();
   await PropApi.getWechatCount();
   await PropApi.getPropGoods("REFRESH");
