@@ -2,6 +2,7 @@ import { observe } from "mobx";
 import { observer } from "mobx-react-lite";
 import {
   Activity,
+  type MouseEvent as Click,
   Component,
   type ComponentProps,
   createContext,
@@ -15,7 +16,7 @@ import {
   useState,
 } from "react";
 import { keepFocus } from "./focus";
-import { followFinger, type Place } from "./follow_finger";
+import { followFinger } from "./follow_finger";
 import type { Layer, LogicClass } from "./layer";
 import { Loaded } from "./loaded";
 import { inTime, type Navigator } from "./navigator";
@@ -168,7 +169,7 @@ function BackEdge({ layer, stage }: FrameProps) {
         stage.drag(layer, Math.max(0, x - press.clientX) / width);
       },
       end: (lifted) => {
-        if (time === 0) return lifted && tapBelow(strip.current!, lifted);
+        if (time === 0) return;
         const isFlung = lifted && lifted.time - time < 100 && Math.abs(speed) > 0.4;
         const goes = isFlung ? speed > 0 : x - press.clientX > width * 0.4;
         if (goes && lifted) stage.navigator.back();
@@ -176,13 +177,24 @@ function BackEdge({ layer, stage }: FrameProps) {
       },
     });
   };
-  return <div ref={strip} className="absolute inset-y-0 left-0 z-50 w-12 touch-none" onPointerDown={pull} />;
+  return (
+    <div
+      ref={strip}
+      className="absolute inset-y-0 left-0 z-50 w-12 touch-none"
+      onPointerDown={pull}
+      onClick={tapBelow}
+      aria-hidden="true"
+    />
+  );
 }
 
-/** A mere tap on the strip is meant for what lies below it. */
-function tapBelow(strip: Element, { x, y }: Place) {
-  const target = document.elementsFromPoint(x, y).find((element) => element !== strip);
-  target?.dispatchEvent(new MouseEvent("click", { bubbles: true, detail: 1, clientX: x, clientY: y }));
+/**
+ * A mere tap on the strip is meant for what lies below it. That the strip takes taps also keeps the browser from handing a finger
+ * on it to a button nearby.
+ */
+function tapBelow({ currentTarget: strip, clientX, clientY }: Click) {
+  const target = document.elementsFromPoint(clientX, clientY).find((element) => element !== strip);
+  target?.dispatchEvent(new MouseEvent("click", { bubbles: true, detail: 1, clientX, clientY }));
 }
 
 const DIALOG = 300;

@@ -20,7 +20,7 @@ function Page() {
   const [taps, setTaps] = useState(0);
   return (
     <div className="h-full overflow-y-auto bg-white" data-testid={name}>
-      <button type="button" className="w-200" onClick={() => setTaps(taps + 1)}>{`${name} ${taps}`}</button>
+      <button type="button" className="ml-14 w-200" onClick={() => setTaps(taps + 1)}>{`${name} ${taps}`}</button>
       <div className="h-2000" />
     </div>
   );
@@ -195,7 +195,8 @@ describe("pages", () => {
     await stands("/a");
     isStubborn = title.includes("refuses");
     const others: Point[] = title.includes("two") ? [[300, 500]] : [];
-    await fingers([[4, 400], ...others], [to, ...others], { takes: 120, rests });
+    const besideButton: Point = [8, 10]; // the browser gives a finger to what takes taps nearby
+    await fingers([besideButton, ...others], [to, ...others], { takes: 120, rests });
     await still();
     expect([names(), seen()]).toEqual([left, left.split(" ").at(-1)]);
     expect(view(seen())!.getBoundingClientRect().left).toBe(0);
