@@ -70,6 +70,15 @@ describe("SMS codes", () => {
     expect((await takeOver(owner, codeOn(PHONE))).code).toBe(200);
   });
 
+  test("are looked at before anybody learns whose number is taken", async () => {
+    const { call, codeOn, signIn } = tryOut();
+    await signIn(PHONE, 1);
+    const curious = await signIn("13800000003", 1);
+    await call("GET", `/sms/bind?phone=${PHONE}`);
+    const move = (smscode: string) => call("PUT", "/user/set/changePhone", { phone: PHONE, smscode }, curious);
+    expect([(await move("no")).msg, (await move(codeOn(PHONE))).msg]).toEqual(["验证码错误", "该手机号已被使用"]);
+  });
+
   test("are good for a second check until the login is used, then never again, and the next comes at once", async () => {
     const { call, check } = await requested();
     const first = (await check()).data;

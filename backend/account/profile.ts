@@ -188,9 +188,9 @@ export function profileRoutes(backend: Backend): Hono {
     const input = await read(c);
     const phone = phoneOrRefuse(input.text("phone"));
     if (phone === account.phone) return ok(); // the answer may have got lost
-    if (findAccount(backend, "phone", phone)) refuse("该手机号已被使用");
     if (quota(backend, account, "phone").leave === 0) refuse("本月修改次数已用完");
     useCode(backend, phone, "bind", input.text("smscode"), account.id);
+    if (findAccount(backend, "phone", phone)) refuse("该手机号已被使用"); // told to who holds that phone alone
     countChange(backend, account, "phone", account.phone, phone);
     forgetPhone(backend, account.phone);
     account.phone = phone;
