@@ -10,7 +10,7 @@ import { Category, nameOf } from "../reference/dictionaries.ts";
 import { placesAround } from "../reference/places.ts";
 import { realNameOf } from "../team/members.ts";
 
-/** Whose an address is to change: its maker's as long as they recruit there, and then the administrator's. */
+/** In whose list an address stands: its maker's as long as they recruit there, and then the administrator's. */
 function ownerOf({ backend }: Market, { id }: Company, { maker = 0 }: WorkAddress): number | undefined {
   const { accounts } = backend.world.account;
   const account = accounts.peek(maker);
@@ -91,7 +91,7 @@ export function companySharedRoutes(backend: Backend): Hono {
     const input = await read(c);
     const id = input.int("addrId");
     const address = company.addresses.find((one) => one.id === id) ?? refuse("该地址不存在");
-    if (ownerOf(market, company, address) !== me.account.id) refuse("只能修改自己创建的地址", 403);
+    if (address.maker !== me.account.id && !isAdministrator(me.account)) refuse("只能修改自己创建的地址", 403);
     const place = readAddress(input);
     if (place.mapDetails !== address.mapDetails) address.community = ""; // it was said of the place before
     Object.assign(address, place);
