@@ -1,0 +1,20 @@
+import { expect, test } from "vitest";
+import { HOUR, MINUTE } from "./clock.ts";
+import { Measure } from "./measure.ts";
+import { newBackend } from "./testing.ts";
+
+test("who asks too much waits alone, and reads how long", () => {
+  const { clock } = newBackend();
+  const measure = new Measure(clock, 10, 3 * HOUR);
+  measure.take("a", 9);
+  clock.advance(HOUR);
+  for (const who of ["a", "b"]) measure.take(who);
+  expect(() => measure.take("a")).toThrow("操作过于频繁，请2小时后再试");
+  measure.take("b", 9);
+  clock.advance(HOUR + 30 * MINUTE);
+  expect(() => measure.take("a")).toThrow("请30分钟后再试");
+  clock.advance(30 * MINUTE);
+  measure.take("a", 10);
+  expect(() => measure.take("b")).toThrow("请1小时后再试");
+  for (let time = 0; time < 20; time++) measure.take(undefined);
+});

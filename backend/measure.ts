@@ -1,0 +1,51 @@
+import type { Context } from "hono";
+import { type Clock, MINUTE } from "./clock.ts";
+import { refuse } from "./kit.ts";
+
+/** So many are remembered at once. */
+const MOST_KNOWN = 50_000;
+
+/**
+ * How much one account or address may ask for in a time. It lies far above what people do: only programs ever meet it, and whoever
+ * does waits alone. An area makes its measures beside its routes: `new Measure(clock, 100, HOUR)`.
+ */
+export class Measure {
+  /** In the order in which they have begun. */
+  private readonly known = new Map<number | string, { since: number; amount: number }>();
+
+  constructor(
+    private readonly clock: Clock,
+    private readonly most: number,
+    private readonly lasts: number,
+  ) {}
+
+  /** Counts what is asked for, or refuses it and says when it goes on. Whose address is unknown is not measured. */
+  take(who: number | string | undefined, amount = 1): void {
+    if (who === undefined) return;
+    const { clock, known, lasts } = this;
+    for (const [one, { since }] of known) {
+      if (clock.age(since) < lasts && known.size < MOST_KNOWN) break;
+      known.delete(one);
+    }
+    let mine = known.get(who);
+    if (!mine || clock.age(mine.since) >= lasts) {
+      mine = { since: clock.now(), amount: 0 };
+      known.delete(who); // it begins anew, behind the others
+      known.set(who, mine);
+    }
+    if (mine.amount + amount > this.most) refuse(`操作过于频繁，请${inWords(lasts - clock.age(mine.since))}后再试`);
+    mine.amount += amount;
+  }
+}
+
+function inWords(wait: number): string {
+  const minutes = Math.ceil(wait / MINUTE);
+  return minutes < 60 ? `${minutes}分钟` : `${Math.ceil(minutes / 60)}小时`;
+}
+
+/** Where a request comes from, as the server says: nothing that the client has written counts. */
+export function addressOf(c: Context): string | undefined {
+  const { address } = (c.env ?? {}) as { address?: string };
+  // Whoever has one address of the newer kind has 2 to the 64 of them.
+  return address?.includes(":") ? address.split("::")[0]!.split(":").slice(0, 4).join(":") : address;
+}
