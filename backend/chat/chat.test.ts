@@ -247,12 +247,17 @@ test("whoever is waved away for the post of a chat is set aside until both have 
 });
 
 test("a call leaves one record, which tells how long it was; the chat turns to another post of the recruiter's", async () => {
-  const { seeker, recruiter, event, text, history, clock, post, world } = await twoPeople();
+  const { seeker, recruiter, event, text, history, clock, im, post, world } = await twoPeople();
   expect(await event(seeker, "send_call_initiator")).toMatchObject({ msg: "请先和对方沟通，再拨打语音电话" });
   const { chatSessionId } = (await text(seeker, "您好")).data;
   await event(seeker, "send_call_initiator", { channelId: 1 });
   clock.advance(10_000);
+  // Nobody takes their own call, and while it only rings its phones tell each other nothing.
+  expect(await event(seeker, "send_call_accept")).toMatchObject({ msg: "通话已结束" });
+  const partner = () => im.partnerIn(seeker.account.hxUname, String(chatSessionId));
+  expect(partner()).toBeNull();
   await event(recruiter, "send_call_accept");
+  expect(partner()).toBe(recruiter.account.hxUname);
   clock.advance(75_000);
   const ends = [await event(seeker, "send_call_over", { voiceTime: 900 }), await event(recruiter, "send_call_over")];
   expect(ends.map(({ code }) => code)).toEqual([200, 500]);

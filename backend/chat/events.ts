@@ -1,7 +1,7 @@
 import type { Account, Dignity } from "../account/world.ts";
 import { type Backend, refuse } from "../kit.ts";
 import { type Chats, otherSide, shownName } from "./chats.ts";
-import type { Saying } from "./world.ts";
+import type { Call, Saying } from "./world.ts";
 
 interface Ask {
   /** Who may ask; without it both. */
@@ -77,10 +77,10 @@ export function chatEvents(chats: Chats): Backend["said"] {
     };
   }
 
-  const placeOfCall = ({ chat, data: { callId } }: Saying) =>
+  const placeOfCall = ({ chat, data: { callId } }: Saying, isMeant = (_: Call) => true) =>
     (["call", "earlierCall"] as const).find((place) => {
       const call = chat[place];
-      return call && (call.id === callId || !call.id || !callId);
+      return call && (call.id === callId || !call.id || !callId) && isMeant(call);
     }) ?? refuse("通话已结束");
 
   /** A call has one end, whoever tells of it first. */
@@ -101,11 +101,12 @@ export function chatEvents(chats: Chats): Backend["said"] {
     send_call_initiator: ({ chat, from, dignity, data }) => {
       if (chat.count === 0) refuse("请先和对方沟通，再拨打语音电话");
       chat.earlierCall = chat.call ?? chat.earlierCall;
-      chat.call = { id: String(data.callId ?? ""), since: null };
+      chat.call = { id: String(data.callId ?? ""), by: dignity, since: null };
       Object.assign(data, { channelId: chat.id, contactId: from.id, name: shownName(from, dignity) });
     },
+    // Nobody takes their own call.
     send_call_accept: (saying) => {
-      saying.chat[placeOfCall(saying)]!.since ??= saying.at;
+      saying.chat[placeOfCall(saying, ({ by }) => by !== saying.dignity)]!.since ??= saying.at;
     },
     send_call_refuse: hangUp,
     send_call_cancel: hangUp,

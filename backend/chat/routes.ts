@@ -37,10 +37,10 @@ export function chatRoutes(backend: Backend): Hono {
     };
   });
 
-  // While a call is under way its two phones find each other by the chat.
+  // Once a call is taken its two phones find each other by the chat.
   backend.im.partnerIn = (name, channel) => {
     const chat = chats.data.chats.get(channel);
-    if (!chat?.call && !chat?.earlierCall) return null;
+    if (!chat?.call?.since && !chat?.earlierCall?.since) return null;
     const names = [chats.partner(chat, 1).hxUname, chats.partner(chat, 2).hxUname];
     return names.includes(name) ? (names.find((one) => one !== name) ?? null) : null;
   };

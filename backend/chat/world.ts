@@ -42,6 +42,8 @@ export interface Chat {
 export interface Call {
   /** As the phone that calls names it. */
   id?: string;
+  /** Who calls. */
+  by?: Dignity;
   /** When it was taken. */
   since: number | null;
 }

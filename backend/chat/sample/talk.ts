@@ -5,7 +5,7 @@ import type { Post } from "../../market/world.ts";
 import type { Random } from "../../random.ts";
 import { Category, nameOf } from "../../reference/dictionaries.ts";
 import { kinship } from "../../reference/occupations.ts";
-import type { Chats } from "../chats.ts";
+import { type Chats, otherSide } from "../chats.ts";
 import type { Said } from "../world.ts";
 import { paper } from "./paper.ts";
 import { type Line, SCENES } from "./scenes.ts";
@@ -93,7 +93,8 @@ export class Talk {
     if (text !== "call" && text !== "missed") return event(text, this.dataOf(text));
     event("send_call_initiator");
     if (text === "missed") return event("send_call_unaccept", {}, MINUTE);
-    event("send_call_accept", {}, 5_000);
+    const taken = { type: "custom", body: { customEvent: "send_call_accept" } } as const;
+    chats.keep({ account: to, dignity: otherSide(by) }, me.account, taken, at + 5_000);
     return event("send_call_over", {}, random.int(40, 120) * 1000);
   }
 

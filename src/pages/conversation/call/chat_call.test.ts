@@ -236,10 +236,12 @@ test.each<[string, () => void]>([
   ["they have called each other", () => say(me, Event.sendCallInitiator)],
   ["the other one takes the call that was made there", () => say(recruiter, Event.sendCallAccept)],
 ])("a second phone stops ringing when %s, be its page there yet or not", async (_, happen) => {
+  invite(me);
   invite();
   happen();
   await settled();
   await eventually(() => expect(isOpen()).toBe(false));
+  invite(me);
   invite();
   await reach(ChatCallController);
   await eventually(() => expect(ringing.size).toBe(1));
