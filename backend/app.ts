@@ -1,6 +1,7 @@
 import { Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
 import { compress } from "hono/compress";
+import { routePath } from "hono/route";
 import { accountRoutes } from "./account/routes.ts";
 import { answeredOnce } from "./answers.ts";
 import { chatRoutes } from "./chat/routes.ts";
@@ -12,7 +13,6 @@ import { ImHub } from "./im/hub.ts";
 import { interviewRoutes } from "./interviews/routes.ts";
 import { type Backend, Refusal, reply } from "./kit.ts";
 import { marketRoutes } from "./market/routes.ts";
-import { measuresOf } from "./measure.ts";
 import { onboardingRoutes } from "./onboarding/routes.ts";
 import { pageRoutes } from "./pages/routes.ts";
 import { propRoutes } from "./props/routes.ts";
@@ -77,15 +77,13 @@ export function createBackend({
   if (!facts.has("lastId")) facts.set("lastId", FIRST_ID - 1);
   const isImPassword = (name: string, password: string) =>
     world.account.accounts.where("hxUname", name).some(({ hxPass }) => hxPass === password);
-  const clock = new Clock(facts, now);
   const backend: Backend = {
     world,
     store,
     isNew,
     hasStandIns: standIns,
-    clock,
+    clock: new Clock(facts, now),
     nextId: () => facts.set("lastId", facts.get("lastId")! + 1),
-    measures: measuresOf(clock),
     im: new ImHub(store, world.news, isImPassword),
     files,
     desk: [],
@@ -125,10 +123,11 @@ export function createBackend({
   app.route("/static", pageRoutes());
   app.route("/desk", deskRoutes(backend));
   app.notFound(() => reply({ code: 404, msg: "接口不存在", data: null }, 404));
-  app.onError((error) => {
+  app.onError((error, c) => {
     if (error instanceof Refusal) return reply({ code: error.code, msg: error.message, data: error.data });
-    console.error(error);
-    return reply({ code: 500, msg: "服务器开小差了，请稍后再试", data: null });
+    // By its pattern: what stands in an address may open something.
+    if (!c.req.raw.signal.aborted) console.error(new Date().toISOString(), c.req.method, routePath(c, -1), error);
+    return reply({ code: 500, msg: "服务器开小差了，请稍后再试", data: null }, 500);
   });
   return { ...backend, routes: api.routes, fetch: async (request) => app.fetch(request) };
 }

@@ -5,7 +5,7 @@ import { find } from "@/core/navigator";
 import { transport } from "@/net/http_utils";
 import { pictures } from "@/platform/media/pictures";
 import { Transfer } from "@/platform/media/transfer";
-import { signIn, startApp, type TestBackend } from "@/testing/app";
+import { answerOnce, signIn, startApp, type TestBackend } from "@/testing/app";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { UploadUtils } from "./upload_utils";
 
@@ -48,6 +48,18 @@ test("a failure says once what went wrong and gives no address", async () => {
   transport.fetch = async () => Response.json({ code: 500, msg: "请稍后再试", data: null });
   expect(await UploadUtils.uploadReport(photo())).toBe("");
   expect(VelmoraToast.text).toBe("请稍后再试");
+
+  transport.fetch = fetch;
+  answerOnce("/storage/", () => new Response("<h1>413 Request Entity Too Large</h1>", { status: 413 }));
+  expect(await UploadUtils.uploadReport(photo())).toBe("");
+  expect(VelmoraToast.text).toBe("文件过大");
+});
+
+test("a file that the storage could not keep goes out again", async () => {
+  transport.pauses = [0];
+  answerOnce("/storage/", () => Response.json({ code: 500, msg: "请稍后再试", data: null }, { status: 500 }));
+  const address = await UploadUtils.uploadReport(photo());
+  expect((await backend.fetch(new Request(address))).status).toBe(200);
 });
 
 test("what is no picture is refused in words, but a voice message may go where pictures go", async () => {

@@ -26,8 +26,10 @@ export async function putObject(file: File, key: string, credential: OssModel, t
     throw transfer.isCancelled ? new HttpError("unknown", "") : connectionLost();
   });
   if (response.ok) return address;
-  const refusal = await response.json().catch(() => null);
-  throw new HttpError("unknown", refusal?.msg || UPLOAD_FAILED);
+  const refusal = await response.json().catch(() => null); // a proxy's own is a page
+  const reason = refusal?.msg || (response.status === 413 ? "文件过大" : UPLOAD_FAILED);
+  // What went wrong there may go well with the next try.
+  throw new HttpError(response.status >= 500 ? "connection" : "unknown", reason);
 }
 
 /** The service's signature of version 4: over the whole request but the file, by a key for this day and region alone. */
