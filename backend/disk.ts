@@ -1,8 +1,9 @@
 import { closeSync, createReadStream, existsSync, mkdirSync, openSync, rmSync } from "node:fs";
-import { rename, rm, stat, writeFile } from "node:fs/promises";
+import { rename, rm, stat, statfs, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { Readable } from "node:stream";
 import { type BackendOptions, createBackend } from "./app.ts";
+import { refuse } from "./kit.ts";
 import type { FileStore } from "./storage/routes.ts";
 import { Store } from "./store/store.ts";
 import { bringUpToDate, UPLOADS } from "./versions.ts";
@@ -17,8 +18,16 @@ const ARRIVING = "arriving";
 /** Frees the room that a killed process has left to half of a file. */
 export const dropHalves = (folder: string) => rmSync(join(folder, UPLOADS, ARRIVING), { recursive: true, force: true });
 
+/** Room that uploads leave to what people say and sign in by, in bytes. */
+const RESERVE = 200 * 1024 * 1024;
+
 function diskFiles(folder: string): FileStore {
   const arriving = join(folder, ARRIVING);
+  let coming = 0;
+  const hasRoom = async () => {
+    const { bavail, bsize } = await statfs(folder);
+    return bavail * bsize - coming >= RESERVE;
+  };
   mkdirSync(arriving, { recursive: true, mode: 0o700 });
   return {
     sizeOf: (key) =>
@@ -27,14 +36,21 @@ function diskFiles(folder: string): FileStore {
         () => undefined,
       ),
     read: (key, start, end) => Readable.toWeb(createReadStream(pathIn(folder, key), { start, end })) as ReadableStream,
-    async receive(bytes) {
+    async receive(bytes, size = 0) {
       const part = join(arriving, crypto.randomUUID());
       const drop = () => rm(part, { force: true });
+      coming += size;
       try {
+        if (!(await hasRoom())) {
+          console.error(`${new Date().toISOString()} No upload is taken: make room on the disk of ${folder}.`);
+          refuse("服务器空间不足，暂时无法上传");
+        }
         await writeFile(part, bytes, { mode: 0o600, flush: true });
       } catch (error) {
         await drop(); // a full disk would stay full
         throw error;
+      } finally {
+        coming -= size;
       }
       return { size: (await stat(part)).size, keepAs: (key) => rename(part, pathIn(folder, key)), drop };
     },

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { DAY } from "./clock.ts";
 import { newBackend, tryOut } from "./testing.ts";
 
 const PHONE = "13800000001";
@@ -47,6 +48,30 @@ test("uploads need a live credential and a key of one's own, and are served as t
   expect(both.sort()).toEqual([200, 409]);
   clock.advance(3_600_001);
   expect(await put(key)).toBe(403);
+});
+
+test("a file that nobody puts to use goes after a day, and who sends far more than people do waits", async () => {
+  const { call, clock, fetch, files, signIn } = tryOut();
+  const token = await signIn(PHONE, 1);
+  const { userId } = (await call("GET", "/user/info", undefined, token)).data.info;
+  const put = async (name: string, size = 1) => {
+    const { securityToken } = (await call("GET", "/aliyun/upload/credential", undefined, token)).data;
+    const headers = { "x-oss-security-token": securityToken, "content-length": String(size) };
+    const request = { method: "PUT", headers, body: "a" };
+    return fetch(new Request(`http://localhost/storage/head/${userId}/1/${name}.png`, request));
+  };
+  const kept = () => Promise.all(["used", "unused", "new"].map((name) => files.sizeOf(`head/${userId}/1/${name}.png`)));
+  for (const name of ["used", "unused"]) expect((await put(name)).status).toBe(200);
+  const avatar = `/storage/head/${userId}/1/used.png`;
+  expect(await call("POST", "/user/userJobDetails/update", { avatar }, token)).toMatchObject({ code: 200 });
+  clock.advance(DAY);
+  await put("new");
+  expect(await kept()).toEqual([1, undefined, 1]);
+
+  const large = 50_000_000;
+  for (let nth = 0; nth < 20; nth++) expect((await put("new", large)).status).toBe(200);
+  const refused = await put("new", large);
+  expect([refused.status, (await refused.json()).msg]).toEqual([429, "操作过于频繁，请24小时后再试"]);
 });
 
 test("a stored file is used by whoever stored it, and a company's by all its recruiters", async () => {

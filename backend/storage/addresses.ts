@@ -13,7 +13,8 @@ export function keyIn(address: string): string {
 /**
  * The address of a file that somebody puts to use, as all phones find it, whichever way they reach the server; some are named
  * by their storage key alone. It has to lie in the storage, and knowing where another's lies is not enough. What has been stored
- * for a company lies in a folder with its number, and is there for all its recruiters.
+ * for a company lies in a folder with its number, and is there for all its recruiters. From then on the file is kept: nothing
+ * that a user sends may name one in a record without this.
  */
 export function ownAddress({ world }: Backend, { account }: Caller, address: string): string {
   const key = keyIn(/^(https?:|\/)/.test(address) ? address : `/storage/${address}`);
@@ -21,5 +22,7 @@ export function ownAddress({ world }: Backend, { account }: Caller, address: str
   if (!file && !operatorPicture(key)) refuse("文件地址不正确");
   const [, folder = ""] = key.split("/");
   const isCompanys = folder === account.recruiter?.corporationId;
-  return !file || file.owner === account.id || isCompanys ? `/storage/${key}` : refuse("无权使用他人的文件", 403);
+  if (file && file.owner !== account.id && !isCompanys) refuse("无权使用他人的文件", 403);
+  if (file) file.unusedSince = undefined;
+  return `/storage/${key}`;
 }

@@ -1,7 +1,8 @@
 import { type Context, Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
-import { HOUR } from "../clock.ts";
-import { type Backend, caller, fresh, ok, own, reply } from "../kit.ts";
+import { DAY, HOUR } from "../clock.ts";
+import { type Backend, caller, fresh, ok, own, Refusal, reply } from "../kit.ts";
+import { Measure } from "../measure.ts";
 import { secret } from "../secret.ts";
 import type { Store } from "../store/store.ts";
 import { keyIn } from "./addresses.ts";
@@ -9,8 +10,8 @@ import { DECLARATION, operatorPicture, VIDEO_POSTER } from "./pictures.ts";
 import { sampleVideos } from "./videos.ts";
 
 export const storageTables = (store: Store) => ({
-  /** Who uploaded what, by key. */
-  objects: store.table<{ owner: number }>("objects", ["owner"]),
+  /** Who uploaded what, by key, and since when it waits to be put to use. */
+  objects: store.table<{ owner: number; unusedSince?: number }>("objects", ["owner", "unusedSince"]),
   /** By security token. */
   credentials: store.table<{ accountId: number; since: number }>("credentials", ["accountId", "since"]),
 });
@@ -28,8 +29,11 @@ export interface FileStore {
   sizeOf(key: string): Promise<number | undefined>;
   /** From one byte to another, both included. */
   read(key: string, from: number, to: number): ReadableStream;
-  /** Takes a file in, piece by piece. It has its key once all of it is here. */
-  receive(bytes: Uint8Array<ArrayBuffer> | ReadableStream<Uint8Array<ArrayBuffer>>): Promise<ReceivedFile>;
+  /** Takes a file of up to this size in, piece by piece, or refuses it for want of room. It has its key once all of it is here. */
+  receive(
+    bytes: Uint8Array<ArrayBuffer> | ReadableStream<Uint8Array<ArrayBuffer>>,
+    size?: number,
+  ): Promise<ReceivedFile>;
   remove(key: string): Promise<void>;
 }
 
@@ -88,19 +92,20 @@ const isPersonal = (key: string, userId: number) =>
 export function credentialRoutes(backend: Backend): Hono {
   const { world, clock, files, store } = backend;
   const { objects, credentials } = world.storage;
+  const drop = (key: string) => {
+    objects.delete(key);
+    store.after(() => void files.remove(key).catch(console.error));
+  };
   backend.farewells.push(({ id }) => {
     credentials.deleteWhere("accountId", id);
-    for (const [key] of objects.entriesWhere("owner", id)) {
-      if (!isPersonal(key, id)) continue;
-      objects.delete(key);
-      store.after(() => void files.remove(key));
-    }
+    for (const [key] of objects.entriesWhere("owner", id)) if (isPersonal(key, id)) drop(key);
   });
   const api = new Hono();
   api.get("/aliyun/upload/credential", (c) => {
     const { account } = caller(backend, c);
     const securityToken = secret();
     credentials.deleteWhere("since", 0, clock.now() - HOUR);
+    for (const [key] of objects.entriesWhere("unusedSince", 0, clock.now() - DAY)) drop(key);
     credentials.set(securityToken, { accountId: account.id, since: clock.now() });
     return ok({
       region: "local",
@@ -150,8 +155,9 @@ async function answerRange(
 /** The object storage: PUT with the credential's security token in the header `x-oss-security-token`, GET for anyone. */
 export function storageRoutes(backend: Backend): Hono {
   const storage = new Hono();
-  const { files, store } = backend;
+  const { clock, files, store } = backend;
   const { objects, credentials } = backend.world.storage;
+  const [count, bytes] = [new Measure(clock, 1000, DAY), new Measure(clock, 1000 * MEGABYTE, DAY)];
 
   storage.get("/*", async (c) => {
     const key = keyOf(c);
@@ -180,14 +186,17 @@ export function storageRoutes(backend: Backend): Hono {
     if (!named || key.length > 200 || !typeOf(key)) return deny("不支持的文件", 400);
     if (isResume(key) && !/\.(pdf|docx?)$/i.test(key)) return deny("不支持的文件", 400);
     if (user && Number(user) !== accountId) return deny("无权上传到此处", 403);
-    const file = await files.receive(c.req.raw.body ?? new Uint8Array());
+    const size = Number(c.req.header("content-length") ?? LARGEST);
+    count.take(accountId);
+    bytes.take(accountId, size);
+    const file = await files.receive(c.req.raw.body ?? new Uint8Array(), size);
     try {
       if (file.size === 0) return deny("文件为空", 400);
       if (isResume(key) && file.size > LARGEST_RESUME) return tooLarge();
       if (!credentials.has(token)) return deny("上传凭证已失效，请重试", 403); // cancelled meanwhile
       // Claimed before it is kept: of two uploads at once, one has the key.
       await store.turn(() => {
-        if (!objects.has(key)) objects.set(key, { owner: accountId });
+        if (!objects.has(key)) objects.set(key, { owner: accountId, unusedSince: clock.now() });
         return true;
       });
       if (objects.peek(key)?.owner !== accountId) return deny("文件已存在", 409);
@@ -199,5 +208,9 @@ export function storageRoutes(backend: Backend): Hono {
     }
   });
 
+  storage.onError((error) => {
+    if (!(error instanceof Refusal)) throw error;
+    return reply({ code: 429, msg: error.message, data: null }, 429); // there will be room again
+  });
   return storage;
 }

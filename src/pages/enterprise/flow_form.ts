@@ -8,6 +8,11 @@ type Fields = Record<string, unknown>;
 const KEY = "flowFormsKey";
 const owner = () => String(find(ProfileController).userInfo?.userId);
 
+const DAY = 86_400_000;
+
+/** Whether the storage has dropped a file that no record names: its address tells when it was stored. */
+const isGone = (value: unknown) => Number(/\/(\d{13})-\w+\.\w+$/.exec(String(value))?.[1]) < Date.now() - DAY;
+
 /** The forms that the signed-in user has begun, by their names; nobody finds another one's. */
 function begun(): Record<string, Fields> {
   const stored = preferences.get(KEY, jsonText);
@@ -26,7 +31,8 @@ export class FlowForm<T extends Fields> {
     private readonly name: string,
     known: T,
   ) {
-    this.values = { ...known, ...begun()[name] };
+    const kept = Object.entries(begun()[name] ?? {}).filter(([, value]) => !isGone(value));
+    this.values = { ...known, ...Object.fromEntries(kept) };
     makeAutoObservable<this, "name">(this, { name: false, values: observableRef }, { autoBind: true });
   }
 

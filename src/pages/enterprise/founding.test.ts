@@ -18,6 +18,7 @@ import {
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { Step } from "../../../backend/account/steps";
+import { HOUR } from "../../../backend/clock";
 import { accountOf } from "../../../backend/testing";
 import { BuildingCompanyLogic } from "./building_company/building_company_logic";
 import { EnterpriseAuditLogic } from "./enterprise_audit/enterprise_audit_logic";
@@ -79,11 +80,12 @@ function decide(label: string, cause = "") {
 
 test("what is typed outlives the app until the server has it, and belongs to its user alone", async () => {
   const typed = (await reach(EnterpriseCertificationLogic)).form;
-  typed.change({ corporationName: "三河青禾" });
+  typed.change({ corporationName: "三河青禾", avatar: `/storage/head/7/2/${Date.now() - 25 * HOUR}-a.png` });
   restart();
   goToStep();
   navigator.reset("/enterprise/certification");
-  expect((await reach(EnterpriseCertificationLogic)).form.values.corporationName).toBe("三河青禾");
+  const { values } = (await reach(EnterpriseCertificationLogic)).form;
+  expect([values.corporationName, values.avatar]).toEqual(["三河青禾", ""]); // the storage has dropped what nobody used
 
   await signIn(backend, "13712345679", RoleType.Recruitment);
   navigator.reset("/enterprise/certification");
