@@ -26,14 +26,18 @@ describe("SMS codes", () => {
     return { ...world, check, wrong };
   };
 
-  test("one a minute for a phone, however many others are asked for meanwhile", async () => {
-    const { call, clock } = await requested();
+  test("one a minute for a phone and a purpose, however often it is asked for, and others meanwhile", async () => {
+    const { call, clock, world } = await requested();
     for (let other = 0; other < 120; other++)
       expect(await call("GET", `/sms/bind?phone=${13900000000 + other}`)).toMatchObject({ code: 200 });
-    expect(await call("POST", "/login/phone", { dignity: 1, phone: PHONE })).toMatchObject({ code: 500 });
-    expect(await call("GET", `/sms/bind?phone=${PHONE}`)).toMatchObject({ code: 500 });
+    for (let time = 0; time < 3; time++) {
+      expect(await call("POST", "/login/phone", { dignity: 1, phone: PHONE })).toMatchObject({ code: 200 });
+      expect(await call("GET", `/sms/bind?phone=${PHONE}`)).toMatchObject({ code: 200 });
+    }
+    expect(world.account.texts.where("phone", PHONE)).toHaveLength(2);
     clock.advance(MINUTE);
     expect(await call("GET", `/sms/bind?phone=${PHONE}`)).toMatchObject({ code: 200 });
+    expect(world.account.texts.where("phone", PHONE)).toHaveLength(3);
     expect(await call("GET", "/sms/bind?phone=12800000001")).toMatchObject({ code: 500, msg: "请输入正确手机号" });
     // Set back, the clock stands before the last message.
     clock.reset();
@@ -50,13 +54,30 @@ describe("SMS codes", () => {
     expect(await check()).toMatchObject({ code: 500 });
   });
 
-  test("still sign their owner in when a stranger has asked for another", async () => {
-    const { call, check, clock, codeOn } = await requested();
+  test("sign their owner in, whoever else asks and guesses all the time", async () => {
+    const { call, check, clock, codeOn, wrong } = await requested();
+    const ask = async () => (await call("POST", "/login/phone", { dignity: 2, phone: PHONE })).data.v;
+    const guess = (encryptedData: string, smscode = wrong) =>
+      call("POST", "/login/checkcode", { encryptedData, smscode });
+    for (let miss = 0; miss < 5; miss++) await guess(await ask());
+    const stranger = await ask();
+    for (let miss = 0; miss < 6; miss++) await guess(stranger);
+    expect(await guess(stranger, codeOn(PHONE))).toMatchObject({ code: 500 });
     const code = codeOn(PHONE);
     clock.advance(MINUTE);
-    expect((await call("POST", "/login/phone", { dignity: 1, phone: PHONE })).code).toBe(200);
-    expect((await check(codeOn(PHONE))).code).toBe(500);
-    expect((await check(code)).code).toBe(200);
+    await ask();
+    const { data: token } = await check(code);
+    expect((await call("GET", "/user/info", undefined, token)).data.dignity).toBe(1);
+  });
+
+  test("can't be found by asking ever anew", async () => {
+    const { call, codeOn, wrong } = await requested();
+    const guess = async (smscode: string) => {
+      const { data } = await call("POST", "/login/phone", { dignity: 1, phone: PHONE });
+      return (await call("POST", "/login/checkcode", { encryptedData: data.v, smscode })).msg;
+    };
+    for (let time = 0; time < 60; time++) expect(await guess(wrong)).toBe("验证码错误");
+    expect(await guess(codeOn(PHONE))).toBe("操作过于频繁，请10分钟后再试");
   });
 
   test("leave their owner's tries alone when a stranger guesses", async () => {

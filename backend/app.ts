@@ -13,6 +13,7 @@ import { ImHub } from "./im/hub.ts";
 import { interviewRoutes } from "./interviews/routes.ts";
 import { type Backend, Refusal, reply } from "./kit.ts";
 import { marketRoutes } from "./market/routes.ts";
+import { measuresOf } from "./measure.ts";
 import { onboardingRoutes } from "./onboarding/routes.ts";
 import { pageRoutes } from "./pages/routes.ts";
 import { propRoutes } from "./props/routes.ts";
@@ -77,13 +78,15 @@ export function createBackend({
   if (!facts.has("lastId")) facts.set("lastId", FIRST_ID - 1);
   const isImPassword = (name: string, password: string) =>
     world.account.accounts.where("hxUname", name).some(({ hxPass }) => hxPass === password);
+  const clock = new Clock(facts, now);
   const backend: Backend = {
     world,
     store,
     isNew,
     hasStandIns: standIns,
-    clock: new Clock(facts, now),
+    clock,
     nextId: () => facts.set("lastId", facts.get("lastId")! + 1),
+    measures: measuresOf(clock),
     im: new ImHub(store, world.news, isImPassword),
     files,
     desk: [],

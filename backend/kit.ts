@@ -5,6 +5,7 @@ import type { Clock } from "./clock.ts";
 import { DAY, MINUTE } from "./clock.ts";
 import type { DeskSection } from "./desk/sections.ts";
 import type { ImHub } from "./im/hub.ts";
+import type { measuresOf } from "./measure.ts";
 import type { FileStore } from "./storage/routes.ts";
 import type { Store } from "./store/store.ts";
 import type { Table } from "./store/table.ts";
@@ -21,6 +22,8 @@ export interface Backend {
   readonly clock: Clock;
   /** A fresh id, unique in the whole world. */
   nextId(): number;
+  /** What one account or address may ask for in a time. */
+  readonly measures: ReturnType<typeof measuresOf>;
   /** Pushes messages to phones. */
   readonly im: ImHub;
   readonly files: FileStore;

@@ -1,5 +1,5 @@
 import type { Context } from "hono";
-import { type Clock, MINUTE } from "./clock.ts";
+import { type Clock, HOUR, MINUTE } from "./clock.ts";
 import { refuse } from "./kit.ts";
 
 /** So many are remembered at once. */
@@ -7,7 +7,7 @@ const MOST_KNOWN = 50_000;
 
 /**
  * How much one account or address may ask for in a time. It lies far above what people do: only programs ever meet it, and whoever
- * does waits alone. An area makes its measures beside its routes: `new Measure(clock, 100, HOUR)`.
+ * does waits alone.
  */
 export class Measure {
   /** In the order in which they have begun. */
@@ -38,14 +38,23 @@ export class Measure {
   }
 }
 
+export const measuresOf = (clock: Clock) => ({
+  /** Text messages that an address has sent. */
+  texts: new Measure(clock, 1_000, HOUR),
+  /** Sign-in codes that an address has tried for one phone. */
+  guesses: new Measure(clock, 60, 10 * MINUTE),
+});
+
 function inWords(wait: number): string {
   const minutes = Math.ceil(wait / MINUTE);
   return minutes < 60 ? `${minutes}分钟` : `${Math.ceil(minutes / 60)}小时`;
 }
 
-/** Where a request comes from, as the server says: nothing that the client has written counts. */
+/** In this header the server says where a request comes from. What a client writes into it never gets here. */
+export const ADDRESS = "Client-Address";
+
 export function addressOf(c: Context): string | undefined {
-  const { address } = (c.env ?? {}) as { address?: string };
+  const address = c.req.header(ADDRESS) || undefined;
   // Whoever has one address of the newer kind has 2 to the 64 of them.
   return address?.includes(":") ? address.split("::")[0]!.split(":").slice(0, 4).join(":") : address;
 }

@@ -3,10 +3,11 @@ import { MINUTE } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, caller, fresh, ok, ownOnly, refuse, reply } from "../kit.ts";
 import { Market } from "../market/market.ts";
+import { addressOf } from "../measure.ts";
 import { secret } from "../secret.ts";
 import { Members } from "../team/members.ts";
 import { accountOfPhone, cancelAccount, findAccount, openSession, signIn } from "./accounts.ts";
-import { checkLoginCode, sendCode, useCode } from "./sms.ts";
+import { checkLoginCode, sendCode, ticketFor, useCode } from "./sms.ts";
 import { type Dignity, type PhonelessLogin, WEB_LOGIN_LASTS } from "./world.ts";
 
 /** How long a WeChat or Apple user may take to name a phone. */
@@ -26,13 +27,15 @@ export function signInRoutes(backend: Backend): Hono {
 
   api.post("/login/phone", async (c) => {
     const input = await read(c);
-    return ok({ v: sendCode(backend, input.text("phone"), "login", readDignity(input)) });
+    const dignity = readDignity(input);
+    return ok({ v: ticketFor(sendCode(backend, input.text("phone"), "login", addressOf(c)), dignity) });
   });
 
   api.post("/login/checkcode", async (c) => {
     const input = await read(c);
-    const sent = checkLoginCode(backend, input.text("encryptedData", ""), input.text("smscode"));
-    sent.token = signIn(backend, accountOfPhone(backend, sent.phone), sent.dignity);
+    const [ticket, code] = [input.text("encryptedData", ""), input.text("smscode")];
+    const { sent, dignity } = checkLoginCode(backend, ticket, code, addressOf(c));
+    sent.token = signIn(backend, accountOfPhone(backend, sent.phone), dignity);
     return ok(sent.token);
   });
 
@@ -89,22 +92,22 @@ export function signInRoutes(backend: Backend): Hono {
   api.post("/login/apple/bindPhone", bindApple);
 
   api.get("/sms/bind", async (c) => {
-    sendCode(backend, (await read(c)).text("phone"), "bind", 1);
+    sendCode(backend, (await read(c)).text("phone"), "bind", addressOf(c));
     return ok({});
   });
 
   api.get("/sms/logoff", async (c) => {
-    const { account, dignity } = caller(backend, c);
+    const { account } = caller(backend, c);
     if ((await read(c)).text("phone") !== account.phone) refuse("请使用当前账号绑定的手机号");
     new Members(backend).mustBeFree(account);
-    sendCode(backend, account.phone, "logoff", dignity);
+    sendCode(backend, account.phone, "logoff", addressOf(c));
     return ok({});
   });
 
   api.get("/sms/changeAd", (c) => {
     const me = caller(backend, c);
     new Market(backend).companyToManage(me);
-    sendCode(backend, me.account.phone, "admin", me.dignity);
+    sendCode(backend, me.account.phone, "admin", addressOf(c));
     return ok();
   });
 

@@ -14,23 +14,24 @@ const PURPOSES: Record<CodePurpose, string> = {
   admin: "转让企业管理员",
 };
 
-/** Sends a text message with a new code; the result is the opaque value that names it. */
-export function sendCode(backend: Backend, sentPhone: string, purpose: CodePurpose, dignity: Dignity): string {
-  const { world, clock, nextId } = backend;
+/**
+ * Sends a text message with a code; the result names it. Whoever asks within the minute goes on with the code that is on its way: a
+ * stranger who asks all the time keeps nobody from theirs.
+ */
+export function sendCode(backend: Backend, sentPhone: string, purpose: CodePurpose, from?: string): string {
+  const { world, clock, nextId, measures } = backend;
   const phone = phoneOrRefuse(sentPhone);
   const { codes, texts } = world.account;
-  const now = clock.now();
+  const [last, sent] = codes.entriesWhere("phone", phone).findLast(([, one]) => one.purpose === purpose) ?? [];
   // Who has used one may have the next at once.
-  const last = codes.where("phone", phone).findLast((sent) => !hasSignedIn(backend, sent));
-  if (last && clock.age(last.sentAt) < MINUTE) refuse("验证码发送过于频繁，请稍后再试");
+  if (last && sent && clock.age(sent.sentAt) < MINUTE && !hasSignedIn(backend, sent)) return last;
+  measures.texts.take(from);
+  const now = clock.now();
   codes.deleteWhere("sentAt", 0, now - LIFETIME);
   texts.deleteWhere("at", 0, now - DAY);
-  // A sign-in code is good for who has asked for it alone, and stays so when a stranger asks for another.
-  if (purpose !== "login")
-    for (const [id, sent] of codes.entriesWhere("phone", phone)) if (sent.purpose === purpose) codes.delete(id);
   const code = randomDigits(6);
   const id = secret();
-  codes.set(id, { phone, purpose, code, sentAt: now, misses: {}, dignity, token: null });
+  codes.set(id, { phone, purpose, code, sentAt: now, misses: {}, token: null });
   const text = `【汐岚职选】验证码${code}，用于${PURPOSES[purpose]}，5分钟内有效，请勿告诉他人。`;
   texts.set(nextId(), { phone, code, at: now, text });
   return id;
@@ -41,38 +42,54 @@ export function sendText({ world, clock, nextId }: Backend, phone: string, text:
   world.account.texts.set(nextId(), { phone, code: "", at: clock.now(), text: `【汐岚职选】${text}`, link });
 }
 
-/** Everybody has their own tries: a stranger can't use up those of the phone's owner. */
-function check({ clock, store }: Backend, sent: SmsCode | undefined, typed: string, by: string): SmsCode {
-  if (!sent || clock.age(sent.sentAt) > LIFETIME) return refuse("验证码已失效，请重新获取");
-  const misses = own(sent.misses, by) ?? 0;
+const isGood = ({ clock }: Backend, { sentAt }: SmsCode) => clock.age(sentAt) <= LIFETIME;
+
+/** Everybody has their own tries: a stranger can't use up those of the phone's owner. Any of these codes is right. */
+function check(backend: Backend, sent: readonly SmsCode[], typed: string, by: string): SmsCode {
+  const last = sent.findLast((one) => isGood(backend, one)) ?? refuse("验证码已失效，请重新获取");
+  const misses = own(last.misses, by) ?? 0;
   if (misses >= MISSES) refuse("验证码错误次数过多，请重新获取");
-  if (sent.code === typed) return sent;
-  sent.misses[by] = misses + 1;
-  store.commit();
+  const right = sent.find((one) => one.code === typed && isGood(backend, one));
+  if (right) return right;
+  last.misses[by] = misses + 1;
+  backend.store.commit();
   return refuse("验证码错误");
 }
 
 /** Uses up the code that was sent to a phone for this purpose, or refuses. */
 export function useCode(backend: Backend, phone: string, purpose: CodePurpose, typed: string, by: number | string) {
   const { codes } = backend.world.account;
-  const [id, sent] = codes.entriesWhere("phone", phone).find(([, code]) => code.purpose === purpose) ?? [];
-  check(backend, sent, typed, String(by));
-  if (id) codes.delete(id);
+  const sent = codes.entriesWhere("phone", phone).filter(([, code]) => code.purpose === purpose);
+  check(
+    backend,
+    sent.map(([, code]) => code),
+    typed,
+    String(by),
+  );
+  for (const [id] of sent) codes.delete(id);
 }
 
 /** True once the login that a sign-in code has opened is used. */
 const hasSignedIn = ({ world }: Backend, { token }: SmsCode) =>
   token !== null && world.account.sessions.get(token)?.used !== false;
 
+/** What somebody who has asked for a sign-in code gets: it names the text message, whom they sign in as, and their tries. */
+export const ticketFor = (id: string, dignity: Dignity) => `${id}-${dignity}-${secret(8)}`;
+const TICKET = /^([0-9a-f]+)-([12])-([0-9a-f]{16})$/;
+
 /**
  * Checks a sign-in code. The app asks for the agreement only afterwards and then checks the same code again:
  * it stays good until the login that it opened has been used.
  */
-export function checkLoginCode(backend: Backend, id: string, typed: string): SmsCode {
+export function checkLoginCode(backend: Backend, ticket: string, typed: string, from = "") {
   const { codes, sessions } = backend.world.account;
+  const [, id = "", dignity, by = ""] = TICKET.exec(ticket) ?? [];
   const known = codes.get(id);
-  const sent = check(backend, known?.purpose === "login" ? known : undefined, typed, "");
+  const asked = known?.purpose === "login" ? [known] : [];
+  // Who asks for ever new tickets gets no more tries by it.
+  if (known) backend.measures.guesses.take(`${known.phone} ${from}`);
+  const sent = check(backend, asked, typed, by);
   if (hasSignedIn(backend, sent)) refuse("验证码已使用，请重新获取");
   if (sent.token !== null) sessions.delete(sent.token);
-  return sent;
+  return { sent, dignity: dignity === "2" ? 2 : 1 } as const;
 }

@@ -145,7 +145,6 @@ export interface SmsCode {
   sentAt: number;
   /** How often who has got it wrong. */
   misses: Record<string, number>;
-  dignity: Dignity;
   /** The login that this code opened. */
   token: string | null;
 }

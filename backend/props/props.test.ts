@@ -233,22 +233,22 @@ test("a chat card at work serves its recruiter wherever they go, also one that w
   expect(await left()).toBe(before - 1);
 });
 
-test("a company's card shows a colleague's post to both; once they leave, the days that it has left are the company's", async () => {
+test.each(["leave", "disable"] as const)("a company gets its card's days back after a %s", async (way) => {
   const backend = tryOut();
   const { clock, phoneOf, world } = backend;
   const phones = [await phoneOf("13803160001", 2), await phoneOf("13803160002", 2)];
-  const colleague = accountOf(backend, "13803160002");
+  const colleague = () => accountOf(backend, "13803160002");
   const { atWork, market } = new Cards(backend);
-  const post = world.market.posts.where("belonger", colleague.id).find((one) => market.isOpen(one))!;
+  const post = world.market.posts.where("belonger", colleague().id).find((one) => market.isOpen(one))!;
   const cards = async (status: number, { call } = phones[0]!) =>
     (await call("GET", `/prop/myProps?status=${status}`)).data.filter(({ exposure }: { exposure: number }) => exposure);
   const [{ id: belongId, days, exposure }] = await cards(0);
   await phones[0]!.call("POST", "/prop/activate", { belongId, type: "EXPOSURE", postId: post.id });
   const { id } = atWork.showing(post.id)!;
-  for (const phone of phones) expect(await cards(1, phone)).toMatchObject([{ id }]);
+  for (const phone of phones) expect(await cards(1, phone)).toMatchObject([{ id }]); // it shows a colleague's post
 
   clock.advance(3 * DAY);
-  new Members(backend).leave(colleague, colleague);
+  new Members(backend)[way](colleague(), colleague());
   expect(await cards(1)).toEqual([]);
   const share = (days - 3) / days;
   expect((await cards(0)).at(-1)).toMatchObject({ num: 1, days: days - 3, exposure: Math.ceil(exposure * share) });

@@ -1,5 +1,6 @@
-import { getRequestListener } from "@hono/node-server";
-import { Hono } from "hono";
+import { getRequestListener, type HttpBindings } from "@hono/node-server";
+import { type Context, Hono } from "hono";
+import { ADDRESS } from "../measure.ts";
 import { type DataOptions, dataIn } from "./data.ts";
 import { deskKey, deskLock } from "./desk_lock.ts";
 import { messageLines } from "./lines.ts";
@@ -9,14 +10,30 @@ const PARTS = ["vl-api", "storage", "static", "desk"];
 /** Whether an address is the back end's, read as it will read it: "/vl-api/../desk" is the desk too. */
 export const isBackends = (url = "/") => PARTS.includes(new URL(`http://localhost${url}`).pathname.split("/")[1] ?? "");
 
+/**
+ * A proxy tells in a header of its own who asks, behind whatever the client has written there. Without that setting, all that comes
+ * from this machine may be anybody's: nobody's address is known then.
+ */
+function clientAddress(c: Context<{ Bindings: HttpBindings }>): string {
+  const { ADDRESS_HEADER } = process.env;
+  if (ADDRESS_HEADER) return c.req.header(ADDRESS_HEADER)?.split(",").at(-1)?.trim() ?? "";
+  const address = c.env.incoming.socket.remoteAddress?.replace("::ffff:", "") ?? "";
+  return /^127\.|^::1$/.test(address) ? "" : address;
+}
+
 /** What a server answers with the data of a folder, and with the built app where there is one. */
 export function openSite(folder: string, { app, ...options }: DataOptions & { app?: Hono }) {
   const data = dataIn(folder, options);
   const key = deskKey(folder);
-  const site = new Hono();
+  const site = new Hono<{ Bindings: HttpBindings }>();
   site.use("/desk/*", deskLock(key));
-  // A request of the platform's own: nothing can be made of the listener's, as the limit on bodies does.
-  for (const part of PARTS) site.all(`/${part}/*`, (c) => data.open().fetch(new Request(c.req.url, c.req.raw)));
+  for (const part of PARTS)
+    site.all(`/${part}/*`, (c) => {
+      // A request of the platform's own: nothing can be made of the listener's, as the limit on bodies does.
+      const request = new Request(c.req.url, c.req.raw);
+      request.headers.set(ADDRESS, clientAddress(c));
+      return data.open().fetch(request);
+    });
   if (app) site.route("/", app);
   return {
     data,

@@ -15,6 +15,8 @@ function valueAt(record: unknown, way: readonly string[]): unknown {
 
 /** More records than this are not kept at hand once nobody works with them. */
 const MOST_AT_HAND = 20_000;
+/** No key of ours is as long. */
+const LONGEST_KEY = 250;
 
 /**
  * Records by their keys. What `get` and `where` hand over may be changed in place: at the end of the request whatever has
@@ -24,7 +26,7 @@ export class Table<T> {
   /** In the order in which they were stored; all of them when `isWhole`. */
   private rows = new Map<string, T>();
   private isWhole = false;
-  /** Keys under which there is nothing. */
+  /** Some of the keys under which there is nothing: clients ask for what they like. */
   private readonly missing = new Set<string>();
   /** What somebody may have changed, as it is stored. */
   private readonly given = new Map<string, string | undefined>();
@@ -136,7 +138,6 @@ export class Table<T> {
     if (!isOver) return;
     this.given.clear();
     if (!this.isWhole && this.rows.size > MOST_AT_HAND) this.rows.clear();
-    if (this.missing.size > MOST_AT_HAND) this.missing.clear();
   }
 
   /** Everything is again as it is stored. */
@@ -181,7 +182,8 @@ export class Table<T> {
       | [string]
       | undefined;
     if (!stored) {
-      this.missing.add(name);
+      if (this.missing.size >= MOST_AT_HAND) this.missing.clear();
+      if (name.length < LONGEST_KEY) this.missing.add(name);
       return undefined;
     }
     const record = JSON.parse(stored[0]) as T;
