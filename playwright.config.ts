@@ -25,7 +25,7 @@ export default defineConfig({
   },
   // A world of its own, made anew: the road starts where a first user would. Any free port will do.
   webServer: {
-    command: "node dist/server.mjs --local",
+    command: "node dist-of-tests/server.mjs --local",
     env: { PORT: "0", LOCAL_DATA: `test-results/world-${Date.now()}` },
     wait: { stdout: /localhost:(?<app_port>\d+)/ },
   },

@@ -29,9 +29,9 @@ function install() {
   writeFileSync(INSTALLED, lock);
 }
 
-function build() {
-  tool("vite", "build", "--logLevel", "warn");
-  tool("vite", "build", "--logLevel", "warn", "--config", "backend/server/vite.config.ts");
+function build(folder = "dist") {
+  tool("vite", "build", "--logLevel", "warn", "--outDir", `${folder}/app`);
+  tool("vite", "build", "--logLevel", "warn", "--outDir", folder, "--config", "backend/server/vite.config.ts");
 }
 
 const commands = {
@@ -48,7 +48,7 @@ const commands = {
     tool("tsc", "--noEmit");
     tool("biome", "check", "--error-on-warnings");
     tool("vitest", "run");
-    build();
+    build("dist-of-tests"); // "dist" may hold another town
     tool("playwright", "test");
   },
 };
