@@ -24,3 +24,18 @@ test("a time may be left out or emptied where it need not be given", () => {
   expect([new Input({}).time("time", "09:00"), new Input({ time: "" }).time("time", "09:00")]).toEqual(["09:00", ""]);
   expect(() => new Input({}).time("time")).toThrow("缺少参数");
 });
+
+test("what is far too long is refused before anybody works on it", () => {
+  const blank = " ".repeat(900_000);
+  const input = new Input({
+    text: `101${blank}`,
+    list: [`101${blank}`],
+    many: Array(501).fill(1),
+    line: "1,".repeat(501),
+  });
+  expect(() => input.text("text")).toThrow("不能超过500字");
+  expect(() => input.texts("list")).toThrow("不能超过500字");
+  for (const key of ["many", "line"]) expect(() => input.texts(key)).toThrow("格式不正确");
+  expect(() => input.raw("many")).toThrow("格式不正确");
+  expect(new Input({ text: `  ${"字".repeat(500)}${"\n".repeat(500)}` }).text("text")).toHaveLength(500);
+});

@@ -2,6 +2,9 @@ import type { Context } from "hono";
 import { own, refuse } from "./kit.ts";
 
 const LONGEST = 500;
+const MOST_ENTRIES = 500;
+/** What isn't seen may come beside a text: blank lines, or what some keyboards leave. */
+const UNSEEN_LENGTH = 1000;
 /** The day may also end at 24:00. */
 const TIME = /^(([01]\d|2[0-3]):[0-5]\d|24:00)$/;
 
@@ -18,6 +21,12 @@ function plain(text: string, hasLines: boolean): string {
   return (hasLines ? lines : lines.replace(/\n+/g, " ")).replace(UNSEEN, "");
 }
 
+/** The same, trimmed. What is far too long is refused before anybody works on it. */
+function cleaned(sent: string, maxLength: number, hasLines: boolean): string {
+  const text = sent.length > 2 * maxLength + UNSEEN_LENGTH ? null : plain(sent, hasLines).trim();
+  return text === null || lengthOf(text) > maxLength ? refuse(`内容不能超过${maxLength}字`) : text;
+}
+
 /** In characters as the app's fields count them: an emoji is one. */
 export const lengthOf = (text: string) => [...text].length;
 
@@ -30,8 +39,10 @@ export class Input {
     return value !== undefined && value !== null && value !== "";
   }
 
+  /** As it has come, but for lists that no app would send. */
   raw(key: string): unknown {
-    return own(this.values, key);
+    const value = own(this.values, key);
+    return Array.isArray(value) && value.length > MOST_ENTRIES ? refuse(`参数格式不正确：${key}`) : value;
   }
 
   /** A text, trimmed; numbers are taken in their text form. Refused when missing and no fallback is given. */
@@ -48,10 +59,9 @@ export class Input {
     const value = this.raw(key);
     if (value === undefined || value === null) return fallback ?? refuse(`缺少参数：${key}`);
     if (typeof value !== "string" && typeof value !== "number") refuse(`参数格式不正确：${key}`);
-    const text = plain(String(value), hasLines).trim();
+    const text = cleaned(String(value), maxLength, hasLines);
     // A user who typed it reads these.
     if (text === "" && fallback === undefined) refuse("内容不能为空");
-    if (lengthOf(text) > maxLength) refuse(`内容不能超过${maxLength}字`);
     return text;
   }
 
@@ -84,18 +94,18 @@ export class Input {
   /** A list of nested objects; an absent one is empty. */
   list(key: string): Input[] {
     const value = this.raw(key) ?? [];
-    if (!Array.isArray(value) || value.length > 500) refuse(`参数格式不正确：${key}`);
+    if (!Array.isArray(value)) refuse(`参数格式不正确：${key}`);
     return value.map((entry) => new Input(isObject(entry) ? entry : refuse(`参数格式不正确：${key}`)));
   }
 
   /** A list of texts or numbers, or one comma-separated text; an absent one is empty. */
   texts(key: string): string[] {
     const value = this.raw(key) ?? [];
-    const entries = typeof value === "string" ? value.split(",").filter(Boolean) : value;
-    if (!Array.isArray(entries) || entries.length > 500) refuse(`参数格式不正确：${key}`);
+    const entries = typeof value === "string" ? value.split(",", MOST_ENTRIES + 1).filter(Boolean) : value;
+    if (!Array.isArray(entries) || entries.length > MOST_ENTRIES) refuse(`参数格式不正确：${key}`);
     return entries.map((entry) =>
       typeof entry === "string" || typeof entry === "number"
-        ? plain(String(entry), false)
+        ? cleaned(String(entry), LONGEST, false)
         : refuse(`参数格式不正确：${key}`),
     );
   }

@@ -309,8 +309,8 @@ function readPost(input: Input, company: Company, type: number, now: number, mon
   if (periods.length > MOST_PERIODS) refuse(`最多添加${MOST_PERIODS}个时间段`);
   const days = isPartTime ? [...new Set(input.texts("workDays").map(Number))] : [];
   if (!days.every((day) => knows(Category.workDays, day))) refuse("工作日不正确");
-  const industry = input.texts("industry");
-  if (industry.some((code) => industryName(Number(code)) === "")) refuse("行业要求不正确");
+  const industry = [...new Set(input.texts("industry").map(Number))];
+  if (industry.some((code) => industryName(code) === "")) refuse("行业要求不正确");
   return {
     title: input.text("title", undefined, 50),
     type: type as 0 | 1,
