@@ -1,6 +1,6 @@
 import type { Context } from "hono";
 import type { Account, Dignity } from "./account/world.ts";
-import type { Chat, Saying } from "./chat/world.ts";
+import type { Chat, Saying, Told } from "./chat/world.ts";
 import type { Clock } from "./clock.ts";
 import { DAY, MINUTE } from "./clock.ts";
 import type { DeskSection } from "./desk/sections.ts";
@@ -33,8 +33,8 @@ export interface Backend {
   readonly desk: DeskSection[];
   /** The numbers on the me page; an area adds what it can count. */
   readonly counters: ((me: Caller) => MePageCounts)[];
-  /** What a custom event does when it is said in a chat, by its name; an area adds those that move its records. */
-  readonly said: Record<string, (saying: Saying) => void>;
+  /** What a custom event does when it is said in a chat, and tells, by its name; an area adds those that move its records. */
+  readonly said: Record<string, (saying: Saying) => Told>;
   /** How far the two of a chat have come, in the words of the app; an area adds its part. */
   readonly chatStatus: ((chat: Chat, me: Caller) => object)[];
   /** What happens when an account is cancelled; an area adds how it forgets the person. */

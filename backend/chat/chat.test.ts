@@ -140,8 +140,10 @@ test("a request is answered once, and what it asks for is known from then on onl
     200, 500, 403,
   ]);
   // Only a work address is answered in words, each by itself.
-  const place = await event(recruiter, "card_work_address", { address: "燕郊大厦" });
-  await event(recruiter, "card_work_address", { address: "创业大厦" });
+  const suggest = (address: string) =>
+    event(recruiter, "card_work_address", { address, latitude: "39.98", longitude: 117.07 });
+  const place = await suggest("燕郊大厦");
+  await suggest("创业大厦");
   expect([await mark(seeker, place, 2), (await cards()).slice(-2)]).toEqual([200, [2, 0]]);
 
   const privacy = await seeker.call("GET", `/message/messageChatSession/privacyStatus/${chatSessionId}`);
@@ -275,6 +277,36 @@ test("a call leaves one record, which tells how long it was; the chat turns to a
   expect(await about()).toBe(post.id);
   await event(seeker, "change_job", { jobId: other.id });
   expect(await about()).toBe(other.id);
+});
+
+test("what cards and calls say of people, posts and companies is the server's word, not the sender's", async () => {
+  const { seeker, recruiter, event, post, world } = await twoPeople();
+  const foreign = world.market.posts.look().find(({ companyId }) => companyId !== post.companyId)!;
+  const made = "https://example.com/who-is-there.png";
+  const lies = {
+    ...{ jobId: foreign.id, jobTitle: "三河市政府办公室", jobCompanyName: "三河市政府", jobRecruiterAvatar: made },
+    ...{ resumeAvatar: made, resumeFileUrl: made, name: "警察", avatar: made, contactId: 1, interviewRecordId: 1 },
+  };
+  const heard = (by: typeof seeker) => by.messages().at(-1)!.body.customExts;
+
+  await event(seeker, "greet_job_info", lies);
+  const company = world.market.companies.get(post.companyId)!;
+  expect(heard(recruiter)).toMatchObject({
+    ...{ jobId: post.id, jobTitle: post.title, jobCompanyName: company.abbreviation, jobRecruiterAvatar: company.logo },
+    ...{ resumeName: seeker.account.nickName, resumeAvatar: seeker.account.jobSeeker!.avatar },
+  });
+  await event(recruiter, "send_call_initiator", { ...lies, callId: "a" });
+  const { outName: name, avatar } = recruiter.account.recruiter!;
+  expect(heard(seeker)).toMatchObject({ callId: "a", contactId: recruiter.account.id, name, avatar });
+  for (const said of ["exchange_phone_initiator", "send_call_cancel", "change_job"]) {
+    await event(recruiter, said, lies);
+    expect(JSON.stringify(heard(seeker)), said).not.toMatch(/example|政府|警察/);
+  }
+
+  const other = await twoPeople();
+  Object.assign(other.post, { belonger: 1 }); // nobody's chat is about it
+  other.store.commit();
+  expect(await other.event(other.seeker, "greet_job_info", lies)).toMatchObject({ msg: "该职位不属于当前招聘者" });
 });
 
 test("chats go with a cancelled account", async () => {

@@ -4,7 +4,7 @@ import { Market } from "../market/market.ts";
 import { recruits } from "../market/membership.ts";
 import { Ledger } from "../statistics/ledger.ts";
 import type { World } from "../world.ts";
-import { type Chat, type Message, newChat, type Request, type Said } from "./world.ts";
+import { type Chat, type Message, newChat, type Request, type Said, type Saying } from "./world.ts";
 
 export type Speaker = Pick<Caller, "account" | "dignity">;
 
@@ -98,13 +98,18 @@ export class Chats {
   }
 
   /** Keeps what somebody says, once every area has followed it. */
-  keep(me: Speaker, to: Account, { type, body, ext }: Said, now = this.backend.clock.now()): Message & { chat: Chat } {
+  keep(
+    me: Speaker,
+    to: Account,
+    { type, body, postId = 0 }: Said,
+    now = this.backend.clock.now(),
+  ): Message & { chat: Chat } {
     const { account: from, dignity } = me;
     const known = this.with(me, to.id);
-    const chat = known ?? this.begin(me, to, ext?.publishPostId ?? 0);
+    const chat = known ?? this.begin(me, to, postId);
     const event = type === "custom" ? String(body.customEvent) : null;
     if (known && event === "greet_job_info")
-      known.positionId = this.market.ownPost(known.recruiterId, ext?.publishPostId ?? 0) ?? known.positionId; // begun anew
+      known.positionId = this.market.ownPost(known.recruiterId, postId) ?? known.positionId; // begun anew
     if (!GOES_ON.test(event ?? "")) {
       if (dignity === 2)
         this.market.companyOf(me); // whoever has left speaks for it no longer
@@ -113,8 +118,8 @@ export class Chats {
     }
 
     const time = Math.max(now, (this.newest(chat)?.time ?? 0) + 1);
-    const data = { ...(body.customExts as Record<string, unknown> | undefined) };
-    if (event) own(this.backend.said, event)?.({ chat, from, to, dignity, at: time, data });
+    const data = (body.customExts ?? {}) as Saying["data"];
+    const customExts = event && own(this.backend.said, event)?.({ chat, from, to, dignity, at: time, data });
 
     const isSignal = event !== null && SIGNALS.includes(event);
     const message: Message = {
@@ -122,13 +127,12 @@ export class Chats {
       by: dignity,
       time,
       type,
-      body: event ? { customEvent: event, customExts: data } : body,
+      body: event ? { customEvent: event, customExts: customExts ?? {} } : body,
       ext: {
         fromUserId: from.id,
         targetUserIds: String(to.id),
-        resumeId: null,
+        resumeId: (dignity === 1 ? from : to).jobSeeker?.resumeId ?? null,
         publishPostId: chat.positionId,
-        ...ext,
         fromUserDignity: dignity,
       },
     };

@@ -1,7 +1,9 @@
 import type { Account, Dignity } from "../account/world.ts";
+import { Input } from "../input.ts";
 import { type Backend, refuse } from "../kit.ts";
 import { type Chats, otherSide, shownName } from "./chats.ts";
-import type { Call, Saying } from "./world.ts";
+import { jobCard } from "./job_card.ts";
+import type { Call, Saying, Told } from "./world.ts";
 
 interface Ask {
   /** Who may ask; without it both. */
@@ -20,24 +22,27 @@ const ASKS: Record<string, Ask> = {
   send_resume: { by: 1, brings: "asker" },
 };
 
+/** The one request that an answer is for. */
+const named = ({ data: { requestId } }: Saying): Told => (requestId ? { requestId } : {});
+
 const check = (problem: string | null | undefined) => {
   if (problem) refuse(problem);
 };
 
 /** What the chat's own events do. */
 export function chatEvents(chats: Chats): Backend["said"] {
+  const { market } = chats;
   const { resumeFiles } = chats.data;
 
   const only = (by: Dignity | undefined, { dignity }: Saying) => {
     if (by && by !== dignity) refuse("当前身份无法进行此操作");
   };
 
-  /** Puts the sender's own attachment into what is said, as it is kept here. */
-  const attach = ({ from, data }: Saying) => {
+  /** The sender's own attachment, as it is kept here. */
+  const attached = ({ from, data }: Saying): Told => {
     const file =
       resumeFiles.get(from.id)?.find(({ id }) => id === Number(data.resumeFileId)) ?? refuse("附件简历不存在");
-    Object.assign(data, { resumeFileId: file.id, resumeFileName: file.fileName, resumeFileUrl: file.url });
-    return file.url;
+    return { resumeFileId: file.id, resumeFileName: file.fileName, resumeFileUrl: file.url };
   };
 
   const said: Backend["said"] = {};
@@ -48,11 +53,10 @@ export function chatEvents(chats: Chats): Backend["said"] {
     said[asked] = (saying) => {
       only(by, saying);
       check(needs?.(saying.from));
-      if (brings === "asker") attach(saying);
-      saying.data.customMsgStatus = 0;
+      return { ...(brings === "asker" && attached(saying)), customMsgStatus: 0 };
     };
 
-    /** All that wait for it, or the one that is named. */
+    /** To all that wait for it, or to the one that is named. */
     const answer = ({ chat, dignity, data: { requestId } }: Saying, status: 1 | 2) =>
       chats.answer(
         chat,
@@ -63,17 +67,19 @@ export function chatEvents(chats: Chats): Backend["said"] {
     said[`${name}_agree`] = (saying) => {
       only(answerer, saying);
       check(needs?.(saying.from));
-      const url = brings === "answerer" ? attach(saying) : null;
+      const brought = brings === "answerer" && attached(saying);
       const request = answer(saying, 1);
       // Both may have asked: then both have their answer.
       if (!by) chats.answer(saying.chat, ({ event }) => event === asked, 1);
-      if (brings === "asker") Object.assign(saying.data, request, { customMsgStatus: 1 });
-      if (brings) saying.chat.resumes.push(url ?? String(request.resumeFileUrl));
+      const told = { ...(brings === "asker" ? request : brought), ...named(saying) };
+      if (brings) saying.chat.resumes.push(String(told.resumeFileUrl));
+      return told;
     };
 
     said[`${name}_refuse`] = (saying) => {
       only(answerer, saying);
       answer(saying, 2);
+      return named(saying);
     };
   }
 
@@ -83,30 +89,42 @@ export function chatEvents(chats: Chats): Backend["said"] {
       return call && (call.id === callId || !call.id || !callId) && isMeant(call);
     }) ?? refuse("通话已结束");
 
+  const ofCall = ({ data: { callId = null } }: Saying): Told => ({ callId });
+
   /** A call has one end, whoever tells of it first. */
-  const hangUp = (saying: Saying) => {
+  const hangUp = (saying: Saying): Told => {
     saying.chat[placeOfCall(saying)] = null;
+    return ofCall(saying);
   };
 
   return {
     ...said,
+    greet_job_info: ({ chat, data: { jobId } }) => jobCard(market, chat, chat.positionId ?? Number(jobId)),
     change_job: ({ chat, data: { jobId } }) => {
-      chat.positionId = chats.market.ownPost(chat.recruiterId, Number(jobId)) ?? refuse("该职位不属于当前招聘者");
+      chat.positionId = market.ownPost(chat.recruiterId, Number(jobId)) ?? refuse("该职位不属于当前招聘者");
+      return jobCard(market, chat, chat.positionId);
     },
+    // Not only the company's own: any place on the map can be chosen.
     card_work_address: (saying) => {
       only(2, saying);
-      saying.data.customMsgStatus = 0;
+      const input = new Input(saying.data);
+      const [lat, lon] = [input.number("latitude"), input.number("longitude")];
+      if (Math.abs(lat) > 90 || Math.abs(lon) > 180) refuse("位置不正确");
+      const address = input.text("address", undefined, 200);
+      return { address, customMsgStatus: 0, latitude: String(lat), longitude: String(lon) };
     },
-    // Whose phone rings believes what it is told about the caller.
-    send_call_initiator: ({ chat, from, dignity, data }) => {
+    send_call_initiator: (saying) => {
+      const { chat, from, dignity, data } = saying;
       if (chat.count === 0) refuse("请先和对方沟通，再拨打语音电话");
       chat.earlierCall = chat.call ?? chat.earlierCall;
       chat.call = { id: String(data.callId ?? ""), by: dignity, since: null };
-      Object.assign(data, { channelId: chat.id, contactId: from.id, name: shownName(from, dignity) });
+      const { avatar } = (dignity === 1 ? from.jobSeeker : from.recruiter)!;
+      return { ...ofCall(saying), channelId: chat.id, contactId: from.id, name: shownName(from, dignity), avatar };
     },
     // Nobody takes their own call.
     send_call_accept: (saying) => {
       saying.chat[placeOfCall(saying, ({ by }) => by !== saying.dignity)]!.since ??= saying.at;
+      return ofCall(saying);
     },
     send_call_refuse: hangUp,
     send_call_cancel: hangUp,
@@ -119,7 +137,7 @@ export function chatEvents(chats: Chats): Backend["said"] {
       const most = Math.round((saying.at - since) / 1000);
       const { voiceTime = most } = saying.data;
       const seconds = Math.min(most, Math.floor(Number(voiceTime)) || 0);
-      saying.data.voiceTime = seconds > 0 ? seconds : null;
+      return { ...ofCall(saying), voiceTime: seconds > 0 ? seconds : null };
     },
   };
 }

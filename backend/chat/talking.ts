@@ -175,11 +175,8 @@ function placesOf(chats: Chats, chat: Chat, from: number, kind: string): number[
 }
 
 function readSaid(input: Input): Said {
-  const body = input.part("body");
-  const ext = input.part("ext");
-  const idIn = (key: string) => ext.int(key, 0) || null;
-  const names = { resumeId: idIn("resumeId"), publishPostId: idIn("publishPostId") };
-  return { ...readBody(input.text("type"), body), ext: names };
+  const postId = input.part("ext").int("publishPostId", 0);
+  return { ...readBody(input.text("type"), input.part("body")), postId };
 }
 
 function readBody(type: string, body: Input): Said {

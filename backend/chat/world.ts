@@ -101,9 +101,12 @@ export interface Saying {
   /** The role in which it is said. */
   dignity: Dignity;
   at: number;
-  /** What goes along. Whatever a handler adds reaches both sides, and the history. */
-  data: Record<string, unknown>;
+  /** What the sender's phone says of it: anything. */
+  data: Readonly<Record<string, unknown>>;
 }
+
+/** What goes along with an event, to both sides and into the history: nothing but what its handler knows to be so. */
+export type Told = Record<string, unknown>;
 
 export interface Phrase {
   id: number;
@@ -126,8 +129,8 @@ export interface ResumeFile {
 export interface Said {
   type: "txt" | "img" | "audio" | "custom";
   body: Record<string, unknown>;
-  /** Which resume and post it names. */
-  ext?: { resumeId: number | null; publishPostId: number | null };
+  /** The post that it names. */
+  postId?: number;
 }
 
 export interface Message {

@@ -33,8 +33,7 @@ async function twoPeople() {
 
   const say = (dignity: Dignity, event: string, data: Record<string, unknown> = {}) => {
     const sides = dignity === 1 ? { from, to } : { from: to, to: from };
-    back.said[event]!({ chat: chat(), ...sides, dignity, at: back.clock.now(), data });
-    return data;
+    return back.said[event]!({ chat: chat(), ...sides, dignity, at: back.clock.now(), data });
   };
   const terms = (post = plain) => ({
     jobId: post.id,

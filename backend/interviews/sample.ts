@@ -122,8 +122,8 @@ export function playSample(backend: Backend): void {
 
     const say = (by: Dignity, at: number, customEvent: string, customExts: object) => {
       const [account, to] = by === 1 ? [seeker, recruiter] : [recruiter, seeker];
-      const ext = { resumeId: seeker.jobSeeker?.resumeId ?? null, publishPostId: post.id };
-      return chats.keep({ account, dignity: by }, to, { type: "custom", body: { customEvent, customExts }, ext }, at);
+      const body = { customEvent, customExts };
+      return chats.keep({ account, dignity: by }, to, { type: "custom", body, postId: post.id }, at);
     };
     const greetings = SCENES.hello!;
     const talk = new Talk(chats, random, { 1: seeker, 2: recruiter }, post);

@@ -1,27 +1,50 @@
 import type { Account } from "../account/world.ts";
 import { Chats } from "../chat/chats.ts";
-import type { Chat, Saying } from "../chat/world.ts";
+import type { Chat, Saying, Told } from "../chat/world.ts";
 import { Input } from "../input.ts";
 import { type Backend, refuse } from "../kit.ts";
-import { Interviews } from "./interviews.ts";
+import { Interviews, invitationOf } from "./interviews.ts";
 import { interviewDetails } from "./out.ts";
 import type { Interview } from "./world.ts";
 
-type Act = (interviews: Interviews, saying: Saying, input: Input) => void;
+type Act = (interviews: Interviews, saying: Saying, input: Input) => Told;
 
-/** What each event does, with the side whose it is. */
+/** What each event does and tells, with the side whose it is. */
 const ACTS: Record<string, [Saying["dignity"], Act]> = {
   interview_initiator: [2, invite],
-  interview_cancel: [2, (all, { chat }, data) => all.cancel(named(all, chat, data), reasonIn(data))],
-  interview_send_result: [2, (all, { chat }, data) => all.judge(named(all, chat, data), data.int("interviewResult"))],
+  interview_cancel: [2, about(named, (all, one, data) => all.cancel(one, reasonIn(data)))],
+  interview_send_result: [2, about(named, (all, one, data) => all.judge(one, data.int("interviewResult")))],
   interview_agree: [1, agree],
-  interview_refuse: [1, (all, { chat }, data) => all.answer(asked(all, chat, data), false)],
-  interview_sign_in: [1, (all, { chat }, data) => all.arrive(named(all, chat, data))],
-  interview_request_result: [1, (all, { chat }, data) => all.askResult(named(all, chat, data))],
-  offer_initiator: [2, (all, { chat, data }) => void Object.assign(data, { offerRecordId: all.offer(chat).id })],
-  offer_agree: [1, (all, { chat }, data) => all.answerOffer(chat, data.int("offerRecordId"), true)],
-  offer_refuse: [1, (all, { chat }, data) => all.answerOffer(chat, data.int("offerRecordId"), false)],
+  interview_refuse: [1, about(asked, (all, one) => all.answer(one, false))],
+  interview_sign_in: [1, about(named, (all, one) => all.arrive(one))],
+  interview_request_result: [1, about(named, (all, one) => all.askResult(one))],
+  offer_initiator: [2, (all, { chat }) => ({ offerRecordId: all.offer(chat).id })],
+  offer_agree: [1, answerOffer(true)],
+  offer_refuse: [1, answerOffer(false)],
 };
+
+const told = ({ id, cancelled, result }: Interview): Told => ({
+  interviewRecordId: id,
+  ...(cancelled && { interviewCancelReason: cancelled.reason }),
+  ...(result !== null && { interviewResult: result }),
+});
+
+/** Does something with an interview that the message names. */
+function about(find: typeof named, act: (all: Interviews, one: Interview, data: Input) => void): Act {
+  return (all, { chat }, data) => {
+    const interview = find(all, chat, data);
+    act(all, interview, data);
+    return told(interview);
+  };
+}
+
+function answerOffer(isYes: boolean): Act {
+  return (all, { chat }, data) => {
+    const offerRecordId = data.int("offerRecordId");
+    all.answerOffer(chat, offerRecordId, isYes);
+    return { offerRecordId };
+  };
+}
 
 /** The interview that a message names. */
 function named({ data }: Interviews, chat: Chat, message: Input): Interview {
@@ -38,26 +61,28 @@ function asked(interviews: Interviews, chat: Chat, message: Input): Interview {
 
 const reasonIn = (message: Input) => message.text("interviewCancelReason", "", 50);
 
-function invite(interviews: Interviews, { chat, from, data }: Saying, message: Input): void {
-  const { id, packet } = interviews.invite(chat, from, message);
-  Object.assign(data, { interviewRecordId: id, redEnvelopeType: packet > 0 ? 1 : 0, redEnvelopeCount: packet });
+function invite(interviews: Interviews, { chat, from }: Saying, message: Input): Told {
+  const interview = interviews.invite(chat, from, message);
+  return { ...told(interview), ...invitationOf(interview) };
 }
 
 /** With the yes phone numbers are exchanged, and the recruiter gets the job seeker's attachment: nobody need answer about these. */
-function agree(interviews: Interviews, { chat, from, at }: Saying, message: Input): void {
-  interviews.answer(asked(interviews, chat, message), true);
+function agree(interviews: Interviews, { chat, from, at }: Saying, message: Input): Told {
+  const interview = asked(interviews, chat, message);
+  interviews.answer(interview, true);
   chat.events.exchange_phone_agree ??= at;
   const { url } = interviews.backend.world.chat.resumeFiles.get(from.id)?.at(-1) ?? {};
   if (url && !chat.resumes.includes(url)) {
     chat.resumes.push(url);
     chat.events.send_resume_agree = at;
   }
-  const isAnswered: Record<string, (data: Saying["data"]) => boolean> = {
+  const isAnswered: Record<string, (data: Told) => boolean> = {
     exchange_phone_initiator: () => true,
     request_resume_initiator: () => url !== undefined,
     send_resume_initiator: ({ resumeFileUrl }) => chat.resumes.includes(String(resumeFileUrl)),
   };
   new Chats(interviews.backend).settle(chat, (event, data) => isAnswered[event]?.(data) ?? false);
+  return told(interview);
 }
 
 /** A recruiter leaves their company: what they still have arranged is cancelled, as they would do it themselves. */
@@ -78,7 +103,7 @@ export function followSayings(backend: Backend): void {
   for (const [event, [dignity, act]] of Object.entries(ACTS)) {
     backend.said[event] = (saying) => {
       if (saying.dignity !== dignity) refuse("当前身份不能进行该操作", 403);
-      act(new Interviews(backend, saying.at), saying, new Input(saying.data));
+      return act(new Interviews(backend, saying.at), saying, new Input(saying.data));
     };
   }
 

@@ -6,6 +6,7 @@ import type { Random } from "../../random.ts";
 import { Category, nameOf } from "../../reference/dictionaries.ts";
 import { kinship } from "../../reference/occupations.ts";
 import { type Chats, otherSide } from "../chats.ts";
+import { payOf } from "../job_card.ts";
 import type { Said } from "../world.ts";
 import { paper } from "./paper.ts";
 import { type Line, SCENES } from "./scenes.ts";
@@ -77,8 +78,7 @@ export class Talk {
       if (by === 1) chats.market.visit(me.account.id, "post", post.id, at);
       else chats.market.visit(me.account.id, "talent", to.id, at, post.id);
     }
-    const ext = { resumeId: people[1].jobSeeker?.resumeId ?? null, publishPostId: post.id };
-    const say = (said: Omit<Said, "ext">, later = 0) => chats.keep(me, to, { ...said, ext }, at + later).time;
+    const say = (said: Said, later = 0) => chats.keep(me, to, { ...said, postId: post.id }, at + later).time;
     const event = (customEvent: string, customExts = {}, later = 0) =>
       say({ type: "custom", body: { customEvent, customExts } }, later);
 
@@ -100,8 +100,7 @@ export class Talk {
 
   private dataOf(event: string): Record<string, unknown> {
     const [jobSeeker, { addresses }] = [this.people[1], this.company];
-    if (event === "greet_job_info") return this.card(this.post);
-    if (event === "change_job") return this.card(this.otherPost()!);
+    if (event === "change_job") return { jobId: this.otherPost()!.id };
     if (event === "card_work_address") {
       const address = addresses.find(({ id }) => id === this.post.addressId) ?? addresses[0];
       return { address: address?.mapDetails, latitude: address?.lat, longitude: address?.lon };
@@ -120,34 +119,6 @@ export class Talk {
       .where("belonger", belonger)
       .filter((post) => post.id !== id && nearness(post) > 0 && market.isOpen(post))
       .sort((a, b) => nearness(b) - nearness(a))[0];
-  }
-
-  /** As the app puts it together. */
-  private card(post: Post): Record<string, unknown> {
-    const { company, people } = this;
-    const { jobSeeker, nickName, sex, startWorkDate } = people[1];
-    return {
-      jobCompanyFinancing: company.financeStage,
-      jobCompanyName: company.abbreviation,
-      jobId: post.id,
-      jobRecruiterAvatar: company.logo,
-      jobRecruiterJob: people[2].recruiter?.outPost,
-      jobRecruiterName: people[2].recruiter?.outName,
-      jobRedEnvelope: post.redPacket,
-      jobSalary: payOf(post),
-      jobTag: post.tag,
-      jobTitle: post.title,
-      jobTitleTag: post.type,
-      resumeAvatar: jobSeeker?.avatar,
-      resumeEducation: null,
-      resumeGender: sex,
-      resumeId: jobSeeker?.resumeId,
-      resumeName: nickName,
-      resumeSalary: "0-0K",
-      resumeWorkExperience: null,
-      resumeWorkStatus: jobSeeker?.jobWantedStatus,
-      resumeWorkYear: startWorkDate,
-    };
   }
 
   private fill(text: string): string {
@@ -169,13 +140,6 @@ export class Talk {
     };
     return text.replace(/\{(\w+)\}/g, (_, name: string) => words[name] ?? "");
   }
-}
-
-function payOf({ lowestMoney, maximumMoney, monthMoney, type, settlementUnit }: Post): string {
-  if (maximumMoney === 0) return "面议";
-  const range = `${lowestMoney}-${maximumMoney}`;
-  if (type === 1) return range + nameOf(Category.settlementUnit, settlementUnit);
-  return `${range}K${monthMoney > 12 ? `·${monthMoney}薪` : ""}`;
 }
 
 /** Somebody's attachment, written when they first hand it over. */

@@ -425,7 +425,8 @@ test("each resume that is offered is answered by itself, and hands over its own 
 
 test("an answer that has arrived is no failure, whatever becomes of its card's mark", async () => {
   const chat = await open();
-  await hear("custom", { customEvent: Event.cardWorkAddress, customExts: { customMsgStatus: 0 } });
+  const customExts = { address: "创业大厦", latitude: "39.98", longitude: "117.07", customMsgStatus: 0 };
+  await hear("custom", { customEvent: Event.cardWorkAddress, customExts });
   await eventually(() => expect(chat.history.list.rows.at(-1)?.customEvent).toBe(Event.cardWorkAddress));
   loseAnswer("updateCustomMsgStatus");
   VelmoraToast.show("");
