@@ -27,6 +27,12 @@ function cleaned(sent: string, maxLength: number, hasLines: boolean): string {
   return text === null || lengthOf(text) > maxLength ? refuse(`内容不能超过${maxLength}字`) : text;
 }
 
+/** A name without what leaves nothing to see. */
+export const legible = (name: string) => name.replace(/[\u2800\p{Default_Ignorable_Code_Point}]/gu, "").trim();
+
+/** Names that people can't tell apart are the same: spaces, width and case make no other one. */
+export const asSeen = (name: string) => legible(name.normalize("NFKC")).replace(/\s/g, "").toLowerCase();
+
 /** In characters as the app's fields count them: an emoji is one. */
 export const lengthOf = (text: string) => [...text].length;
 

@@ -1,6 +1,6 @@
 import { type Context, Hono } from "hono";
 import { stamp } from "../clock.ts";
-import { Input, read } from "../input.ts";
+import { Input, legible, read } from "../input.ts";
 import { type Backend, caller, ok, own, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { welfares, welfaresOf } from "../market/welfares.ts";
@@ -94,7 +94,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
     const company = market.companyToManage(caller(backend, c));
     const input = await read(c);
     const change = changeIn(input);
-    const value = change === "logo" ? fileIn(c, input, "newObject") : input.text("newObject");
+    const value = change === "logo" ? fileIn(c, input, "newObject") : legible(input.text("newObject"));
     if (change === "trade" && industryName(Number(value)) === "") refuse("请选择正确的行业");
     if (change === "abbreviation" && value.length > 20) refuse("公司简称不能超过20个字");
     const annex = input.has("annex") ? fileIn(c, input, "annex") : null;

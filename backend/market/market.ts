@@ -1,5 +1,6 @@
 import type { Account } from "../account/world.ts";
 import { DAY, day, HOUR, MINUTE, stamp } from "../clock.ts";
+import { asSeen } from "../input.ts";
 import { type Backend, type Caller, own, refuse } from "../kit.ts";
 import { industryGroup, industryName } from "../reference/industries.ts";
 import { postOf } from "../reference/occupations.ts";
@@ -231,11 +232,10 @@ export class Market {
   /** Whether a job seeker keeps away from a company, as one they shielded or as a former employer. */
   isShielded(resume: Pick<Resume, "userId" | "works">, company: Company): boolean {
     if (own(this.views(resume.userId).shielded, company.id)) return true;
-    const names = [company.name, company.abbreviation].map((name) => name.toLowerCase());
-    return resume.works.some(
-      ({ shieldCorporation, corporationName }) =>
-        shieldCorporation === 1 && names.includes(corporationName.toLowerCase()),
-    );
+    const avoided = resume.works.filter(({ shieldCorporation }) => shieldCorporation === 1);
+    if (avoided.length === 0) return false;
+    const names = [company.name, company.abbreviation].map(asSeen);
+    return avoided.some(({ corporationName }) => names.includes(asSeen(corporationName)));
   }
 
   /** Whether a company's recruiters may open a job seeker's resume. */

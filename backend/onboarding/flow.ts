@@ -1,6 +1,7 @@
 import { Step } from "../account/steps.ts";
 import type { Account, CompanyRecord, Recruiter } from "../account/world.ts";
 import { DAY, day } from "../clock.ts";
+import { asSeen } from "../input.ts";
 import type { Backend } from "../kit.ts";
 import { companyRecord, dutyNamed } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
@@ -28,8 +29,9 @@ export class Flow {
   }
 
   /** Somebody says where they work: a company that is here already is joined, any other one founded. */
-  begin(recruiter: Recruiter, name: string, outPost: string): void {
-    const known = this.companyToJoin(name);
+  begin(recruiter: Recruiter, typed: string, outPost: string): void {
+    const known = this.companyToJoin(typed);
+    const name = this.companyNamed(typed)?.name ?? typed;
     const { company } = recruiter;
     // What was said of another company is not this one's.
     if (name !== company.corporationName) Object.assign(company, { corporationAbbreviation: "", businessLicense: "" });
@@ -43,7 +45,8 @@ export class Flow {
   }
 
   private companyNamed(name: string): Readonly<Company> | undefined {
-    return this.backend.world.market.companies.look().find((company) => company.name === name);
+    const seen = asSeen(name);
+    return this.backend.world.market.companies.look().find((company) => asSeen(company.name) === seen);
   }
 
   /** Whoever recruits there can let others in; a company that all have left is founded anew. */

@@ -76,15 +76,16 @@ test("a company is founded, refused twice, mended and passed, and its founder ad
 
 test("who names a company that is here already joins it, also when it was founded meanwhile", async () => {
   const [first, second] = [await newcomer("13712340002"), await newcomer("13712340003")];
-  const name = "三河同名商贸有限公司";
-  const handIn = async ({ send, prove }: typeof first) => {
-    await send("1", { corporationName: name, outPost: "总经理" });
+  const name = "三河同名（燕郊）商贸有限公司";
+  const handIn = async ({ send, prove }: typeof first, corporationName = name) => {
+    await send("1", { corporationName, outPost: "总经理" });
     await prove();
     await send("3", { corporationAbbreviation: "同名", trade: 101, scale: 1 });
     await send("4");
     await send("5", { businessLicense: LICENCE });
   };
-  for (const founder of [first, second]) await handIn(founder);
+  await handIn(first);
+  await handIn(second, "三河同名（燕郊）\u200b商贸有限公司");
   decide("通过");
   decide("通过");
   const steps = [await first.record(), await second.record()];
@@ -97,7 +98,7 @@ test("who names a company that is here already joins it, also when it was founde
   const account = accountOf(backend, founder.phone);
   new Members(backend).leave(account, account);
   const third = await newcomer("13712340007"); // nobody is left who could let them in
-  await handIn(third);
+  await handIn(third, "三河同名(燕郊) 商贸有限公司");
   decide("通过");
   expect((await third.record()).info).toMatchObject({ role: "1", corporationId: founder.corporationId });
 });

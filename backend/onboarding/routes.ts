@@ -1,7 +1,7 @@
 import { type Context, Hono } from "hono";
 import { recruiterAt, Step } from "../account/steps.ts";
 import { MINUTE } from "../clock.ts";
-import { type Input, read } from "../input.ts";
+import { type Input, legible, read } from "../input.ts";
 import { type Backend, caller, fresh, ok, own, refuse } from "../kit.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
@@ -30,7 +30,7 @@ export function onboardingRoutes(backend: Backend): Hono {
   const steps: Record<string, (c: Context, input: Input) => void> = {
     [begin]: (c, input) => {
       const recruiter = recruiterAt(caller(backend, c), ...BEFORE_REVIEW);
-      const name = input.text("corporationName", undefined, 30).trim();
+      const name = legible(input.text("corporationName", undefined, 30));
       const outPost = input.text("outPost", undefined, 20).trim();
       if (!name || !outPost) refuse("请填写公司名称和职务");
       if (input.has("avatar")) recruiter.avatar = pictureIn(c, input, "avatar");
@@ -38,7 +38,7 @@ export function onboardingRoutes(backend: Backend): Hono {
     },
     [found]: (c, input) => {
       const recruiter = recruiterAt(caller(backend, c), found, pay, licence);
-      const corporationAbbreviation = input.text("corporationAbbreviation", undefined, 10).trim();
+      const corporationAbbreviation = legible(input.text("corporationAbbreviation", undefined, 10));
       const [trade, scale] = [input.int("trade", 0), input.int("scale", 0)];
       if (!corporationAbbreviation) refuse("请输入公司简称");
       if (industryName(trade) === "") refuse("请选择行业");
