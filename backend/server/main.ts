@@ -22,11 +22,14 @@ const isLocal = process.argv.includes("--local") && !isForPhones;
 const isProxied = !isForPhones && !isLocal;
 const host = isForPhones ? undefined : isLocal ? "localhost" : HOST || "127.0.0.1";
 
+/** Where systemd keeps the port open, whoever asks while the server starts again waits for it. */
+const kept = process.env.LISTEN_FDS ? { fd: 3 } : undefined;
+
 /** A proxy knows one port; people read which one it is. */
 async function listen(server: Server): Promise<number> {
   for (let port = Number(PORT || 5173); ; port++) {
     try {
-      await once(server.listen(port, host), "listening");
+      await once(server.listen(kept ?? { port, host }), "listening");
       return (server.address() as AddressInfo).port;
     } catch (error) {
       const { code, message } = error as NodeJS.ErrnoException;
