@@ -7,9 +7,9 @@ import { join } from "node:path";
 import { text } from "node:stream/consumers";
 import Database from "libsql";
 
-/** Where the process that uses a folder can be asked who it is. */
+/** Where the process that uses a folder can be asked who it is. What one user's has left behind another could not remove. */
 function doorOf(folder: string): string {
-  const name = `data-${createHash("sha256").update(folder).digest("hex").slice(0, 16)}`;
+  const name = `data-${createHash("sha256").update(`${process.getuid?.()}${folder}`).digest("hex").slice(0, 16)}`;
   return join(process.platform === "win32" ? "\\\\.\\pipe" : tmpdir(), name);
 }
 
@@ -37,12 +37,9 @@ const PATIENCE = 2000;
 export async function claim(folder: string): Promise<string | null> {
   const door = doorOf(folder);
   const asked = text(connect({ path: door, signal: AbortSignal.timeout(PATIENCE) }));
-  const owner = await asked.catch(({ name, code }: NodeJS.ErrnoException) => {
-    if (code === "EACCES") return `a process of another user, unless that has left ${door} behind`;
-    return name === "AbortError" ? "a process that does not answer" : null;
-  });
+  const owner = await asked.catch(({ name }) => (name === "AbortError" ? "a process that does not answer" : null));
   if (owner) return owner === ME ? null : owner;
-  // Who has started at the same moment, or has another folder for temporary files, is not found behind the door.
+  // Another user, or who has started at the same moment or has another folder for temporary files, is not behind the door.
   if (!lock(folder)) return "another process";
   rmSync(door, { force: true }); // what a killed process leaves
   const keeper = createServer((asker) => asker.end(ME)).listen(door);

@@ -1,7 +1,8 @@
-import { accessSync, constants, mkdirSync } from "node:fs";
-import { resolve } from "node:path";
+import { accessSync, constants, mkdirSync, readdirSync } from "node:fs";
+import { join, resolve } from "node:path";
 import { claim } from "../claim.ts";
 import { dropHalves, openBackend } from "../disk.ts";
+import { UPLOADS } from "../versions.ts";
 
 export interface DataOptions {
   /** Whether a new world begins with sample people. */
@@ -19,13 +20,29 @@ export function giveUp(reason: string): never {
   process.exit(1);
 }
 
+const { R_OK, W_OK } = constants;
+
+/** What the server has in its folder; a disk has things of its own there. */
+const OURS = /^(data\.sqlite|lock|desk_key|certificate|uploads)/;
+
+/** Fails where a first start as root, or a copy that somebody else has put back, has left what this user can't open. */
+function expectOpen(folder: string): void {
+  mkdirSync(folder, { recursive: true, mode: 0o700 });
+  accessSync(folder, R_OK | W_OK);
+  for (const name of readdirSync(folder).filter((one) => OURS.test(one))) {
+    const path = join(folder, name);
+    accessSync(path, /^(desk|cert)/.test(name) ? R_OK : R_OK | W_OK);
+    if (name === UPLOADS) for (const file of readdirSync(path)) accessSync(join(path, file), R_OK);
+  }
+}
+
 /** Two servers would write over each other's data. */
 export async function claimData(folder: string): Promise<void> {
   try {
-    mkdirSync(folder, { recursive: true });
-    accessSync(folder, constants.W_OK);
-  } catch {
-    giveUp(`The folder for the data, ${folder}, is not yours to write: name another one in LOCAL_DATA.`);
+    expectOpen(folder);
+  } catch (error) {
+    const remedy = `if it is another user's, have root run "mkdir -p ${folder} && chown -R ${process.getuid?.()} ${folder}"`;
+    giveUp(`The data cannot be used (${error}): ${remedy}, or name another folder in LOCAL_DATA.`);
   }
   const owner = await claim(folder);
   if (owner)

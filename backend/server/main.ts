@@ -11,6 +11,7 @@ import { createServer as createHttpsServer } from "node:https";
 import type { AddressInfo, Server } from "node:net";
 import { join } from "node:path";
 import encodeQR from "qr";
+import { isSampleTown } from "../reference/areas.ts";
 import { builtApp } from "./built_app.ts";
 import { claimData, dataFolder, giveUp } from "./data.ts";
 import { certificateFor, leadToHttps, ownAddresses } from "./phones.ts";
@@ -40,11 +41,13 @@ async function listen(server: Server): Promise<number> {
   }
 }
 
+/** The first sample company; all others have larger numbers. */
+const FIRST_SAMPLE = 1001;
+
 /** What helps where the data can't be opened, by the error's code; a damaged file has others. */
 const REMEDIES: Record<string, string> = {
   ENOSPC: "make room on its disk",
   SQLITE_FULL: "make room on its disk",
-  EACCES: "its files have to belong to the user who starts the server",
 };
 
 function open(folder: string) {
@@ -78,6 +81,10 @@ const port = await listen(isForPhones ? leadToHttps(web) : web);
 
 const here = `${isForPhones ? "https" : "http"}://${host ?? "localhost"}:${port}`;
 console.log(`\n  The app:   ${here}/\n  Its desk:  ${here}${site.deskPath}\n`);
+if ((SAMPLE === "none" || !isSampleTown) && site.data.open().world.market.companies.has(FIRST_SAMPLE))
+  console.log(
+    `  The data in ${folder} began with sample people, who stay. Without them begins a new folder in LOCAL_DATA.\n`,
+  );
 for (const address of addresses) console.log(`  On a phone in the same network:  https://${address}:${port}/`);
 if (addresses[0]) {
   const code = encodeQR(`https://${addresses[0]}:${port}/`, "ascii");
