@@ -43,6 +43,8 @@ export const measuresOf = (clock: Clock) => ({
   texts: new Measure(clock, 1_000, HOUR),
   /** Sign-in codes that an address has tried for one phone. */
   guesses: new Measure(clock, 60, 10 * MINUTE),
+  /** What an account says to the message service, in characters and what each word costs besides. */
+  words: new Measure(clock, 1_000_000, MINUTE),
 });
 
 function inWords(wait: number): string {
@@ -54,7 +56,5 @@ function inWords(wait: number): string {
 export const ADDRESS = "Client-Address";
 
 export function addressOf(c: Context): string | undefined {
-  const address = c.req.header(ADDRESS) || undefined;
-  // Whoever has one address of the newer kind has 2 to the 64 of them.
-  return address?.includes(":") ? address.split("::")[0]!.split(":").slice(0, 4).join(":") : address;
+  return c.req.header(ADDRESS) || undefined;
 }

@@ -1,4 +1,6 @@
 import { DAY, MINUTE } from "../clock.ts";
+import type { Measure } from "../measure.ts";
+import { newestOnly } from "../store/newest.ts";
 import type { Store } from "../store/store.ts";
 
 /** What a phone is told: a message, the ids of messages that the other side has read, or a chat that is no longer there. */
@@ -14,18 +16,25 @@ interface Line {
   end: () => void;
 }
 
-/** Whoever stays away for longer misses news; the history has it all. */
+/** Whoever stays away for longer, or is told more, misses news; the history has it all. */
 const KEPT = 7 * DAY;
+const MOST_KEPT = 1_000;
+/** In characters. */
+const MOST_MISSED = 500_000;
 /** What came while the app started, and a call that still rings. */
 const AT_START = MINUTE;
 /** So many news travel together. */
 const BUNDLE = 200;
+/** Of one name: its phones, and lines that broke unnoticed. */
+const MOST_LINES = 20;
+/** What a word costs besides its characters. A login looks through all that was missed. */
+const COSTS = { word: 1_000, login: 20_000 };
 
 /**
  * The message service. All news of a name are numbered and kept for a while; who comes back says how far they have heard.
  *
  *     a client says                             and hears
- *     {type: "login", name, password, heard}    {type: "ready", n} or {type: "refused", msg}
+ *     {type: "login", name, password, heard}    {type: "ready", n}, or {type: "refused", msg} and the line ends
  *                                               {type: "news", news: [{n, message}, {n, read}, {n, gone}, …]}
  *                                               {type: "chats", read, changed}, each a name or null
  *     {type: "ping"}                            {type: "pong"}
@@ -36,14 +45,18 @@ const BUNDLE = 200;
 export class ImHub {
   private readonly lines = new Set<Line>();
   private last = 0;
+  private readonly dropOld: (name: string) => void;
   /** Who is at the other end of a call, by its channel; the chats know. */
   partnerIn: (imName: string, channel: string) => string | null = () => null;
 
   constructor(
     private readonly store: Store,
     private readonly kept: ReturnType<typeof newsTable>,
+    private readonly measure: Measure,
     private readonly isPassword: (name: string, password: string) => boolean,
-  ) {}
+  ) {
+    this.dropOld = newestOnly(kept, "to", MOST_KEPT);
+  }
 
   /** One connected client; the result takes what it says and its end. */
   connect(send: (text: string) => void, end: () => void = () => {}) {
@@ -84,14 +97,15 @@ export class ImHub {
   /** Ends every connection of a name that is gone, and forgets what it has said and been told. */
   drop(imName: string): void {
     this.store.after(() => {
-      for (const line of this.lines) {
-        if (line.name !== imName) continue;
-        line.name = null;
-        line.end();
-      }
+      for (const line of this.lines) if (line.name === imName) this.end(line);
     });
     this.kept.deleteWhere("to", imName);
     this.kept.deleteWhere("from", imName);
+  }
+
+  private end(line: Line): void {
+    line.name = null;
+    line.end();
   }
 
   /** What somebody hears is stored by then. */
@@ -110,19 +124,33 @@ export class ImHub {
   private tell(to: string, news: News): void {
     const n = this.nextNumber();
     this.kept.set(n, { n, to, from: ("message" in news && news.message.from) || null, news });
+    this.dropOld(to);
     this.send(to, { type: "news", news: [{ n, ...news }] });
   }
 
   private receive(line: Line, text: string): void {
+    if (line.name !== null) this.measure.take(line.name, text.length + COSTS.word);
     let said: Record<string, unknown> = {};
     try {
       said = Object(JSON.parse(text));
     } catch {
       // Answered as a login without a name.
     }
-    if (said.type === "ping") line.send({ type: "pong" });
-    else if (line.name === null) this.login(line, said);
+    if (line.name === null) this.login(line, said);
+    else if (said.type === "ping") line.send({ type: "pong" });
     else if (said.type === "signal") this.relay(line.name, String(said.channel), said.data);
+  }
+
+  private missedBy(name: string, from: number): object[] {
+    const missed: object[] = [];
+    let room = MOST_MISSED;
+    for (const { n, news } of this.kept.where("to", name).reverse()) {
+      if (n <= from) continue;
+      room -= JSON.stringify(news).length;
+      if (room < 0) break;
+      missed.push({ n, ...news });
+    }
+    return missed.reverse();
   }
 
   /** Signals are worth nothing later: they are not kept. */
@@ -136,14 +164,17 @@ export class ImHub {
     const isKnown = typeof name === "string" && typeof password === "string" && this.isPassword(name, password);
     if (type !== "login" || !isKnown) {
       line.send({ type: "refused", msg: "消息服务登录失败" });
+      line.end();
       return;
     }
+    this.measure.take(name, COSTS.login);
     line.name = name;
+    for (const old of [...this.lines].filter((one) => one.name === name).slice(0, -MOST_LINES)) this.end(old);
     const now = this.nextNumber();
     this.kept.deleteWhere("n", 0, now - KEPT * 1000);
     const from = typeof heard === "number" ? Math.min(heard, now) : now - AT_START * 1000;
     line.send({ type: "ready", n: from });
-    const missed = this.kept.where("to", name).flatMap(({ n, news }) => (n > from ? { n, ...news } : []));
+    const missed = this.missedBy(name, from);
     for (let at = 0; at < missed.length; at += BUNDLE) line.send({ type: "news", news: missed.slice(at, at + BUNDLE) });
   }
 }

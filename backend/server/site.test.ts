@@ -101,23 +101,43 @@ test("the built app comes small, its files are kept for good, its first page is 
 test("nothing that a line says ends the server, and deleting its data begins it anew", async () => {
   const folder = newFolder();
   const { address, deskPath, data } = await start(folder);
-  const anybody = () => data.open().world.account.accounts.look()[0]!;
-  const { hxUname: name, hxPass: password } = anybody();
-  const socket = new WebSocket(`ws://${address}/im`);
-  await once(socket, "open");
-  const ask = async (said: object) => {
-    socket.send(JSON.stringify(said));
-    const [heard] = await once(socket, "message");
-    return JSON.parse(String(heard)).type;
+  const people = () => data.open().world.account.accounts.look();
+  const connect = async (said: object) => {
+    const socket = new WebSocket(`ws://${address}/im`);
+    await once(socket, "open");
+    const ask = async (said: object) => {
+      socket.send(JSON.stringify(said));
+      const [heard] = await once(socket, "message");
+      return JSON.parse(String(heard)).type;
+    };
+    return { socket, ask, heard: await ask(said) };
   };
-  expect(await ask({})).toBe("refused");
-  expect(await ask({ type: "login", name, password, heard: { toString: 1, valueOf: 1 } })).toBe("ready");
+  const login = ({ hxUname: name, hxPass: password } = people()[0]!) => ({ type: "login", name, password });
+  const stranger = await connect({});
+  expect(stranger.heard).toBe("refused");
+  await once(stranger.socket, "close");
 
+  const { socket, heard, ask } = await connect({ ...login(), heard: { toString: 1, valueOf: 1 } });
+  expect(heard).toBe("ready");
+  const { socket: endless } = await connect(login(people()[1]));
+  for (let time = 0; time < 1_000; time++) endless.send(`{"type":"ping"}`);
+  await once(endless, "close");
+  const { socket: deaf } = await connect(login(people()[2]));
+  deaf.pause();
+  for (let time = 0; time < 50; time++) {
+    data.open().im.push(people()[2]!.hxUname, { text: "!".repeat(1_000_000) });
+    data.open().store.commit();
+  }
+  deaf.resume();
+  await once(deaf, "close");
+  expect(await ask({ type: "ping" })).toBe("pong");
+
+  const { hxPass } = people()[0]!;
   rmSync(folder, { recursive: true, maxRetries: 5 }); // sample files may still be arriving
   socket.send("{}");
   await once(socket, "close");
   expect(await statusOf(address, deskPath)).toBe(200);
-  expect(anybody().hxPass).not.toBe(password);
+  expect(people()[0]!.hxPass).not.toBe(hxPass);
 });
 
 test("phones get a certificate for the machine's address, made once, and are led to HTTPS", async () => {

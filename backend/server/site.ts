@@ -1,6 +1,7 @@
 import { getRequestListener, type HttpBindings } from "@hono/node-server";
-import { type Context, Hono } from "hono";
+import { Hono } from "hono";
 import { ADDRESS } from "../measure.ts";
+import { clientAddress } from "./client_address.ts";
 import { type DataOptions, dataIn } from "./data.ts";
 import { deskKey, deskLock } from "./desk_lock.ts";
 import { messageLines } from "./lines.ts";
@@ -9,17 +10,6 @@ const PARTS = ["vl-api", "storage", "static", "desk"];
 
 /** Whether an address is the back end's, read as it will read it: "/vl-api/../desk" is the desk too. */
 export const isBackends = (url = "/") => PARTS.includes(new URL(`http://localhost${url}`).pathname.split("/")[1] ?? "");
-
-/**
- * A proxy tells in a header of its own who asks, behind whatever the client has written there. Without that setting, all that comes
- * from this machine may be anybody's: nobody's address is known then.
- */
-function clientAddress(c: Context<{ Bindings: HttpBindings }>): string {
-  const { ADDRESS_HEADER } = process.env;
-  if (ADDRESS_HEADER) return c.req.header(ADDRESS_HEADER)?.split(",").at(-1)?.trim() ?? "";
-  const address = c.env.incoming.socket.remoteAddress?.replace("::ffff:", "") ?? "";
-  return /^127\.|^::1$/.test(address) ? "" : address;
-}
 
 /** What a server answers with the data of a folder, and with the built app where there is one. */
 export function openSite(folder: string, { app, ...options }: DataOptions & { app?: Hono }) {
@@ -31,7 +21,7 @@ export function openSite(folder: string, { app, ...options }: DataOptions & { ap
     site.all(`/${part}/*`, (c) => {
       // A request of the platform's own: nothing can be made of the listener's, as the limit on bodies does.
       const request = new Request(c.req.url, c.req.raw);
-      request.headers.set(ADDRESS, clientAddress(c));
+      request.headers.set(ADDRESS, clientAddress(c.env.incoming));
       return data.open().fetch(request);
     });
   if (app) site.route("/", app);

@@ -3,6 +3,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { expect, test } from "vitest";
 import { Random } from "../random.ts";
+import { newestOnly } from "./newest.ts";
 import { Store } from "./store.ts";
 
 interface Note {
@@ -77,4 +78,15 @@ test("turns come one after the other, and one that fails leaves the next alone",
   const turns = [write("a"), write("b", new Error("no")), write("c")];
   expect((await Promise.allSettled(turns)).map(({ status }) => status)).toEqual(["fulfilled", "rejected", "fulfilled"]);
   expect(heard).toEqual(["a", "c"]);
+});
+
+test("of each owner's records only the newest stay", () => {
+  const { store, notes } = openNotes(newFile());
+  const keep = newestOnly(notes, "owner.id", 3);
+  for (let key = 1; key <= 8; key++) {
+    notes.set(key, { owner: { id: key % 4 === 0 ? 2 : 1 }, lines: [] });
+    keep(key % 4 === 0 ? 2 : 1);
+    store.commit();
+  }
+  expect(notes.entries().map(([key]) => Number(key))).toEqual([4, 5, 6, 7, 8]);
 });

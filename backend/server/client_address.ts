@@ -1,0 +1,14 @@
+import type { IncomingMessage } from "node:http";
+
+/**
+ * A proxy tells in a header of its own who asks, behind whatever the client has written there. Without that setting, all that comes
+ * from this machine may be anybody's: nobody's address is known then.
+ */
+export function clientAddress({ headers, socket }: IncomingMessage): string {
+  const { ADDRESS_HEADER } = process.env;
+  const told = ADDRESS_HEADER && String(headers[ADDRESS_HEADER.toLowerCase()] ?? "");
+  const address = told?.split(",").at(-1)?.trim() ?? socket.remoteAddress?.replace("::ffff:", "") ?? "";
+  if (!ADDRESS_HEADER && /^127\.|^::1$/.test(address)) return "";
+  // Whoever has one address of the newer kind has 2 to the 64 of them.
+  return address.includes(":") ? address.split("::")[0]!.split(":").slice(0, 4).join(":") : address;
+}
