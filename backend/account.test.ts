@@ -322,3 +322,15 @@ test("no malformed request breaks an operation", async () => {
   expect(failed).not.toHaveBeenCalled();
   failed.mockRestore();
 });
+
+test("somebody has twenty logins at most, and keeps the one in use", async () => {
+  const { phoneOf, world, clock } = tryOut();
+  const { call, token } = await phoneOf(PHONE, 1);
+  for (let login = 0; login < 25; login++) {
+    clock.advance(11 * MINUTE);
+    expect((await call("GET", "/user/info")).code).toBe(200);
+    await phoneOf(PHONE, 1);
+  }
+  const { accountId } = world.account.sessions.peek(token)!;
+  expect(world.account.sessions.where("accountId", accountId)).toHaveLength(20);
+});

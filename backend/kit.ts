@@ -109,6 +109,7 @@ export function caller({ world, clock, store }: Backend, c: Context): Caller {
   // Noted now and then only: who just looks around changes nothing that would have to be stored.
   if (session && idle <= LOGIN_LASTS && (!session.used || Math.abs(idle) > 10 * MINUTE)) {
     Object.assign(session, { used: true, lastUsed: clock.now() });
+    Object.assign(accounts.get(session.accountId) ?? {}, { lastSeen: clock.now() });
     if (session.replaces) sessions.delete(session.replaces);
     try {
       store.commit(); // whatever becomes of the request

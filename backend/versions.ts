@@ -31,6 +31,7 @@ const STEPS: ((world: World, folder: string, old: OldTables) => void)[] = [
   envelopesIntoMovements,
   pursesOfPeople,
   makersOfAddresses,
+  lastSeenOfPeople,
 ];
 
 /** What only earlier versions filled. */
@@ -335,6 +336,14 @@ function makersOfAddresses({ account, market }: World): void {
       address.maker ??= people.find(({ nickName }) => nickName === address.createBy)?.id;
       delete address.createBy;
     }
+  }
+}
+
+/** When somebody was last here stood with their logins alone. */
+function lastSeenOfPeople({ account }: World): void {
+  for (const { accountId, lastUsed } of account.sessions.look()) {
+    const person = account.accounts.get(accountId);
+    if (person) person.lastSeen = Math.max(person.lastSeen ?? 0, lastUsed);
   }
 }
 

@@ -82,13 +82,20 @@ export function completeStep(account: Account, done: 1 | 2): void {
   if (account.jobSeeker?.step === done) account.jobSeeker.step = done === 2 ? 1 : 0;
 }
 
+/** More logins than this has nobody in use: the one that was used longest ago ends. */
+const MOST_LOGINS = 20;
+
 /** Opens a login; the token that it replaces stays good until the new one is first used. */
 export function openSession(backend: Backend, accountId: number, dignity: Dignity, replaces?: string): string {
-  const { world, clock } = backend;
-  if (dignity === 2 && world.account.accounts.peek(accountId)?.recruiter?.disabledAt) refuse(DISABLED);
+  const { accounts, sessions } = backend.world.account;
+  const account = accounts.get(accountId)!;
+  if (dignity === 2 && account.recruiter?.disabledAt) refuse(DISABLED);
+  const known = sessions.entriesWhere("accountId", accountId).sort(([, a], [, b]) => b.lastUsed - a.lastUsed);
+  for (const [old] of known.slice(MOST_LOGINS - 1)) sessions.delete(old);
   const token = secret();
-  const login = { accountId, dignity, lastUsed: clock.now(), used: false, replaces: replaces ?? null };
-  world.account.sessions.set(token, login);
+  const lastUsed = backend.clock.now();
+  account.lastSeen = lastUsed;
+  sessions.set(token, { accountId, dignity, lastUsed, used: false, replaces: replaces ?? null });
   return token;
 }
 
@@ -117,6 +124,7 @@ export function cancelAccount(backend: Backend, account: Account): void {
     hxPass: secret(12),
     jobSeeker: null,
     recruiter: null,
+    lastSeen: undefined,
   } satisfies Partial<Account>);
 }
 

@@ -25,6 +25,8 @@ export interface Account {
   address: HomeAddress | null;
   /** How often each thing was changed in the month last counted. */
   changes: Partial<Record<Limited, { month: string; count: number }>>;
+  /** When they last used the app, to ten minutes. */
+  lastSeen?: number;
   jobSeeker: JobSeeker | null;
   recruiter: Recruiter | null;
 }
