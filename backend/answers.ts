@@ -2,6 +2,7 @@ import { createHash } from "node:crypto";
 import type { MiddlewareHandler } from "hono";
 import { DAY } from "./clock.ts";
 import type { Backend } from "./kit.ts";
+import { newestOnly } from "./store/newest.ts";
 
 /** What has been answered to a request that may come again. */
 export interface Answer {
@@ -16,6 +17,8 @@ export interface Answer {
 
 /** A phone may have been without a network for so long. */
 const REMEMBERED = 30 * DAY;
+/** Of one account. */
+const MOST_REMEMBERED = 1_000;
 
 /** These only read, whatever is noted on the way. Nothing that they tell of people is kept. */
 const READS = /\/get\w*$/;
@@ -27,19 +30,23 @@ const digest = (...parts: unknown[]) => createHash("sha256").update(JSON.stringi
  * wants the same, hears what was answered first. What has changed nothing, as a refusal, is worked out anew. Behind a stroke the
  * key may name the user's visit to a page: another one hears that it `isEarlier`.
  */
-export const answeredOnce =
-  (backend: Backend): MiddlewareHandler =>
-  async (c, next) => {
+export function answeredOnce(backend: Backend): MiddlewareHandler {
+  const { account, answers } = backend.world;
+  const dropOld = newestOnly(answers, "accountId", MOST_REMEMBERED);
+  return async (c, next) => {
     const [key, visit] = (c.req.header("Idempotency-Key") ?? "").split("/");
     if (!key || (c.req.method === "POST" && READS.test(c.req.path))) return next();
-    const { account, answers } = backend.world;
     const token = c.req.header("Velmora") ?? "";
     const login = digest(token);
     const accountId = account.sessions.peek(token)?.accountId ?? null;
     const name = digest(key, c.req.method, c.req.url, await c.req.text());
-    const known = answers.peek(name);
+    /** For whoever comes with a key that is another's already. */
+    const ownName = digest(name, accountId ?? login);
     // Who has signed in again meanwhile is the same, and so is whoever has just cancelled their account.
-    if (known && (known.login === login || (accountId !== null && known.accountId === accountId)))
+    const known = [answers.peek(name), answers.peek(ownName)].find(
+      (answer) => answer?.login === login || (accountId !== null && answer?.accountId === accountId),
+    );
+    if (known)
       return new Response(known.visit === visit ? known.text : known.text.replace("{", '{"isEarlier":true,'), {
         headers: { "Content-Type": "application/json" },
       });
@@ -50,5 +57,8 @@ export const answeredOnce =
     const text = await c.res.clone().text();
     const { data } = JSON.parse(text);
     const signedIn = account.sessions.peek(String(data?.token ?? data)); // its answer goes with the account, too
-    answers.set(name, { accountId: accountId ?? signedIn?.accountId ?? null, login, visit, at: now, text });
+    const owner = accountId ?? signedIn?.accountId ?? null;
+    answers.set(answers.has(name) ? ownName : name, { accountId: owner, login, visit, at: now, text });
+    if (owner !== null) dropOld(owner);
   };
+}

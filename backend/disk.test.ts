@@ -93,12 +93,12 @@ test("an upload that breaks off leaves nothing, neither on the disk nor in the t
 test("a request that comes again with its key is done once, also after a restart", async () => {
   const folder = newFolder();
   const { signIn } = tryOut(openBackend(folder).backend);
-  const token = await signIn("13803160001", 2);
-  const add = async (key: string, content: string) => {
+  const [token, another] = [await signIn("13803160001", 2), await signIn("13803160002", 2)];
+  const add = async (key: string, content: string, by = token) => {
     const { backend } = openBackend(folder);
     const request = {
       method: "POST",
-      headers: { Velmora: token, "Idempotency-Key": key },
+      headers: { Velmora: by, "Idempotency-Key": key },
       body: JSON.stringify({ content }),
     };
     const reply = await backend.fetch(new Request("http://localhost/vl-api/chat/usualMsg/add", request));
@@ -109,6 +109,7 @@ test("a request that comes again with its key is done once, also after a restart
   };
   const first = await add("a/1", "您好");
   expect(first).toMatchObject({ code: 200 });
+  for (const _ of ["theirs", "theirs again"]) expect(await add("a/1", "您好", another)).toEqual(first); // which leaves the other's answer alone
   expect(await add("a/1", "您好")).toEqual(first);
   expect(await add("a/2", "您好")).toEqual({ ...first, isEarlier: true });
   expect((await add("a", "再见")).held).toBe(first.held + 1); // something else
