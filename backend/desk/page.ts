@@ -34,8 +34,12 @@ button { flex: none; color: #f42f2f; background: #fdeaea; border: 0; cursor: poi
 button:hover { background: #fbdada; }
 `);
 
-/** Draws the page anew every two seconds and after each button, but never under somebody's hands. */
+/**
+ * Takes the key out of the address, as a cookie has it by now. Draws the page anew every two seconds and after each button, but
+ * never under somebody's hands.
+ */
 export const SCRIPT = raw(`
+history.replaceState(null, "", "/desk");
 const draw = async (reply) => {
   const page = await reply.then((answer) => answer.ok && answer.text()).catch(() => null);
   const fresh = page && new DOMParser().parseFromString(page, "text/html").querySelector("main");

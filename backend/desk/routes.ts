@@ -70,6 +70,7 @@ export function deskRoutes(backend: Backend): Hono {
         <head>
           <meta charset="utf-8" />
           <meta name="viewport" content="width=device-width" />
+          <meta name="referrer" content="origin" />
           <link rel="icon" href="data:," />
           <title>汐岚职选 · 控制台</title>
           <style>${STYLE}</style>
