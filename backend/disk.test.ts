@@ -109,7 +109,8 @@ test("a request that comes again with its key is done once, also after a restart
   };
   const first = await add("a/1", "您好");
   expect(first).toMatchObject({ code: 200 });
-  for (const _ of ["theirs", "theirs again"]) expect(await add("a/1", "您好", another)).toEqual(first); // which leaves the other's answer alone
+  // Somebody else's have answers of their own.
+  for (const _ of ["new", "again"]) expect(await add("a/1", "您好", another)).toEqual(first);
   expect(await add("a/1", "您好")).toEqual(first);
   expect(await add("a/2", "您好")).toEqual({ ...first, isEarlier: true });
   expect((await add("a", "再见")).held).toBe(first.held + 1); // something else

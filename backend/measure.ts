@@ -43,6 +43,8 @@ export const measuresOf = (clock: Clock) => ({
   texts: new Measure(clock, 1_000, HOUR),
   /** Sign-in codes that an address has tried for one phone. */
   guesses: new Measure(clock, 60, 10 * MINUTE),
+  /** Messages that an account has sent. */
+  messages: new Measure(clock, 1_000, 10 * MINUTE),
   /** What an account says to the message service, in characters and what each word costs besides. */
   words: new Measure(clock, 1_000_000, MINUTE),
 });

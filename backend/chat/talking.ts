@@ -44,6 +44,7 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
     const [name, ...others] = input.texts("to");
     if (!name || others.length > 0) refuse("请选择一位沟通对象");
     const said = readSaid(input);
+    backend.measures.messages.take(me.account.id);
     if (said.type === "img" || said.type === "audio") said.body.url = ownAddress(backend, me, String(said.body.url));
     const { id, chat, body } = chats.say(me, chats.named(name), said);
     const { offerRecordId = null } = (body.customExts ?? {}) as { offerRecordId?: unknown };
