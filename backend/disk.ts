@@ -41,7 +41,7 @@ function diskFiles(folder: string): FileStore {
       const drop = () => rm(part, { force: true });
       coming += size;
       try {
-        if (!(await hasRoom())) {
+        if (size > 0 && !(await hasRoom())) {
           console.error(`${new Date().toISOString()} No upload is taken: make room on the disk of ${folder}.`);
           refuse("服务器空间不足，暂时无法上传");
         }

@@ -29,7 +29,7 @@ export interface FileStore {
   sizeOf(key: string): Promise<number | undefined>;
   /** From one byte to another, both included. */
   read(key: string, from: number, to: number): ReadableStream;
-  /** Takes a file of up to this size in, piece by piece, or refuses it for want of room. It has its key once all of it is here. */
+  /** Takes a file in, piece by piece. It has its key once all of it is here. An upload of this size is refused for want of room. */
   receive(
     bytes: Uint8Array<ArrayBuffer> | ReadableStream<Uint8Array<ArrayBuffer>>,
     size?: number,
