@@ -1,5 +1,5 @@
 import type { Context } from "hono";
-import { type Clock, HOUR, MINUTE } from "./clock.ts";
+import { type Clock, DAY, HOUR, MINUTE } from "./clock.ts";
 import { refuse } from "./kit.ts";
 
 /** So many are remembered at once. */
@@ -39,12 +39,14 @@ export class Measure {
 }
 
 export const measuresOf = (clock: Clock) => ({
-  /** Text messages that an address has sent. */
+  /** Text messages that an address, or an account, has sent. */
   texts: new Measure(clock, 1_000, HOUR),
   /** Sign-in codes that an address has tried for one phone. */
   guesses: new Measure(clock, 60, 10 * MINUTE),
   /** Messages that an account has sent. */
   messages: new Measure(clock, 1_000, 10 * MINUTE),
+  /** Posts, orders, opinions and complaints of an account. */
+  records: new Measure(clock, 300, DAY),
   /** What an account says to the message service, in characters and what each word costs besides. */
   words: new Measure(clock, 1_000_000, MINUTE),
 });

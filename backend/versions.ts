@@ -32,6 +32,7 @@ const STEPS: ((world: World, folder: string, old: OldTables) => void)[] = [
   pursesOfPeople,
   makersOfAddresses,
   lastSeenOfPeople,
+  endsOfOrders,
 ];
 
 /** What only earlier versions filled. */
@@ -345,6 +346,12 @@ function lastSeenOfPeople({ account }: World): void {
     const person = account.accounts.get(accountId);
     if (person) person.lastSeen = Math.max(person.lastSeen ?? 0, lastUsed);
   }
+}
+
+/** Orders that nobody paid stayed for ever. */
+function endsOfOrders({ coins }: World): void {
+  for (const { id, paidAt } of coins.orders.look())
+    coins.orders.get(id)!.ends = paidAt === null ? Date.now() + 30 * DAY : null;
 }
 
 /** Nothing where its process was killed while it was written. */

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { MINUTE } from "../clock.ts";
+import { DAY, MINUTE } from "../clock.ts";
 import { GOODS } from "../props/goods.ts";
 import { propRoutes } from "../props/routes.ts";
 import { accountOf, askOddly, newBackend, oddBodies, tryOut } from "../testing.ts";
@@ -29,6 +29,23 @@ test("orders, receipts and cards of others are refused", async () => {
   const { id } = world.props.uses.where("bundleId", belongId)[0]!;
   expect((await other.call("GET", `/prop/chat/effect/${id}`)).code).not.toBe(200);
   expect((await owner.call("GET", `/prop/chat/effect/${id}`)).data).toMatchObject({ chatNum: 0 });
+});
+
+test("an order that nobody pays ends after a month, one that is paid stays", async () => {
+  const { clock, phoneOf, world } = tryOut();
+  const { call } = await phoneOf("13903160001", 1);
+  const order = async () => {
+    const { data } = await call("POST", "/pay/createOrder", { productId: 7, payType: 2 });
+    return world.coins.orders.where("number", data.data.orderId)[0]!;
+  };
+  const [paid, late, unpaid] = [await order(), await order(), await order()];
+  await call("POST", "/pay/notify", { ticket: paid.ticket });
+  clock.advance(29 * DAY);
+  await call("POST", "/pay/notify", { ticket: late.ticket });
+  clock.advance(2 * DAY);
+  const last = await order();
+  const isKept = ({ id }: typeof paid) => world.coins.orders.has(id);
+  expect([paid, late, unpaid, last].map(isKept)).toEqual([true, true, false, true]);
 });
 
 test("a server for others credits nobody on a stand-in's word", async () => {

@@ -9,8 +9,8 @@ const WAYS: Record<PayType, string> = {
   [PayType.appStore]: "App Store",
 };
 
-/** Of those that are settled, the newest. */
-const SHOWN = 100;
+/** Of those that are sought, the newest. */
+const SHOWN = 50;
 
 /** What the payment services and the tax office would say. */
 export function addCoinDesk(backend: Backend, orders: Orders): void {
@@ -43,24 +43,23 @@ export function addCoinDesk(backend: Backend, orders: Orders): void {
     entries: () => {
       const newest = coins.orders.look().toReversed();
       const open = newest.filter((order) => !orders.isPaid(order) && order.refusedAt === null);
-      return [...open, ...newest.filter((order) => !open.includes(order) && isSought(order)).slice(0, SHOWN)].map(
-        (order) => ({
-          id: String(order.id),
-          at: order.at,
-          title: `${productOf(order).title} · ¥${order.price} · ${stateOf(order)}`,
-          text: `${phoneOf(order)}，${WAYS[order.payType]}，订单号 ${order.number}`,
-          actions: !orders.isPaid(order)
-            ? [
-                { label: "已支付", run: change(order.id, (one) => orders.pay(one)) },
-                ...(order.refusedAt === null
-                  ? [{ label: "拒绝", run: change(order.id, (one) => orders.reject(one)) }]
-                  : []),
-              ]
-            : orders.canRefund(order)
-              ? [{ label: "退款", run: change(order.id, (one) => orders.refund(one)) }]
-              : [],
-        }),
-      );
+      const found = newest.filter(isSought).slice(0, SHOWN);
+      return [...new Set(sought ? [...found, ...open] : [...open, ...found])].map((order) => ({
+        id: String(order.id),
+        at: order.at,
+        title: `${productOf(order).title} · ¥${order.price} · ${stateOf(order)}`,
+        text: `${phoneOf(order)}，${WAYS[order.payType]}，订单号 ${order.number}`,
+        actions: !orders.isPaid(order)
+          ? [
+              { label: "已支付", run: change(order.id, (one) => orders.pay(one)) },
+              ...(order.refusedAt === null
+                ? [{ label: "拒绝", run: change(order.id, (one) => orders.reject(one)) }]
+                : []),
+            ]
+          : orders.canRefund(order)
+            ? [{ label: "退款", run: change(order.id, (one) => orders.refund(one)) }]
+            : [],
+      }));
     },
   });
 

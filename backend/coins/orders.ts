@@ -1,5 +1,6 @@
 import dayjs from "dayjs";
 import type { PayType } from "../../src/common/pay_type.ts";
+import { DAY } from "../clock.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { randomDigits, secret } from "../secret.ts";
 import { balanceOf, hasCome, moveCoins, tellOwner } from "./coins.ts";
@@ -14,6 +15,9 @@ export const PRODUCTS = [6, 18, 30, 68, 128, 298, 648].map((price, nth) => ({
   dou: price,
 }));
 
+/** The services may tell of a payment that late: what isn't paid by then ends. */
+const STAYS_OPEN = 30 * DAY;
+
 export const productOf = ({ productId }: Pick<Order, "productId">) => PRODUCTS.find(({ id }) => id === productId)!;
 
 /** Recharges. Each is credited once, however often and whenever the news of its payment comes. */
@@ -23,8 +27,10 @@ export class Orders {
   make(me: Caller, productId: number, payType: PayType): Order {
     const { backend } = this;
     const product = PRODUCTS.find(({ id }) => id === productId) ?? refuse("该商品已下架");
+    backend.measures.records.take(me.account.id);
     const id = backend.nextId();
     const at = backend.clock.now();
+    backend.world.coins.orders.deleteWhere("ends", 0, at);
     return backend.world.coins.orders.set(id, {
       id,
       number: `${dayjs(at).format("YYYYMMDDHHmmss")}${id}`,
@@ -35,6 +41,7 @@ export class Orders {
       payType,
       at,
       ticket: secret(),
+      ends: at + STAYS_OPEN,
       paidAt: null,
       refusedAt: null,
       refundedAt: null,
@@ -63,7 +70,7 @@ export class Orders {
   pay(order: Order, at = this.backend.clock.now()): void {
     if (order.paidAt !== null && (this.isPaid(order) || at >= order.paidAt)) return;
     this.takeBack(order); // it was still on its way
-    Object.assign(order, { paidAt: at, refusedAt: null });
+    Object.assign(order, { paidAt: at, refusedAt: null, ends: null });
     moveCoins(this.backend, order.userId, order.dou, "deposit", order.id, at);
   }
 
@@ -79,6 +86,7 @@ export class Orders {
     const { movements } = this.backend.world.coins;
     for (const { id } of movements.where("of", order.id)) movements.delete(id);
     order.paidAt = null;
+    order.ends = this.backend.clock.now() + STAYS_OPEN;
   }
 
   /** Only what has not been spent goes back. */

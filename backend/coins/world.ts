@@ -31,6 +31,8 @@ export interface Order {
   at: number;
   /** Who knows it may say that this order has been paid. */
   ticket: string;
+  /** When it is forgotten, unless it is paid. */
+  ends: number | null;
   /** May lie ahead: some payments take a while. */
   paidAt: number | null;
   /** The payment was refused. */
@@ -65,6 +67,6 @@ export interface InvoiceWishes {
 
 export const coinTables = (store: Store) => ({
   movements: store.table<Movement>("movements", ["userId", "of"]),
-  orders: store.table<Order>("orders", ["userId", "number", "ticket"]),
+  orders: store.table<Order>("orders", ["userId", "number", "ticket", "ends"]),
   invoices: store.table<Invoice>("invoices", ["userId"]),
 });

@@ -1,6 +1,18 @@
 import { expect, test } from "vitest";
 import { tryOut } from "../testing.ts";
 
+test("one account can't fill the desk, which draws the newest and counts the rest", async () => {
+  const { phoneOf, world, fetch } = tryOut();
+  const { call } = await phoneOf("13903160001", 1);
+  const order = () => call("POST", "/pay/createOrder", { productId: 3, payType: 2 });
+  for (let nth = 0; nth < 300; nth++) await order();
+  expect(await order()).toMatchObject({ code: 500, msg: "操作过于频繁，请24小时后再试" });
+  const page = await (await fetch(new Request("http://localhost/desk"))).text();
+  expect(page.match(/订单号 /g)).toHaveLength(50);
+  expect(page).toContain(world.coins.orders.look().at(-1)!.number);
+  expect(page).toMatch(/另有\d+条/);
+});
+
 test("a button that is pressed twice does not press the one that has taken its place", async () => {
   const { phoneOf, world, fetch } = tryOut();
   const { call } = await phoneOf("13903160001", 1);

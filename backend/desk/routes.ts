@@ -6,6 +6,9 @@ import { drawQrCode } from "../storage/qr_code.ts";
 import { SCRIPT, STYLE } from "./page.ts";
 import type { DeskAction, DeskEntry, DeskSection } from "./sections.ts";
 
+/** So many entries of a section are drawn, the rest is counted. */
+const SHOWN = 50;
+
 /** What the outside world sees and does: text messages, answers to feedback, reviews, and the clock. */
 export function deskRoutes(backend: Backend): Hono {
   const { clock } = backend;
@@ -55,12 +58,14 @@ export function deskRoutes(backend: Backend): Hono {
   const section = ({ id, title, empty, entries, actions }: DeskSection) => {
     const shown = entries();
     const isEmpty = shown.length === 0;
+    const further = shown.length - SHOWN;
     return html`<section>
       <div class="line">
         <h2>${title}${!isEmpty && html` <span>${shown.length}</span>`}</h2>
         ${isEmpty && html`<p class="empty">${empty}</p>`} ${buttons(`${id}/`, actions)}
       </div>
-      ${shown.map((one) => entry(`${id}/${one.id}`, one))}
+      ${shown.slice(0, SHOWN).map((one) => entry(`${id}/${one.id}`, one))}
+      ${further > 0 && html`<article class="empty">另有${further}条</article>`}
     </section>`;
   };
 

@@ -3,6 +3,7 @@ export interface DeskSection {
   id: string;
   title: string;
   empty: string;
+  /** The newest first. */
   entries(): DeskEntry[];
   /** Buttons above the list. */
   actions?: DeskAction[];

@@ -24,15 +24,15 @@ export function addMarketDesk(backend: Backend): void {
       market.data.posts
         .look()
         .filter(({ awaitsReview }) => awaitsReview)
-        .map(({ id }) => market.post(id))
+        .reverse()
         .map((post) => ({
           id: String(post.id),
           at: post.updateTime,
           title: `${post.title} · ${market.company(post.companyId).name}`,
           text: post.duty,
           actions: [
-            { label: "通过", run: () => void Object.assign(post, { awaitsReview: false }) },
-            { label: "驳回", hint: UNFIT, run: (cause) => refusePost(post, cause || UNFIT) },
+            { label: "通过", run: () => void Object.assign(market.post(post.id), { awaitsReview: false }) },
+            { label: "驳回", hint: UNFIT, run: (cause) => refusePost(market.post(post.id), cause || UNFIT) },
           ],
         })),
   });

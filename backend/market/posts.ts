@@ -206,13 +206,15 @@ export function postRoutes(backend: Backend): Hono {
     const company = market.companyOf(me);
     const category = input.int("postId");
     if (!postOf(category)) refuse("请选择正确的职位类别");
+    const words = readPost(input, company, input.int("type", 0), market.now);
+    backend.measures.records.take(me.account.id);
     const id = backend.nextId();
     market.data.posts.set(id, {
       id,
       companyId: company.id,
       belonger: me.account.id,
       category,
-      ...readPost(input, company, input.int("type", 0), market.now),
+      ...words,
       urgent: 0,
       status: 1,
       awaitsReview: true,

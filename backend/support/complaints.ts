@@ -85,6 +85,7 @@ export function complaintRoutes(backend: Backend): Hono {
 
   api.post("/system/complaintRecord", async (c) => {
     const complaint = readComplaint(caller(backend, c), await read(c));
+    backend.measures.records.take(complaint.userId);
     complaints.set(complaint.id, complaint);
     // Who did not come is blocked at once.
     const chat = chatBetween(backend, complaint.respondentId, complaint.userId);
@@ -156,7 +157,8 @@ export function complaintRoutes(backend: Backend): Hono {
     });
   });
 
-  const decide = (complaint: Complaint, status: 1 | 2, words: string) => {
+  const decide = (id: number, status: 1 | 2, words: string) => {
+    const complaint = complaints.get(id)!;
     const verdict = words || VERDICTS[status];
     Object.assign(complaint, { status, verdict, answeredAt: clock.now() });
     const content = `您对${respondentOut(complaint).respondentName}的举报已有结果：${verdict}`;
@@ -169,7 +171,7 @@ export function complaintRoutes(backend: Backend): Hono {
     empty: "没有等待处理的举报",
     entries: () =>
       complaints
-        .where("status", 0)
+        .peekWhere("status", 0)
         .reverse()
         .map((complaint) => ({
           id: String(complaint.id),
@@ -178,8 +180,8 @@ export function complaintRoutes(backend: Backend): Hono {
           text: `${market.account(complaint.userId)?.nickName} 举报 ${respondentOut(complaint).respondentName}：${complaint.text}`,
           files: complaint.files,
           actions: [
-            { label: "属实", hint: VERDICTS[1], run: (words) => decide(complaint, 1, words) },
-            { label: "不成立", hint: VERDICTS[2], run: (words) => decide(complaint, 2, words) },
+            { label: "属实", hint: VERDICTS[1], run: (words) => decide(complaint.id, 1, words) },
+            { label: "不成立", hint: VERDICTS[2], run: (words) => decide(complaint.id, 2, words) },
           ],
         })),
   });

@@ -43,7 +43,8 @@ export function invitingRoutes(backend: Backend): Hono {
   });
 
   api.post("/company/colleague/invite", async (c) => {
-    const company = market.companyToManage(caller(backend, c));
+    const me = caller(backend, c);
+    const company = market.companyToManage(me);
     const code = (await read(c)).text("enc");
     const invitation = world.team.invitations.get(code);
     if (invitation?.companyId !== company.id) return refuse("邀请已失效，请重新发送");
@@ -52,6 +53,7 @@ export function invitingRoutes(backend: Backend): Hono {
     const text = `${company.name}邀请您加入，职务：${nameOf(Category.duty, duty)}。点击链接查看`;
     if (sent && clock.age(sent.at) < MINUTE)
       return sent.text.endsWith(text) ? ok() : refuse("邀请发送过于频繁，请稍后再试");
+    backend.measures.texts.take(me.account.id);
     invitations.deliver(code, invitation);
     sendText(backend, phone, text, linkOf(code));
     return ok();
