@@ -43,10 +43,10 @@ export const measuresOf = (clock: Clock) => ({
   texts: new Measure(clock, 1_000, HOUR),
   /** Sign-in codes that an address has tried for one phone. */
   guesses: new Measure(clock, 60, 10 * MINUTE),
-  /** Messages that an account has sent. */
-  messages: new Measure(clock, 1_000, 10 * MINUTE),
   /** Posts, orders, opinions and complaints of an account. */
   records: new Measure(clock, 300, DAY),
+  /** What an account writes to others, in characters and what each message costs besides: some 8,000 short ones. */
+  messages: new Measure(clock, 5_000_000, DAY),
   /** What an account says to the message service, in characters and what each word costs besides. */
   words: new Measure(clock, 1_000_000, MINUTE),
 });

@@ -17,6 +17,9 @@ const SIGNALS = ["send_call_initiator", "send_call_accept"];
  */
 const GOES_ON = /_(agree|refuse|accept|unaccept|cancel|over|sign_in|send_result)$/;
 
+/** So many messages are told as read at once; the history knows of the others. */
+const MOST_TOLD = 1_000;
+
 export const otherSide = (dignity: Dignity): Dignity => (dignity === 1 ? 2 : 1);
 
 /** What somebody is called in one of their roles. */
@@ -84,6 +87,21 @@ export class Chats {
     const ids = this.data.messages.keysWith("body.msg", words, idOf(chat, 0), idOf(chat, ":")); // which follows "9"
     const place = Math.max(...ids.map(placeOf));
     return place < from ? undefined : this.message(chat, place);
+  }
+
+  /** The places of the messages of one kind, since a moment; nothing before that place counts. */
+  placesOf(kind: string, chat: Chat, from: number, since: number): number[] {
+    let [first, end] = [from, chat.count];
+    while (first < end) {
+      const middle = Math.floor((first + end) / 2);
+      if ((this.message(chat, middle)?.time ?? 0) < since) first = middle + 1;
+      else end = middle;
+    }
+    const ids = this.data.messages.keysWith("type", kind, idOf(chat, 0), idOf(chat, ":"));
+    return ids
+      .map(placeOf)
+      .filter((place) => place >= first)
+      .sort((a, b) => a - b);
   }
 
   /** By its id, with its chat, if the caller is one of the two. */
@@ -215,7 +233,7 @@ export class Chats {
   /** Somebody has seen the chat. Returns what was new to them. */
   see(chat: Chat, dignity: Dignity): string[] {
     const side = chat.sides[dignity];
-    const from = Math.max(side.read, side.deleted);
+    const from = Math.max(side.read, side.deleted, chat.count - MOST_TOLD);
     const seen = Array.from({ length: chat.count - from }, (_, nth) => this.message(chat, from + nth));
     Object.assign(side, { read: chat.count, unread: 0 });
     return seen.flatMap((message) => (message && message.by !== dignity ? [message.id] : []));

@@ -13,6 +13,8 @@ import type { Chat, Message, Said } from "./world.ts";
 /** The record of one kind of message goes back so far; the chat itself to its start. */
 const RECORD_DAYS = 30;
 const LONGEST = 5000;
+/** Besides its characters. */
+const MESSAGE_COSTS = 600;
 
 /** An open chat: what is said in it, who the two are, and how far they have come. */
 export function talkingRoutes(backend: Backend, chats: Chats): Hono {
@@ -44,7 +46,7 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
     const [name, ...others] = input.texts("to");
     if (!name || others.length > 0) refuse("请选择一位沟通对象");
     const said = readSaid(input);
-    backend.measures.messages.take(me.account.id);
+    backend.measures.messages.take(me.account.id, JSON.stringify(said.body).length + MESSAGE_COSTS);
     if (said.type === "img" || said.type === "audio") said.body.url = ownAddress(backend, me, String(said.body.url));
     const { id, chat, body } = chats.say(me, chats.named(name), said);
     const { offerRecordId = null } = (body.customExts ?? {}) as { offerRecordId?: unknown };
@@ -87,7 +89,7 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
     const { pageNum, pageSize } = readPage(input);
     const { deleted } = chat.sides[me.dignity];
     const kind = input.text("msgType", "", 20);
-    const places = kind ? placesOf(chats, chat, deleted, kind) : null;
+    const places = kind ? chats.placesOf(kind, chat, deleted, chats.market.now - RECORD_DAYS * DAY) : null;
     const total = places ? places.length : chat.count - deleted;
     const end = total - (pageNum - 1) * pageSize;
     const records: Message[] = [];
@@ -161,18 +163,6 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
 
 export function nameOnly({ account }: Caller, name: string): void {
   if (name !== account.hxUname) refuse("无权操作他人的数据", 403);
-}
-
-/** Where the messages of one kind stand, of the last days. */
-function placesOf(chats: Chats, chat: Chat, from: number, kind: string): number[] {
-  const since = chats.market.now - RECORD_DAYS * DAY;
-  const places: number[] = [];
-  for (let nth = chat.count - 1; nth >= from; nth--) {
-    const message = chats.message(chat, nth);
-    if (message && message.time < since) break;
-    if (message?.type === kind) places.push(nth);
-  }
-  return places.reverse();
 }
 
 function readSaid(input: Input): Said {
