@@ -3,7 +3,7 @@ import type { Dignity } from "../account/world.ts";
 import { DAY } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, ownOnly, refuse } from "../kit.ts";
-import { plansShown } from "../market/resumes.ts";
+import { plansShown } from "../market/plans.ts";
 import { collectedTalentOut } from "../market/talents.ts";
 import { listPage, readPage, recordsPage } from "../paging.ts";
 import type { Chats } from "./chats.ts";

@@ -2,6 +2,7 @@ import { Hono } from "hono";
 import type { Account } from "../account/world.ts";
 import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own } from "../kit.ts";
+import { mark } from "../market/shelves.ts";
 import { collectedTalentOut } from "../market/talents.ts";
 import type { Post } from "../market/world.ts";
 import { listPage, readPage } from "../paging.ts";
@@ -25,6 +26,7 @@ interface Trace {
 export function interests(chats: Chats, me: Caller) {
   const { market } = chats;
   const { id } = me.account;
+  const { collectors } = market.shelves;
   const { unsuitable, shielded } = market.views(id);
 
   /** A recruiter's open post that comes nearest to what the caller looks for. */
@@ -82,18 +84,18 @@ export function interests(chats: Chats, me: Caller) {
               .map((one) => ({ ...one, postId: one.id })),
       ),
     collectors: () => {
-      const posts = me.dignity === 1 ? [] : ownPosts();
-      return newestOfEach(
-        market.data.views.entries().flatMap(([userId, { collected }]) => {
-          const mark = own(collected.talents, id);
-          if (me.dignity === 1)
-            return mark ? [{ userId: Number(userId), at: mark.at, postId: mark.positionId ?? null }] : [];
-          return posts.flatMap((post) => {
-            const at = own(collected.posts, post.id)?.at;
-            return at === undefined ? [] : [{ userId: Number(userId), at, postId: post.id }];
-          });
-        }),
-      );
+      const marks =
+        me.dignity === 1
+          ? collectors.bearing(mark.talent(id)).map(({ userId, collected }) => {
+              const found = own(collected.talents, id);
+              return { userId, at: found?.at, postId: found?.positionId ?? null };
+            })
+          : ownPosts().flatMap(({ id: postId }) =>
+              collectors
+                .bearing(mark.post(postId))
+                .map(({ userId, collected }) => ({ userId, at: own(collected.posts, postId)?.at, postId })),
+            );
+      return newestOfEach(marks.flatMap(({ at, ...others }) => (at === undefined ? [] : { ...others, at })));
     },
   };
 }

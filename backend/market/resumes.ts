@@ -10,8 +10,9 @@ import { isReached } from "../props/reached.ts";
 import { areaOf } from "../reference/areas.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
-import { kinship, postOf } from "../reference/occupations.ts";
+import { postOf } from "../reference/occupations.ts";
 import { Market } from "./market.ts";
+import { nearestFirst, plansShown } from "./plans.ts";
 import { resumeScore } from "./score.ts";
 import type { EducationEntry, Entry, Expectation, ProjectEntry, Resume, WorkEntry } from "./world.ts";
 
@@ -48,22 +49,6 @@ export const educationOut = (resume: Resume, one: EducationEntry) => ({
   createBy: resume.userId,
   updateBy: resume.userId,
 });
-
-/** What somebody looks for, the nearest to a post's category first; 0 keeps their own order. */
-export const nearestFirst = (expectations: readonly Expectation[], category: number) =>
-  category === 0
-    ? expectations
-    : [...expectations].sort((a, b) => kinship(b.postId, category) - kinship(a.postId, category));
-
-/** What recruiters may know of somebody's plans: a hidden resume tells them neither the expectations nor the status. */
-export function plansShown({ jobSeeker }: Account, resume: Resume) {
-  const isHidden = jobSeeker?.privacy.hideResumeFromBoss === 1;
-  const hidesExpectations = isHidden || jobSeeker?.privacy.hideJobPreferencesFormBoss === 1;
-  return {
-    expectations: hidesExpectations ? [] : resume.expectations,
-    status: isHidden ? null : (jobSeeker?.jobWantedStatus ?? 0),
-  };
-}
 
 export function resumeRoutes(backend: Backend): Hono {
   const market = new Market(backend);

@@ -1,0 +1,19 @@
+import type { Account } from "../account/world.ts";
+import { kinship } from "../reference/occupations.ts";
+import type { Expectation, Resume } from "./world.ts";
+
+/** What somebody looks for, the nearest to a post's category first; 0 keeps their own order. */
+export const nearestFirst = (expectations: readonly Expectation[], category: number) =>
+  category === 0
+    ? expectations
+    : [...expectations].sort((a, b) => kinship(b.postId, category) - kinship(a.postId, category));
+
+/** What recruiters may know of somebody's plans: a hidden resume tells them neither the expectations nor the status. */
+export function plansShown({ jobSeeker }: Account, resume: Resume) {
+  const isHidden = jobSeeker?.privacy.hideResumeFromBoss === 1;
+  const hidesExpectations = isHidden || jobSeeker?.privacy.hideJobPreferencesFormBoss === 1;
+  return {
+    expectations: hidesExpectations ? [] : resume.expectations,
+    status: isHidden ? null : (jobSeeker?.jobWantedStatus ?? 0),
+  };
+}

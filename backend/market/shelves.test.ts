@@ -1,0 +1,42 @@
+import { expect, test } from "vitest";
+import { Random } from "../random.ts";
+import { newBackend } from "../testing.ts";
+import { mark, marketShelves } from "./shelves.ts";
+
+test("lists know everybody and everything as it is, whatever has changed or was taken back", async () => {
+  const { world, store, shelves } = newBackend();
+  const { accounts } = world.account;
+  const { posts, companies, resumes, views } = world.market;
+  const random = new Random(3);
+  const known = ({ openings, seekers, ...others }: typeof shelves) => {
+    const all = [openings.bearing(mark.trade(10101)), openings.bearing("新"), seekers.bearing(mark.field(10101))];
+    return [...all, seekers.bearing("新"), others.companies.bearing("新"), others.collectors.bearing(mark.post(1))].map(
+      (found) => found.map((one) => JSON.stringify(one)).sort(),
+    );
+  };
+  known(shelves);
+  const post = () => posts.get(random.pick(shelves.openings.bearing(mark.trade(10101))).post.id)!;
+  const seeker = () => random.pick(shelves.seekers.bearing(mark.field(10101))).account.id;
+  const changes = [
+    () => (post().title = "新"),
+    () => (companies.get(post().companyId)!.name = "新"),
+    () => (accounts.get(post().belonger)!.recruiter!.disabledAt = 1),
+    () => accounts.delete(post().belonger),
+    () => posts.set(1, { ...post(), id: 1, title: "新" }),
+    () => (accounts.get(seeker())!.nickName = "新"),
+    () => (resumes.get(seeker())!.expectations = []),
+    () => resumes.delete(seeker()),
+    () => (views.get(4882)!.collected.posts[1] = { at: 1 }),
+    () => views.delete(4882),
+  ];
+  for (const isKept of [false, true]) {
+    for (const change of changes) {
+      await store.turn(() => {
+        change();
+        known(shelves); // a list that is asked for meanwhile
+        return isKept;
+      });
+      expect(known(shelves), `${change}, ${isKept ? "kept" : "taken back"}`).toEqual(known(marketShelves(world)));
+    }
+  }
+});

@@ -1,0 +1,104 @@
+import type { Account } from "../account/world.ts";
+import { industryGroup } from "../reference/industries.ts";
+import { postOf } from "../reference/occupations.ts";
+import { Shelves } from "../store/shelves.ts";
+import type { World } from "../world.ts";
+import { worksFor } from "./membership.ts";
+import { plansShown } from "./plans.ts";
+import type { Company, Post, Resume, Views, WorkAddress } from "./world.ts";
+
+/** A post, and what lists ask of each that they go through. Its texts are in small letters. */
+export interface Opening {
+  post: Readonly<Post>;
+  company: Readonly<Company>;
+  address: WorkAddress | undefined;
+  /** When it closes by itself; 0 where it is closed. */
+  until: number;
+  title: string;
+  kind: string;
+  /** All in which typed words are looked for. */
+  text: string;
+}
+
+/** A job seeker whom searches may find. */
+export interface Seeker {
+  account: Readonly<Account>;
+  resume: Readonly<Resume>;
+  /** The posts that they look for or have had. */
+  posts: readonly string[];
+  text: string;
+}
+
+/** By these marks a list finds what may belong there. */
+export const mark = {
+  trade: (category: number) => `trade ${Math.floor(category / 100)}`,
+  field: (category: number) => `field ${Math.floor(category / 10000)}`,
+  industry: (code: number) => `industry ${code}`,
+  talent: (id: number) => `talent ${id}`,
+  post: (id: number) => `post ${id}`,
+  /** Whatever holds a text also holds each of its letters. */
+  letters: (text: string) => [...new Set(text)],
+};
+
+/** When a post closes, for job seekers: 0 unless it is published, and by somebody who still recruits there. */
+export function openUntil({ account }: World, { status, endTime, belonger, companyId }: Readonly<Post>): number {
+  const owner = account.accounts.peek(belonger);
+  if (status !== 1 || !owner || !worksFor(owner, companyId)) return 0;
+  return endTime ? Date.parse(`${endTime}T24:00`) : Number.POSITIVE_INFINITY;
+}
+
+/** What the lists of the market look through. */
+export function marketShelves(world: World) {
+  const { posts, companies, resumes, views } = world.market;
+  const { accounts } = world.account;
+
+  const openings = new Shelves(posts, (id) => {
+    const post = posts.peek(id);
+    const company = companies.peek(post?.companyId ?? 0);
+    if (!post || !company) return undefined;
+    const [title, kind] = [post.title.toLowerCase(), postOf(post.category)?.name.toLowerCase() ?? ""];
+    const text = [title, kind, post.tag, company.name, company.abbreviation].join(" ").toLowerCase();
+    const address = company.addresses.find(({ id }) => id === post.addressId);
+    const one: Opening = { post, company, address, until: openUntil(world, post), title, kind, text };
+    const industries = [company.trade, industryGroup(company.trade)].map(mark.industry);
+    return { one, marks: [mark.trade(post.category), ...industries, ...mark.letters(text)] };
+  });
+  const renewAll = (found: readonly Readonly<Post>[]) => {
+    for (const { id } of found) openings.renew(id);
+  };
+  companies.follow((id) => renewAll(posts.peekWhere("companyId", Number(id))));
+  accounts.follow((id) => renewAll(posts.peekWhere("belonger", Number(id))));
+
+  const seekers = new Shelves(resumes, (id) => {
+    const [account, resume] = [accounts.peek(id), resumes.peek(id)];
+    if (!resume || account?.jobSeeker?.step !== 0 || account.jobSeeker.privacy.hideResumeFromBoss === 1)
+      return undefined;
+    const { works, personalStrength, certificate, expectations } = resume;
+    const wanted = [...plansShown(account, resume).expectations, ...works].map(({ postName }) =>
+      postName.toLowerCase(),
+    );
+    const others = works.flatMap(({ corporationName, tag }) => [corporationName, tag]);
+    const text = [account.nickName, personalStrength, certificate, ...others, ...wanted].join(" ").toLowerCase();
+    const one: Seeker = { account, resume, posts: wanted, text };
+    return { one, marks: [...expectations.map(({ postId }) => mark.field(postId)), ...mark.letters(text)] };
+  });
+  accounts.follow((id) => seekers.renew(id));
+
+  const named = new Shelves(companies, (id) => {
+    const company = companies.peek(id);
+    if (!company) return undefined;
+    const text = `${company.name} ${company.abbreviation}`.toLowerCase();
+    return { one: { company, text }, marks: mark.letters(text) };
+  });
+
+  /** Who has collected somebody, or a post. */
+  const collectors = new Shelves(views, (id) => {
+    const collected = views.peek(id)?.collected;
+    if (!collected) return undefined;
+    const one: { userId: number; collected: Views["collected"] } = { userId: Number(id), collected };
+    const [talents, liked] = [collected.talents, collected.posts].map((marks) => Object.keys(marks).map(Number));
+    return { one, marks: [...talents!.map(mark.talent), ...liked!.map(mark.post)] };
+  });
+
+  return { openings, seekers, companies: named, collectors };
+}
