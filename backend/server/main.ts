@@ -85,6 +85,10 @@ if ((SAMPLE === "none" || !isSampleTown) && site.data.open().world.market.compan
   console.log(
     `  The data in ${folder} began with sample people, who stay. Without them begins a new folder in LOCAL_DATA.\n`,
   );
+if (isProxied && !process.env.ADDRESS_HEADER)
+  console.log(
+    "  Set ADDRESS_HEADER to the header in which your proxy tells who asks: whoever asks too much then waits alone.\n",
+  );
 for (const address of addresses) console.log(`  On a phone in the same network:  https://${address}:${port}/`);
 if (addresses[0]) {
   const code = encodeQR(`https://${addresses[0]}:${port}/`, "ascii");

@@ -49,8 +49,9 @@ export function invitingRoutes(backend: Backend): Hono {
     const invitation = world.team.invitations.get(code);
     if (invitation?.companyId !== company.id) return refuse("邀请已失效，请重新发送");
     const { phone, duty } = invitation;
-    const sent = world.account.texts.where("phone", phone).findLast(({ link }) => link !== undefined);
-    const text = `${company.name}邀请您加入，职务：${nameOf(Category.duty, duty)}。点击链接查看`;
+    const invites = `${company.name}邀请您加入`; // what others send keeps nobody from it
+    const text = `${invites}，职务：${nameOf(Category.duty, duty)}。点击链接查看`;
+    const sent = world.account.texts.where("phone", phone).findLast((one) => one.text.includes(`】${invites}`));
     if (sent && clock.age(sent.at) < MINUTE)
       return sent.text.endsWith(text) ? ok() : refuse("邀请发送过于频繁，请稍后再试");
     backend.measures.texts.take(me.account.id);
