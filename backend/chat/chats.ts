@@ -17,6 +17,9 @@ const SIGNALS = ["send_call_initiator", "send_call_accept"];
  */
 const GOES_ON = /_(agree|refuse|accept|unaccept|cancel|over|sign_in|send_result)$/;
 
+/** Requests in one chat that can still be answered. */
+const MOST_WAITING = 200;
+
 /** So many messages are told as read at once; the history knows of the others. */
 const MOST_TOLD = 1_000;
 
@@ -213,7 +216,8 @@ export class Chats {
     if (type !== "custom") return;
     const { customEvent, customExts } = body as { customEvent: string; customExts: Record<string, unknown> };
     chat.events[customEvent] = time;
-    if (customExts.customMsgStatus === 0) chat.waiting.push({ id, event: customEvent, by });
+    if (customExts.customMsgStatus !== 0) return;
+    chat.waiting = [...chat.waiting, { id, event: customEvent, by }].slice(-MOST_WAITING);
   }
 
   /** Closes these requests, and returns what the newest of them came with. */
