@@ -1,6 +1,5 @@
 import { Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
-import { routePath } from "hono/route";
 import { accountRoutes } from "./account/routes.ts";
 import { answeredOnce } from "./answers.ts";
 import { chatRoutes } from "./chat/routes.ts";
@@ -10,7 +9,7 @@ import { ownCompanyRoutes } from "./company/routes.ts";
 import { deskRoutes } from "./desk/routes.ts";
 import { ImHub } from "./im/hub.ts";
 import { interviewRoutes } from "./interviews/routes.ts";
-import { type Backend, Refusal, reply } from "./kit.ts";
+import { type Backend, Refusal, reply, report } from "./kit.ts";
 import { marketRoutes } from "./market/routes.ts";
 import { marketShelves } from "./market/shelves.ts";
 import { measuresOf } from "./measure.ts";
@@ -130,8 +129,7 @@ export function createBackend({
   app.notFound(() => reply({ code: 404, msg: "接口不存在", data: null }, 404));
   app.onError((error, c) => {
     if (error instanceof Refusal) return reply({ code: error.code, msg: error.message, data: error.data });
-    // By its pattern: what stands in an address may open something.
-    if (!c.req.raw.signal.aborted) console.error(new Date().toISOString(), c.req.method, routePath(c, -1), error);
+    if (!c.req.raw.signal.aborted) report(c, error);
     return reply({ code: 500, msg: "服务器开小差了，请稍后再试", data: null }, 500);
   });
   return { ...backend, routes: api.routes, fetch: async (request) => app.fetch(request) };

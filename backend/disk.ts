@@ -3,7 +3,7 @@ import { rename, rm, stat, statfs, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { Readable } from "node:stream";
 import { type BackendOptions, createBackend } from "./app.ts";
-import { refuse } from "./kit.ts";
+import { refuse, report } from "./kit.ts";
 import type { FileStore } from "./storage/routes.ts";
 import { Store } from "./store/store.ts";
 import { bringUpToDate, UPLOADS } from "./versions.ts";
@@ -42,7 +42,7 @@ function diskFiles(folder: string): FileStore {
       coming += size;
       try {
         if (size > 0 && !(await hasRoom())) {
-          console.error(`${new Date().toISOString()} No upload is taken: make room on the disk of ${folder}.`);
+          report(folder, "No upload is taken: make room on the disk");
           refuse("服务器空间不足，暂时无法上传");
         }
         await writeFile(part, bytes, { mode: 0o600, flush: true });

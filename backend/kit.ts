@@ -1,4 +1,5 @@
 import type { Context } from "hono";
+import { routePath } from "hono/route";
 import type { Account, Dignity } from "./account/world.ts";
 import type { Chat, Saying, Told } from "./chat/world.ts";
 import type { Clock } from "./clock.ts";
@@ -65,6 +66,12 @@ export function refuse(msg: string, code = 500): never {
   throw new Refusal(msg, code);
 }
 
+/** Tells the operator when and where something went wrong, an address by its pattern: what it names may open something. */
+export function report(where: Context | string, error: unknown): void {
+  const place = typeof where === "string" ? where : `${where.req.method} ${routePath(where, -1)}`;
+  console.error(new Date().toISOString(), place, error);
+}
+
 export const reply = (body: Record<string, unknown>, status = 200) => Response.json(body, { status });
 
 export const ok = (data: unknown = null) => reply({ code: 200, msg: "操作成功", data });
@@ -114,7 +121,7 @@ export function caller({ world, clock, store }: Backend, c: Context): Caller {
     try {
       store.commit(); // whatever becomes of the request
     } catch (error) {
-      console.error(error); // a full disk keeps nobody from looking around
+      report(c, error); // a full disk keeps nobody from looking around
     }
   }
   const account = session && accounts.get(session.accountId);

@@ -1,7 +1,7 @@
 import type { IncomingMessage } from "node:http";
 import type { Duplex } from "node:stream";
 import { type WebSocket, WebSocketServer } from "ws";
-import { Refusal } from "../kit.ts";
+import { Refusal, report } from "../kit.ts";
 import { clientAddress } from "./client_address.ts";
 import type { Data } from "./data.ts";
 
@@ -20,7 +20,7 @@ function serveLine(client: WebSocket, data: Data): void {
     try {
       step();
     } catch (error) {
-      if (!(error instanceof Refusal)) console.error(error);
+      if (!(error instanceof Refusal)) report("/im", error);
       client.terminate();
     }
   };

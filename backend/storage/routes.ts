@@ -1,7 +1,7 @@
 import { type Context, Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
 import { DAY, HOUR } from "../clock.ts";
-import { type Backend, caller, fresh, ok, own, Refusal, reply } from "../kit.ts";
+import { type Backend, caller, fresh, ok, own, Refusal, reply, report } from "../kit.ts";
 import { Measure } from "../measure.ts";
 import { secret } from "../secret.ts";
 import type { Store } from "../store/store.ts";
@@ -94,7 +94,7 @@ export function credentialRoutes(backend: Backend): Hono {
   const { objects, credentials } = world.storage;
   const drop = (key: string) => {
     objects.delete(key);
-    store.after(() => void files.remove(key).catch(console.error));
+    store.after(() => void files.remove(key).catch((error) => report("uploads", error)));
   };
   backend.farewells.push(({ id }) => {
     credentials.deleteWhere("accountId", id);
