@@ -30,8 +30,9 @@ export class Flow {
 
   /** Somebody says where they work: a company that is here already is joined, any other one founded. */
   begin(recruiter: Recruiter, typed: string, outPost: string): void {
-    const known = this.companyToJoin(typed);
-    const name = this.companyNamed(typed)?.name ?? typed;
+    const named = this.companyNamed(typed);
+    const known = this.canBeJoined(named) ? named : undefined;
+    const name = named?.name ?? typed;
     const { company } = recruiter;
     // What was said of another company is not this one's.
     if (name !== company.corporationName) Object.assign(company, { corporationAbbreviation: "", businessLicense: "" });
@@ -50,9 +51,8 @@ export class Flow {
   }
 
   /** Whoever recruits there can let others in; a company that all have left is founded anew. */
-  private companyToJoin(name: string): Readonly<Company> | undefined {
-    const company = this.companyNamed(name);
-    return company && this.members.of(company.id).length > 0 ? company : undefined;
+  private canBeJoined(company: Readonly<Company> | undefined): boolean {
+    return company !== undefined && this.members.of(company.id).length > 0;
   }
 
   private stepAfterBegin({ company }: Recruiter, isKnown: boolean): number {
@@ -121,11 +121,12 @@ export class Flow {
     const { company: said, outPost } = account.recruiter!;
     const { companies } = this.backend.world.market;
     const name = said.corporationName!;
-    if (this.companyToJoin(name)) {
+    const known = this.companyNamed(name);
+    if (this.canBeJoined(known)) {
       this.begin(account.recruiter!, name, outPost ?? "");
       return false;
     }
-    const id = this.companyNamed(name)?.id ?? this.backend.nextId();
+    const id = known?.id ?? this.backend.nextId();
     const company = companies.set(id, {
       id,
       name,
