@@ -45,6 +45,9 @@ export const measuresOf = (clock: Clock) => ({
   guesses: new Measure(clock, 60, 10 * MINUTE),
   /** Posts, orders, opinions and complaints of an account. */
   records: new Measure(clock, 300, DAY),
+  /** Files that an account has sent, and their bytes. */
+  files: new Measure(clock, 1_000, DAY),
+  bytes: new Measure(clock, 1_000 * 1024 * 1024, DAY),
   /** What an account writes to others, in characters and what each message costs besides: some 8,000 short ones. */
   messages: new Measure(clock, 5_000_000, DAY),
   /** What an account says to the message service, in characters and what each word costs besides. */

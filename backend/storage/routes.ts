@@ -2,7 +2,6 @@ import { type Context, Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
 import { DAY, HOUR } from "../clock.ts";
 import { type Backend, caller, fresh, ok, own, Refusal, reply, report } from "../kit.ts";
-import { Measure } from "../measure.ts";
 import { secret } from "../secret.ts";
 import type { Store } from "../store/store.ts";
 import { keyIn } from "./addresses.ts";
@@ -155,9 +154,8 @@ async function answerRange(
 /** The object storage: PUT with the credential's security token in the header `x-oss-security-token`, GET for anyone. */
 export function storageRoutes(backend: Backend): Hono {
   const storage = new Hono();
-  const { clock, files, store } = backend;
+  const { clock, files, measures, store } = backend;
   const { objects, credentials } = backend.world.storage;
-  const [count, bytes] = [new Measure(clock, 1000, DAY), new Measure(clock, 1000 * MEGABYTE, DAY)];
 
   storage.get("/*", async (c) => {
     const key = keyOf(c);
@@ -187,8 +185,8 @@ export function storageRoutes(backend: Backend): Hono {
     if (isResume(key) && !/\.(pdf|docx?)$/i.test(key)) return deny("不支持的文件", 400);
     if (user && Number(user) !== accountId) return deny("无权上传到此处", 403);
     const size = Number(c.req.header("content-length") ?? LARGEST);
-    count.take(accountId);
-    bytes.take(accountId, size);
+    measures.files.take(accountId);
+    measures.bytes.take(accountId, size);
     const file = await files.receive(c.req.raw.body ?? new Uint8Array(), size);
     try {
       if (file.size === 0) return deny("文件为空", 400);
