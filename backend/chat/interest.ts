@@ -86,13 +86,13 @@ export function interests(chats: Chats, me: Caller) {
     collectors: () => {
       const marks =
         me.dignity === 1
-          ? collectors.bearing(mark.talent(id)).map(({ userId, collected }) => {
+          ? collectors.on(mark.talent(id)).map(({ userId, collected }) => {
               const found = own(collected.talents, id);
               return { userId, at: found?.at, postId: found?.positionId ?? null };
             })
           : ownPosts().flatMap(({ id: postId }) =>
               collectors
-                .bearing(mark.post(postId))
+                .on(mark.post(postId))
                 .map(({ userId, collected }) => ({ userId, at: own(collected.posts, postId)?.at, postId })),
             );
       return newestOfEach(marks.flatMap(({ at, ...others }) => (at === undefined ? [] : { ...others, at })));

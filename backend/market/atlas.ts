@@ -16,8 +16,7 @@ export function atlasRoutes(backend: Backend): Hono {
   const market = new Market(backend);
   const api = new Hono();
 
-  const postsIn = (industry: number) =>
-    market.shelves.openings.bearing(mark.industry(industry)).map(({ post }) => post);
+  const postsIn = (industry: number) => market.shelves.openings.on(mark.industry(industry)).map(({ post }) => post);
   const openPostsIn = (industry: number) => postsIn(industry).filter((post) => market.isOpen(post));
   const areaIdOf = (post: Post) =>
     market.company(post.companyId).addresses.find(({ id }) => id === post.addressId)?.areaId ?? 0;

@@ -8,7 +8,7 @@ import { metresBetween } from "../reference/places.ts";
 import { Ledger } from "../statistics/ledger.ts";
 import type { World } from "../world.ts";
 import { isAdministrator } from "./membership.ts";
-import { mark, openUntil } from "./shelves.ts";
+import { openUntil } from "./shelves.ts";
 import {
   type Company,
   type Mark,
@@ -214,7 +214,7 @@ export class Market {
     const wanted = key.trim().toLowerCase();
     if (wanted === "") return [];
     return this.shelves.companies
-      .bearing(...mark.letters(wanted))
+      .on()
       .flatMap(({ company, text }) => (text.includes(wanted) ? company : []))
       .sort((a, b) => a.id - b.id);
   }

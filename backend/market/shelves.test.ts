@@ -9,14 +9,14 @@ test("lists know everybody and everything as it is, whatever has changed or was 
   const { posts, companies, resumes, views } = world.market;
   const random = new Random(3);
   const known = ({ openings, seekers, ...others }: typeof shelves) => {
-    const all = [openings.bearing(mark.trade(10101)), openings.bearing("新"), seekers.bearing(mark.field(10101))];
-    return [...all, seekers.bearing("新"), others.companies.bearing("新"), others.collectors.bearing(mark.post(1))].map(
-      (found) => found.map((one) => JSON.stringify(one)).sort(),
+    const all = [openings.on(mark.trade(10101)), openings.on(), seekers.on(mark.field(10101))];
+    return [...all, seekers.on(), others.companies.on(), others.collectors.on(mark.post(1))].map((found) =>
+      found.map((one) => JSON.stringify(one)).sort(),
     );
   };
   known(shelves);
-  const post = () => posts.get(random.pick(shelves.openings.bearing(mark.trade(10101))).post.id)!;
-  const seeker = () => random.pick(shelves.seekers.bearing(mark.field(10101))).account.id;
+  const post = () => posts.get(random.pick(shelves.openings.on(mark.trade(10101))).post.id)!;
+  const seeker = () => random.pick(shelves.seekers.on(mark.field(10101))).account.id;
   const changes = [
     () => (post().title = "新"),
     () => (companies.get(post().companyId)!.name = "新"),

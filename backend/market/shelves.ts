@@ -36,8 +36,6 @@ export const mark = {
   industry: (code: number) => `industry ${code}`,
   talent: (id: number) => `talent ${id}`,
   post: (id: number) => `post ${id}`,
-  /** Whatever holds a text also holds each of its letters. */
-  letters: (text: string) => [...new Set(text)],
 };
 
 /** When a post closes, for job seekers: 0 unless it is published, and by somebody who still recruits there. */
@@ -61,7 +59,7 @@ export function marketShelves(world: World) {
     const address = company.addresses.find(({ id }) => id === post.addressId);
     const one: Opening = { post, company, address, until: openUntil(world, post), title, kind, text };
     const industries = [company.trade, industryGroup(company.trade)].map(mark.industry);
-    return { one, marks: [mark.trade(post.category), ...industries, ...mark.letters(text)] };
+    return { one, marks: [mark.trade(post.category), ...industries] };
   });
   const renewAll = (found: readonly Readonly<Post>[]) => {
     for (const { id } of found) openings.renew(id);
@@ -80,7 +78,7 @@ export function marketShelves(world: World) {
     const others = works.flatMap(({ corporationName, tag }) => [corporationName, tag]);
     const text = [account.nickName, personalStrength, certificate, ...others, ...wanted].join(" ").toLowerCase();
     const one: Seeker = { account, resume, posts: wanted, text };
-    return { one, marks: [...expectations.map(({ postId }) => mark.field(postId)), ...mark.letters(text)] };
+    return { one, marks: expectations.map(({ postId }) => mark.field(postId)) };
   });
   accounts.follow((id) => seekers.renew(id));
 
@@ -88,7 +86,7 @@ export function marketShelves(world: World) {
     const company = companies.peek(id);
     if (!company) return undefined;
     const text = `${company.name} ${company.abbreviation}`.toLowerCase();
-    return { one: { company, text }, marks: mark.letters(text) };
+    return { one: { company, text }, marks: [] };
   });
 
   /** Who has collected somebody, or a post. */

@@ -52,8 +52,8 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input)
   const isKinAlone = category !== 0 && words.length === 0;
   const refreshed = words.length > 0 ? new Map<number, number>() : new AtWork(market.backend).refreshed();
   const found: Talent[] = [];
-  const marks = isKinAlone ? [mark.field(category)] : mark.letters(words.join(""));
-  for (const seeker of market.shelves.seekers.bearing(...marks)) {
+  const { seekers } = market.shelves;
+  for (const seeker of isKinAlone ? seekers.on(mark.field(category)) : seekers.on()) {
     const { account, resume } = seeker;
     if (account.id === me.account.id) continue; // a recruiter who looks for work too
     const match = matchOf(words, seeker);
