@@ -42,6 +42,7 @@ export function addAccountDesk(backend: Backend): void {
     entries: () =>
       webLogins
         .entriesWhere("since", clock.now() - WEB_LOGIN_LASTS, clock.now())
+        .reverse()
         .map(([token, { since, accountId }]) => ({
           id: token,
           at: since,

@@ -68,20 +68,21 @@ export function addCoinDesk(backend: Backend, orders: Orders): void {
     title: "发票",
     empty: "没有发票",
     entries: () =>
-      coins.invoices.look().flatMap(({ id, at, header, amount, email, taxNumber, issued, isVoid }) =>
-        isVoid
-          ? []
-          : {
-              id: String(id),
-              at,
-              title: `${header} · ¥${amount}${issued ? " · 已开票" : ""}`,
-              text: `纳税人识别号 ${taxNumber}，${email}`,
-              actions: [
-                issued
-                  ? { label: "作废", run: () => orders.voidInvoice(id) }
-                  : { label: "开具", run: () => orders.issueInvoice(id) },
-              ],
-            },
-      ),
+      coins.invoices
+        .look()
+        .filter(({ isVoid }) => !isVoid)
+        .reverse()
+        .sort((a, b) => Number(a.issued !== null) - Number(b.issued !== null))
+        .map(({ id, at, header, amount, email, taxNumber, issued }) => ({
+          id: String(id),
+          at,
+          title: `${header} · ¥${amount}${issued ? " · 已开票" : ""}`,
+          text: `纳税人识别号 ${taxNumber}，${email}`,
+          actions: [
+            issued
+              ? { label: "作废", run: () => orders.voidInvoice(id) }
+              : { label: "开具", run: () => orders.issueInvoice(id) },
+          ],
+        })),
   });
 }

@@ -24,3 +24,14 @@ test("a button that is pressed twice does not press the one that has taken its p
   const { paidAt, refundedAt } = world.coins.orders.get(order!.id)!;
   expect([paidAt !== null, refundedAt]).toEqual([true, null]);
 });
+
+test("an invoice that waits is drawn, however many others have been issued", async () => {
+  const { world, nextId, fetch } = tryOut();
+  const { invoices } = world.coins;
+  const issued = { ...invoices.look()[0]!, issued: { number: "1", code: "1" } };
+  for (let nth = 0; nth < 120; nth++) {
+    const id = nextId();
+    invoices.set(id, { ...issued, id, ...(nth === 60 && { issued: null, header: "等待开票的公司" }) });
+  }
+  expect(await (await fetch(new Request("http://localhost/desk"))).text()).toContain("等待开票的公司");
+});

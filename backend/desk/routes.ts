@@ -56,15 +56,15 @@ export function deskRoutes(backend: Backend): Hono {
   </article>`;
 
   const section = ({ id, title, empty, entries, actions }: DeskSection) => {
-    const shown = entries();
-    const isEmpty = shown.length === 0;
-    const further = shown.length - SHOWN;
+    const all = entries();
+    const isEmpty = all.length === 0;
+    const further = all.length - SHOWN;
     return html`<section>
       <div class="line">
-        <h2>${title}${!isEmpty && html` <span>${shown.length}</span>`}</h2>
+        <h2>${title}${!isEmpty && html` <span>${all.length}</span>`}</h2>
         ${isEmpty && html`<p class="empty">${empty}</p>`} ${buttons(`${id}/`, actions)}
       </div>
-      ${shown.slice(0, SHOWN).map((one) => entry(`${id}/${one.id}`, one))}
+      ${all.slice(0, SHOWN).map((one) => entry(`${id}/${one.id}`, one))}
       ${further > 0 && html`<article class="empty">另有${further}条</article>`}
     </section>`;
   };

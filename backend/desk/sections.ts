@@ -3,7 +3,7 @@ export interface DeskSection {
   id: string;
   title: string;
   empty: string;
-  /** The newest first. */
+  /** What has to be seen first: of many only the first are drawn. */
   entries(): DeskEntry[];
   /** Buttons above the list. */
   actions?: DeskAction[];

@@ -69,6 +69,7 @@ export function assistanceRoutes(backend: Backend): Hono {
       assistances
         .look()
         .filter((one) => isRunning(one) && one.helperIds.length === 0)
+        .reverse()
         .map(({ id, userId, at }) => ({
           id: String(id),
           at,
