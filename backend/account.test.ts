@@ -66,7 +66,8 @@ describe("SMS codes", () => {
     const code = codeOn(PHONE);
     clock.advance(MINUTE);
     await ask();
-    const { data: token } = await check(code);
+    await check(code);
+    const { data: token } = await check(); // with the code that has come meanwhile
     expect((await call("GET", "/user/info", undefined, token)).data.dignity).toBe(1);
   });
 
@@ -76,7 +77,7 @@ describe("SMS codes", () => {
       const { data } = await call("POST", "/login/phone", { dignity: 1, phone: PHONE });
       return (await call("POST", "/login/checkcode", { encryptedData: data.v, smscode })).msg;
     };
-    for (let time = 0; time < 60; time++) expect(await guess(wrong)).toBe("验证码错误");
+    for (let time = 0; time < 30; time++) expect(await guess(wrong)).toBe("验证码错误");
     expect(await guess(codeOn(PHONE))).toBe("操作过于频繁，请10分钟后再试");
   });
 

@@ -41,8 +41,8 @@ export class Measure {
 export const measuresOf = (clock: Clock) => ({
   /** Text messages that an address, or an account, has sent. */
   texts: new Measure(clock, 1_000, HOUR),
-  /** Sign-in codes that an address has tried for one phone. */
-  guesses: new Measure(clock, 60, 10 * MINUTE),
+  /** Codes that an address, or an account, has tried for one phone. */
+  guesses: new Measure(clock, 30, 10 * MINUTE),
   /** Posts, orders, opinions and complaints of an account. */
   records: new Measure(clock, 300, DAY),
   /** Files that an account has sent, and their bytes. */
