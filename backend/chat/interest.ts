@@ -2,7 +2,7 @@ import { Hono } from "hono";
 import type { Account } from "../account/world.ts";
 import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own } from "../kit.ts";
-import { mark } from "../market/shelves.ts";
+import { shelf } from "../market/shelves.ts";
 import { collectedTalentOut } from "../market/talents.ts";
 import type { Post } from "../market/world.ts";
 import { listPage, readPage } from "../paging.ts";
@@ -86,13 +86,13 @@ export function interests(chats: Chats, me: Caller) {
     collectors: () => {
       const marks =
         me.dignity === 1
-          ? collectors.on(mark.talent(id)).map(({ userId, collected }) => {
+          ? collectors.on(shelf.talent(id)).map(({ userId, collected }) => {
               const found = own(collected.talents, id);
               return { userId, at: found?.at, postId: found?.positionId ?? null };
             })
           : ownPosts().flatMap(({ id: postId }) =>
               collectors
-                .on(mark.post(postId))
+                .on(shelf.post(postId))
                 .map(({ userId, collected }) => ({ userId, at: own(collected.posts, postId)?.at, postId })),
             );
       return newestOfEach(marks.flatMap(({ at, ...others }) => (at === undefined ? [] : { ...others, at })));

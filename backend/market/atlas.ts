@@ -6,7 +6,7 @@ import { areaAbove, areaOf, liesIn, SERVICE_AREA } from "../reference/areas.ts";
 import { postOf } from "../reference/occupations.ts";
 import { postsByMonth } from "./figures.ts";
 import { isAvoided, Market, monthlyPay } from "./market.ts";
-import { mark } from "./shelves.ts";
+import { shelf } from "./shelves.ts";
 import type { Company, Post } from "./world.ts";
 
 const LISTED = 10;
@@ -16,7 +16,7 @@ export function atlasRoutes(backend: Backend): Hono {
   const market = new Market(backend);
   const api = new Hono();
 
-  const postsIn = (industry: number) => market.shelves.openings.on(mark.industry(industry)).map(({ post }) => post);
+  const postsIn = (industry: number) => market.shelves.openings.on(shelf.industry(industry)).map(({ post }) => post);
   const openPostsIn = (industry: number) => postsIn(industry).filter((post) => market.isOpen(post));
   const areaIdOf = (post: Post) =>
     market.company(post.companyId).addresses.find(({ id }) => id === post.addressId)?.areaId ?? 0;

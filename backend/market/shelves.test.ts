@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { Random } from "../random.ts";
 import { newBackend } from "../testing.ts";
-import { mark, marketShelves } from "./shelves.ts";
+import { marketShelves, shelf } from "./shelves.ts";
 
 test("lists know everybody and everything as it is, whatever has changed or was taken back", async () => {
   const { world, store, shelves } = newBackend();
@@ -9,14 +9,14 @@ test("lists know everybody and everything as it is, whatever has changed or was 
   const { posts, companies, resumes, views } = world.market;
   const random = new Random(3);
   const known = ({ openings, seekers, ...others }: typeof shelves) => {
-    const all = [openings.on(mark.trade(10101)), openings.on(), seekers.on(mark.field(10101))];
-    return [...all, seekers.on(), others.companies.on(), others.collectors.on(mark.post(1))].map((found) =>
+    const all = [openings.on(shelf.trade(10101)), openings.on(), seekers.on(shelf.field(10101))];
+    return [...all, seekers.on(), others.companies.on(), others.collectors.on(shelf.post(1))].map((found) =>
       found.map((one) => JSON.stringify(one)).sort(),
     );
   };
   known(shelves);
-  const post = () => posts.get(random.pick(shelves.openings.on(mark.trade(10101))).post.id)!;
-  const seeker = () => random.pick(shelves.seekers.on(mark.field(10101))).account.id;
+  const post = () => posts.get(random.pick(shelves.openings.on(shelf.trade(10101))).post.id)!;
+  const seeker = () => random.pick(shelves.seekers.on(shelf.field(10101))).account.id;
   const changes = [
     () => (post().title = "新"),
     () => (companies.get(post().companyId)!.name = "新"),

@@ -29,8 +29,8 @@ export interface Seeker {
   text: string;
 }
 
-/** By these marks a list finds what may belong there. */
-export const mark = {
+/** The names of the shelves on which a list finds what may belong there. */
+export const shelf = {
   trade: (category: number) => `trade ${Math.floor(category / 100)}`,
   field: (category: number) => `field ${Math.floor(category / 10000)}`,
   industry: (code: number) => `industry ${code}`,
@@ -58,8 +58,8 @@ export function marketShelves(world: World) {
     const text = [title, kind, post.tag, company.name, company.abbreviation].join(" ").toLowerCase();
     const address = company.addresses.find(({ id }) => id === post.addressId);
     const one: Opening = { post, company, address, until: openUntil(world, post), title, kind, text };
-    const industries = [company.trade, industryGroup(company.trade)].map(mark.industry);
-    return { one, marks: [mark.trade(post.category), ...industries] };
+    const industries = [company.trade, industryGroup(company.trade)].map(shelf.industry);
+    return { one, shelves: [shelf.trade(post.category), ...industries] };
   });
   const renewAll = (found: readonly Readonly<Post>[]) => {
     for (const { id } of found) openings.renew(id);
@@ -78,7 +78,7 @@ export function marketShelves(world: World) {
     const others = works.flatMap(({ corporationName, tag }) => [corporationName, tag]);
     const text = [account.nickName, personalStrength, certificate, ...others, ...wanted].join(" ").toLowerCase();
     const one: Seeker = { account, resume, posts: wanted, text };
-    return { one, marks: expectations.map(({ postId }) => mark.field(postId)) };
+    return { one, shelves: expectations.map(({ postId }) => shelf.field(postId)) };
   });
   accounts.follow((id) => seekers.renew(id));
 
@@ -86,7 +86,7 @@ export function marketShelves(world: World) {
     const company = companies.peek(id);
     if (!company) return undefined;
     const text = `${company.name} ${company.abbreviation}`.toLowerCase();
-    return { one: { company, text }, marks: [] };
+    return { one: { company, text }, shelves: [] };
   });
 
   /** Who has collected somebody, or a post. */
@@ -95,7 +95,7 @@ export function marketShelves(world: World) {
     if (!collected) return undefined;
     const one: { userId: number; collected: Views["collected"] } = { userId: Number(id), collected };
     const [talents, liked] = [collected.talents, collected.posts].map((marks) => Object.keys(marks).map(Number));
-    return { one, marks: [...talents!.map(mark.talent), ...liked!.map(mark.post)] };
+    return { one, shelves: [...talents!.map(shelf.talent), ...liked!.map(shelf.post)] };
   });
 
   return { openings, seekers, companies: named, collectors };

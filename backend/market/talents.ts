@@ -14,7 +14,7 @@ import { Market } from "./market.ts";
 import { nearestFirst, plansShown } from "./plans.ts";
 import { educationOut, expectationOut, highestEducation, workOut } from "./resumes.ts";
 import { resumeScore } from "./score.ts";
-import { mark, type Seeker } from "./shelves.ts";
+import { type Seeker, shelf } from "./shelves.ts";
 import type { Company, Expectation, Resume } from "./world.ts";
 
 interface Talent {
@@ -53,7 +53,7 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input)
   const refreshed = words.length > 0 ? new Map<number, number>() : new AtWork(market.backend).refreshed();
   const found: Talent[] = [];
   const { seekers } = market.shelves;
-  for (const seeker of isKinAlone ? seekers.on(mark.field(category)) : seekers.on()) {
+  for (const seeker of isKinAlone ? seekers.on(shelf.field(category)) : seekers.on()) {
     const { account, resume } = seeker;
     if (account.id === me.account.id) continue; // a recruiter who looks for work too
     const match = matchOf(words, seeker);

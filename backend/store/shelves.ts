@@ -1,11 +1,11 @@
 import type { Key, Table } from "./table.ts";
 
 /**
- * What lists ask of records, worked out beforehand. Each lies on the shelf of every mark that it bears, so that a list looks only
- * at those which may belong there. What has changed is worked out anew once somebody asks.
+ * What lists ask of records, worked out beforehand. Each lies on the shelves that are named with it, so that a list looks only at
+ * those which may belong there. What has changed is worked out anew once somebody asks.
  */
 export class Shelves<R, T extends object> {
-  private readonly known = new Map<string, { one: T; marks: readonly string[] }>();
+  private readonly known = new Map<string, { one: T; shelves: readonly string[] }>();
   private readonly shelves = new Map<string, T[]>();
   /** The keys of what has changed; before anybody has asked that is everything. */
   private changed: Set<string> | null = null;
@@ -13,7 +13,7 @@ export class Shelves<R, T extends object> {
   /** `workOut` leaves out what no list shows. */
   constructor(
     private readonly table: Table<R>,
-    private readonly workOut: (key: string) => { one: T; marks: readonly string[] } | undefined,
+    private readonly workOut: (key: string) => { one: T; shelves: readonly string[] } | undefined,
   ) {
     table.follow((key) => this.renew(key));
   }
@@ -23,35 +23,35 @@ export class Shelves<R, T extends object> {
     this.changed?.add(String(key));
   }
 
-  /** All that bear this mark, or simply all, in no order. */
-  on(mark = ""): readonly T[] {
+  /** All that lie on a shelf, or simply all, in no order. */
+  on(name = ""): readonly T[] {
     for (const key of this.changed ?? this.table.entries().map(([key]) => key)) this.put(key);
     this.changed = new Set();
-    return this.shelves.get(mark) ?? [];
+    return this.shelves.get(name) ?? [];
   }
 
   private put(key: string): void {
     const known = this.known.get(key);
-    const before = known?.marks ?? [];
+    const before = known?.shelves ?? [];
     const found = this.workOut(key);
     const one = known && found ? Object.assign(known.one, found.one) : (known?.one ?? found?.one);
     if (!one) return;
-    const marks = found ? [...new Set(["", ...found.marks])] : [];
-    for (const mark of before) if (!marks.includes(mark)) this.take(one, mark);
-    for (const mark of marks) if (!before.includes(mark)) this.lay(one, mark);
-    if (found) this.known.set(key, { one, marks });
+    const names = found ? [...new Set(["", ...found.shelves])] : [];
+    for (const name of before) if (!names.includes(name)) this.take(one, name);
+    for (const name of names) if (!before.includes(name)) this.lay(one, name);
+    if (found) this.known.set(key, { one, shelves: names });
     else this.known.delete(key);
   }
 
-  private lay(one: T, mark: string): void {
-    const shelf = this.shelves.get(mark);
+  private lay(one: T, name: string): void {
+    const shelf = this.shelves.get(name);
     if (shelf) shelf.push(one);
-    else this.shelves.set(mark, [one]);
+    else this.shelves.set(name, [one]);
   }
 
-  private take(one: T, mark: string): void {
-    const shelf = this.shelves.get(mark)!;
+  private take(one: T, name: string): void {
+    const shelf = this.shelves.get(name)!;
     shelf.splice(shelf.indexOf(one), 1);
-    if (shelf.length === 0) this.shelves.delete(mark);
+    if (shelf.length === 0) this.shelves.delete(name);
   }
 }
