@@ -5,6 +5,7 @@ import { defineConfig } from "vite";
 import { localBackend } from "./backend/vite_plugin.ts";
 import {
   compressed,
+  earliest,
   firstPictures,
   firstStyles,
   isIn,
@@ -58,6 +59,7 @@ const scripts = {
 };
 
 const groups = [
+  { name: "early", test: isIn(["src/early"]) },
   { name: "libraries", test: /node_modules/, tags: ["$initial" as const] },
   { name: "start", tags: ["$initial" as const] },
   ...Object.entries(scripts).map(([name, places]) => ({ name, test: isIn(places) })),
@@ -71,6 +73,7 @@ export default defineConfig({
     tailwindcss(),
     firstPictures,
     firstStyles,
+    earliest("early"),
     lostScripts,
     readyOnArrival("index", "libraries", "home"),
     nothingLost(Object.values(scripts).flat()),

@@ -54,6 +54,19 @@ export const readyOnArrival = (...names: string[]): Plugin => ({
   },
 });
 
+/** Runs that script as soon as it is there. The start script, which imports it, takes longer. */
+export const earliest = (name: string): Plugin => ({
+  name: "earliest",
+  transformIndexHtml: {
+    order: "post",
+    handler(_, { bundle }) {
+      const file = Object.values(bundle ?? {}).find((file) => file.type === "chunk" && file.name === name);
+      const attrs = { async: true, type: "module", crossorigin: true, src: `/${file?.fileName}` };
+      return file && [{ tag: "script", attrs }];
+    },
+  },
+});
+
 /** Finds the modules at these places: files without their endings, or folders. */
 export const isIn = (places: string[]) => new RegExp(`/(${places.join("|")})[./]`);
 

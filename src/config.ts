@@ -10,7 +10,6 @@ import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { NotGranted } from "@/net/api_response";
 import { HttpError, httpEvents } from "@/net/http_utils";
 import { isForThisMachine, standIns } from "@/platform/stand_in/stand_ins";
-import { protectedStorage } from "@/platform/storage/protected_storage";
 import { FirstPages } from "@/routes/first_pages";
 import { VelmoraLog } from "@/utils/velmora_logger";
 import { BrokenLayer } from "@/widgets/broken_layer";
@@ -30,7 +29,6 @@ export const Config = {
   /** What must stand before the first page. */
   async init(startUi: () => void) {
     EnvConfig.init();
-    await protectedStorage.open();
     Config.connect();
     put(new DictionaryController());
     put(new ResumeController());

@@ -4,6 +4,7 @@ import { MyApp } from "./app";
 import { fetchDrawings } from "./assets";
 import { Config } from "./config";
 import { navigator } from "./core/navigator";
+import { storageIsOpen } from "./early";
 import { keyboard } from "./platform/device/keyboard";
 import { showPresses, skipSecondTaps, tapBesideFlungLists } from "./widgets/presses";
 
@@ -22,7 +23,7 @@ if (import.meta.env.DEV)
 
 const start = () => createRoot(document.getElementById("phone") as HTMLElement).render(<MyApp />);
 
-void Config.init(start);
+void storageIsOpen.then(() => Config.init(start));
 setTimeout(() => {
   navigator.prepare("/jobhunter/home"); // whoever signs in right now goes there
   fetchDrawings().catch(() => {});

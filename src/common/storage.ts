@@ -1,4 +1,4 @@
-import { bool, int, type Kind, list, nested, text } from "@/core/record";
+import { bool, int, type Kind, nested, text } from "@/core/record";
 import { AreaInfoModel } from "@/model/area_model";
 import { MyPageInfoModel } from "@/model/my_page_info_model";
 import { SentCode } from "@/model/sent_code";
@@ -28,17 +28,14 @@ export const StorageManager = {
   clearToken() {
     protectedStorage.remove("tokenKey");
     preferences.remove("unReadMessageCountKey");
-    preferences.remove("firstFeedKey");
+    preferences.remove("firstQuestionsKey");
   },
 
   getChooseRole(): RoleType {
     const stored = preferences.get("roleKey", text);
     return stored === RoleType.Recruitment || stored === RoleType.Jobhunter ? stored : RoleType.UnKnown;
   },
-  saveChooseRole(role: RoleType) {
-    if (role !== StorageManager.getChooseRole()) preferences.remove("firstFeedKey"); // it was the other role's
-    preferences.set("roleKey", role);
-  },
+  saveChooseRole: (role: RoleType) => preferences.set("roleKey", role),
 
   getUserInfoStorage: () => restore(protectedStorage.get("userInfoKey"), user),
   saveUserInfo: (user: UserInfo) => protectedStorage.set("userInfoKey", JSON.stringify(user)),
@@ -63,10 +60,6 @@ export const StorageManager = {
   getMyPageInfoStorage: () => preferences.get("myPageInfoKey", pageInfo),
   saveMyPageInfoStorage: (info: MyPageInfoModel) => preferences.set("myPageInfoKey", pageInfo.write(info) as string),
   clearMyPageInfoStorage: () => preferences.remove("myPageInfoKey"),
-
-  /** What home's first rows are for: a category of posts and the kind of work, or a recruiter's post. */
-  getFirstFeed: () => preferences.get("firstFeedKey", list(int)),
-  saveFirstFeed: (feed: number[]) => preferences.set("firstFeedKey", feed),
 
   getHomeSelectArea: () => preferences.get("HomeSelectAddressKey", areas),
   saveHomeSelectArea: (chosen: AreaInfoModel[]) =>

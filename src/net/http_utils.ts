@@ -7,6 +7,7 @@ import { device } from "@/platform/device/device";
 import { protectedStorage } from "@/platform/storage/protected_storage";
 import { VelmoraLog } from "@/utils/velmora_logger";
 import { fetchWatched } from "./fetch_watched";
+import { firstQuestions } from "./first_questions";
 
 export type Query = Record<string, unknown>;
 export type Body = Record<string, unknown>;
@@ -142,7 +143,8 @@ async function send(method: string, path: string, data?: unknown): Promise<Body>
       signal: AbortSignal.timeout(TIMEOUT),
     });
 
-  const { status, text } = await persistently(() => answer(request()));
+  const ask = () => firstQuestions.answerTo(token, { method, address, said }) ?? transport.fetch(request());
+  const { status, text } = await persistently(() => answer(ask));
   const body = parse(text);
   const { code, data: news } = Object(body) as Body;
   VelmoraLog.d(method, path.split("?")[0], status, code);
@@ -164,9 +166,9 @@ async function send(method: string, path: string, data?: unknown): Promise<Body>
 /** What a gateway answers while the server behind it starts again. */
 const AWAY = [502, 503, 504];
 
-async function answer(request: Request): Promise<{ status: number; text: string }> {
+async function answer(ask: () => Promise<Response>): Promise<{ status: number; text: string }> {
   try {
-    const response = await transport.fetch(request);
+    const response = await ask();
     if (AWAY.includes(response.status)) throw new Error("Nobody is behind the gateway");
     hearServerTime(response.headers.get("Date"));
     return { status: response.status, text: await response.text() };

@@ -7,6 +7,7 @@ import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
 import { granted } from "@/net/api_response";
 import { PostApi } from "@/net/apis/post_api";
+import { firstQuestions } from "@/net/first_questions";
 import { transport } from "@/net/http_utils";
 import { RecruitmentListLogic } from "@/pages/job_hunter/home/recruitment_list/recruitment_list_logic";
 import { ResumeManageController } from "@/pages/job_hunter/resume/files/resume_manage_controller";
@@ -29,7 +30,7 @@ test.each([
     await signIn(startApp(), phone, role);
     StorageManager.saveIsFirstLogin(false);
     const { fetch } = transport;
-    let requests: string[] = [];
+    const requests: string[] = [];
     transport.fetch = (request) => {
       requests.push(request.url);
       return fetch(request);
@@ -38,18 +39,46 @@ test.each([
       role === RoleType.Jobhunter
         ? find(RecruitmentListLogic).current?.posts.rows
         : find(NavTalentLogic).current?.talents.rows;
-    // The second time it is known what they are for.
-    for (const start of [1, 2]) {
-      restart();
-      requests = [];
-      void navigator.reset("/splash");
-      await reach(HomeLogic);
-      await eventually(() => expect(rows()?.length).toBeGreaterThan(0));
-      for (const path of ["/user/info", ...asked])
-        expect([start, path, requests.filter((url) => url.includes(path)).length]).toEqual([start, path, 1]);
-    }
+    restart();
+    void navigator.reset("/splash");
+    await reach(HomeLogic);
+    await eventually(() => expect(rows()?.length).toBeGreaterThan(0));
+    for (const path of ["/user/info", ...asked])
+      expect([path, requests.filter((url) => url.includes(path)).length]).toEqual([path, 1]);
   },
 );
+
+test("a start asks what the last one did before the app is there, and uses each answer once", async () => {
+  await signIn(startApp(), "13903160001");
+  StorageManager.saveIsFirstLogin(false);
+  const { fetch } = transport;
+  let requests: string[] = [];
+  transport.fetch = (request) => {
+    requests.push(request.url.split("/").at(-1)!);
+    return fetch(request);
+  };
+  const start = async () => {
+    restart();
+    void navigator.reset("/splash");
+    await reach(HomeLogic);
+    const home = await reach(RecruitmentListLogic);
+    await eventually(() => expect(home.current?.posts.rows.length).toBeGreaterThan(0));
+    return home.current!;
+  };
+  await start();
+  requests = [];
+  expect(firstQuestions.askAgain((request) => transport.fetch(request))).toBe(true);
+  const needed = ["info", "getJobExpectationList", "getListByHome"];
+  expect(requests).toEqual(expect.arrayContaining(needed));
+  requests = [];
+  const { posts } = await start();
+  expect(requests.filter((name) => needed.includes(name))).toEqual([]);
+  await posts.refresh();
+  expect(requests).toContain("getListByHome");
+
+  find(ProfileController).loginOut();
+  expect(firstQuestions.askAgain()).toBe(false);
+});
 
 test("a start that found no server finds the first rows with the next try", async () => {
   await signIn(startApp(), "13903160001");

@@ -19,7 +19,7 @@ class Keyboard {
   }
 
   follow() {
-    this.measure();
+    requestAnimationFrame(this.measure); // by then the page has its layout anyway
     for (const type of ["resize", "scroll"]) visualViewport!.addEventListener(type, this.measure);
   }
 
@@ -36,8 +36,11 @@ class Keyboard {
     // Most browsers make the page lower. An iPhone leaves it as it is and pushes it up, out of sight.
     const { clientHeight, style } = document.documentElement;
     const isCovered = this.height > 0 && clientHeight - seen.height > LEAST;
-    style.setProperty("--covered", `${isCovered ? clientHeight - seen.height : 0}px`);
-    style.setProperty("--pushed", `${isCovered ? offsetTop : 0}px`);
+    const lengths = { "--covered": isCovered ? clientHeight - seen.height : 0, "--pushed": isCovered ? offsetTop : 0 };
+    for (const [name, length] of Object.entries(lengths)) {
+      const value = `${length}px`;
+      if (value !== (style.getPropertyValue(name) || "0px")) style.setProperty(name, value); // all styles are computed anew
+    }
     // An iPhone has looked for the field before the screen became lower.
     if (this.height > before) document.activeElement?.scrollIntoView({ block: "nearest" });
   }

@@ -14,10 +14,8 @@ export const protectedStorage = {
   async open() {
     if (typeof indexedDB === "undefined" || !globalThis.crypto?.subtle) return;
     key = await ownKey().catch(() => null);
-    for (const name of KEYS) {
-      const text = await decrypt(name).catch(() => null);
-      if (text !== null) values.set(name, text);
-    }
+    const texts = await Promise.all(KEYS.map((name) => decrypt(name).catch(() => null)));
+    for (const [at, text] of texts.entries()) if (text !== null) values.set(KEYS[at]!, text);
   },
   get: (name: ProtectedKey): string | null => values.get(name) ?? null,
   set(name: ProtectedKey, text: string) {
