@@ -62,6 +62,9 @@ test("what a few programs ask for keeps nobody else waiting", async () => {
     repeat(2, (nth) => ask("POST", "/login/phone", { client: "app", dignity: 1, phone: `137${10_000_000 + nth}` })),
     repeat(50, () => ask("POST", "/post/publishPost/getListByHome", { industryList: Array(100_000).fill(1) }, one)),
     repeat(50, () => ask("POST", "/post/publishPost/getListByHome", { key: `${" ".repeat(900_000)}a` }, one)),
+    repeat(1, () =>
+      Promise.all(Array.from({ length: 200 }, () => ask("POST", "/post/publishPost/getListByHome", {}, one))),
+    ),
     repeat(1, (nth) => ask("GET", "/user/info", undefined, `${nth}${"x".repeat(14_000)}`)),
     repeat(5, () => ask("GET", "/user/set/switchIdentity", undefined, boss)),
     repeat(2, () => ask("POST", "/opinion/add", { type: 1, opinionText: "好".repeat(400) }, one)),

@@ -1,3 +1,4 @@
+import { setImmediate } from "node:timers/promises";
 import Database from "libsql";
 import { Table } from "./table.ts";
 
@@ -11,7 +12,9 @@ export class Store {
   private readonly tables = new Map<string, Table<any>>();
   /** What the world outside is told once all is stored. */
   private news: (() => void)[] = [];
-  private last: Promise<unknown> = Promise.resolve();
+  /** The work that waits, by who has brought it. */
+  private readonly waiting = new Map<number | string, (() => Promise<void>)[]>();
+  private isAtWork = false;
   private isInTurn = false;
 
   /** What is stored outlives a power cut, unless it is only there to try something out. */
@@ -35,22 +38,42 @@ export class Store {
     return table;
   }
 
-  /** Work that changes something, one after the other. It says whether its changes stay; what it throws takes them back. */
-  turn(work: () => boolean | Promise<boolean>): Promise<void> {
-    const turn = this.last.then(async () => {
-      this.commit(); // what was changed by nobody's request, such as the clock
-      let isDone = false;
-      try {
-        this.isInTurn = true;
-        isDone = await work();
-      } finally {
-        this.isInTurn = false;
-        if (isDone) this.commit();
-        else this.undo();
-      }
+  /**
+   * Work that changes something, one after the other. It says whether its changes stay; what it throws takes them back. Whoever
+   * brings much of it waits for it alone: all who have brought some take turns.
+   */
+  turn(work: () => boolean | Promise<boolean>, who: number | string = ""): Promise<void> {
+    return new Promise((resolve, reject) => {
+      const theirs = this.waiting.get(who) ?? [];
+      this.waiting.set(who, theirs);
+      theirs.push(() => this.take(work).then(resolve, reject));
+      if (!this.isAtWork) void this.workOff();
     });
-    this.last = turn.catch(() => {});
-    return turn;
+  }
+
+  private async workOff(): Promise<void> {
+    this.isAtWork = true;
+    for (const [who, theirs] of this.waiting) {
+      const next = theirs.shift();
+      this.waiting.delete(who);
+      if (theirs.length > 0) this.waiting.set(who, theirs); // behind all others
+      await next?.();
+      await setImmediate(); // whoever has just asked is heard first
+    }
+    this.isAtWork = false;
+  }
+
+  private async take(work: () => boolean | Promise<boolean>): Promise<void> {
+    this.commit(); // what was changed by nobody's request, such as the clock
+    let isDone = false;
+    try {
+      this.isInTurn = true;
+      isDone = await work();
+    } finally {
+      this.isInTurn = false;
+      if (isDone) this.commit();
+      else this.undo();
+    }
   }
 
   /** Runs once everything that has changed so far is stored. */

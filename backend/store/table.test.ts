@@ -80,6 +80,14 @@ test("turns come one after the other, and one that fails leaves the next alone",
   expect(heard).toEqual(["a", "c"]);
 });
 
+test("whoever brings much work waits for it alone", async () => {
+  const { store } = openNotes(newFile());
+  const done: string[] = [];
+  const bring = (who: string) => store.turn(() => done.push(who) > 0, who);
+  await Promise.all([..."aaaabbc"].map(bring));
+  expect(done.join("")).toBe("aabcaba");
+});
+
 test("of each owner's records only the newest stay", () => {
   const { store, notes } = openNotes(newFile());
   const keep = newestOnly(notes, "owner.id", 3);
