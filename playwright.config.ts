@@ -23,9 +23,11 @@ export default defineConfig({
     permissions: ["microphone"],
     launchOptions: { executablePath: findChromium(), args: ["--use-fake-device-for-media-stream"] },
   },
-  // A world of its own, made anew: the road starts where a first user would. Any free port will do.
+  // The app as it is now, in a folder of its own: "dist" may hold another town. Its world is made anew: the road starts where a
+  // first user would. Any free port will do.
   webServer: {
-    command: "node dist-of-tests/server.mjs --local",
+    command: "node scripts/run.mjs build dist-of-tests && node dist-of-tests/server.mjs --local",
+    timeout: 300_000,
     env: { PORT: "0", LOCAL_DATA: `test-results/world-${Date.now()}` },
     wait: { stdout: /localhost:(?<app_port>\d+)/ },
   },

@@ -48,10 +48,10 @@ const commands = {
     tool("tsc", "--noEmit");
     tool("biome", "check", "--error-on-warnings");
     tool("vitest", "run");
-    build("dist-of-tests"); // "dist" may hold another town
     tool("playwright", "test");
   },
 };
 
 install();
-await commands[process.argv[2]]();
+const [, , command, ...details] = process.argv;
+await commands[command](...details);
