@@ -7,7 +7,7 @@ import { CommonDataService } from "@/controller/common_data_service";
 import { ProfileController } from "@/controller/profile_controller";
 import { ahead } from "@/core/ahead";
 import type { Layer, Logic } from "@/core/layer";
-import { find, navigator, put } from "@/core/navigator";
+import { find, inTime, navigator, put } from "@/core/navigator";
 import { pause } from "@/core/pause";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { ResumeApi } from "@/net/apis/resume_api";
@@ -85,13 +85,15 @@ export class SplashLogic implements Logic {
   /** Most likely the way leads home, which is then drawn once, with its first rows in it, unless these take long. */
   private async restoreLogin(profile: ProfileController) {
     let rows: Promise<unknown> = Promise.resolve();
-    const content = () => Promise.race([rows, pause(PATIENCE)]);
+    let home: Promise<unknown> = Promise.resolve();
+    const content = () => Promise.race([rows, home.then(() => pause(PATIENCE))]);
     const isRestored = profile.getUserInfo({ isToNextPage: true, isRestored: true, content });
     if (profile.userSettingStep === 0) {
       if (profile.roleType === RoleType.Jobhunter) ahead(ResumeApi.getJobExpectation).catch(() => {});
       rows = import("@/pages/home/first_rows")
         .then(({ askForFirstRows }) => askForFirstRows(profile.roleType))
         .catch(() => {});
+      home = inTime(import("@/pages/home/home_view")).catch(() => {});
       navigator.prepare("/jobhunter/home");
     }
     await isRestored;
