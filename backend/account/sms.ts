@@ -15,8 +15,8 @@ const PURPOSES: Record<CodePurpose, string> = {
 };
 
 /**
- * Sends a text message with a code; the result names it. Whoever asks within the minute goes on with the code that is on its way: a
- * stranger who asks all the time keeps nobody from theirs.
+ * Sends a text message with a code; the result names it. Whoever asks within the minute goes on with the text that is on its way, and
+ * a later text repeats a code that is still good: a stranger who asks all the time keeps nobody from theirs.
  */
 export function sendCode(backend: Backend, sentPhone: string, purpose: CodePurpose, from?: string): string {
   const { world, clock, nextId, measures } = backend;
@@ -29,8 +29,8 @@ export function sendCode(backend: Backend, sentPhone: string, purpose: CodePurpo
   const now = clock.now();
   codes.deleteWhere("sentAt", 0, now - LIFETIME);
   texts.deleteWhere("at", 0, now - DAY);
-  const code = randomDigits(6);
-  const id = secret();
+  const isRepeated = sent?.token === null && isGood(backend, sent);
+  const [id, code] = last && isRepeated ? [last, sent.code] : [secret(), randomDigits(6)];
   codes.set(id, { phone, purpose, code, sentAt: now, misses: {}, token: null });
   const text = `【汐岚职选】验证码${code}，用于${PURPOSES[purpose]}，5分钟内有效，请勿告诉他人。`;
   texts.set(nextId(), { phone, code, at: now, text });
