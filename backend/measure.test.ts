@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { HOUR, MINUTE } from "./clock.ts";
 import { Measure } from "./measure.ts";
-import { newBackend } from "./testing.ts";
+import { newBackend, tryOut } from "./testing.ts";
 
 test("who asks too much waits alone, and reads how long", () => {
   const { clock } = newBackend();
@@ -17,4 +17,13 @@ test("who asks too much waits alone, and reads how long", () => {
   measure.take("a", 10);
   expect(() => measure.take("b")).toThrow("请1小时后再试");
   for (let time = 0; time < 20; time++) measure.take(undefined);
+});
+
+test("who hides and shows themselves all the time keeps no recruiter's phone busy", async () => {
+  const { phoneOf } = tryOut();
+  const { call } = await phoneOf("13903160001", 1);
+  const toggle = (status: number) =>
+    call("POST", "/user/jobSeekerPersonalSettings/setHomepageHideResume", { status: status % 2 });
+  for (let time = 0; time < 300; time++) await toggle(time);
+  expect((await toggle(0)).msg).toBe("操作过于频繁，请24小时后再试");
 });

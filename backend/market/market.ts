@@ -138,6 +138,7 @@ export class Market {
 
   /** Any recruiter may have somebody in a list, who now lets them see more or less. */
   showRecruiters(userId: number): void {
+    this.backend.measures.records.take(userId); // all their phones ask anew
     const recruiters = this.accounts.look().filter(({ recruiter }) => recruiter);
     this.show(userId, [userId, ...recruiters.map(({ id }) => id)]);
   }
