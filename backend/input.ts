@@ -8,15 +8,15 @@ const UNSEEN_LENGTH = 1000;
 /** The day may also end at 24:00. */
 const TIME = /^(([01]\d|2[0-3]):[0-5]\d|24:00)$/;
 
-/** Characters that leave nothing to see. */
-const BLANK = /^[\s\u2800\p{Default_Ignorable_Code_Point}]*$/u;
-
 /** Control characters, halves of an emoji, and what turns the direction of all that stands behind it. */
 const UNSEEN = /(?!\n)[\p{Cc}\p{Cs}\u202a-\u202e\u2066-\u2069]/gu;
 
+/** A text without what leaves nothing to see. Only names are kept so: some of that joins emojis. */
+export const legible = (text: string) => text.replace(/[\u2800\p{Default_Ignorable_Code_Point}]/gu, "").trim();
+
 /** Without what no screen shows and some readers choke on. */
 function plain(text: string, hasLines: boolean): string {
-  if (BLANK.test(text)) return "";
+  if (legible(text) === "") return "";
   const lines = text.replace(/\r\n?|[\v\f\u0085\u2028\u2029]/g, "\n").replaceAll("\t", " ");
   return (hasLines ? lines : lines.replace(/\n+/g, " ")).replace(UNSEEN, "");
 }
@@ -26,9 +26,6 @@ function cleaned(sent: string, maxLength: number, hasLines: boolean): string {
   const text = sent.length > 2 * maxLength + UNSEEN_LENGTH ? null : plain(sent, hasLines).trim();
   return text === null || lengthOf(text) > maxLength ? refuse(`内容不能超过${maxLength}字`) : text;
 }
-
-/** A name without what leaves nothing to see. */
-export const legible = (name: string) => name.replace(/[\u2800\p{Default_Ignorable_Code_Point}]/gu, "").trim();
 
 /** Names that people can't tell apart are the same: spaces, width and case make no other one. */
 export const asSeen = (name: string) => legible(name.normalize("NFKC")).replace(/\s/g, "").toLowerCase();
