@@ -44,18 +44,14 @@ export function sendText({ world, clock, nextId }: Backend, phone: string, text:
 
 const isGood = ({ clock }: Backend, { sentAt }: SmsCode) => clock.age(sentAt) <= LIFETIME;
 
-/**
- * Everybody has their own tries: a stranger can't use up those of the phone's owner. Any of these codes is right, as the owner reads
- * the newest, for whomever it was sent. Whoever asks for ever new ones gets no more tries by it.
- */
-function check(backend: Backend, sent: readonly SmsCode[], typed: string, by: string, from = by): SmsCode {
-  const last = sent.findLast((one) => isGood(backend, one)) ?? refuse("验证码已失效，请重新获取");
-  backend.measures.guesses.take(`${last.phone} ${from}`);
-  const misses = own(last.misses, by) ?? 0;
+/** Everybody has their own tries: a stranger can't use up those of the phone's owner, nor get more by asking for ever new codes. */
+function check(backend: Backend, sent: SmsCode | undefined, typed: string, by: string, from = by): SmsCode {
+  if (!sent || !isGood(backend, sent)) return refuse("验证码已失效，请重新获取");
+  backend.measures.guesses.take(`${sent.phone} ${from}`);
+  const misses = own(sent.misses, by) ?? 0;
   if (misses >= MISSES) refuse("验证码错误次数过多，请重新获取");
-  const right = sent.find((one) => one.code === typed && isGood(backend, one));
-  if (right) return right;
-  last.misses[by] = misses + 1;
+  if (sent.code === typed) return sent;
+  sent.misses[by] = misses + 1;
   backend.store.commit();
   return refuse("验证码错误");
 }
@@ -63,10 +59,9 @@ function check(backend: Backend, sent: readonly SmsCode[], typed: string, by: st
 /** Uses up the code that was sent to a phone for this purpose, or refuses. */
 export function useCode(backend: Backend, phone: string, purpose: CodePurpose, typed: string, by: number | string) {
   const { codes } = backend.world.account;
-  const sent = codes.entriesWhere("phone", phone).filter(([, code]) => code.purpose === purpose);
-  const newest = sent.slice(-2).map(([, code]) => code);
-  check(backend, newest, typed, String(by));
-  for (const [id] of sent) codes.delete(id);
+  const [id, sent] = codes.entriesWhere("phone", phone).findLast(([, code]) => code.purpose === purpose) ?? [];
+  check(backend, sent, typed, String(by));
+  if (id) codes.delete(id);
 }
 
 /** True once the login that a sign-in code has opened is used. */
@@ -84,9 +79,8 @@ const TICKET = /^([0-9a-f]+)-([12])-([0-9a-f]{16})$/;
 export function checkLoginCode(backend: Backend, ticket: string, typed: string, from = "") {
   const { codes, sessions } = backend.world.account;
   const [, id = "", dignity, by = ""] = TICKET.exec(ticket) ?? [];
-  const asked = codes.get(id);
-  const newest = codes.where("phone", asked?.phone ?? "").findLast(({ purpose }) => purpose === "login");
-  const sent = check(backend, asked?.purpose === "login" ? [asked, newest!] : [], typed, by, from);
+  const known = codes.get(id);
+  const sent = check(backend, known?.purpose === "login" ? known : undefined, typed, by, from);
   if (hasSignedIn(backend, sent)) refuse("验证码已使用，请重新获取");
   if (sent.token !== null) sessions.delete(sent.token);
   return { sent, dignity: dignity === "2" ? 2 : 1 } as const;
