@@ -72,7 +72,7 @@ test("data that has been damaged or lost is no reason to begin anew", () => {
 
 test("an upload that breaks off leaves nothing, neither on the disk nor in the tables", async () => {
   const folder = newFolder();
-  const { call, fetch, signIn, world } = tryOut(openBackend(folder, { sample: false }).backend);
+  const { call, fetch, measures, signIn, world } = tryOut(openBackend(folder, { sample: false }).backend);
   const { securityToken } = (await call("GET", "/aliyun/upload/credential", undefined, await signIn(PHONE, 1))).data;
   const failed = vi.spyOn(console, "error").mockImplementation(() => {});
   const body = new ReadableStream({
@@ -88,6 +88,7 @@ test("an upload that breaks off leaves nothing, neither on the disk nor in the t
   failed.mockRestore();
   expect(readdirSync(join(folder, "uploads", "arriving"))).toEqual([]);
   expect(world.storage.objects.has("im/1/a.png")).toBe(false);
+  measures.bytes.take(accountOf({ world }, PHONE).id, 1_000 * 1024 * 1024); // all that somebody has in a day
 });
 
 test("a request that comes again with its key is done once, also after a restart", async () => {

@@ -187,7 +187,10 @@ export function storageRoutes(backend: Backend): Hono {
     const size = Number(c.req.header("content-length") ?? LARGEST);
     measures.files.take(accountId);
     measures.bytes.take(accountId, size);
-    const file = await files.receive(c.req.raw.body ?? new Uint8Array(), size);
+    const file = await files.receive(c.req.raw.body ?? new Uint8Array(), size).catch((error) => {
+      measures.bytes.take(accountId, -size); // a bad line breaks off many times
+      throw error;
+    });
     try {
       if (file.size === 0) return deny("文件为空", 400);
       if (isResume(key) && file.size > LARGEST_RESUME) return tooLarge();
