@@ -1,5 +1,6 @@
 import { makeObservable, observableRef } from "mobx";
 import { type DictionaryEnum, dictionaryCategories } from "@/common/dictionary_enum";
+import { Latest } from "@/core/latest";
 import { find } from "@/core/navigator";
 import type { BusinessModel } from "@/model/business_model";
 import { DefaultModel } from "@/model/default_model";
@@ -25,8 +26,8 @@ export class CommonDataService {
 
   constructor() {
     makeObservable<CommonDataService, "industryList">(this, { industryList: observableRef });
-    void this.industryLoad.run();
-    void this.dictionaryLoad.run();
+    void this.industryLoad.start();
+    void this.dictionaryLoad.start();
     find(DictionaryController).onMissed = this.dictionaryLoad.hurry;
   }
 
@@ -73,25 +74,27 @@ function untilThere(load: () => Promise<boolean>) {
   let pause = SHORTEST;
   let next: ReturnType<typeof setTimeout> | undefined;
 
-  /** One try; calls that overlap are one. */
-  const run = (): Promise<void> => {
+  /** One try for somebody who waits for it; calls that overlap are one. */
+  const run = (ask = load): Promise<void> => {
     clearTimeout(next);
-    running ??= load()
+    running ??= ask()
       .catch(() => false)
       .then((isThere) => {
         running = null;
         if (isThere) return;
-        next = setTimeout(run, pause);
+        next = setTimeout(start, pause);
         pause = Math.min(pause * 2, LONGEST);
       });
     return running;
   };
+  /** One by itself, which never rests: else the one who comes to wait for it would rest as well. */
+  const start = () => run(() => Latest.once(load));
   /** Somebody needs it: the next try comes soon, however often this is said. */
   const hurry = () => {
     if (running || pause === SHORTEST) return;
     pause = SHORTEST;
     clearTimeout(next);
-    next = setTimeout(run, pause);
+    next = setTimeout(start, pause);
   };
-  return { run, hurry };
+  return { run: () => run(), start, hurry };
 }

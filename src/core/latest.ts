@@ -5,6 +5,9 @@ export class Latest {
   /** Of the request that is being made right now: nobody waits for its reply any more, so that it needs no further try. */
   static isOvertaken = () => false;
 
+  /** Makes a request that is not tried again when its answer gets lost: who asks does that later. */
+  static once = <T>(ask: () => T): T => during(() => true, ask);
+
   private turn = 0;
 
   /**

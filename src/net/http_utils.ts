@@ -116,7 +116,7 @@ export async function persistently<T>(ask: () => Promise<T>): Promise<T> {
       return await ask();
     } catch (error) {
       const isLost = error instanceof HttpError && error.kind !== "unknown";
-      if (!isLost || Date.now() - start > PATIENCE) throw error;
+      if (!isLost || isOvertaken() || Date.now() - start > PATIENCE) throw error;
       await pause(time);
       if (isOvertaken()) throw error;
     }

@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { UpdateOwnPostsEvent } from "@/common/event_model";
 import { RoleType } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
+import { DictionaryController } from "@/controller/dictionary_controller";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
@@ -92,6 +93,7 @@ test("a start that found no server finds the first rows with the next try", asyn
   transport.fetch = fetch;
   await start.toPage();
   await reach(HomeLogic);
+  expect(find(DictionaryController).dictionaryData).not.toEqual({}); // the rows are drawn once, with all their words
   const home = await reach(RecruitmentListLogic);
   await eventually(() => expect(home.current?.posts.rows.length).toBeGreaterThan(0));
 });

@@ -87,11 +87,13 @@ export class SplashLogic implements Logic {
     let rows: Promise<unknown> = Promise.resolve();
     let home: Promise<unknown> = Promise.resolve();
     const content = () => Promise.race([rows, home.then(() => pause(PATIENCE))]);
+    const words = CommonDataService.logic.dictionaryData().catch(() => {}); // they stand in the rows
     const isRestored = profile.getUserInfo({ isToNextPage: true, isRestored: true, content });
     if (profile.userSettingStep === 0) {
       if (profile.roleType === RoleType.Jobhunter) ahead(ResumeApi.getJobExpectation).catch(() => {});
       rows = import("@/pages/home/first_rows")
         .then(({ askForFirstRows }) => askForFirstRows(profile.roleType))
+        .then(() => words)
         .catch(() => {});
       home = inTime(import("@/pages/home/home_view")).catch(() => {});
       navigator.prepare("/jobhunter/home");
