@@ -81,7 +81,8 @@ test("the second half of a double tap does nothing, unless taps are counted", as
   const tap = async (name: string, after: number) => {
     const { x, y, width, height } = button(name).element().getBoundingClientRect();
     const place: [number, number] = [x + width / 2 + (after % 7), y + height / 2];
-    time = after < DOUBLE_TAP ? time + after : Math.max(time + after, Date.now()); // a busy machine has fallen behind
+    if (after > DOUBLE_TAP) time = Math.max(time, Date.now()); // a busy machine has fallen behind
+    time += after;
     await touch("touchStart", [place], time);
     await touch("touchEnd", [], time + 50);
     await frame();
