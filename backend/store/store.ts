@@ -4,9 +4,6 @@ import { Table } from "./table.ts";
 
 type Statement = ReturnType<Database.Database["prepare"]>;
 
-/** While so much work waits, the server listens between any two pieces of it. */
-const MUCH = 10;
-
 /** The data of a back end: tables in one file. What a request changes in them is stored as a whole, or not at all. */
 export class Store {
   private readonly db: Database.Database;
@@ -21,7 +18,10 @@ export class Store {
   private isInTurn = false;
 
   /** What is stored outlives a power cut, unless it is only there to try something out. */
-  constructor(file: string, isLasting = true) {
+  constructor(
+    file: string,
+    private readonly isLasting = true,
+  ) {
     this.db = new Database(file);
     this.db.exec(`
       PRAGMA journal_mode = ${isLasting ? "WAL" : "MEMORY"};
@@ -61,7 +61,7 @@ export class Store {
       this.waiting.delete(who);
       if (theirs.length > 0) this.waiting.set(who, theirs); // behind all others
       await next?.();
-      if (theirs.length + this.waiting.size > MUCH) await setImmediate(); // whoever has just asked is heard first
+      if (this.isLasting) await setImmediate(); // whoever has just asked is heard first
     }
     this.isAtWork = false;
   }
