@@ -92,12 +92,17 @@ export const lostScripts: Plugin = {
     filter: { id: /vite\/preload-helper/ },
     handler: (code) => `${code.replace("export const __vitePreload", "const preload")};
       const here = new Set(Array.from(document.querySelectorAll("script[src], link[rel=modulepreload]"), (tag) => tag.src || tag.href));
+      const coming = new Map();
+      const get = async (href) => {
+        const reply = await fetch(href).catch(() => null);
+        if (!reply?.ok || !(await reply.arrayBuffer().catch(() => null))) throw new Error(href + " did not come");
+        here.add(href);
+      };
       const arrive = async (file) => {
         const { href } = new URL(assetsURL(file), document.baseURI);
         if (here.has(href) || href.endsWith(".css")) return;
-        const reply = await fetch(href).catch(() => null);
-        if (!reply?.ok || !(await reply.arrayBuffer().catch(() => null))) throw new Error(file + " did not come");
-        here.add(href);
+        if (!coming.has(href)) coming.set(href, get(href).finally(() => coming.delete(href)));
+        return coming.get(href);
       };
       export const __vitePreload = async (load, files = [], from) => {
         await Promise.all(files.map(arrive));

@@ -24,8 +24,7 @@ let owner = "";
 
 /** A start most likely asks what the last one did: that goes out while the app's scripts still arrive. */
 export const firstQuestions = {
-  /** False when there is nothing to ask: nobody is signed in, or has come as far as home. */
-  askAgain(send = (request: Request) => fetch(request)): boolean {
+  askAgain(send = (request: Request) => fetch(request)) {
     const token = protectedStorage.get("tokenKey");
     const last: Question[] | null = token ? preferences.get("firstQuestionsKey", jsonText) : null;
     for (const question of last ?? []) {
@@ -36,7 +35,6 @@ export const firstQuestions = {
       answer.catch(() => {}); // that is for whoever needs it
       answers.set(nameOf(token!, question), { answer, end: Date.now() + FRESH });
     }
-    return !!last;
   },
 
   /** The answer that is on its way already, for the first who asks. */

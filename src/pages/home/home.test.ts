@@ -68,7 +68,7 @@ test("a start asks what the last one did before the app is there, and uses each 
   };
   await start();
   requests = [];
-  expect(firstQuestions.askAgain((request) => transport.fetch(request))).toBe(true);
+  firstQuestions.askAgain((request) => transport.fetch(request));
   const needed = ["info", "getJobExpectationList", "getListByHome"];
   expect(requests).toEqual(expect.arrayContaining(needed));
   requests = [];
@@ -78,7 +78,9 @@ test("a start asks what the last one did before the app is there, and uses each 
   expect(requests).toContain("getListByHome");
 
   find(ProfileController).loginOut();
-  expect(firstQuestions.askAgain()).toBe(false);
+  requests = [];
+  firstQuestions.askAgain((request) => transport.fetch(request));
+  expect(requests).toEqual([]);
 });
 
 test("a start that found no server finds the first rows with the next try", async () => {
