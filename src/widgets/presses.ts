@@ -4,6 +4,8 @@ import { DOUBLE_TAP } from "@/core/stage";
 import { sinceMoved } from "./since_moved";
 
 const BUTTONS = "button, [role=button], [role=tab], [role=radio], [role=checkbox], [role=menuitem]";
+/** A switch shows a press by itself. */
+const TAPPED = `${BUTTONS}, [role=switch]`;
 const SLEEPING = ":disabled, [aria-disabled=true], [data-disabled]";
 
 /** By then a finger that scrolls is on its way, and what it passes does not flash. */
@@ -105,12 +107,12 @@ export function skipSecondTaps() {
 
 function buttonAt({ x, y }: { x: number; y: number }) {
   const found = document.elementFromPoint(x, y);
-  return found?.closest(BUTTONS) ?? found;
+  return found?.closest(TAPPED) ?? found;
 }
 
 /** By a button or switch, or by the shade beside an open panel. */
 const isTaken = (target: Element) =>
-  target.closest(`${BUTTONS}, [role=switch]`) ? !target.closest("[data-repeats]") : target.ariaHidden === "true";
+  target.closest(TAPPED) ? !target.closest("[data-repeats]") : target.ariaHidden === "true";
 
 /** A list that has rested for so many milliseconds no longer moves. */
 const MOVING = 120;

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { expect, test, vi } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { binding } from "@/core/layer";
 import { navigator } from "@/core/navigator";
@@ -78,13 +78,14 @@ test("the second half of a double tap does nothing, unless taps are counted", as
   skipSecondTaps();
   const button = (name: string) => page.getByRole(name === "开关" ? "switch" : "button", { name });
   let time = Date.now();
+  const clock = vi.spyOn(performance, "now").mockImplementation(() => time - performance.timeOrigin);
+  onTestFinished(() => clock.mockRestore());
   const tap = async (name: string, after: number) => {
     const { x, y, width, height } = button(name).element().getBoundingClientRect();
     const place: [number, number] = [x + width / 2 + (after % 7), y + height / 2];
-    if (after > DOUBLE_TAP) time = Math.max(time, Date.now()); // a busy machine has fallen behind
+    await touch("touchStart", [place], time + after);
+    await touch("touchEnd", [], time + after + 50);
     time += after;
-    await touch("touchStart", [place], time);
-    await touch("touchEnd", [], time + 50);
     await frame();
   };
   await expect.element(button("取消")).toBeVisible();
