@@ -1,5 +1,5 @@
 import type { Context } from "hono";
-import { type Clock, DAY, HOUR, MINUTE } from "./clock.ts";
+import { type Clock, DAY, MINUTE } from "./clock.ts";
 import { refuse } from "./kit.ts";
 
 /** So many are remembered at once. */
@@ -39,8 +39,8 @@ export class Measure {
 }
 
 export const measuresOf = (clock: Clock) => ({
-  /** Text messages that an address, or an account, has sent. */
-  texts: new Measure(clock, 1_000, HOUR),
+  /** Text messages that an address, or an account, has sent. Many people share an address: the wait for all of them is short. */
+  texts: new Measure(clock, 500, 10 * MINUTE),
   /** Codes that an address, or an account, has tried for one phone. */
   guesses: new Measure(clock, 30, 10 * MINUTE),
   /** Posts, orders, opinions and complaints of an account, and what it shows to all recruiters or hides from them. */
