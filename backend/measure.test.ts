@@ -1,7 +1,7 @@
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { HOUR, MINUTE } from "./clock.ts";
 import { Measure } from "./measure.ts";
-import { newBackend, tryOut } from "./testing.ts";
+import { accountOf, newBackend, tryOut } from "./testing.ts";
 
 test("who asks too much waits alone, and reads how long", () => {
   const { clock } = newBackend();
@@ -26,4 +26,33 @@ test("who hides and shows themselves all the time keeps no recruiter's phone bus
     call("POST", "/user/jobSeekerPersonalSettings/setHomepageHideResume", { status: status % 2 });
   for (let time = 0; time < 300; time++) await toggle(time);
   expect((await toggle(0)).msg).toBe("操作过于频繁，请24小时后再试");
+});
+
+test("whoever changes something all the time has others look now and then, and once more after the last change", () => {
+  vi.useFakeTimers({ toFake: ["setTimeout"] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { world, im, store } = newBackend();
+  const { hxUname: name, hxPass: password } = accountOf({ world }, "13903160001");
+  const heard: string[] = [];
+  const { receive } = im.connect((text) => heard.push(text));
+  receive(JSON.stringify({ type: "login", name, password }));
+  const hears = (change: () => void) => {
+    heard.length = 0;
+    change();
+    store.commit();
+    return heard.length;
+  };
+  const change = (changed: string) => () => im.pushChats(name, { changed });
+  expect([hears(change("one")), hears(change("one")), hears(change("another"))]).toEqual([1, 0, 1]);
+  const inAMinute = hears(() => {
+    for (let time = 0; time < 600; time++) {
+      change("one")();
+      store.commit();
+      vi.advanceTimersByTime(100);
+    }
+  });
+  expect(inAMinute).toBeLessThan(8);
+  expect(hears(() => vi.advanceTimersByTime(20_000))).toBe(1);
+  expect(hears(() => vi.advanceTimersByTime(60_000))).toBe(0);
+  expect(hears(change("one"))).toBe(1);
 });

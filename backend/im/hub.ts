@@ -27,6 +27,9 @@ const AT_START = MINUTE;
 const BUNDLE = 200;
 /** Of one name: its phones, and lines that broke unnoticed. */
 const MOST_LINES = 20;
+/** Who has been told to look again hears the same only so much later, and twice as much each time while it goes on. */
+const AGAIN_AFTER = 2_000;
+const LONGEST_WAIT = 16_000;
 /** What a word costs besides its characters. A login looks through all that was missed. */
 const COSTS = { word: 1_000, login: 20_000 };
 
@@ -43,7 +46,10 @@ const COSTS = { word: 1_000, login: 20_000 };
  * `heard` is the number of the last news, or of `ready`, that came in this run of the app; a new run has none.
  */
 export class ImHub {
-  private readonly lines = new Set<Line>();
+  /** By the name that has logged in on them. */
+  private readonly lines = new Map<string, Set<Line>>();
+  /** What somebody has just been told to look at, and whether it has changed since. */
+  private readonly told = new Map<string, boolean>();
   private last = 0;
   private readonly dropOld: (name: string) => void;
   /** Who is at the other end of a call, by its channel; the chats know. */
@@ -61,10 +67,9 @@ export class ImHub {
   /** One connected client; the result takes what it says and its end. */
   connect(send: (text: string) => void, end: () => void = () => {}) {
     const line: Line = { name: null, send: (said) => send(JSON.stringify(said)), end };
-    this.lines.add(line);
     return {
       receive: (text: string) => this.receive(line, text),
-      close: () => void this.lines.delete(line),
+      close: () => this.leave(line),
     };
   }
 
@@ -91,28 +96,48 @@ export class ImHub {
     imName: string,
     { read = null, changed = null }: { read?: string | null; changed?: string | null } = {},
   ): void {
-    this.send(imName, { type: "chats", read, changed });
+    this.store.after(() => this.tellSeldom(imName, { type: "chats", read, changed }));
+  }
+
+  /** Whoever changes something all the time keeps no phone busy: it looks now and then, and once more after the last change. */
+  private tellSeldom(imName: string, said: object, wait = AGAIN_AFTER): void {
+    if (this.linesOf(imName).size === 0) return;
+    const word = JSON.stringify([imName, said]);
+    if (this.told.has(word)) return void this.told.set(word, true);
+    this.told.set(word, false);
+    this.say(imName, said);
+    setTimeout(() => {
+      const hasChanged = this.told.get(word);
+      this.told.delete(word);
+      if (hasChanged) this.tellSeldom(imName, said, Math.min(2 * wait, LONGEST_WAIT));
+    }, wait);
   }
 
   /** Ends every connection of a name that is gone, and forgets what it has said and been told. */
   drop(imName: string): void {
     this.store.after(() => {
-      for (const line of this.lines) if (line.name === imName) this.end(line);
+      for (const line of this.linesOf(imName)) this.end(line);
     });
     this.kept.deleteWhere("to", imName);
     this.kept.deleteWhere("from", imName);
   }
 
-  private end(line: Line): void {
+  private linesOf(imName: string | null): Set<Line> {
+    return this.lines.get(imName ?? "") ?? new Set();
+  }
+
+  private leave(line: Line): void {
+    this.linesOf(line.name).delete(line);
     line.name = null;
+  }
+
+  private end(line: Line): void {
+    this.leave(line);
     line.end();
   }
 
-  /** What somebody hears is stored by then. */
-  private send(imName: string, said: object): void {
-    this.store.after(() => {
-      for (const line of this.lines) if (line.name === imName) line.send(said);
-    });
+  private say(imName: string, said: object): void {
+    for (const line of this.linesOf(imName)) line.send(said);
   }
 
   /** Numbers follow the time, so that they still grow when the data has been begun anew. */
@@ -125,7 +150,7 @@ export class ImHub {
     const n = this.nextNumber();
     this.kept.set(n, { n, to, from: ("message" in news && news.message.from) || null, news });
     this.dropOld(to);
-    this.send(to, { type: "news", news: [{ n, ...news }] });
+    this.store.after(() => this.say(to, { type: "news", news: [{ n, ...news }] })); // what somebody hears is stored by then
   }
 
   private receive(line: Line, text: string): void {
@@ -156,8 +181,7 @@ export class ImHub {
   /** Signals are worth nothing later: they are not kept. */
   private relay(from: string, channel: string, data: unknown): void {
     const to = this.partnerIn(from, channel);
-    if (to === null) return; // not the lines without a name
-    for (const line of this.lines) if (line.name === to) line.send({ type: "signal", channel, data });
+    if (to !== null) this.say(to, { type: "signal", channel, data });
   }
 
   private login(line: Line, { type, name, password, heard }: Record<string, unknown>): void {
@@ -169,7 +193,9 @@ export class ImHub {
     }
     this.measure.take(name, COSTS.login);
     line.name = name;
-    for (const old of [...this.lines].filter((one) => one.name === name).slice(0, -MOST_LINES)) this.end(old);
+    const theirs = this.linesOf(name).add(line);
+    this.lines.set(name, theirs);
+    for (const old of [...theirs].slice(0, -MOST_LINES)) this.end(old);
     const now = this.nextNumber();
     this.kept.deleteWhere("n", 0, now - KEPT * 1000);
     const from = typeof heard === "number" ? Math.min(heard, now) : now - AT_START * 1000;
