@@ -1,22 +1,25 @@
-import dayjs from "dayjs";
 import { bandOf, Category, dictionaries } from "../reference/dictionaries.ts";
 import { monthlyPay } from "./market.ts";
 import type { Post } from "./world.ts";
 
 const MONTHS = 12;
 
+/** The month of a moment, counted on from the year 0. */
+function monthOf(ms: number): number {
+  const at = new Date(ms);
+  return MONTHS * at.getFullYear() + at.getMonth();
+}
+
 /** How many posts were published in each of the last twelve months, the current one last. */
 export function postsByMonth(posts: readonly Post[], now: number): { year: number; month: number; count: number }[] {
-  const counts = new Map<string, number>();
+  const counts = new Map<number, number>();
   for (const { createTime } of posts) {
-    const month = dayjs(createTime).format("YYYY-M");
+    const month = monthOf(createTime);
     counts.set(month, (counts.get(month) ?? 0) + 1);
   }
   return Array.from({ length: MONTHS }, (_, nth) => {
-    const date = dayjs(now)
-      .startOf("month")
-      .subtract(MONTHS - 1 - nth, "month");
-    return { year: date.year(), month: date.month() + 1, count: counts.get(date.format("YYYY-M")) ?? 0 };
+    const month = monthOf(now) - MONTHS + 1 + nth;
+    return { year: Math.floor(month / MONTHS), month: (month % MONTHS) + 1, count: counts.get(month) ?? 0 };
   });
 }
 

@@ -216,7 +216,8 @@ export class Market {
     if (wanted === "") return [];
     return this.shelves.companies
       .on()
-      .flatMap(({ company, text }) => (text.includes(wanted) ? company : []))
+      .filter(({ text }) => text.includes(wanted))
+      .map(({ company }) => company)
       .sort((a, b) => a.id - b.id);
   }
 

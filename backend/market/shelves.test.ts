@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { Random } from "../random.ts";
 import { newBackend } from "../testing.ts";
 import { marketShelves, shelf } from "./shelves.ts";
+import { noViews } from "./world.ts";
 
 test("lists know everybody and everything as it is, whatever has changed or was taken back", async () => {
   const { world, store, shelves } = newBackend();
@@ -28,6 +29,7 @@ test("lists know everybody and everything as it is, whatever has changed or was 
     () => resumes.delete(seeker()),
     () => (views.get(4882)!.collected.posts[1] = { at: 1 }),
     () => views.delete(4882),
+    () => (views.set(seeker(), noViews()).shielded[1001] = { at: 1 }),
   ];
   for (const isKept of [false, true]) {
     for (const change of changes) {

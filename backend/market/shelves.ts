@@ -27,6 +27,8 @@ export interface Seeker {
   /** The posts that they look for or have had. */
   posts: readonly string[];
   text: string;
+  /** Whether there is a company that must not find them. */
+  isShielding: boolean;
 }
 
 /** The names of the shelves on which a list finds what may belong there. */
@@ -69,18 +71,23 @@ export function marketShelves(world: World) {
 
   const seekers = new Shelves(resumes, (id) => {
     const [account, resume] = [accounts.peek(id), resumes.peek(id)];
-    if (!resume || account?.jobSeeker?.step !== 0 || account.jobSeeker.privacy.hideResumeFromBoss === 1)
-      return undefined;
+    if (!resume || account?.jobSeeker?.step !== 0) return undefined;
+    const { hideResumeFromBoss, homepageHideResume } = account.jobSeeker.privacy;
+    if (hideResumeFromBoss === 1 || homepageHideResume !== 0) return undefined;
     const { works, personalStrength, certificate, expectations } = resume;
     const wanted = [...plansShown(account, resume).expectations, ...works].map(({ postName }) =>
       postName.toLowerCase(),
     );
     const others = works.flatMap(({ corporationName, tag }) => [corporationName, tag]);
     const text = [account.nickName, personalStrength, certificate, ...others, ...wanted].join(" ").toLowerCase();
-    const one: Seeker = { account, resume, posts: wanted, text };
+    const isShielding =
+      works.some(({ shieldCorporation }) => shieldCorporation === 1) ||
+      Object.keys(views.peek(id)?.shielded ?? {}).length > 0;
+    const one: Seeker = { account, resume, posts: wanted, text, isShielding };
     return { one, shelves: expectations.map(({ postId }) => shelf.field(postId)) };
   });
   accounts.follow((id) => seekers.renew(id));
+  views.follow((id) => seekers.renew(id));
 
   const named = new Shelves(companies, (id) => {
     const company = companies.peek(id);

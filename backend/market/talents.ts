@@ -4,13 +4,13 @@ import type { Account } from "../account/world.ts";
 import { chatBetween } from "../chat/chats.ts";
 import { stamp } from "../clock.ts";
 import { type Input, read } from "../input.ts";
-import { type Backend, type Caller, caller, ok } from "../kit.ts";
+import { type Backend, type Caller, caller, ok, own } from "../kit.ts";
 import { listPage, readPage } from "../paging.ts";
 import { AtWork } from "../props/at_work.ts";
 import { isReached } from "../props/reached.ts";
 import { bandOf, Category, nameOf } from "../reference/dictionaries.ts";
 import { kinship } from "../reference/occupations.ts";
-import { Market } from "./market.ts";
+import { isMarkedFor, Market } from "./market.ts";
 import { nearestFirst, plansShown } from "./plans.ts";
 import { educationOut, expectationOut, highestEducation, workOut } from "./resumes.ts";
 import { resumeScore } from "./score.ts";
@@ -51,6 +51,7 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input)
   // A keyword finds talents of every trade; the post then only says who comes first.
   const isKinAlone = category !== 0 && words.length === 0;
   const refreshed = words.length > 0 ? new Map<number, number>() : new AtWork(market.backend).refreshed();
+  const { talents: unsuitable } = market.views(me.account.id).unsuitable;
   const found: Talent[] = [];
   const { seekers } = market.shelves;
   for (const seeker of isKinAlone ? seekers.on(shelf.field(category)) : seekers.on()) {
@@ -62,7 +63,8 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input)
     const kin = expectation && category !== 0 ? kinship(expectation.postId, category) : 0;
     if (isKinAlone && kin === 0) continue;
     if (!fits(account, resume, expectation)) continue;
-    if (market.isUnsuitable(me.account.id, account.id, postId) || !market.mayRead(company, account, resume)) continue;
+    if (isMarkedFor(own(unsuitable, account.id), postId)) continue;
+    if (seeker.isShielding && market.isShielded(resume, company)) continue;
     const renewed = refreshed.get(account.id) ?? resume.updateTime;
     found.push({ account, resume, expectation, kin, match, renewed });
   }
@@ -121,13 +123,14 @@ function talentOut(market: Market, me: Caller, { account, resume, expectation }:
     (best, one) => (best && best.background >= one.background ? best : one),
     undefined,
   );
-  return {
-    ...personOut(account, resume),
-    ...market.presence(account, hidesActivity(account)),
+  // A spread would take many times as long; see `workOut`.
+  return Object.assign(personOut(account, resume), market.presence(account, hidesActivity(account)), {
     jobExpectation: wish ? expectationOut(resume, wish) : null,
-    workExperienceList: resume.works.map((one) => ({ ...workOut(resume, one), createBy: account.id })),
+    workExperienceList: resume.works.map((one) => Object.assign(workOut(resume, one), { createBy: account.id })),
     educationExperience: education
-      ? { ...educationOut(resume, education), backgroundValue: nameOf(Category.education, education.background) }
+      ? Object.assign(educationOut(resume, education), {
+          backgroundValue: nameOf(Category.education, education.background),
+        })
       : null,
     jobWantedStatus: status,
     age: account.birthday ? dayjs(market.now).diff(account.birthday, "year") : null,
@@ -144,7 +147,7 @@ function talentOut(market: Market, me: Caller, { account, resume, expectation }:
     greetings: null,
     chatSessionId: chat?.id ?? null,
     positionId: postId || (chat?.positionId ?? null),
-  };
+  });
 }
 
 const personOut = (account: Account, resume: Resume) => ({

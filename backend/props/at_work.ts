@@ -51,8 +51,9 @@ export class AtWork {
     const shown = this.shown();
     for (const id of positionIds) {
       const useId = shown.get(id)?.id;
+      if (!useId) continue;
       const key = `${useId}/${account.id}/${day(now)}`;
-      if (useId && !this.data.exposed.has(key)) this.data.exposed.set(key, { useId, seenBy: account.id, at: now });
+      if (!this.data.exposed.has(key)) this.data.exposed.set(key, { useId, seenBy: account.id, at: now });
     }
   }
 
