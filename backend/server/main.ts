@@ -14,7 +14,7 @@ import encodeQR from "qr";
 import { isSampleTown } from "../reference/areas.ts";
 import { builtApp } from "./built_app.ts";
 import { claimData, dataFolder, giveUp } from "./data.ts";
-import { certificateFor, leadToHttps, ownAddresses } from "./phones.ts";
+import { certificateFor, forReaders, leadToHttps, ownAddresses } from "./phones.ts";
 import { openSite, saveAtEnd } from "./site.ts";
 
 const { PORT, HOST, SAMPLE } = process.env;
@@ -73,7 +73,9 @@ saveAtEnd(site.data);
 
 const addresses = isForPhones ? ownAddresses() : [];
 const pem = isForPhones ? await certificateFor(addresses, folder) : "";
-const web = isForPhones ? createHttpsServer({ key: pem, cert: pem }, site.listener) : createServer(site.listener);
+const web = isForPhones
+  ? createHttpsServer({ key: pem, cert: pem }, forReaders(site.listener))
+  : createServer(site.listener);
 web.on("upgrade", (request, socket, head) => {
   if (!site.takeLine(request, socket, head)) socket.destroy();
 });

@@ -2,13 +2,13 @@ import { once } from "node:events";
 import { mkdirSync, mkdtempSync, rmSync, statSync, writeFileSync } from "node:fs";
 import { createServer, request } from "node:http";
 import { createServer as createHttpsServer, get } from "node:https";
-import type { AddressInfo, Server } from "node:net";
+import { type AddressInfo, connect, type Server, type Socket } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, expect, test } from "vitest";
 import { WebSocket } from "ws";
 import { builtApp } from "./built_app.ts";
-import { certificateFor, leadToHttps } from "./phones.ts";
+import { certificateFor, forReaders, leadToHttps } from "./phones.ts";
 import { openSite } from "./site.ts";
 
 const newFolder = () => mkdtempSync(join(tmpdir(), "site-"));
@@ -151,4 +151,18 @@ test("phones get a certificate for the machine's address, made once, and are led
   expect([typed.status, typed.headers.get("location")]).toEqual([307, `https://127.0.0.1:${port}/app/`]);
   const [reply] = await once(get(`https://127.0.0.1:${port}/`, { ca: pem }), "response");
   expect(String((await once(reply, "data"))[0])).toBe("over HTTPS");
+});
+
+test("whoever asks without end and never reads is cut off, and a slow phone gets all that it has asked for", async () => {
+  const server = createServer(forReaders((_, response) => response.end("!".repeat(100_000))));
+  const port = await listen(server);
+  const [slow] = await once(request({ port }).end(), "response");
+  const deaf = connect(port, "127.0.0.1").pause();
+  const [taken]: Socket[] = await once(server, "connection");
+  deaf.write("GET / HTTP/1.1\r\nHost: a\r\n\r\n".repeat(1_000));
+  await once(taken!, "close");
+  deaf.destroy();
+  let length = 0;
+  for await (const piece of slow) length += piece.length;
+  expect(length).toBe(100_000);
 });
