@@ -46,6 +46,7 @@ export function addCoinDesk(backend: Backend, orders: Orders): void {
       const found = newest.filter(isSought).slice(0, SHOWN);
       return [...new Set(sought ? [...found, ...open] : [...open, ...found])].map((order) => ({
         id: String(order.id),
+        by: sought ? undefined : order.userId,
         at: order.at,
         title: `${productOf(order).title} · ¥${order.price} · ${stateOf(order)}`,
         text: `${phoneOf(order)}，${WAYS[order.payType]}，订单号 ${order.number}`,
@@ -73,8 +74,9 @@ export function addCoinDesk(backend: Backend, orders: Orders): void {
         .filter(({ isVoid }) => !isVoid)
         .reverse()
         .sort((a, b) => Number(a.issued !== null) - Number(b.issued !== null))
-        .map(({ id, at, header, amount, email, taxNumber, issued }) => ({
+        .map(({ id, userId, at, header, amount, email, taxNumber, issued }) => ({
           id: String(id),
+          by: userId,
           at,
           title: `${header} · ¥${amount}${issued ? " · 已开票" : ""}`,
           text: `纳税人识别号 ${taxNumber}，${email}`,

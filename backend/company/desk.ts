@@ -33,6 +33,7 @@ export function addCompanyDesk(backend: Backend): void {
       const files = change === "logo" ? [company.logo, value].filter(Boolean) : annex ? [annex] : [];
       return {
         id: `${company.id}-${change}`,
+        by: company.id,
         at,
         title: `${TITLES[change]} · ${company.name}`,
         text: {
@@ -68,6 +69,7 @@ export function addCompanyDesk(backend: Backend): void {
         const answer = (status: Review, reason: string | null) => () => void Object.assign(item, { status, reason });
         return {
           id: String(item.id),
+          by: company.id,
           at: item.at,
           title: `${title} · ${company.name}`,
           text,

@@ -1,15 +1,18 @@
 import { expect, test } from "vitest";
 import { tryOut } from "../testing.ts";
 
-test("one account can't fill the desk, which draws the newest and counts the rest", async () => {
+test("one account can't fill the desk, which draws the newest, hides nobody else's and counts the rest", async () => {
   const { phoneOf, world, fetch } = tryOut();
+  const wanted = { productId: 3, payType: 2 };
+  await (await phoneOf("13903160002", 1)).call("POST", "/pay/createOrder", wanted);
+  const another = world.coins.orders.look().at(-1)!.number;
   const { call } = await phoneOf("13903160001", 1);
-  const order = () => call("POST", "/pay/createOrder", { productId: 3, payType: 2 });
+  const order = () => call("POST", "/pay/createOrder", wanted);
   for (let nth = 0; nth < 300; nth++) await order();
   expect(await order()).toMatchObject({ code: 500, msg: "操作过于频繁，请24小时后再试" });
   const page = await (await fetch(new Request("http://localhost/desk"))).text();
   expect(page.match(/订单号 /g)).toHaveLength(50);
-  expect(page).toContain(world.coins.orders.look().at(-1)!.number);
+  for (const number of [world.coins.orders.look().at(-1)!.number, another]) expect(page).toContain(number);
   expect(page).toMatch(/另有\d+条/);
 });
 

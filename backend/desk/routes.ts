@@ -8,6 +8,20 @@ import type { DeskAction, DeskEntry, DeskSection } from "./sections.ts";
 
 /** So many entries of a section are drawn, the rest is counted. */
 const SHOWN = 50;
+/** Of one account or company; its others come behind everybody's. */
+const IN_FRONT = 5;
+
+function inTurn(entries: DeskEntry[]): DeskEntry[] {
+  const counts = new Map<number, number>();
+  const behind = new Set<DeskEntry>();
+  for (const one of entries) {
+    if (one.by === undefined) continue;
+    const count = (counts.get(one.by) ?? 0) + 1;
+    counts.set(one.by, count);
+    if (count > IN_FRONT) behind.add(one);
+  }
+  return [...entries.filter((one) => !behind.has(one)), ...behind];
+}
 
 /** What the outside world sees and does: text messages, answers to feedback, reviews, and the clock. */
 export function deskRoutes(backend: Backend): Hono {
@@ -64,7 +78,9 @@ export function deskRoutes(backend: Backend): Hono {
         <h2>${title}${!isEmpty && html` <span>${all.length}</span>`}</h2>
         ${isEmpty && html`<p class="empty">${empty}</p>`} ${buttons(`${id}/`, actions)}
       </div>
-      ${all.slice(0, SHOWN).map((one) => entry(`${id}/${one.id}`, one))}
+      ${inTurn(all)
+        .slice(0, SHOWN)
+        .map((one) => entry(`${id}/${one.id}`, one))}
       ${further > 0 && html`<article class="empty">另有${further}条</article>`}
     </section>`;
   };

@@ -11,6 +11,8 @@ export interface DeskSection {
 
 export interface DeskEntry {
   id: string;
+  /** The account or company that has brought it: whoever brings many hides nobody else's. */
+  by?: number;
   at: number;
   title: string;
   text: string;

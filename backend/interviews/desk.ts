@@ -29,6 +29,7 @@ export function placeRoutes(backend: Backend): Hono {
           const { phone = "", nickName = "" } = interviews.market.account(jobSeekerId) ?? {};
           return {
             id: String(id),
+            by: jobSeekerId,
             at: from,
             title: `${nickName} · ${interviews.market.post(positionId).title}${isThere ? " · 已到达" : ""}`,
             text: `${phone}，${place.name}`,

@@ -27,6 +27,7 @@ export function addMarketDesk(backend: Backend): void {
         .reverse()
         .map((post) => ({
           id: String(post.id),
+          by: post.belonger,
           at: post.updateTime,
           title: `${post.title} · ${market.company(post.companyId).name}`,
           text: post.duty,

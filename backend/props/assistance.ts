@@ -72,6 +72,7 @@ export function assistanceRoutes(backend: Backend): Hono {
         .reverse()
         .map(({ id, userId, at }) => ({
           id: String(id),
+          by: userId,
           at,
           title: person(userId).name,
           text: `${accounts.peek(userId)?.phone}，邀请好友助力，领取免费道具`,

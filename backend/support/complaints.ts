@@ -175,6 +175,7 @@ export function complaintRoutes(backend: Backend): Hono {
         .reverse()
         .map((complaint) => ({
           id: String(complaint.id),
+          by: complaint.userId,
           at: complaint.at,
           title: `${typeName(complaint)} · ${reasonNames(complaint)}`,
           text: `${market.account(complaint.userId)?.nickName} 举报 ${respondentOut(complaint).respondentName}：${complaint.text}`,

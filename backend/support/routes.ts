@@ -75,6 +75,7 @@ export function supportRoutes(backend: Backend): Hono {
         .reverse()
         .map((opinion) => ({
           id: String(opinion.id),
+          by: opinion.userId,
           at: opinion.at,
           title: `${TYPE_NAMES[opinion.type]} · 用户 ${opinion.userId}${opinion.phoneNumber && ` · ${opinion.phoneNumber}`}`,
           text: opinion.opinionText,
