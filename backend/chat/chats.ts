@@ -37,6 +37,10 @@ export function chatBetween({ world }: Backend, jobSeekerId: number, recruiterId
   return chats.get(pairs.get(pairOf({ jobSeekerId, recruiterId })) ?? 0);
 }
 
+/** For lists, which ask for the chat with each of these. */
+export const bringChats = ({ chat }: World, recruiterId: number, jobSeekerIds: readonly number[]) =>
+  chat.pairs.bring(jobSeekerIds.map((jobSeekerId) => pairOf({ jobSeekerId, recruiterId })));
+
 export const begunAt = ({ world }: Backend, chat: Chat): number => world.chat.messages.peek(idOf(chat, 0))?.time ?? 0;
 
 /** The chats, and the rules about who may say and read what. */
@@ -51,9 +55,11 @@ export class Chats {
     this.ledger = new Ledger(backend.world);
   }
 
-  /** The caller's chats, in the role in which they ask. */
-  of({ account, dignity }: Speaker): Chat[] {
-    return this.data.chats.where(dignity === 1 ? "jobSeekerId" : "recruiterId", account.id);
+  /** The caller's chats, in the role in which they ask: to be read only, as is the newest message of each. */
+  of({ account, dignity }: Speaker): Readonly<Chat>[] {
+    const found = this.data.chats.peekWhere(dignity === 1 ? "jobSeekerId" : "recruiterId", account.id);
+    this.data.messages.bring(found.map((chat) => idOf(chat, chat.count - 1)));
+    return found;
   }
 
   /** One of the caller's chats. */
@@ -81,8 +87,8 @@ export class Chats {
     return this.data.messages.get(idOf(chat, nth));
   }
 
-  newest(chat: Chat): Message | undefined {
-    return this.message(chat, chat.count - 1);
+  newest(chat: Chat): Readonly<Message> | undefined {
+    return this.data.messages.peek(idOf(chat, chat.count - 1));
   }
 
   /** The newest text with these words; nothing before that place counts. */

@@ -83,7 +83,12 @@ export class Market {
   }
 
   lastVisit(userId: number, kind: Visited, id: number): number | undefined {
-    return this.data.visits.get(`${userId}/${kind}/${id}`)?.at;
+    return this.data.visits.peek(`${userId}/${kind}/${id}`)?.at;
+  }
+
+  /** For lists, which ask for the visit to each of these. */
+  bringVisits(userId: number, kind: Visited, ids: readonly number[]): void {
+    this.data.visits.bring(ids.map((id) => `${userId}/${kind}/${id}`));
   }
 
   /** Whoever was looked at has been told before. */

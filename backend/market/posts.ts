@@ -40,10 +40,9 @@ export function postRoutes(backend: Backend): Hono {
     const from = pointOf(input);
     const page = input.has("pageSize") ? readPage(input) : { pageNum: 1, pageSize: SEARCH_SIZE };
     const found = findPosts(market, me, input);
-    atWork.noteShown(
-      me,
-      pageOf(found, page).map(({ post }) => post.id),
-    );
+    const shown = pageOf(found, page).map(({ post }) => post.id);
+    atWork.noteShown(me, shown);
+    market.bringVisits(me.account.id, "post", shown);
     return ok(listPage(found, page, ({ post }) => market.postInfo(post, me, from)));
   });
 

@@ -5,9 +5,9 @@ import { chatBetween } from "../chat/chats.ts";
 import { stamp } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own } from "../kit.ts";
-import { listPage, readPage } from "../paging.ts";
+import { listPage, pageOf, readPage } from "../paging.ts";
 import { AtWork } from "../props/at_work.ts";
-import { isReached } from "../props/reached.ts";
+import { bringReached, isReached } from "../props/reached.ts";
 import { bandOf, Category, nameOf } from "../reference/dictionaries.ts";
 import { kinship } from "../reference/occupations.ts";
 import { isMarkedFor, Market } from "./market.ts";
@@ -37,7 +37,10 @@ export function talentRoutes(backend: Backend): Hono {
     const input = await read(c);
     const postId = input.int("postId", 0);
     const found = findTalents(market, me, company, input);
-    return ok(listPage(found, readPage(input), (talent) => talentOut(market, me, talent, postId)));
+    const page = readPage(input);
+    const shown = pageOf(found, page).map(({ account }) => account.id);
+    bringReached(backend, me.account.id, shown);
+    return ok(listPage(found, page, (talent) => talentOut(market, me, talent, postId)));
   });
 
   return api;

@@ -1,6 +1,6 @@
 import type { PropKind } from "../../src/common/prop_kind.ts";
 import type { Dignity } from "../account/world.ts";
-import { begunAt, chatBetween } from "../chat/chats.ts";
+import { begunAt, bringChats, chatBetween } from "../chat/chats.ts";
 import type { Chat } from "../chat/world.ts";
 import type { Backend } from "../kit.ts";
 import type { Use } from "./world.ts";
@@ -24,6 +24,12 @@ export function isReached(backend: Backend, recruiterId: number, talentId: numbe
   const chat = chatBetween(backend, talentId, recruiterId);
   if (chat && beginsAnew(backend, chat)) return paid!.at > (chat.sides[2].deletedAt ?? 0);
   return !!(chat || paid);
+}
+
+/** For lists, which ask it of each of these. */
+export function bringReached({ world }: Backend, recruiterId: number, talentIds: readonly number[]): void {
+  world.props.reached.bring(talentIds.map((id) => pairOf(recruiterId, id)));
+  bringChats(world, recruiterId, talentIds);
 }
 
 interface Tag {

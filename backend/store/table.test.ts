@@ -30,6 +30,7 @@ test("whatever is done with records, in turns that stay and turns that are taken
       for (let step = random.int(0, 6); step > 0; step--) {
         const key = String(random.int(1, 12));
         const owner = random.int(1, 4);
+        if (random.chance(0.3)) notes.bring([key, String(random.int(1, 14))]);
         const known = notes.get(key);
         expect(known).toEqual(now.get(key) ?? undefined);
         if (random.chance(0.3)) {

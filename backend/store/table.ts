@@ -60,6 +60,15 @@ export class Table<T> {
     return this.row(String(key)) !== undefined;
   }
 
+  /** Reads at once what is asked for next, record by record: each by itself would take fifty times as long. */
+  bring(keys: readonly Key[]): void {
+    const names = keys.map(String).filter((name) => !this.isAtHand(name));
+    if (names.length === 0) return;
+    const sql = `SELECT key, body FROM "${this.name}" WHERE key IN (SELECT value FROM json_each(?))`;
+    const stored = new Map(this.prepare(sql).raw().all(JSON.stringify(names)) as [string, string][]);
+    for (const name of names) this.take(name, stored.get(name));
+  }
+
   /**
    * The records with this value, or one between these, by an index of the table. They come in the order in which they were made,
    * those last that this request has given the value.
@@ -175,6 +184,7 @@ export class Table<T> {
     };
     const sql = `SELECT key FROM "${this.name}" WHERE body ->> '$.${path}' BETWEEN ? AND ? ORDER BY rowid`;
     const names = new Set((this.prepare(sql).raw().all(from, to) as [string][]).map(([name]) => name));
+    this.bring([...names]);
     // The index knows nothing yet of what has changed.
     for (const name of this.given.keys()) if (isFound(name)) names.add(name);
     return [...names].filter(isFound).map((name) => [name, this.row(name)!]);
@@ -191,18 +201,22 @@ export class Table<T> {
 
   private row(name: string): T | undefined {
     const known = this.rows.get(name);
-    if (known !== undefined || this.isWhole || this.given.has(name) || this.missing.has(name)) return known;
-    const stored = this.prepare(`SELECT body FROM "${this.name}" WHERE key = ?`).raw().get(name) as
-      | [string]
-      | undefined;
-    if (!stored) {
+    if (known !== undefined || this.isAtHand(name)) return known;
+    const sql = `SELECT body FROM "${this.name}" WHERE key = ?`;
+    this.take(name, (this.prepare(sql).raw().get(name) as [string] | undefined)?.[0]);
+    return this.rows.get(name);
+  }
+
+  private isAtHand(name: string): boolean {
+    return this.rows.has(name) || this.isWhole || this.given.has(name) || this.missing.has(name);
+  }
+
+  private take(name: string, stored: string | undefined): void {
+    if (stored !== undefined) this.rows.set(name, JSON.parse(stored) as T);
+    else if (name.length < LONGEST_KEY) {
       if (this.missing.size >= MOST_AT_HAND) this.missing.clear();
-      if (name.length < LONGEST_KEY) this.missing.add(name);
-      return undefined;
+      this.missing.add(name);
     }
-    const record = JSON.parse(stored[0]) as T;
-    this.rows.set(name, record);
-    return record;
   }
 
   private whole(): ReadonlyMap<string, T> {
