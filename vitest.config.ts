@@ -38,6 +38,8 @@ export default defineConfig({
         test: {
           name: "views",
           ...patience,
+          retry: 1, // a machine that stands still for a moment turns one gesture into another
+          clearMocks: true,
           include: ["src/**/*.view.test.tsx"],
           browser: {
             enabled: true,

@@ -12,7 +12,10 @@ import { NavigatorView } from "@/core/navigator_view";
 configure({ enforceActions: "never" });
 
 let root: Root | undefined;
-afterEach(() => {
+let isTouched = false;
+afterEach(async () => {
+  vi.useRealTimers();
+  if (isTouched) await touch("touchCancel", []); // whatever failed, the next test begins with no finger on the screen
   root?.unmount();
   for (const layer of navigator.layers) layer.close();
 });
@@ -73,9 +76,14 @@ export function touch(
   points: Point[],
   time = Date.now(),
 ) {
+  isTouched = points.length > 0;
   // The browser counts in the outer page, which shows the phone smaller.
-  const scale = window.frameElement!.getBoundingClientRect().width / innerWidth;
-  const touchPoints = points.map(([x, y], id) => ({ x: x * scale, y: y * scale, id }));
+  const shown = window.frameElement!.getBoundingClientRect();
+  const touchPoints = points.map(([x, y], id) => ({
+    x: shown.x + (x * shown.width) / innerWidth,
+    y: shown.y + (y * shown.height) / innerHeight,
+    id,
+  }));
   return cdp().send("Input.dispatchTouchEvent", { type, timestamp: time / 1000, touchPoints } as never);
 }
 

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { flushSync } from "react-dom";
 import { expect, test, vi } from "vitest";
 import { eventually } from "@/testing/eventually";
 import { draw, fingers, still } from "@/testing/phone";
@@ -9,7 +10,7 @@ const chosen = vi.fn();
 
 const Sample = () => {
   const [{ pages, index }, set] = useState({ pages: "ABCD", index: 0 });
-  show = (pages, index) => set({ pages, index });
+  show = (pages, index) => flushSync(() => set({ pages, index })); // as a tap does
   const choose = (index: number) => {
     chosen(pages[index]);
     set({ pages, index });
