@@ -43,7 +43,10 @@ export const measuresOf = (clock: Clock) => ({
   texts: new Measure(clock, 500, 10 * MINUTE),
   /** Codes that an address, or an account, has tried for one phone. */
   guesses: new Measure(clock, 30, 10 * MINUTE),
-  /** Posts, orders, opinions, complaints and requests to join of an account, and what it shows to all recruiters or hides. */
+  /**
+   * Posts, orders, opinions, complaints, requests to join and changed interviews of an account, and what it shows to all recruiters
+   * or hides from them.
+   */
   records: new Measure(clock, 300, DAY),
   /** Files that an account has sent, and their bytes. */
   files: new Measure(clock, 1_000, DAY),
