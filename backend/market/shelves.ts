@@ -52,7 +52,7 @@ export function marketShelves(world: World) {
   const { posts, companies, resumes, views } = world.market;
   const { accounts } = world.account;
 
-  const openings = new Shelves(posts, (id) => {
+  const openings = new Shelves(posts, [companies, accounts], (id) => {
     const post = posts.peek(id);
     const company = companies.peek(post?.companyId ?? 0);
     if (!post || !company) return undefined;
@@ -69,7 +69,7 @@ export function marketShelves(world: World) {
   companies.follow((id) => renewAll(posts.peekWhere("companyId", Number(id))));
   accounts.follow((id) => renewAll(posts.peekWhere("belonger", Number(id))));
 
-  const seekers = new Shelves(resumes, (id) => {
+  const seekers = new Shelves(resumes, [accounts, views], (id) => {
     const [account, resume] = [accounts.peek(id), resumes.peek(id)];
     if (!resume || account?.jobSeeker?.step !== 0) return undefined;
     const { hideResumeFromBoss, homepageHideResume } = account.jobSeeker.privacy;
@@ -89,7 +89,7 @@ export function marketShelves(world: World) {
   accounts.follow((id) => seekers.renew(id));
   views.follow((id) => seekers.renew(id));
 
-  const named = new Shelves(companies, (id) => {
+  const named = new Shelves(companies, [], (id) => {
     const company = companies.peek(id);
     if (!company) return undefined;
     const text = `${company.name} ${company.abbreviation}`.toLowerCase();
@@ -97,7 +97,7 @@ export function marketShelves(world: World) {
   });
 
   /** Who has collected somebody, or a post. */
-  const collectors = new Shelves(views, (id) => {
+  const collectors = new Shelves(views, [], (id) => {
     const collected = views.peek(id)?.collected;
     if (!collected) return undefined;
     const one: { userId: number; collected: Views["collected"] } = { userId: Number(id), collected };

@@ -10,9 +10,10 @@ export class Shelves<R, T extends object> {
   /** The keys of what has changed; before anybody has asked that is everything. */
   private changed: Set<string> | null = null;
 
-  /** `workOut` leaves out what no list shows. */
+  /** `workOut` leaves out what no list shows; it looks into `others` too, which are read as a whole before the first list. */
   constructor(
     private readonly table: Table<R>,
+    private readonly others: readonly Pick<Table<unknown>, "look">[],
     private readonly workOut: (key: string) => { one: T; shelves: readonly string[] } | undefined,
   ) {
     table.follow((key) => this.renew(key));
@@ -25,6 +26,7 @@ export class Shelves<R, T extends object> {
 
   /** All that lie on a shelf, or simply all, in no order. */
   on(name = ""): readonly T[] {
+    if (!this.changed) for (const other of this.others) other.look();
     for (const key of this.changed ?? this.table.entries().map(([key]) => key)) this.put(key);
     this.changed = new Set();
     return this.shelves.get(name) ?? [];
