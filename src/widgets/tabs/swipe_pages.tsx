@@ -60,7 +60,7 @@ export function SwipePages({ index, onChanged, children }: SwipePagesProps) {
     placed.current = order;
     if (Math.round(scrollLeft / clientWidth) === index) return;
     goal.current = index;
-    stopThrow(strip.current!);
+    stopThrow(strip.current!, isNear);
     strip.current!.scrollTo({ left: index * clientWidth, behavior: isNear ? "smooth" : "instant" });
     arrive();
   }, [order, index, arrive]);
@@ -103,12 +103,13 @@ export function SwipePages({ index, onChanged, children }: SwipePagesProps) {
   );
 }
 
-/** What a finger has just thrown runs on to its own end, unless it can't be scrolled for a moment. */
-function stopThrow({ style }: HTMLElement) {
-  style.overflowX = "hidden";
-  const allow = () => {
-    style.overflowX = "";
-  };
+/**
+ * What a finger has just thrown runs on to its own end, unless it can't be scrolled for a moment. Nor may the browser snap to
+ * where a page has stood, when it comes to its new place at once.
+ */
+function stopThrow({ style }: HTMLElement, glides: boolean) {
+  Object.assign(style, { overflowX: "hidden", scrollSnapType: glides ? "" : "none" });
+  const allow = () => void Object.assign(style, { overflowX: "", scrollSnapType: "" });
   requestAnimationFrame(() => requestAnimationFrame(allow));
 }
 
