@@ -12,6 +12,7 @@ let drawings = import.meta.glob<string>(
   [
     "./images/{apple,close1,error,icon_sel,login-*,logo,switch_over,wechat}.svg",
     "./*/tab_*.svg",
+    "./image_recruit/icon_{sex_f,sex_m,work_experience}.svg",
     "./images/{arrow_down,home_header_bg,red_packet,recruitment_item_red_packet_bg,remove,search_white}.svg",
   ],
   { eager: true, query: "?inline", import: "default" },

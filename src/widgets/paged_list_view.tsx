@@ -26,6 +26,8 @@ interface PagedListViewProps<T> {
   isLive?: boolean;
   /** False when a pull downwards is meant for what the list stands in. */
   canRefresh?: boolean;
+  /** What a row needs at least on the narrowest phone, in pixels: so no more of them are drawn at first than can be seen. */
+  rowHeight?: number;
   className?: string;
   /** Draws one row, and again when something changes that the drawing has read. */
   children: (row: T, index: number) => ReactNode;
@@ -47,6 +49,7 @@ export const PagedListView = observer(
     refreshOnStart = true,
     isLive = false,
     canRefresh = true,
+    rowHeight,
     className,
     children,
   }: PagedListViewProps<T>) => {
@@ -105,6 +108,7 @@ export const PagedListView = observer(
             scrollRef={scroller}
             startMargin={startMargin}
             bufferSize={reserve}
+            itemSize={rowHeight}
             as={Rows}
             item={Place}
           >

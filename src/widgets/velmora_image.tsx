@@ -1,5 +1,6 @@
 import type { CSSProperties, Ref } from "react";
 import { asset } from "@/assets";
+import { Drawing } from "./drawing";
 import { unit, unitOr } from "./unit";
 import { useLoading } from "./use_loading";
 
@@ -29,7 +30,7 @@ interface ImageProps {
   sourceType?: SourceType;
   width?: number;
   height?: number;
-  /** Paints the picture's shape in one colour. */
+  /** Paints a bundled drawing in one colour. */
   color?: string;
   fit?: CSSProperties["objectFit"];
   radius?: number;
@@ -62,8 +63,7 @@ export function VelmoraImage({
 }: ImageProps) {
   const isBundled = sourceType === SourceType.SVG || sourceType === SourceType.IMAGE;
   const isLoaded = sourceType === SourceType.NETIMAGE || sourceType === SourceType.VIDEO_THUBNAI;
-  const address = !source ? "" : isBundled ? asset(source) : source;
-  const look = { address, color, fit, alt };
+  const look = { address: source ?? "", fit, alt };
   return (
     <span
       className={`relative inline-block max-w-full shrink-0 overflow-hidden align-middle ${className}`}
@@ -76,12 +76,12 @@ export function VelmoraImage({
       {isLoaded ? (
         <LoadedPicture
           {...look}
-          key={address}
-          address={sourceType === SourceType.VIDEO_THUBNAI ? videoFrame(address) : address}
+          key={look.address}
+          address={sourceType === SourceType.VIDEO_THUBNAI ? videoFrame(look.address) : look.address}
           placeholder={netImageDefaultStyle}
         />
       ) : (
-        address && <Picture {...look} />
+        source && (isBundled ? <Drawing source={source} color={color} alt={alt} /> : <Picture {...look} />)
       )}
     </span>
   );
@@ -138,7 +138,7 @@ VelmoraImage.companyLogo = (
   />
 );
 
-interface PictureProps extends Pick<ImageProps, "color" | "fit" | "alt"> {
+interface PictureProps extends Pick<ImageProps, "fit" | "alt"> {
   address: string;
   className?: string;
   /** Whoever holds the picture also loads it. */
@@ -147,26 +147,17 @@ interface PictureProps extends Pick<ImageProps, "color" | "fit" | "alt"> {
   onError?: () => void;
 }
 
-function Picture({ address, color, fit, alt = "", className = "", ...rest }: PictureProps) {
-  const picture = (
-    <img
-      src={rest.ref ? undefined : address}
-      alt={alt}
-      draggable={false}
-      decoding="async"
-      className={`block size-full max-w-none ${className}`}
-      style={{ objectFit: fit, visibility: color ? "hidden" : undefined }}
-      {...rest}
-    />
-  );
-  if (!color) return picture;
-  const mask = `url("${address}") center / ${fit === "cover" ? "cover" : "contain"} no-repeat`;
-  return (
-    <span className="block size-full" style={{ background: color, mask, WebkitMask: mask }}>
-      {picture}
-    </span>
-  );
-}
+const Picture = ({ address, fit, alt = "", className = "", ...rest }: PictureProps) => (
+  <img
+    src={rest.ref ? undefined : address}
+    alt={alt}
+    draggable={false}
+    decoding="async"
+    className={`block size-full max-w-none ${className}`}
+    style={{ objectFit: fit }}
+    {...rest}
+  />
+);
 
 function LoadedPicture({ placeholder, ...look }: PictureProps & { placeholder: NetImageDefaultStyle }) {
   const { state, img } = useLoading(look.address);
@@ -187,12 +178,11 @@ const Loading = () => (
 );
 
 function Placeholder({ style }: { style: NetImageDefaultStyle }) {
-  if (style === NetImageDefaultStyle.USER_AVATAR)
-    return <Picture address={asset("assets/images/default_user_avatar.svg")} />;
+  if (style === NetImageDefaultStyle.USER_AVATAR) return <Drawing source="assets/images/default_user_avatar.svg" />;
   if (style === NetImageDefaultStyle.NORMAL) return null;
   return (
     <span className="block size-full bg-white p-5">
-      <Picture address={asset("assets/images/default_company_logo.svg")} />
+      <Drawing source="assets/images/default_company_logo.svg" />
     </span>
   );
 }

@@ -3,6 +3,7 @@ import { expect, test, vi } from "vitest";
 import { cdp } from "vitest/browser";
 import { eventually } from "@/testing/eventually";
 import { draw, drawn } from "@/testing/phone";
+import { Drawing } from "./drawing";
 import { VelmoraImage } from "./velmora_image";
 
 const picture = `${location.origin}/src/assets/images/anchor.svg`;
@@ -42,4 +43,18 @@ test("a row that is flung past asks for no picture", async () => {
   show(true);
   await eventually(() => expect(asked()).toBe(1));
   vi.useRealTimers();
+});
+
+test("a drawing keeps its colours where the same one is hidden elsewhere", async () => {
+  const home = <Drawing source="assets/images/tab_home_sel.svg" />;
+  draw(
+    <>
+      <div hidden>{home}</div>
+      {home}
+    </>,
+  );
+  await eventually(() => expect(document.querySelectorAll("svg")).toHaveLength(2));
+  const colours = Array.from(document.querySelectorAll("svg"), (svg) => svg.getAttribute("fill"));
+  expect(colours).toEqual(Array.from(document.querySelectorAll("linearGradient"), ({ id }) => `url(#${id})`));
+  expect(colours[0]).not.toBe(colours[1]);
 });

@@ -1,8 +1,8 @@
 import { type ReactNode, type RefObject, useEffect, useEffectEvent, useRef, useState } from "react";
+import { asset } from "@/assets";
 import { followFinger, type Place } from "@/core/follow_finger";
 import { taskSigns } from "@/core/task";
 import { unitPixels } from "./unit";
-import { SourceType, VelmoraImage } from "./velmora_image";
 
 /** Let go of beyond this, a pull refreshes; the sign rests there meanwhile. */
 const TRIGGER = 60;
@@ -111,9 +111,7 @@ class Pull {
 }
 
 /** The app's own sign that a list is being loaded. */
-export const RefreshSign = () => (
-  <VelmoraImage source="assets/images/gif_loading_header.gif" sourceType={SourceType.IMAGE} width={50} height={50} />
-);
+export const RefreshSign = () => <img src={asset("assets/images/gif_loading_header.gif")} alt="" className="size-50" />;
 
 interface RefreshProps {
   /** Without it the area only scrolls, and hands the finger on at its ends. */

@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
 import { type ComponentType, useEffect } from "react";
-import { asset } from "@/assets";
 import { S } from "@/common/l10n";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
@@ -8,6 +7,7 @@ import { setter } from "@/core/setter";
 import { RecruitmentListPage } from "@/pages/job_hunter/home/recruitment_list/recruitment_list_view";
 import { NavTalentPage } from "@/pages/job_management/nav_talent/nav_talent_view";
 import { Badge } from "@/widgets/badge";
+import { Drawing } from "@/widgets/drawing";
 import { late } from "@/widgets/loaded_view";
 import { TabPages, TabRow, Tabs } from "@/widgets/tabs/tabs";
 import { HomeLogic } from "./home_logic";
@@ -86,7 +86,7 @@ export const HomePage = observer(() => {
 const TabTitle = ({ tab, isSelected, unread }: { tab: Tab; isSelected: boolean; unread: number }) => (
   <span className="flex h-52 flex-col items-center justify-center gap-2">
     <Badge count={unread}>
-      <img src={asset(`${tab.icon}${isSelected ? "_sel" : ""}.svg`)} alt="" className="size-24" />
+      <Drawing source={`${tab.icon}${isSelected ? "_sel" : ""}.svg`} className="size-24" />
     </Badge>
     {tab.label}
   </span>

@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
-import { asset } from "@/assets";
 import { DictionaryEnum } from "@/common/dictionary_enum";
 import { nameOf } from "@/controller/dictionary_controller";
 import type { PostInfoModel } from "@/model/post_info_model";
+import { Drawing } from "../drawing";
 import { VelmoraImage } from "../velmora_image";
 import { CompanyLine, PostTag, RecruiterLine } from "./post_lines";
 import { cityOf, distanceOf, salaryOf, tagsOf } from "./post_texts";
@@ -21,8 +21,6 @@ interface RecruitmentItemProps {
   onInappropriate?: () => void;
 }
 
-const RED_BACKGROUND = `url("${asset("assets/images/recruitment_item_red_packet_bg.png")}") center / 100% 100%`;
-
 /** The one card of a post in every list. */
 export const RecruitmentItem = observer(
   ({
@@ -37,10 +35,13 @@ export const RecruitmentItem = observer(
     const isRed = post.redPacket === 1;
     const kind = !isHome && post.type ? nameOf(post.type, DictionaryEnum.recruitmentPostType) : "";
     return (
-      <article
-        className={`relative isolate rounded-12 bg-white px-14 pt-14 pb-12 ${isViewed ? "text-ink-faint" : ""}`}
-        style={isRed ? { background: RED_BACKGROUND } : undefined}
-      >
+      <article className={`relative isolate rounded-12 bg-white px-14 pt-14 pb-12 ${isViewed ? "text-ink-faint" : ""}`}>
+        {isRed && (
+          <Drawing
+            source="assets/images/recruitment_item_red_packet_bg.png"
+            className="absolute inset-0 -z-1 overflow-hidden rounded-12"
+          />
+        )}
         <div className="flex h-25 items-center">
           {kind && (
             <span className="mr-6 shrink-0 rounded-4 bg-linear-to-r from-brand to-[#FAA7A7] px-5 text-11 leading-18 text-white">

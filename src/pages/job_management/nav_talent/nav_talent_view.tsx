@@ -1,6 +1,5 @@
 import { ListOrdered, Plus, X } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { asset } from "@/assets";
 import { S } from "@/common/l10n";
 import { ProfileController } from "@/controller/profile_controller";
 import { binding } from "@/core/layer";
@@ -8,6 +7,7 @@ import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
 import { RecruiterNavigator } from "@/routes/recruiter_navigator";
+import { Drawing } from "@/widgets/drawing";
 import { IconButton } from "@/widgets/icon_button";
 import { LoadedView } from "@/widgets/loaded_view";
 import { Marquee } from "@/widgets/marquee";
@@ -18,8 +18,6 @@ import { ComingTalents } from "@/widgets/talents/coming_talents";
 import { TalentList } from "../talents/talent_list";
 import { NavTalentLogic } from "./nav_talent_logic";
 
-const BACKGROUND = `url("${asset("assets/images/home_header_bg.png")}") center / 100% 100%`;
-
 /** The recruiter's first tab. */
 export const NavTalentPage = observer(() => {
   const logic = useLogic(NavTalentLogic);
@@ -27,10 +25,8 @@ export const NavTalentPage = observer(() => {
     <SystemStateBar color={SystemColor.white}>
       <div className="flex h-full flex-col bg-ground">
         <Tabs index={logic.index} onChanged={setter(logic, "index")}>
-          <header
-            className="flex min-h-140 shrink-0 flex-col justify-end px-16 pt-[env(safe-area-inset-top,0px)] pb-10 text-white"
-            style={{ background: BACKGROUND }}
-          >
+          <header className="relative isolate flex min-h-140 shrink-0 flex-col justify-end px-16 pt-[env(safe-area-inset-top,0px)] pb-10 text-white">
+            <Drawing source="assets/images/home_header_bg.png" className="absolute inset-0 -z-1" />
             <Posts />
             <Sifting />
           </header>

@@ -1,10 +1,10 @@
 import { Plus } from "lucide-react";
 import { observer } from "mobx-react-lite";
-import { asset } from "@/assets";
 import { S } from "@/common/l10n";
 import { ProfileController } from "@/controller/profile_controller";
 import { find } from "@/core/navigator";
 import { useLogic } from "@/core/navigator_view";
+import { Drawing } from "@/widgets/drawing";
 import { IconButton } from "@/widgets/icon_button";
 import { NewPostStatusComponent } from "@/widgets/posts/new_post_status";
 import { TabRow, Tabs } from "@/widgets/tabs/tabs";
@@ -13,14 +13,10 @@ import { postOf } from "../../job_expect/expectation_texts";
 import { RecruitmentListLogic } from "./recruitment_list_logic";
 import { HomeFilterTabType } from "./recruitment_list_widget_logic";
 
-const BACKGROUND = `url("${asset("assets/images/home_header_bg.png")}") center / 100% 100%`;
-
 /** Home city and search, the expectations, and how the posts of the chosen one are sifted. */
 export const RecruitmentListHeader = () => (
-  <header
-    className="flex min-h-191 shrink-0 flex-col justify-end px-16 pt-[env(safe-area-inset-top,0px)] pb-16 text-white"
-    style={{ background: BACKGROUND }}
-  >
+  <header className="relative isolate flex min-h-191 shrink-0 flex-col justify-end px-16 pt-[env(safe-area-inset-top,0px)] pb-16 text-white">
+    <Drawing source="assets/images/home_header_bg.png" className="absolute inset-0 -z-1" />
     <SearchBar />
     <ExpectationTabs />
     <SubTabs />

@@ -11,7 +11,7 @@ export const RecruitmentListWidget = observer(({ feed }: { feed: RecruitmentList
   const logic = useLogic(RecruitmentListLogic);
   return (
     <>
-      <PagedListView list={feed.posts}>
+      <PagedListView list={feed.posts} rowHeight={120}>
         {(post) => (
           <div className="px-12 pt-14">
             <RecruitmentItem
