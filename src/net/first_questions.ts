@@ -10,7 +10,7 @@ interface Question {
 
 /** What home waits for: settings and words, who the user is, what they look for, and the first rows. All of it only reads. */
 const FIRST =
-  /\/(config|industry|listby\/[\d,]+|user\/info|getJobExpectationList|getListByHome|getListByUserIdSort|getListByScore|getNoticeViolation)$/;
+  /\/(config|industry|listby\/[\d,]+|user\/info|getJobExpectationList|getListByHome|getListByUserIdSort\?userId|getListByScore|violation\/notice)$/;
 const TIMEOUT = 10_000;
 /** An answer that nobody has needed by then may no longer be true. */
 const FRESH = 10_000;

@@ -22,6 +22,9 @@ import { Members } from "../../../backend/team/members";
 import { accountOf } from "../../../backend/testing";
 import { HomeLogic } from "./home_logic";
 
+const firstList = (role: RoleType) =>
+  role === RoleType.Jobhunter ? find(RecruitmentListLogic).current?.posts : find(NavTalentLogic).current?.talents;
+
 test.each([
   { role: RoleType.Jobhunter, phone: "13903160001", asked: ["getJobExpectationList", "getListByHome"] },
   { role: RoleType.Recruitment, phone: "13803160001", asked: ["getListByUserIdSort", "getListByScore"] },
@@ -36,21 +39,25 @@ test.each([
       requests.push(request.url);
       return fetch(request);
     };
-    const rows = () =>
-      role === RoleType.Jobhunter
-        ? find(RecruitmentListLogic).current?.posts.rows
-        : find(NavTalentLogic).current?.talents.rows;
     restart();
     void navigator.reset("/splash");
     await reach(HomeLogic);
-    await eventually(() => expect(rows()?.length).toBeGreaterThan(0));
+    await eventually(() => expect(firstList(role)?.rows.length).toBeGreaterThan(0));
     for (const path of ["/user/info", ...asked])
       expect([path, requests.filter((url) => url.includes(path)).length]).toEqual([path, 1]);
   },
 );
 
-test("a start asks what the last one did before the app is there, and uses each answer once", async () => {
-  await signIn(startApp(), "13903160001");
+test.each([
+  { role: RoleType.Jobhunter, phone: "13903160001", needed: ["info", "getJobExpectationList", "getListByHome"] },
+  {
+    role: RoleType.Recruitment,
+    phone: "13803160001",
+    needed: ["info", "getListByUserIdSort?userId", "notice", "getListByScore"],
+  },
+])("a start asks what the last one did before the app is there, and uses each answer once: $role", async (about) => {
+  const { role, phone, needed } = about;
+  await signIn(startApp(), phone, role);
   StorageManager.saveIsFirstLogin(false);
   const { fetch } = transport;
   let requests: string[] = [];
@@ -62,20 +69,17 @@ test("a start asks what the last one did before the app is there, and uses each 
     restart();
     void navigator.reset("/splash");
     await reach(HomeLogic);
-    const home = await reach(RecruitmentListLogic);
-    await eventually(() => expect(home.current?.posts.rows.length).toBeGreaterThan(0));
-    return home.current!;
+    await eventually(() => expect(firstList(role)?.rows.length).toBeGreaterThan(0));
   };
   await start();
   requests = [];
   firstQuestions.askAgain((request) => transport.fetch(request));
-  const needed = ["info", "getJobExpectationList", "getListByHome"];
   expect(requests).toEqual(expect.arrayContaining(needed));
   requests = [];
-  const { posts } = await start();
+  await start();
   expect(requests.filter((name) => needed.includes(name))).toEqual([]);
-  await posts.refresh();
-  expect(requests).toContain("getListByHome");
+  await firstList(role)!.refresh();
+  expect(requests).toContain(needed.at(-1));
 
   find(ProfileController).loginOut();
   requests = [];
