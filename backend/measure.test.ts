@@ -28,7 +28,7 @@ test("who hides and shows themselves all the time keeps no recruiter's phone bus
   expect((await toggle(0)).msg).toBe("操作过于频繁，请24小时后再试");
 });
 
-test("whoever changes something all the time has others look now and then, and once more after the last change", () => {
+test("whoever changes something all the time has others look now and then, and once more after the last change", async () => {
   vi.useFakeTimers({ toFake: ["setTimeout"] });
   onTestFinished(() => void vi.useRealTimers());
   const { world, im, store } = newBackend();
@@ -51,8 +51,18 @@ test("whoever changes something all the time has others look now and then, and o
       vi.advanceTimersByTime(100);
     }
   });
-  expect(inAMinute).toBeLessThan(8);
+  expect(inAMinute).toBeLessThan(10);
   expect(hears(() => vi.advanceTimersByTime(20_000))).toBe(1);
   expect(hears(() => vi.advanceTimersByTime(60_000))).toBe(0);
   expect(hears(change("one"))).toBe(1);
+  // Nobody else waits for it, nor does what has been read: it would be told after newer words.
+  heard.length = 0;
+  for (const who of [1, 1, 2])
+    await store.turn(() => {
+      change("one")();
+      return true;
+    }, who);
+  expect(heard).toHaveLength(2);
+  const read = () => im.pushChats(name, { read: "one" });
+  expect([hears(read), hears(read)]).toEqual([1, 1]);
 });

@@ -27,9 +27,10 @@ const AT_START = MINUTE;
 const BUNDLE = 200;
 /** Of one name: its phones, and lines that broke unnoticed. */
 const MOST_LINES = 20;
-/** Who has been told to look again hears the same only so much later, and twice as much each time while it goes on. */
+/** Who has been told to look again hears the same only so much later, and still less often once it goes on and on. */
 const AGAIN_AFTER = 2_000;
-const LONGEST_WAIT = 16_000;
+const PATIENT_TIMES = 5;
+const AT_LAST_AFTER = 16_000;
 /** What a word costs besides its characters. A login looks through all that was missed. */
 const COSTS = { word: 1_000, login: 20_000 };
 
@@ -96,21 +97,28 @@ export class ImHub {
     imName: string,
     { read = null, changed = null }: { read?: string | null; changed?: string | null } = {},
   ): void {
-    this.store.after(() => this.tellSeldom(imName, { type: "chats", read, changed }));
+    const said = { type: "chats", read, changed };
+    this.store.after(() => {
+      if (read === null) this.tellSeldom(this.store.asker, imName, said);
+      else this.say(imName, said); // later, what has come meanwhile would count as read
+    });
   }
 
   /** Whoever changes something all the time keeps no phone busy: it looks now and then, and once more after the last change. */
-  private tellSeldom(imName: string, said: object, wait = AGAIN_AFTER): void {
+  private tellSeldom(by: number | string, imName: string, said: object, times = 1): void {
     if (this.linesOf(imName).size === 0) return;
-    const word = JSON.stringify([imName, said]);
+    const word = JSON.stringify([by, imName, said]);
     if (this.told.has(word)) return void this.told.set(word, true);
     this.told.set(word, false);
     this.say(imName, said);
-    setTimeout(() => {
-      const hasChanged = this.told.get(word);
-      this.told.delete(word);
-      if (hasChanged) this.tellSeldom(imName, said, Math.min(2 * wait, LONGEST_WAIT));
-    }, wait);
+    setTimeout(
+      () => {
+        const hasChanged = this.told.get(word);
+        this.told.delete(word);
+        if (hasChanged) this.tellSeldom(by, imName, said, times + 1);
+      },
+      times > PATIENT_TIMES ? AT_LAST_AFTER : AGAIN_AFTER,
+    );
   }
 
   /** Ends every connection of a name that is gone, and forgets what it has said and been told. */

@@ -14,6 +14,8 @@ export class Store {
   private news: (() => void)[] = [];
   /** The work that waits, by who has brought it. */
   private readonly waiting = new Map<number | string, (() => Promise<void>)[]>();
+  /** Who has brought what is being done. */
+  asker: number | string = "";
   private isAtWork = false;
   private isInTurn = false;
 
@@ -60,6 +62,7 @@ export class Store {
       const next = theirs.shift();
       this.waiting.delete(who);
       if (theirs.length > 0) this.waiting.set(who, theirs); // behind all others
+      this.asker = who;
       await next?.();
       if (this.isLasting) await setImmediate(); // whoever has just asked is heard first
     }
