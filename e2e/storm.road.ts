@@ -4,9 +4,11 @@ import { expect, test } from "playwright/test";
 import WebSocket from "ws";
 
 const LASTS = 10_000;
-/** A few answers may have to wait, and all of them four times as long, on a machine that does other things, too. */
+/** Nobody waits longer than half a second, which is so many times as long as without the storm: a busy machine needs more for both. */
+const LONGEST = 500;
+const TIMES_AS_LONG = 50;
+/** A few answers may have to wait, as on any machine that does other things too. */
 const NEARLY_ALL = 0.95;
-const PATIENCE = 2000;
 
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
@@ -43,7 +45,7 @@ test("what a few programs ask for keeps nobody else waiting", async () => {
   const [{ id: publishPostId }] = (await ask("GET", "/post/publishPost/getListByUserIdSort", undefined, boss)).data;
   const { hxUname: name, hxPass: password } = (await ask("GET", "/user/info", undefined, one)).data.info;
 
-  const end = Date.now() + LASTS;
+  let end = 0;
   const repeat = async (wait: number, step: (nth: number) => unknown) => {
     for (let nth = 0; Date.now() < end; nth++) {
       await Promise.resolve(step(nth)).catch(() => {});
@@ -58,6 +60,37 @@ test("what a few programs ask for keeps nobody else waiting", async () => {
       void repeat(5, () => line.readyState === WebSocket.OPEN && line.send('{"type":"ping"}'.padEnd(60_000)));
     });
   };
+  const refused: string[] = [];
+  /** How long each answer takes those who go on with their work, the shortest first. */
+  const work = async () => {
+    const times: number[] = [];
+    const atWork = people.map((token, nth) =>
+      repeat(300, async () => {
+        const phone = `1360000${nth}${String(Date.now() % 1000).padStart(3, "0")}`;
+        for (const [path, body] of [
+          ["/post/publishPost/getListByHome", { pageNum: 1, key: "经理", search: true }],
+          [
+            "/message/messageChatDetail",
+            { type: "txt", body: { msg: "您好" }, to: [bossName], ext: { publishPostId } },
+          ],
+          ["/login/phone", { client: "app", dignity: 1, phone }],
+        ] as const) {
+          const begun = performance.now();
+          const { code, msg } = await ask("POST", path, body, token).catch((error) => ({
+            code: 0,
+            msg: String(error),
+          }));
+          times.push(performance.now() - begun);
+          if (code !== 200) refused.push(`${path}: ${msg}`);
+        }
+      }),
+    );
+    await Promise.all(atWork);
+    return times.sort((a, b) => a - b);
+  };
+  end = Date.now() + LASTS / 4;
+  const calm = await work();
+  end = Date.now() + LASTS;
   const storm = [
     repeat(200, () => ask("POST", "/login/phone", { client: "app", dignity: 1, phone: "13903160400" })),
     repeat(2, (nth) => ask("POST", "/login/phone", { client: "app", dignity: 1, phone: `137${10_000_000 + nth}` })),
@@ -72,29 +105,9 @@ test("what a few programs ask for keeps nobody else waiting", async () => {
     repeat(2, () => ask("POST", "/pay/createOrder", { productId: 1, payType: 2 }, one)),
     repeat(1000, deaf),
   ];
-
-  const times: number[] = [];
-  const refused: string[] = [];
-  const atWork = people.map((token, nth) =>
-    repeat(300, async () => {
-      for (const [path, body] of [
-        ["/post/publishPost/getListByHome", { pageNum: 1, key: "经理", search: true }],
-        ["/message/messageChatDetail", { type: "txt", body: { msg: "您好" }, to: [bossName], ext: { publishPostId } }],
-        [
-          "/login/phone",
-          { client: "app", dignity: 1, phone: `1360000${nth}${String(times.length % 1000).padStart(3, "0")}` },
-        ],
-      ] as const) {
-        const begun = performance.now();
-        const { code, msg } = await ask("POST", path, body, token).catch((error) => ({ code: 0, msg: String(error) }));
-        times.push(performance.now() - begun);
-        if (code !== 200) refused.push(`${path}: ${msg}`);
-      }
-    }),
-  );
-  await Promise.all([...storm, ...atWork]);
+  const [times] = await Promise.all([work(), ...storm]);
   server.kill();
   expect(refused).toEqual([]);
-  times.sort((a, b) => a - b);
-  expect(times[Math.floor(times.length * NEARLY_ALL)]).toBeLessThan(PATIENCE);
+  const asEver = calm[Math.floor(calm.length / 2)]!;
+  expect(times[Math.floor(times.length * NEARLY_ALL)]).toBeLessThan(Math.max(LONGEST, TIMES_AS_LONG * asEver));
 });

@@ -2,6 +2,9 @@ import { setImmediate } from "node:timers/promises";
 import Database from "libsql";
 import { Table } from "./table.ts";
 
+/** Of those who knock at the same time the server lets in one at each look: so many between any two pieces of work. */
+const LOOKS = 20;
+
 type Statement = ReturnType<Database.Database["prepare"]>;
 
 /** The data of a back end: tables in one file. What a request changes in them is stored as a whole, or not at all. */
@@ -64,9 +67,17 @@ export class Store {
       if (theirs.length > 0) this.waiting.set(who, theirs); // behind all others
       this.asker = who;
       await next?.();
-      if (this.isLasting) await setImmediate(); // whoever has just asked is heard first
+      await this.listen();
     }
     this.isAtWork = false;
+  }
+
+  /** Whoever has just asked is heard before the next piece of work. */
+  private async listen(): Promise<void> {
+    if (!this.isLasting) return;
+    let looks = 0;
+    do await setImmediate();
+    while (this.waiting.size > 0 && ++looks < LOOKS);
   }
 
   private async take(work: () => boolean | Promise<boolean>): Promise<void> {
