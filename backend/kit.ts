@@ -6,6 +6,7 @@ import type { Clock } from "./clock.ts";
 import { DAY, MINUTE } from "./clock.ts";
 import type { DeskSection } from "./desk/sections.ts";
 import type { ImHub } from "./im/hub.ts";
+import { jsonResponse } from "./json.ts";
 import type { marketShelves } from "./market/shelves.ts";
 import type { measuresOf } from "./measure.ts";
 import type { FileStore } from "./storage/routes.ts";
@@ -72,25 +73,7 @@ export function report(where: Context | string, error: unknown): void {
   console.error(new Date().toISOString(), place, error);
 }
 
-/** A value as JSON, each entry of a list by itself: a long text in one piece takes several times as long to send. */
-function written(value: unknown): string[] {
-  const comma = (nth: number) => (nth > 0 ? "," : "");
-  if (Array.isArray(value))
-    return ["[", ...value.map((one, nth) => `${comma(nth)}${JSON.stringify(one) ?? null}`), "]"];
-  if (typeof value !== "object" || value === null) return [JSON.stringify(value)];
-  const fields = Object.entries(value).filter(([, one]) => one !== undefined);
-  return [
-    "{",
-    ...fields.flatMap(([name, one], nth) => [`${comma(nth)}${JSON.stringify(name)}:`, ...written(one)]),
-    "}",
-  ];
-}
-
-export const reply = (body: Record<string, unknown>, status = 200) =>
-  new Response(Buffer.concat(written(body).map((part) => Buffer.from(part))), {
-    status,
-    headers: { "Content-Type": "application/json" },
-  });
+export const reply = (body: Record<string, unknown>, status = 200) => jsonResponse(body, status);
 
 export const ok = (data: unknown = null) => reply({ code: 200, msg: "操作成功", data });
 

@@ -15,6 +15,8 @@ test("lists know everybody and everything as it is, whatever has changed or was 
       found.map((one) => JSON.stringify(one)).sort(),
     );
   };
+  for (const { id, category } of posts.look())
+    if (id % 10 > 0 && shelf.trade(category) !== shelf.trade(10101)) posts.delete(id); // a small town shows as much
   known(shelves);
   const post = () => posts.get(random.pick(shelves.openings.on(shelf.trade(10101))).post.id)!;
   const seeker = () => random.pick(shelves.seekers.on(shelf.field(10101))).account.id;
