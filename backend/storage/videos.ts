@@ -16,7 +16,7 @@ const VIDEOS: Record<string, { begins: string; mp4: string }> = {
 
 const videoAt = (key: string) => own(VIDEOS, /^drawn\/video\/(\w+)\.mp4$/.exec(key)?.[1] ?? "");
 
-const bytesOf = (key: string) => Uint8Array.from(atob(videoAt(key)?.mp4 ?? ""), (letter) => letter.charCodeAt(0));
+const bytesOf = (key: string) => Buffer.from(videoAt(key)?.mp4 ?? "", "base64");
 
 export const sampleVideos: Pick<FileStore, "sizeOf" | "read"> = {
   sizeOf: async (key) => bytesOf(key).length || undefined,
