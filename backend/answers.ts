@@ -19,6 +19,8 @@ export interface Answer {
 const REMEMBERED = 30 * DAY;
 /** Of one account. */
 const MOST_REMEMBERED = 1_000;
+/** In characters. Only lists are longer, which can be worked out anew. */
+const LONGEST = 10_000;
 
 /** These only read, whatever is noted on the way. Nothing that they tell of people is kept. */
 const READS = /\/get\w*$/;
@@ -55,6 +57,7 @@ export function answeredOnce(backend: Backend): MiddlewareHandler {
     const now = backend.clock.now();
     answers.deleteWhere("at", 0, now - REMEMBERED);
     const text = await c.res.clone().text();
+    if (text.length + (visit?.length ?? 0) > LONGEST) return;
     const { data } = JSON.parse(text);
     const signedIn = account.sessions.peek(String(data?.token ?? data)); // its answer goes with the account, too
     const owner = accountId ?? signedIn?.accountId ?? null;

@@ -129,6 +129,21 @@ test("what somebody reads of others is not kept as an answer", async () => {
   expect(world.answers.look().length).toBeGreaterThan(0);
 });
 
+test("whoever searches with ever new keys fills no disk with what was found", async () => {
+  const backend = tryOut();
+  const { token, call } = await backend.phoneOf("13903160001", 1);
+  const { id } = accountOf(backend, "13903160001");
+  for (const { recruiterId } of backend.world.chat.chats.where("jobSeekerId", id).slice(0, 3)) {
+    const to = [backend.world.account.accounts.get(recruiterId)!.hxUname];
+    await call("POST", "/message/messageChatDetail", { type: "txt", to, body: { msg: "薪资".repeat(2_000) } });
+  }
+  const headers = { Velmora: token, "Idempotency-Key": "a" };
+  const address = `http://localhost/vl-api/message/messageChatDetail/search/${id}?searchContent=薪资`;
+  const found = await (await backend.fetch(new Request(address, { headers }))).text();
+  expect(found.length).toBeGreaterThan(10_000);
+  expect(backend.world.answers.look().some(({ text }) => text === found)).toBe(false);
+});
+
 test("a cancelled account leaves no trace in the folder", async () => {
   const folder = newFolder();
   const { call, clock, codeOn, im, signIn, store, world } = tryOut(openBackend(folder).backend);
