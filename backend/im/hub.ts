@@ -31,6 +31,8 @@ const MOST_LINES = 20;
 const AGAIN_AFTER = 2_000;
 const PATIENT_TIMES = 5;
 const AT_LAST_AFTER = 16_000;
+/** Whoever sends more has no login in it. */
+const LONGEST_LOGIN = 1_000;
 /** What a word costs besides its characters. A login looks through all that was missed. */
 const COSTS = { word: 1_000, login: 20_000 };
 
@@ -165,7 +167,7 @@ export class ImHub {
     if (line.name !== null) this.measure.take(line.name, text.length + COSTS.word);
     let said: Record<string, unknown> = {};
     try {
-      said = Object(JSON.parse(text));
+      if (line.name !== null || text.length <= LONGEST_LOGIN) said = Object(JSON.parse(text));
     } catch {
       // Answered as a login without a name.
     }
