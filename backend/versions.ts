@@ -9,7 +9,7 @@ import type { WorkAddress } from "./market/world.ts";
 import { endKey } from "./props/at_work.ts";
 import type { Bundle, Holds, Owner } from "./props/world.ts";
 import { Category, dictionaries } from "./reference/dictionaries.ts";
-import { countIn, Ledger } from "./statistics/ledger.ts";
+import { countIn, keyOf, Ledger } from "./statistics/ledger.ts";
 import { FIGURES } from "./statistics/world.ts";
 import type { Store } from "./store/store.ts";
 import type { Table } from "./store/table.ts";
@@ -33,6 +33,7 @@ const STEPS: ((world: World, folder: string, old: OldTables) => void)[] = [
   makersOfAddresses,
   lastSeenOfPeople,
   endsOfOrders,
+  daysByDate,
 ];
 
 /** What only earlier versions filled. */
@@ -352,6 +353,15 @@ function lastSeenOfPeople({ account }: World): void {
 function endsOfOrders({ coins }: World): void {
   for (const { id, paidAt } of coins.orders.look())
     coins.orders.get(id)!.ends = paidAt === null ? Date.now() + 30 * DAY : null;
+}
+
+/** Days of the statistics lay by company. */
+function daysByDate({ statistics: { days } }: World): void {
+  for (const [key, one] of days.entries()) {
+    if (key === keyOf(one)) continue;
+    days.delete(key);
+    days.set(keyOf(one), one);
+  }
 }
 
 /** Nothing where its process was killed while it was written. */

@@ -68,7 +68,7 @@ export class Ledger {
   /** One recruiter's record of a day, or with 0 the company's, to be written into. */
   private day(companyId: number, recruiterId: number, date: string): Day {
     const of = `${companyId}/${date}`;
-    const key = `${of}/${recruiterId}`;
+    const key = keyOf({ of, recruiterId });
     return this.days.get(key) ?? this.days.set(key, { recruiterId, of, people: {}, gone: {} });
   }
 
@@ -104,7 +104,7 @@ export class Ledger {
     const first = dayjs(from);
     for (let nth = dayjs(to).diff(first, "day"); nth >= 0; nth--) {
       const date = first.add(nth, "day").format("YYYY-MM-DD");
-      const one = this.days.peek(`${companyId}/${date}/${whose}`);
+      const one = this.days.peek(keyOf({ of: `${companyId}/${date}`, recruiterId: whose }));
       if (one) for (const figure of FIGURES) counts[figure] += countIn(one, figure, positionId);
     }
     return counts;
@@ -132,7 +132,7 @@ export class Ledger {
 
   /** The same from a talent's side: which recruiters it was, of whatever company, and for which post. */
   seenBy(figure: Figure, talentId: number, from: number, until: number): Seen[] {
-    return this.days.keysWith("people", `/${talentId}"`, "0", ":").flatMap((key) => {
+    return this.days.keysWith("people", `/${talentId}"`, day(from), `${day(until)}:`).flatMap((key) => {
       const one = this.days.peek(key)!;
       const own = keysIn(one, figure).filter((who) => Number(talentIn(who)) === talentId);
       return own.flatMap((who) => {
@@ -158,6 +158,12 @@ export class Ledger {
       }
     }
   }
+}
+
+/** Days lie in the order in which they came: who looks for somebody in a few of them reads no others. */
+export function keyOf({ of, recruiterId }: Pick<Day, "of" | "recruiterId">): string {
+  const [companyId, date] = of.split("/");
+  return `${date}/${companyId}/${recruiterId}`;
 }
 
 /** Counts people without saying who they were. */

@@ -302,3 +302,17 @@ test("odd requests are answered", async () => {
   const bodies = [...oddBodies(keys), ...oddBodies("userId positionId", { type: 2, key: "2024-01-01#2024-01-02" })];
   await askOddly(back, statisticRoutes(back).routes, [...bodies, { type: 3, key: "2024-99" }], tokens);
 });
+
+test("days that an earlier version kept by company are found by their date", () => {
+  const folder = mkdtempSync(join(tmpdir(), "statistics-"));
+  const { backend, close } = openBackend(folder);
+  const { days } = backend.world.statistics;
+  const before = days.entries();
+  for (const [key, one] of before) {
+    days.delete(key);
+    days.set(`${one.of}/${one.recruiterId}`, one);
+  }
+  backend.world.facts.set("version", 12);
+  close();
+  expect(openBackend(folder).backend.world.statistics.days.entries()).toEqual(before);
+});

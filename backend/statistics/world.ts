@@ -31,6 +31,6 @@ export interface Day {
 }
 
 export const statisticTables = (store: Store) => ({
-  /** By the company's day and the recruiter. */
+  /** By the date, the company and the recruiter. */
   days: store.table<Day>("statisticDays", ["of"]),
 });
