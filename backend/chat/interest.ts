@@ -2,6 +2,7 @@ import { Hono } from "hono";
 import type { Account } from "../account/world.ts";
 import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own } from "../kit.ts";
+import { postOut } from "../market/out.ts";
 import { shelf } from "../market/shelves.ts";
 import { collectedTalentOut } from "../market/talents.ts";
 import type { Post } from "../market/world.ts";
@@ -114,7 +115,7 @@ export function interestRoutes(backend: Backend, chats: Chats): Hono {
       const found = interests(chats, me)[which]();
       const page = readPage(await read(c));
       if (me.dignity === 1)
-        return ok({ publishPostParam: listPage(found, page, ({ post }) => market.postInfo(post, me)) });
+        return ok({ publishPostParam: listPage(found, page, ({ post }) => postOut(market, post, me)) });
       return ok({
         resumeNotesCO: listPage(found, page, ({ who, post }) => {
           const talent = collectedTalentOut(market, me, who, market.resume(who.id)!, post.id);

@@ -4,6 +4,7 @@ import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse, reply } from "../kit.ts";
 import { addressesOf, Market } from "../market/market.ts";
 import { isAdministrator, worksFor } from "../market/membership.ts";
+import { postOut } from "../market/out.ts";
 import type { Company, WorkAddress } from "../market/world.ts";
 import { readPage, recordsPage, table } from "../paging.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
@@ -105,7 +106,7 @@ export function companySharedRoutes(backend: Backend): Hono {
     const posts = open.sort((a, b) => b.createTime - a.createTime);
     return ok(
       recordsPage(posts, readPage(await read(c)), (post) => {
-        const { postAddress, avatar } = market.postInfo(post, null);
+        const { postAddress, avatar } = postOut(market, post, null);
         const owner = market.account(post.belonger);
         return {
           publishPostId: post.id,

@@ -5,6 +5,7 @@ import { talkedAbout } from "../chat/records.ts";
 import { stamp } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
+import { postOut } from "../market/out.ts";
 import { readPage, recordsPage } from "../paging.ts";
 import { Interviews } from "./interviews.ts";
 import { calendarRow, jobSeekerRow, recruiterRow, redEnvelopeRow } from "./out.ts";
@@ -107,7 +108,7 @@ export function listRoutes(backend: Backend): Hono {
     return ok({
       // The day under which a post is listed is that of the record.
       postInfos: recordsPage(posts, page, ({ id, at }) => ({
-        ...market.postInfo(market.post(id), me),
+        ...postOut(market, market.post(id), me),
         createTime: stamp(at),
       })),
     });

@@ -1,5 +1,6 @@
 import { moment, stamp } from "../clock.ts";
 import { type Caller, own } from "../kit.ts";
+import { postOut } from "../market/out.ts";
 import type { Post } from "../market/world.ts";
 import type { Interviews } from "./interviews.ts";
 import { SignIn, Status } from "./state.ts";
@@ -180,7 +181,7 @@ export function calendarRow(interviews: Interviews, me: Caller, interview: Inter
 export function redEnvelopeRow(interviews: Interviews, me: Caller, interview: Interview) {
   const { market } = interviews;
   return {
-    ...market.postInfo(market.post(interview.positionId), me),
+    ...postOut(market, market.post(interview.positionId), me),
     createTime: stamp(interview.invitedAt),
     interviewRecordId: interview.id,
     ...timesOf(interview),

@@ -6,7 +6,8 @@ import { Category, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { posts as postCategories } from "../reference/occupations.ts";
 import { payByBand, payByRequirement, postsByMonth, postsByRequirement } from "./figures.ts";
-import { addressesOf, Market, tradeInfo } from "./market.ts";
+import { addressesOf, Market } from "./market.ts";
+import { companyRow, tradeInfo } from "./out.ts";
 import { findPosts, SEARCH_SIZE } from "./post_search.ts";
 import { shelf } from "./shelves.ts";
 import { welfaresOf } from "./welfares.ts";
@@ -89,7 +90,7 @@ export function companyRoutes(backend: Backend): Hono {
     const key = input.text("key", "", 100);
     const hiring = key === "" ? [] : findPosts(market, me, input).map(({ company }) => company);
     const found = [...new Set([...market.companiesNamed(key), ...hiring])].filter(isShownTo(me));
-    return reply(table(found.slice(0, SEARCH_SIZE).map((company) => market.companyRow(company))));
+    return reply(table(found.slice(0, SEARCH_SIZE).map(companyRow)));
   });
 
   // Suggestions while typing: posts are type 1, companies type 2.

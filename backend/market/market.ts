@@ -1,31 +1,14 @@
 import type { Account } from "../account/world.ts";
-import { DAY, day, HOUR, MINUTE, stamp } from "../clock.ts";
+import { DAY, day, HOUR, MINUTE } from "../clock.ts";
 import { asSeen } from "../input.ts";
 import { type Backend, type Caller, own, refuse } from "../kit.ts";
-import { industryGroup, industryName } from "../reference/industries.ts";
-import { postOf } from "../reference/occupations.ts";
-import { metresBetween } from "../reference/places.ts";
 import { Ledger } from "../statistics/ledger.ts";
 import type { World } from "../world.ts";
 import { isAdministrator } from "./membership.ts";
 import { openUntil } from "./shelves.ts";
-import {
-  type Company,
-  type Mark,
-  noViews,
-  type Post,
-  type Resume,
-  type Views,
-  type Visit,
-  type WorkAddress,
-} from "./world.ts";
+import { type Company, type Mark, noViews, type Post, type Resume, type Views, type Visit } from "./world.ts";
 
 type Visited = "post" | "talent" | "newest" | "newestPartTime";
-
-export interface Point {
-  lat: number;
-  lon: number;
-}
 
 /** The market's records and the rules about who may see and change them. */
 export class Market {
@@ -209,12 +192,6 @@ export class Market {
     return post.status === 1 && !this.isOpen(post) ? 0 : post.status;
   }
 
-  /** To everybody else a post that failed its review is a closed one. */
-  private statusFor(viewer: Caller | null, post: Post): Post["status"] {
-    const isInsider = viewer?.dignity === 2 && viewer.account.recruiter?.corporationId === String(post.companyId);
-    return isInsider || this.isOpen(post) ? this.statusOf(post) : 0;
-  }
-
   /** By name or short name. */
   companiesNamed(key: string): Company[] {
     const wanted = key.trim().toLowerCase();
@@ -275,88 +252,6 @@ export class Market {
     const activation = account && !hidden ? activityOf(this.lastSeen(account), this.now) : "";
     return { online: this.isOnline(account, hidden), activation };
   }
-
-  /** A post as one viewer sees it. */
-  postInfo(post: Post, viewer: Caller | null, from: Point | null = null) {
-    const company = this.company(post.companyId);
-    const owner = this.accounts.peek(post.belonger);
-    const address = company.addresses.find(({ id }) => id === post.addressId) ?? company.addresses[0];
-    const views = viewer && this.views(viewer.account.id);
-    const collected = views && own(views.collected.posts, post.id);
-    const industries = post.industry.split(",").filter(Boolean);
-    return {
-      id: post.id,
-      postId: post.id,
-      collectTime: collected ? stamp(collected.at) : null,
-      postName: postOf(post.category)?.name ?? post.title,
-      title: post.title,
-      corporationId: company.id,
-      corporationName: company.abbreviation,
-      moneyType: post.maximumMoney === 0 ? 1 : 0,
-      lowestMoney: post.lowestMoney,
-      maximumMoney: post.maximumMoney,
-      monthMoney: post.monthMoney,
-      longitude: address?.lon ?? null,
-      latitude: address?.lat ?? null,
-      postAddressId: address?.id ?? null,
-      postAddress: address ? doorOf(address) : "",
-      experience: post.experience,
-      background: post.background,
-      tag: post.tag,
-      type: post.type,
-      redPacket: post.redPacket,
-      packetMoney: post.packetMoney,
-      postDuty: post.duty,
-      urgent: post.urgent,
-      sattus: this.statusFor(viewer, post),
-      belonger: post.belonger,
-      createTime: stamp(post.createTime),
-      updateTime: stamp(post.updateTime),
-      createBy: post.belonger,
-      updateBy: String(post.belonger),
-      deleted: 0,
-      sort: post.sort,
-      industryType: industries.length > 0 ? 1 : 0,
-      industry: post.industry,
-      distance: address && from ? distanceText(metresBetween(from.lat, from.lon, address.lat, address.lon)) : "0",
-      scale: company.scale,
-      financeStage: company.financeStage,
-      logo: company.logo,
-      outPost: owner?.recruiter?.outPost ?? "",
-      outName: owner?.recruiter?.outName ?? "",
-      avatar: owner?.recruiter?.avatar ?? "",
-      userName: owner?.hxUname ?? "",
-      collected: collected ? 1 : 0,
-      inappropriate: views && own(views.unsuitable.posts, post.id) ? 1 : 0,
-      province: address?.province ?? "",
-      city: address?.city ?? "",
-      tradeName: industryName(company.trade),
-      trade: String(company.trade),
-      online: this.isOnline(owner, owner?.recruiter?.hideActivity === 1),
-      latest: !(viewer && this.lastVisit(viewer.account.id, "post", post.id)),
-      settlementMethod: post.settlementMethod,
-      settlementUnit: post.settlementUnit,
-      workDays: post.workDays,
-      endTime: post.endTime,
-      workTimeMode: post.workTimeMode,
-      workTimes: post.workTimes,
-      industryNames: industries.map((code) => industryName(Number(code))).join(","),
-    };
-  }
-
-  /** A company as a row of a list. */
-  companyRow(company: Company) {
-    const { id, abbreviation, logo, scale, financeStage, trade } = company;
-    return {
-      corporationId: id,
-      name: abbreviation,
-      logo,
-      scale,
-      financeStage,
-      tradeName: industryName(trade),
-      tradeInfo: tradeInfo(trade),
-    };
-  }
 }
 
 /** The posts for which somebody has been waved away; 0 is every post. */
@@ -379,24 +274,9 @@ export function activityOf(seen: number, now: number): string {
   return days ? `${days}日内活跃` : "";
 }
 
-export const tradeInfo = (code: number) => ({
-  tid: code,
-  cname: industryName(code),
-  pname: industryName(industryGroup(code)),
-});
-
 /** The default one, which is shown where there is room for one, and then the newest. */
 export const addressesOf = ({ addresses }: Company) =>
   [...addresses].sort((a, b) => b.beDefault - a.beDefault || b.id - a.id);
-
-/** An address down to the door, for who comes to work there. */
-const doorOf = ({ district, mapDetails, community = "", details }: WorkAddress) =>
-  `${district}${mapDetails}${community}${details}`;
-
-export function distanceText(metres: number): string {
-  const tens = Math.max(1, Math.round(metres / 10));
-  return tens < 100 ? `${tens}0m` : `${(metres / 1000).toFixed(1)}km`;
-}
 
 const UNITS_PER_MONTH: Record<number, number> = { 1: 176, 2: 22, 3: 4.3, 4: 1 };
 

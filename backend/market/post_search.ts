@@ -5,8 +5,8 @@ import { liesIn } from "../reference/areas.ts";
 import { bandOf, Category, nameOf } from "../reference/dictionaries.ts";
 import { industryFits } from "../reference/industries.ts";
 import { kinship } from "../reference/occupations.ts";
-import { metresBetween } from "../reference/places.ts";
-import { isAvoided, type Market, monthlyPay, type Point } from "./market.ts";
+import { metresBetween, type Point } from "../reference/places.ts";
+import { isAvoided, type Market, monthlyPay } from "./market.ts";
 import { type Opening, shelf } from "./shelves.ts";
 import type { Company, Post, WorkAddress } from "./world.ts";
 

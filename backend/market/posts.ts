@@ -12,6 +12,7 @@ import { industryName } from "../reference/industries.ts";
 import { isKin, occupations, postOf } from "../reference/occupations.ts";
 import { noShows } from "../support/complaints.ts";
 import { Market, payRange } from "./market.ts";
+import { postOut } from "./out.ts";
 import { findPosts, newestIn, pointOf, SEARCH_SIZE } from "./post_search.ts";
 import type { Company, Post, Resume } from "./world.ts";
 
@@ -43,7 +44,7 @@ export function postRoutes(backend: Backend): Hono {
     const shown = pageOf(found, page).map(({ post }) => post.id);
     atWork.noteShown(me, shown);
     market.bringVisits(me.account.id, "post", shown);
-    return ok(listPage(found, page, ({ post }) => market.postInfo(post, me, from)));
+    return ok(listPage(found, page, ({ post }) => postOut(market, post, me, from)));
   });
 
   api.get("/post/publishPost/getLatestMark", async (c) => {
@@ -79,7 +80,7 @@ export function postRoutes(backend: Backend): Hono {
     // Whoever recruits may edit it, and then its category goes by this name.
     const toEdit = me.dignity === 2 && { postId: post.category, prop: isKept(post) };
     return ok({
-      publishPostParam: { ...market.postInfo(post, me), ...toEdit },
+      publishPostParam: { ...postOut(market, post, me), ...toEdit },
       avatar: owner?.recruiter?.avatar ?? "",
       ...market.presence(owner, owner?.recruiter?.hideActivity === 1),
       ...(isInsider && figuresOf(post)),
@@ -105,7 +106,7 @@ export function postRoutes(backend: Backend): Hono {
       .filter((post) => market.isOpen(post) && post.title.toLowerCase().includes(title))
       .filter((post) => field === 0 || fieldOf(post) === field)
       .sort(newestFirst);
-    return ok(recordsPage(found, readPage(input), (post) => market.postInfo(post, me)));
+    return ok(recordsPage(found, readPage(input), (post) => postOut(market, post, me)));
   });
 
   api.get("/post/publishPost/manager/postTypeList", async (c) => {
@@ -123,7 +124,7 @@ export function postRoutes(backend: Backend): Hono {
     const me = caller(backend, c);
     const userId = (await read(c)).int("userId");
     const found = market.data.posts.where("belonger", userId).filter((post) => market.isOpen(post));
-    return ok(found.sort(newestFirst).map((post) => market.postInfo(post, me)));
+    return ok(found.sort(newestFirst).map((post) => postOut(market, post, me)));
   });
 
   const ownPosts = (me: Caller) => {
@@ -136,7 +137,7 @@ export function postRoutes(backend: Backend): Hono {
 
   api.get("/post/publishPost/getListByUserId", (c) => {
     const me = caller(backend, c);
-    return ok(ownPosts(me).map((post) => market.postInfo(post, me)));
+    return ok(ownPosts(me).map((post) => postOut(market, post, me)));
   });
 
   /** What each list of a recruiter's own posts tells. */

@@ -4,6 +4,7 @@ import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, ownOnly, refuse } from "../kit.ts";
 import { listPage, readPage } from "../paging.ts";
 import { Market, postsOf } from "./market.ts";
+import { companyRow, postOut } from "./out.ts";
 import { collectedTalentOut } from "./talents.ts";
 import type { Mark } from "./world.ts";
 
@@ -118,13 +119,13 @@ export function viewRoutes(backend: Backend): Hono {
   api.get("/alternately/collect/getCollectedPostByUserId", async (c) => {
     const me = caller(backend, c);
     const posts = latestFirst(market.views(me.account.id).collected.posts).map(([id]) => market.post(id));
-    return ok(listPage(posts, readPage(await read(c)), (post) => market.postInfo(post, me)));
+    return ok(listPage(posts, readPage(await read(c)), (post) => postOut(market, post, me)));
   });
 
   api.get("/correlation/getCollectedCorporationList", async (c) => {
     const me = caller(backend, c);
     const companies = latestFirst(market.views(me.account.id).collected.companies).map(([id]) => market.company(id));
-    return ok(listPage(companies, readPage(await read(c)), (company) => market.companyRow(company)));
+    return ok(listPage(companies, readPage(await read(c)), companyRow));
   });
 
   // All, or only those already talked with (1), or only those yet to be written to (2).

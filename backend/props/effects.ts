@@ -4,6 +4,7 @@ import { DAY, day, stamp } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
+import { postOut } from "../market/out.ts";
 import { highestEducation } from "../market/resumes.ts";
 import { readPage, recordsPage } from "../paging.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
@@ -79,7 +80,7 @@ export function effectRoutes(backend: Backend): Hono {
       const all = market.data.posts.where("belonger", id);
       return all.find((post) => post.id === positionId) ?? all.findLast(market.isOpen, market) ?? all.at(-1) ?? [];
     });
-    return ok(recordsPage(posts, readPage(input), (post) => market.postInfo(post, me)));
+    return ok(recordsPage(posts, readPage(input), (post) => postOut(market, post, me)));
   };
   for (const [path, figures] of [
     ["/prop/refresh/getLookedPropData", ["lookFromMe"]],

@@ -64,6 +64,8 @@ export interface Place {
   district: Area;
 }
 
+export type Point = Pick<Place, "lat" | "lon">;
+
 const district = areaOf(SERVICE_AREA)!;
 const streets = areasBelow(SERVICE_AREA, "STREET");
 const [province = "", city = ""] = (["PROVINCE", "CITY"] as const).map((level) => areaAbove(SERVICE_AREA, level)?.name);

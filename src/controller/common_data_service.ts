@@ -87,7 +87,7 @@ function untilThere(load: () => Promise<boolean>) {
       });
     return running;
   };
-  /** One by itself, which never rests: else the one who comes to wait for it would rest as well. */
+  /** One that nobody waits for is not repeated at once: whoever came to wait for it would sit through those pauses, too. */
   const start = () => run(() => Latest.once(load));
   /** Somebody needs it: the next try comes soon, however often this is said. */
   const hurry = () => {

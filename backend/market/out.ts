@@ -1,0 +1,110 @@
+import { stamp } from "../clock.ts";
+import { type Caller, own } from "../kit.ts";
+import { industryGroup, industryName } from "../reference/industries.ts";
+import { postOf } from "../reference/occupations.ts";
+import { metresBetween, type Point } from "../reference/places.ts";
+import type { Market } from "./market.ts";
+import type { Company, Post, WorkAddress } from "./world.ts";
+
+/** A post as one viewer sees it. */
+export function postOut(market: Market, post: Post, viewer: Caller | null, from: Point | null = null) {
+  const company = market.company(post.companyId);
+  const owner = market.backend.world.account.accounts.peek(post.belonger);
+  const address = company.addresses.find(({ id }) => id === post.addressId) ?? company.addresses[0];
+  const views = viewer && market.views(viewer.account.id);
+  const collected = views && own(views.collected.posts, post.id);
+  const industries = post.industry.split(",").filter(Boolean);
+  return {
+    id: post.id,
+    postId: post.id,
+    collectTime: collected ? stamp(collected.at) : null,
+    postName: postOf(post.category)?.name ?? post.title,
+    title: post.title,
+    corporationId: company.id,
+    corporationName: company.abbreviation,
+    moneyType: post.maximumMoney === 0 ? 1 : 0,
+    lowestMoney: post.lowestMoney,
+    maximumMoney: post.maximumMoney,
+    monthMoney: post.monthMoney,
+    longitude: address?.lon ?? null,
+    latitude: address?.lat ?? null,
+    postAddressId: address?.id ?? null,
+    postAddress: address ? doorOf(address) : "",
+    experience: post.experience,
+    background: post.background,
+    tag: post.tag,
+    type: post.type,
+    redPacket: post.redPacket,
+    packetMoney: post.packetMoney,
+    postDuty: post.duty,
+    urgent: post.urgent,
+    sattus: statusFor(market, viewer, post),
+    belonger: post.belonger,
+    createTime: stamp(post.createTime),
+    updateTime: stamp(post.updateTime),
+    createBy: post.belonger,
+    updateBy: String(post.belonger),
+    deleted: 0,
+    sort: post.sort,
+    industryType: industries.length > 0 ? 1 : 0,
+    industry: post.industry,
+    distance: address && from ? distanceText(metresBetween(from.lat, from.lon, address.lat, address.lon)) : "0",
+    scale: company.scale,
+    financeStage: company.financeStage,
+    logo: company.logo,
+    outPost: owner?.recruiter?.outPost ?? "",
+    outName: owner?.recruiter?.outName ?? "",
+    avatar: owner?.recruiter?.avatar ?? "",
+    userName: owner?.hxUname ?? "",
+    collected: collected ? 1 : 0,
+    inappropriate: views && own(views.unsuitable.posts, post.id) ? 1 : 0,
+    province: address?.province ?? "",
+    city: address?.city ?? "",
+    tradeName: industryName(company.trade),
+    trade: String(company.trade),
+    online: market.isOnline(owner, owner?.recruiter?.hideActivity === 1),
+    latest: !(viewer && market.lastVisit(viewer.account.id, "post", post.id)),
+    settlementMethod: post.settlementMethod,
+    settlementUnit: post.settlementUnit,
+    workDays: post.workDays,
+    endTime: post.endTime,
+    workTimeMode: post.workTimeMode,
+    workTimes: post.workTimes,
+    industryNames: industries.map((code) => industryName(Number(code))).join(","),
+  };
+}
+
+/** To everybody else a post that failed its review is a closed one. */
+function statusFor(market: Market, viewer: Caller | null, post: Post): Post["status"] {
+  const isInsider = viewer?.dignity === 2 && viewer.account.recruiter?.corporationId === String(post.companyId);
+  return isInsider || market.isOpen(post) ? market.statusOf(post) : 0;
+}
+
+/** A company as a row of a list. */
+export function companyRow(company: Company) {
+  const { id, abbreviation, logo, scale, financeStage, trade } = company;
+  return {
+    corporationId: id,
+    name: abbreviation,
+    logo,
+    scale,
+    financeStage,
+    tradeName: industryName(trade),
+    tradeInfo: tradeInfo(trade),
+  };
+}
+
+export const tradeInfo = (code: number) => ({
+  tid: code,
+  cname: industryName(code),
+  pname: industryName(industryGroup(code)),
+});
+
+/** An address down to the door, for who comes to work there. */
+const doorOf = ({ district, mapDetails, community = "", details }: WorkAddress) =>
+  `${district}${mapDetails}${community}${details}`;
+
+export function distanceText(metres: number): string {
+  const tens = Math.max(1, Math.round(metres / 10));
+  return tens < 100 ? `${tens}0m` : `${(metres / 1000).toFixed(1)}km`;
+}
