@@ -19,6 +19,39 @@ test("who asks too much waits alone, and reads how long", () => {
   for (let time = 0; time < 20; time++) measure.take(undefined);
 });
 
+test("whatever somebody asks for again and again, what is kept of it has an end", async () => {
+  const { phoneOf, world } = tryOut();
+  const [recruiter, seeker] = [await phoneOf("13803160001", 2), await phoneOf("13903160001", 1)];
+  const { relationId } = (await recruiter.call("GET", "/company/colleague/listSimple")).data.at(-1);
+  const company = () => world.market.companies.peek(1001)!;
+  const place = { lat: 39.95, lon: 117, details: "1号", mapDetails: "汀禾大厦" };
+  const senior = { avatar: "/storage/drawn/avatar/f1.svg", introduction: "您好", post: "经理" };
+  const lists: [most: number, kept: () => number, ask: (nth: number) => unknown][] = [
+    [
+      0,
+      () => world.market.visits.look().length,
+      (nth) => seeker.call("POST", "/post/publishPost/getListByHome", { latest: true, postId: 900_000_000 + nth }),
+    ],
+    [200, () => world.storage.credentials.look().length, () => seeker.call("GET", "/aliyun/upload/credential")],
+    [100, () => company().addresses.length, () => recruiter.call("POST", "/company/address/add", place)],
+    [
+      50,
+      () => company().seniors.length,
+      (nth) => recruiter.call("POST", "/company/boss", { ...senior, bossName: `林${nth}` }),
+    ],
+    [
+      300,
+      () => world.team.log.look().length,
+      (nth) => recruiter.call("PUT", "/company/colleague/changePost", { relationId, interiorPost: 1 + (nth % 2) }),
+    ],
+  ];
+  for (const [most, kept, ask] of lists) {
+    const before = kept();
+    for (let nth = 0; nth < most + 10; nth++) await ask(nth);
+    expect(kept() - before, String(ask)).toBeLessThanOrEqual(most);
+  }
+});
+
 test("who hides and shows themselves all the time keeps no recruiter's phone busy", async () => {
   const { phoneOf } = tryOut();
   const { call } = await phoneOf("13903160001", 1);

@@ -44,8 +44,8 @@ export const measuresOf = (clock: Clock) => ({
   /** Codes that an address, or an account, has tried for one phone. */
   guesses: new Measure(clock, 30, 10 * MINUTE),
   /**
-   * Posts, orders, opinions, complaints, requests to join and changed interviews of an account, and what it shows to all recruiters
-   * or hides from them.
+   * Posts, orders, opinions, complaints, requests to join, invitations, changed interviews and decisions about colleagues of an
+   * account, and what it shows to all recruiters or hides from them.
    */
   records: new Measure(clock, 300, DAY),
   /** Files that an account has sent, and their bytes. */

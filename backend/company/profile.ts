@@ -11,6 +11,7 @@ import { ownAddress } from "../storage/addresses.ts";
 import { Members } from "../team/members.ts";
 
 const MOST_ITEMS = { 1: 20, 2: 5 } as const;
+const MOST_SENIORS = 50;
 const CHANGES: Record<number, ReviewedChange> = { 1: "logo", 2: "trade", 3: "abbreviation" };
 
 /** Nobody else will see it. */
@@ -202,6 +203,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
     const company = companyToChange(c);
     const senior = readSenior(c, await read(c));
     if (company.seniors.some(({ name }) => name === senior.name)) refuse("该高管已存在");
+    if (company.seniors.length >= MOST_SENIORS) refuse(`最多添加${MOST_SENIORS}位高管`);
     const createBy = caller(backend, c).account.nickName ?? "";
     company.seniors.push({ id: backend.nextId(), ...senior, status: 0, reason: null, at: market.now, createBy });
     return ok();

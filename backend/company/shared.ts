@@ -11,6 +11,9 @@ import { Category, nameOf } from "../reference/dictionaries.ts";
 import { placesAround } from "../reference/places.ts";
 import { realNameOf } from "../team/members.ts";
 
+/** Of one recruiter. */
+const MOST_ADDRESSES = 100;
+
 /** In whose list an address stands: its maker's as long as they recruit there, and then the administrator's. */
 function ownerOf({ backend }: Market, { id }: Company, { maker = 0 }: WorkAddress): number | undefined {
   const { accounts } = backend.world.account;
@@ -73,6 +76,8 @@ export function companySharedRoutes(backend: Backend): Hono {
     const me = caller(backend, c);
     const company = market.companyOf(me);
     const input = await read(c);
+    const own = company.addresses.filter(({ maker }) => maker === me.account.id);
+    if (own.length >= MOST_ADDRESSES) refuse(`最多添加${MOST_ADDRESSES}个地址`);
     const address: WorkAddress = {
       id: backend.nextId(),
       ...readAddress(input),

@@ -35,7 +35,8 @@ export function postRoutes(backend: Backend): Hono {
     const me = caller(backend, c);
     const input = await read(c);
     const category = input.int("postId", 0);
-    if (input.raw("latest") === true && input.int("pageNum", 1) === 1) {
+    const isKnown = category === 0 || postOf(category) !== undefined;
+    if (input.raw("latest") === true && input.int("pageNum", 1) === 1 && isKnown) {
       market.visit(me.account.id, newestIn(input), category);
     }
     const from = pointOf(input);

@@ -3,6 +3,7 @@ import { bodyLimit } from "hono/body-limit";
 import { DAY, HOUR } from "../clock.ts";
 import { type Backend, caller, fresh, ok, own, Refusal, reply, report } from "../kit.ts";
 import { secret } from "../secret.ts";
+import { newestOnly } from "../store/newest.ts";
 import type { Store } from "../store/store.ts";
 import { keyIn } from "./addresses.ts";
 import { DECLARATION, operatorPicture, VIDEO_POSTER } from "./pictures.ts";
@@ -88,9 +89,13 @@ const FOLDER = /^(?:(head|resume)\/(\d*)|(?:im|template|logo|album|boss|license)
 const isPersonal = (key: string, userId: number) =>
   /^(head|resume|im)\//.test(key) || key.startsWith(`license/${userId}/`);
 
+/** Of one account: each upload may ask for one. */
+const MOST_CREDENTIALS = 100;
+
 export function credentialRoutes(backend: Backend): Hono {
   const { world, clock, files, store } = backend;
   const { objects, credentials } = world.storage;
+  const dropOld = newestOnly(credentials, "accountId", MOST_CREDENTIALS);
   const drop = (key: string) => {
     objects.delete(key);
     store.after(() => void files.remove(key).catch((error) => report("uploads", error)));
@@ -106,6 +111,7 @@ export function credentialRoutes(backend: Backend): Hono {
     credentials.deleteWhere("since", 0, clock.now() - HOUR);
     for (const [key] of objects.entriesWhere("unusedSince", 0, clock.now() - DAY)) drop(key);
     credentials.set(securityToken, { accountId: account.id, since: clock.now() });
+    dropOld(account.id);
     return ok({
       region: "local",
       bucket: "storage",

@@ -37,6 +37,7 @@ export function invitingRoutes(backend: Backend): Hono {
     const duty = input.int("post");
     if (!knows(Category.duty, duty)) refuse("请选择职务");
     if (members.of(company.id).some((one) => one.phone === phone)) refuse("对方已是贵企业的成员");
+    backend.measures.records.take(me.account.id);
     const code = invitations.make(company, me.account, phone, duty);
     // A QR code leads to the app in which it is shown, whatever camera reads it.
     return ok(input.int("mode") === BY_QR_CODE ? `${c.req.header("Origin") ?? ""}${linkOf(code)}` : code);
