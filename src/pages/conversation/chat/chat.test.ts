@@ -97,6 +97,22 @@ test("a first chat begins with what it is about and a greeting; what both say af
   expect(chat.history.list.rows.some((message) => chat.history.isSending(message))).toBe(false);
 });
 
+test("what is typed while a first chat opens comes after its card and greeting", async () => {
+  const release = holdAnswer("isFirstChat");
+  const chat = begin();
+  await settled();
+  const sent = ["一", "二"].map(chat.sendTextMessage);
+  release();
+  await Promise.all(sent);
+  expect(chat.history.list.rows.map(({ customEvent, text }) => customEvent ?? text)).toEqual([
+    Event.greetJobInfo,
+    expect.stringMatching(/^您好/),
+    "一",
+    "二",
+  ]);
+  expect(await kept(chat)).toEqual(texts(chat));
+});
+
 test("a first chat has its greeting also when the answer to its card was lost", async () => {
   loseAnswer(SEND);
   const chat = begin();

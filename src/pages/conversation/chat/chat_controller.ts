@@ -74,8 +74,7 @@ export class ChatController implements Logic {
   }
 
   onInit() {
-    const { opening } = this.send;
-    const isThere = () => opening.state === "ready" || opening.state === "failed";
+    const isThere = () => this.send.hasOpened;
     this.page.whileOpen(when(isThere, () => void whenIdle(this.makePanels)));
   }
 

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef, reaction } from "mobx";
+import { makeAutoObservable, observableRef, reaction, when } from "mobx";
 import { UpdateTalentEvent } from "@/common/event_model";
 import type { ChatInterviewResultType } from "@/common/interview_status";
 import { deliver, unwanted } from "@/controller/delivery";
@@ -197,6 +197,11 @@ export class ChatSendController implements Logic {
     if (this.isJobSeeker && !first.isFirstChat) await showNotices(this, first);
   }
 
+  /** The messages are there, or nobody knows them yet. */
+  get hasOpened(): boolean {
+    return this.opening.state === "ready" || this.opening.state === "failed";
+  }
+
   get isJobSeeker(): boolean {
     return this.userInfo?.dignity === 1;
   }
@@ -348,9 +353,11 @@ export class ChatSendController implements Logic {
     return this.sendText({ key: localKey(), text, address: this.address });
   }
 
-  private async sendText(onItsWay: TextOnItsWay): Promise<boolean> {
+  /** What is typed while the chat opens comes after its card and greeting. */
+  private async sendText(onItsWay: TextOnItsWay, isGreeting = false): Promise<boolean> {
     const { key, text, address } = onItsWay;
     drafts.send(this.argModel.targetUserId, onItsWay);
+    if (!isGreeting && !this.hasOpened) await when(() => this.hasOpened);
     try {
       const message = this.own({ msgType: "txt", text });
       await this.outbox.send(message, () => ChatApi.sendTextMessage(text, address), key);
@@ -405,7 +412,9 @@ export class ChatSendController implements Logic {
     const [post, resume, user] = [this.postInfoModel, this.resumeNoteModel, this.userInfo];
     const talentId = this.isJobSeeker ? null : this.argModel.targetUserId;
     if (talentId) EventBusController.eventBus.fire(new UpdateTalentEvent(talentId, { isFirstChat: false }));
-    if (greetings && user) await this.sendTextMessage(fileterGreet(greetings, post, resume, user));
+    if (!greetings || !user) return;
+    const text = fileterGreet(greetings, post, resume, user);
+    await this.sendText({ key: localKey(), text, address: this.address }, true);
   }
 
   /** From then on the chat is about this post. */
