@@ -78,9 +78,9 @@ export class Chats {
     return accounts.where("hxUname", hxUname).find(({ status }) => status === 1) ?? refuse("对方账号不存在");
   }
 
-  /** The person whom somebody talks with. */
-  partner(chat: Chat, dignity: Dignity): Account {
-    return this.backend.world.account.accounts.get(userOf(chat, otherSide(dignity))) ?? refuse("对方账号不存在");
+  /** The person whom somebody talks with, to be read only, as lists ask for many. */
+  partner(chat: Chat, dignity: Dignity): Readonly<Account> {
+    return this.backend.world.account.accounts.peek(userOf(chat, otherSide(dignity))) ?? refuse("对方账号不存在");
   }
 
   message(chat: Chat, nth: number): Message | undefined {
@@ -92,10 +92,10 @@ export class Chats {
   }
 
   /** The newest text with these words; nothing before that place counts. */
-  newestWith(words: string, chat: Chat, from: number): Message | undefined {
+  newestWith(words: string, chat: Chat, from: number): Readonly<Message> | undefined {
     const ids = this.data.messages.keysWith("body.msg", words, idOf(chat, 0), idOf(chat, ":")); // which follows "9"
     const place = Math.max(...ids.map(placeOf));
-    return place < from ? undefined : this.message(chat, place);
+    return place < from ? undefined : this.data.messages.peek(idOf(chat, place));
   }
 
   /** The places of the messages of one kind, since a moment; nothing before that place counts. */

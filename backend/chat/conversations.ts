@@ -54,7 +54,7 @@ export function talkedWith(chats: Chats, me: Caller) {
   const company = market.companyOf(me);
   return new Listing(chats, me).all().flatMap(({ chat, message }) => {
     const account = chats.partner(chat, 2);
-    const resume = market.resume(account.id);
+    const resume = market.data.resumes.peek(account.id);
     return resume && market.mayRead(company, account, resume) ? [{ account, resume, chat, at: message.time }] : [];
   });
 }

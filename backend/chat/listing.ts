@@ -59,7 +59,7 @@ export class Listing {
       const shown = { targetAvatar: jobSeeker?.avatar ?? "", targetCompany: "", targetJob: "" };
       return { other, shown: { ...person, ...shown, resumeId: jobSeeker?.resumeId ?? null } };
     }
-    const company = chats.market.data.companies.get(recruiter?.corporationId ?? "");
+    const company = chats.market.data.companies.peek(recruiter?.corporationId ?? "");
     const shown = {
       targetAvatar: recruiter?.avatar ?? "",
       targetCompany: company?.abbreviation ?? "",
@@ -69,7 +69,7 @@ export class Listing {
   }
 
   postName({ positionId }: Chat): string {
-    return this.chats.market.data.posts.get(positionId ?? 0)?.title ?? "";
+    return this.chats.market.data.posts.peek(positionId ?? 0)?.title ?? "";
   }
 
   /** 0 delivered, 1 read, 7 a greeting that waits for an answer; or what the message is about. */

@@ -83,7 +83,7 @@ export class Market {
   /** What a user has opened, the latest first. */
   visited(userId: number, kind: Visited): { id: number; at: number }[] {
     return this.data.visits
-      .where("userId", userId)
+      .peekWhere("userId", userId)
       .filter(({ what }) => what.startsWith(`${kind}/`))
       .map(({ what, at }) => ({ id: Number(what.split("/")[1]), at }))
       .sort((a, b) => b.at - a.at);
@@ -92,7 +92,7 @@ export class Market {
   /** Who has looked at these, and when. */
   visitsTo(kind: Visited, ids: readonly number[]): (Omit<Visit, "what"> & { id: number })[] {
     return ids.flatMap((id) =>
-      this.data.visits.where("what", `${kind}/${id}`).map(({ what: _, ...visit }) => ({ ...visit, id })),
+      this.data.visits.peekWhere("what", `${kind}/${id}`).map(({ what: _, ...visit }) => ({ ...visit, id })),
     );
   }
 

@@ -118,8 +118,8 @@ export function viewRoutes(backend: Backend): Hono {
 
   api.get("/alternately/collect/getCollectedPostByUserId", async (c) => {
     const me = caller(backend, c);
-    const posts = latestFirst(market.views(me.account.id).collected.posts).map(([id]) => market.post(id));
-    return ok(listPage(posts, readPage(await read(c)), (post) => postOut(market, post, me)));
+    const posts = latestFirst(market.views(me.account.id).collected.posts);
+    return ok(listPage(posts, readPage(await read(c)), ([id]) => postOut(market, market.post(id), me)));
   });
 
   api.get("/correlation/getCollectedCorporationList", async (c) => {
