@@ -88,8 +88,10 @@ export function companyRoutes(backend: Backend): Hono {
     const me = caller(backend, c);
     const input = await read(c);
     const key = input.text("key", "", 100);
-    const hiring = key === "" ? [] : findPosts(market, me, input).map(({ company }) => company);
-    const found = [...new Set([...market.companiesNamed(key), ...hiring])].filter(isShownTo(me));
+    const named = market.companiesNamed(key).filter(isShownTo(me));
+    const isEnough = key === "" || named.length >= SEARCH_SIZE;
+    const hiring = isEnough ? [] : findPosts(market, me, input).map(({ company }) => company);
+    const found = [...new Set([...named, ...hiring])];
     return reply(table(found.slice(0, SEARCH_SIZE).map(companyRow)));
   });
 
