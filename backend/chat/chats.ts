@@ -93,9 +93,8 @@ export class Chats {
 
   /** The newest text with these words; nothing before that place counts. */
   newestWith(words: string, chat: Chat, from: number): Readonly<Message> | undefined {
-    const ids = this.data.messages.keysWith("body.msg", words, idOf(chat, 0), idOf(chat, ":")); // which follows "9"
-    const place = Math.max(...ids.map(placeOf));
-    return place < from ? undefined : this.data.messages.peek(idOf(chat, place));
+    const id = this.data.messages.lastWith("body.msg", words, idOf(chat, 0), idOf(chat, ":")); // which follows "9"
+    return id === undefined || placeOf(id) < from ? undefined : this.data.messages.peek(id);
   }
 
   /** The places of the messages of one kind, since a moment; nothing before that place counts. */
