@@ -32,8 +32,9 @@ export const firstQuestions = {
       const headers = { Velmora: token!, "Content-Type": "application/json" };
       const signal = AbortSignal.timeout(TIMEOUT);
       const answer = send(new Request(address, { method, headers, body: said, cache: "no-store", signal }));
-      answer.catch(() => {}); // that is for whoever needs it
-      answers.set(nameOf(token!, question), { answer, end: Date.now() + FRESH });
+      const name = nameOf(token!, question);
+      answers.set(name, { answer, end: Date.now() + FRESH });
+      answer.catch(() => answers.delete(name)); // whoever needs it asks anew, at once
     }
   },
 

@@ -81,6 +81,9 @@ test.each([
   await firstList(role)!.refresh();
   expect(requests).toContain(needed.at(-1));
 
+  firstQuestions.askAgain(() => Promise.reject(new TypeError("offline")));
+  await start(); // what got lost is asked for anew
+
   find(ProfileController).loginOut();
   requests = [];
   firstQuestions.askAgain((request) => transport.fetch(request));
