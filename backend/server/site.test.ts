@@ -9,7 +9,7 @@ import { afterEach, expect, test } from "vitest";
 import { WebSocket } from "ws";
 import { builtApp } from "./built_app.ts";
 import { certificateFor, forReaders, leadToHttps } from "./phones.ts";
-import { openSite } from "./site.ts";
+import { inTurns, openSite } from "./site.ts";
 
 const newFolder = () => mkdtempSync(join(tmpdir(), "site-"));
 
@@ -165,4 +165,13 @@ test("whoever asks without end and never reads is cut off, and a slow phone gets
   let length = 0;
   for await (const piece of slow) length += piece.length;
   expect(length).toBe(100_000);
+});
+
+test("whoever asks for hundreds of things at once waits for them alone", async () => {
+  const turnOf = inTurns();
+  const begun: string[] = [];
+  const ask = (who: string) => turnOf(who).then(() => begun.push(who));
+  await Promise.all([...Array.from({ length: 100 }, () => ask("many")), ask("one")]);
+  expect(begun.indexOf("one")).toBeLessThan(10);
+  expect(begun).toHaveLength(101);
 });

@@ -11,11 +11,44 @@ const PARTS = ["vl-api", "storage", "static", "desk"];
 /** Whether an address is the back end's, read as it will read it: "/vl-api/../desk" is the desk too. */
 export const isBackends = (url = "/") => PARTS.includes(new URL(`http://localhost${url}`).pathname.split("/")[1] ?? "");
 
+/** So many requests of one address are begun before the server looks who else has knocked. */
+const AT_ONCE = 4;
+
+/** Whoever asks for hundreds of things at once waits for them alone. Resolves once somebody's next request can begin. */
+export function inTurns(): (who: string) => Promise<void> {
+  const begun = new Map<string, number>();
+  const waiting = new Map<string, (() => void)[]>();
+  const look = () => {
+    begun.clear();
+    for (const [who, theirs] of waiting) {
+      begun.set(who, AT_ONCE); // what comes now stands behind these
+      for (const begin of theirs.splice(0, AT_ONCE)) begin();
+      if (theirs.length === 0) waiting.delete(who);
+    }
+    if (begun.size > 0) setImmediate(look);
+  };
+  return (who) =>
+    new Promise((begin) => {
+      if (begun.size === 0) setImmediate(look);
+      const count = begun.get(who) ?? 0;
+      begun.set(who, count + 1);
+      if (count < AT_ONCE) return begin();
+      const theirs = waiting.get(who) ?? [];
+      waiting.set(who, theirs);
+      theirs.push(begin);
+    });
+}
+
 /** What a server answers with the data of a folder, and with the built app where there is one. */
 export function openSite(folder: string, { app, ...options }: DataOptions & { app?: Hono }) {
   const data = dataIn(folder, options);
   const key = deskKey(folder);
   const site = new Hono<{ Bindings: HttpBindings }>();
+  const turnOf = inTurns();
+  site.use(async (c, next) => {
+    await turnOf(clientAddress(c.env.incoming));
+    await next();
+  });
   site.use("/desk/*", deskLock(key));
   for (const part of PARTS)
     site.all(`/${part}/*`, (c) => {
