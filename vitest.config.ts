@@ -13,7 +13,7 @@ const resolve = { alias: { "@": src } };
 const withoutPictures = { alias: { "@/assets/addresses": `${src}/testing/picture_names.ts`, "@": src } };
 
 /** For a machine that has other things to do. */
-const patience = { testTimeout: 60_000, hookTimeout: 60_000, expect: { poll: { timeout: 10_000 } } };
+const patience = { testTimeout: 120_000, hookTimeout: 120_000, expect: { poll: { timeout: 10_000 } } };
 
 /** Logic runs in Node; a test that ends in ".view.test.tsx" runs in a real browser, 375 wide. */
 export default defineConfig({

@@ -120,7 +120,7 @@ test("nothing that a line says ends the server, and deleting its data begins it 
   const { socket, heard, ask } = await connect({ ...login(), heard: { toString: 1, valueOf: 1 } });
   expect(heard).toBe("ready");
   const { socket: endless } = await connect(login(people()[1]));
-  for (let time = 0; time < 1_000; time++) endless.send(`{"type":"ping"}`);
+  for (let time = 0; time < 2_000; time++) endless.send(`{"type":"ping"}`);
   await once(endless, "close");
   const { socket: deaf } = await connect(login(people()[2]));
   deaf.pause();
