@@ -41,7 +41,7 @@ export const TalentList = observer(({ of, ...list }: TalentListProps) => {
   const postId = of.post.id ?? 0;
   return (
     <div className="relative flex min-h-0 flex-1 flex-col">
-      <PagedListView {...list} list={of.talents} rowHeight={140}>
+      <PagedListView {...list} list={of.talents} rowHeight={120}>
         {(talent) => {
           const { userId, resumeId, lowestMoney, maximumMoney, jobExpectation } = talent;
           const isMasked = of.isMasked(talent);
