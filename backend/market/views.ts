@@ -10,6 +10,9 @@ import type { Mark } from "./world.ts";
 
 const latestFirst = (marks: Record<string, Mark>) => Object.entries(marks).sort(([, a], [, b]) => b.at - a.at);
 
+/** Of one person for so many posts, which is more than anybody has. */
+const MOST_WAVED = 300;
+
 /** The talents whom a recruiter has collected and may read. */
 export function collectedTalents(market: Market, me: Caller) {
   const company = market.companyOf(me);
@@ -48,7 +51,7 @@ export function viewRoutes(backend: Backend): Hono {
     const { positionId, reason } = about;
     // What is taken back for one post no longer holds for every post.
     const others = postsOf(own(marks, id)).filter((one) => one !== positionId && (isOn || one !== 0));
-    const positionIds = isOn ? [...others, positionId] : positionId === 0 ? [] : others;
+    const positionIds = isOn ? [...others, positionId].slice(-MOST_WAVED) : positionId === 0 ? [] : others;
     if (positionIds.length > 0) marks[id] = { at: market.now, reason, positionIds };
     else delete marks[id];
     market.show(id, [account.id]);
