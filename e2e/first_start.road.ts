@@ -54,3 +54,29 @@ test("a page whose script got lost opens with the next tap", async ({ page, cont
     await expect(editor).toBeVisible({ timeout: 2000 });
   }).toPass({ timeout: 20_000 });
 });
+
+test("home stands there before the app does, and a tap in it counts", async ({ page, context }) => {
+  await page.goto("/");
+  await tapText(page, "同意");
+  await signIn(page, "13903160088", "求职端");
+  const isKept = () => page.evaluate(() => "sightKey" in localStorage);
+  await expect.poll(isKept).toBe(true);
+
+  let start = () => {};
+  const held = new Promise<void>((resolve) => (start = resolve));
+  await context.route(/assets\/index-/, (route) => held.then(() => route.continue()));
+  await page.reload({ waitUntil: "commit" });
+  const post = page.locator("[inert] article button").first();
+  const { x, y } = (await post.boundingBox())!;
+  const title = (await post.textContent())!;
+  await page.touchscreen.tap(x + 5, y + 5);
+  start();
+  const detail = page.locator('[data-page="/PostDetailPage"]');
+  await expect(detail.getByText(title).first()).toBeVisible();
+
+  await page.goBack();
+  await page.getByRole("tab", { name: "我的" }).tap();
+  for (const text of ["设置", "退出登录", "确定"]) await tapText(page, text);
+  await expect(page.getByPlaceholder("请输入手机号")).toBeVisible();
+  expect(await isKept()).toBe(false);
+});

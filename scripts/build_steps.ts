@@ -54,15 +54,17 @@ export const readyOnArrival = (...names: string[]): Plugin => ({
   },
 });
 
-/** Runs that script as soon as it is there. The start script, which imports it, takes longer. */
+/** Runs that small script first, and leaves it to it to run the start script, which the browser makes ready meanwhile. */
 export const earliest = (name: string): Plugin => ({
   name: "earliest",
   transformIndexHtml: {
     order: "post",
-    handler(_, { bundle }) {
+    handler(html, { bundle }) {
       const file = Object.values(bundle ?? {}).find((file) => file.type === "chunk" && file.name === name);
-      const attrs = { async: true, type: "module", crossorigin: true, src: `/${file?.fileName}` };
-      return file && [{ tag: "script", attrs }];
+      if (!file) return;
+      const first = `<script type="module" async crossorigin src="/${file.fileName}"></script>`;
+      const start = /<script type="module" crossorigin src=(\S+)><.script>/;
+      return html.replace(start, `${first}\n    <link id="start" rel="modulepreload" crossorigin href=$1>`);
     },
   },
 });

@@ -2,6 +2,7 @@ import { expect, test, vi } from "vitest";
 import { navigator } from "@/core/navigator";
 import { taskSigns } from "@/core/task";
 import { HttpError } from "@/net/http_utils";
+import { device } from "@/platform/device/device";
 import { startApp } from "@/testing/app";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
@@ -23,9 +24,9 @@ test("a slip of the app's own leaves its trace and is not blamed on the network"
 
 test("an app that has stood open while the server got a new version offers to open that one", async () => {
   startApp();
-  const page = (script: string) => new Response(`<script type="module" crossorigin src="${script}"></script>`);
+  const page = (script: string) => new Response(`<link id="start" rel="modulepreload" href="${script}">`);
   const reload = vi.fn();
-  vi.stubGlobal("document", { querySelector: () => ({ getAttribute: () => "/assets/index-1.js" }) });
+  vi.spyOn(device, "startScript").mockReturnValue("/assets/index-1.js");
   vi.stubGlobal("location", { pathname: "/", reload });
   const lost = async () => {
     VelmoraToast.text = "";

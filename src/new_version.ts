@@ -1,11 +1,12 @@
+import { device } from "@/platform/device/device";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 
-const START_SCRIPT = /<script type="module"[^>]* src="([^"]+)"/;
+const START_SCRIPT = /<link id="start"[^>]* href="([^"]+)"/;
 const PATIENCE = 3000;
 
 /** Whether the server has another version than the one that runs here: the start script's name tells its content. */
 async function isOutdated(): Promise<boolean> {
-  const running = document.querySelector("script[type=module][src]:not([async])")?.getAttribute("src");
+  const running = device.startScript();
   const reply = await fetch(location.pathname, { cache: "no-store", signal: AbortSignal.timeout(PATIENCE) });
   const [, current] = START_SCRIPT.exec(await reply.text()) ?? [];
   return !!running && !!current && current !== running;

@@ -27,6 +27,7 @@ export const StorageManager = {
   saveToken: (token: string) => protectedStorage.set("tokenKey", token),
   clearToken() {
     protectedStorage.remove("tokenKey");
+    protectedStorage.remove("sightKey");
     preferences.remove("unReadMessageCountKey");
     preferences.remove("firstQuestionsKey");
   },

@@ -16,10 +16,15 @@ export function useLoading(address: string) {
     return address ? "loading" : "failed";
   });
 
+  const onLoad = useCallback(() => {
+    shown.add(address);
+    setState("ready");
+  }, [address]);
   const ref = useCallback(
     (img: HTMLImageElement) => {
       const load = () => {
         if (img.complete && !img.naturalWidth) img.src = address;
+        if (img.complete && img.naturalWidth) onLoad(); // the page had it already: no picture without it in between
       };
       const isPassing = !shown.has(address) && restsFor() < STAY;
       const timer = isPassing ? setTimeout(load, STAY) : void load();
@@ -31,11 +36,7 @@ export function useLoading(address: string) {
         if (!img.complete) img.removeAttribute("src");
       };
     },
-    [address],
+    [address, onLoad],
   );
-  const onLoad = () => {
-    shown.add(address);
-    setState("ready");
-  };
   return { state, img: { ref, onLoad, onError: () => setState("failed") } };
 }

@@ -1,11 +1,12 @@
 import { observer } from "mobx-react-lite";
-import { type ComponentType, useEffect } from "react";
+import { type ComponentType, useEffect, useRef } from "react";
 import { S } from "@/common/l10n";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { setter } from "@/core/setter";
 import { RecruitmentListPage } from "@/pages/job_hunter/home/recruitment_list/recruitment_list_view";
 import { NavTalentPage } from "@/pages/job_management/nav_talent/nav_talent_view";
+import { lastSight } from "@/platform/device/last_sight";
 import { Badge } from "@/widgets/badge";
 import { Drawing } from "@/widgets/drawing";
 import { late } from "@/widgets/loaded_view";
@@ -52,11 +53,15 @@ export const HomePage = observer(() => {
   const logic = useLogic(HomeLogic);
   const tabs = logic.isRecruiter ? recruiterTabs : jobhunterTabs;
   const { isSettled } = logic;
+  const page = useRef<HTMLDivElement>(null);
+  useEffect(() => lastSight.end(), []);
   useEffect(() => {
-    if (isSettled) for (const { page } of tabs) page.prepare?.();
+    if (!isSettled) return;
+    for (const { page } of tabs) page.prepare?.();
+    return lastSight.follow(page.current!);
   }, [isSettled, tabs]);
   return (
-    <div className="flex h-full flex-col bg-white">
+    <div ref={page} className="flex h-full flex-col bg-white">
       <h1 className="sr-only">{tabs[logic.navIndex]?.label}</h1>
       <Tabs index={logic.navIndex} onChanged={setter(logic, "navIndex")}>
         <TabPages>

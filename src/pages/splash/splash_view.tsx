@@ -2,19 +2,25 @@ import { observer } from "mobx-react-lite";
 import { asset } from "@/assets";
 import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
+import { lastSight } from "@/platform/device/last_sight";
 import { SplashLogic } from "./splash_logic";
 
 const button = "h-40 w-full rounded-full text-15";
 
 export const SplashPage = observer(() => {
   const logic = useLogic(SplashLogic);
+  const { element } = lastSight;
   return (
     <div className="relative h-full">
-      <img
-        src={asset("assets/images/launch.png")}
-        alt="汐岚职选"
-        className="size-full bg-(image:--launch) object-cover"
-      />
+      {element && !logic.way ? (
+        <div ref={(place) => place?.append(element)} />
+      ) : (
+        <img
+          src={asset("assets/images/launch.png")}
+          alt="汐岚职选"
+          className="size-full bg-(image:--launch) object-cover"
+        />
+      )}
       {logic.way && (
         <div className="absolute inset-x-60 bottom-60 animate-rise space-y-12">
           <button

@@ -11,6 +11,8 @@ export const device = {
   isIOS: /iPhone|iPad|iPod/.test(window_?.navigator.userAgent ?? ""),
   /** The app's version name. */
   version,
+  /** The address of the script that the app starts with, which tells one build from another; null while it is being developed. */
+  startScript: (): string | null => window_?.document.getElementById("start")?.getAttribute("href") ?? null,
   hasConnection: (): boolean => window_?.navigator.onLine ?? true,
   /** Calls when a lost connection is back; returns what ends that. */
   onConnected(listener: () => void): () => void {

@@ -1,8 +1,8 @@
 /**
- * Credentials at rest. The texts are encrypted with a key that the browser keeps and no script can read out; they are
+ * Credentials at rest, and what others have told this user. The texts are encrypted with a key that the browser keeps and no script can read out; they are
  * opened once at start and then read from memory.
  */
-const KEYS = ["tokenKey", "userInfoKey", "sentCodeKey"] as const;
+const KEYS = ["tokenKey", "userInfoKey", "sentCodeKey", "sightKey"] as const;
 type ProtectedKey = (typeof KEYS)[number];
 
 const values = new Map<ProtectedKey, string>();
@@ -52,8 +52,18 @@ async function decrypt(name: ProtectedKey): Promise<string | null> {
   return new TextDecoder().decode(opened);
 }
 
-const toBase64 = (bytes: Uint8Array) => btoa(Array.from(bytes, (byte) => String.fromCharCode(byte)).join(""));
-const fromBase64 = (text: string) => Uint8Array.from(atob(text), (char) => char.charCodeAt(0));
+function toBase64(bytes: Uint8Array): string {
+  let text = "";
+  for (const byte of bytes) text += String.fromCharCode(byte);
+  return btoa(text);
+}
+
+function fromBase64(text: string): Uint8Array<ArrayBuffer> {
+  const chars = atob(text);
+  const bytes = new Uint8Array(chars.length);
+  for (let at = 0; at < chars.length; at++) bytes[at] = chars.charCodeAt(at);
+  return bytes;
+}
 
 async function ownKey(): Promise<CryptoKey> {
   const database = await settled<IDBDatabase>(indexedDB.open("protected", 1), (request) =>

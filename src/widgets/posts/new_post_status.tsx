@@ -20,5 +20,5 @@ export class NewPostStatusLogic {
 
 export const NewPostStatusComponent = observer(
   ({ logic }: { logic: NewPostStatusLogic }) =>
-    logic.hasNew && <span className="block size-4 rounded-full bg-white" role="img" aria-label="有新职位" />,
+    logic.hasNew && <span data-late className="block size-4 rounded-full bg-white" role="img" aria-label="有新职位" />,
 );
