@@ -101,6 +101,7 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
       pages: Math.ceil(total / pageSize),
       size: pageSize,
       total,
+      hasDeleted: deleted > 0,
       records: records.map((message) => messageOut(chat, message)),
     });
   });

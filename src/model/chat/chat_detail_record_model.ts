@@ -1,5 +1,5 @@
 import { readJson } from "@/core/json";
-import { anyText, decimal, id, int, type Kind, record } from "@/core/record";
+import { anyText, bool, decimal, id, int, type Kind, record, required } from "@/core/record";
 import { listOf } from "../fields";
 import { hiddenEvents } from "./chat_custom_event_type";
 
@@ -115,4 +115,10 @@ const messages: Kind<ChatDetailRecordItemModel[] | null> = (() => {
 })();
 
 /** A page of a chat's history: the newest page first, the oldest message first inside it. */
-export class ChatDetailRecordModel extends record({ pages: int, records: messages, size: int, total: int }) {}
+export class ChatDetailRecordModel extends record({
+  pages: int,
+  records: messages,
+  size: int,
+  total: int,
+  hasDeleted: required(bool, false), // the user has deleted what was said before
+}) {}

@@ -486,13 +486,16 @@ test("a job seeker who changes their name or picture goes by them at once", asyn
   await eventually(() => expect(chat.argModel).toMatchObject({ targetName: "新名", targetAvatar: avatar }));
 });
 
-test("a chat that is deleted on another phone, or goes with the other side's account, is closed", async () => {
+test("a chat that is deleted on another phone, or goes with the other side's account, is closed; what follows has its time", async () => {
   const deleted = await open();
   const chat = { channel: recruiter.hxUname, type: "chat", delete_roam: true };
   await anotherPhone(backend, own.id, 1)("DELETE", `/message/messageChatSession/${own.hxUname}`, chat);
   await eventually(() => expect(deleted.page.isOpen).toBe(false));
 
   const left = await open();
+  await left.sendTextMessage("在吗");
+  const { msgTimestamp } = left.history.list.rows[0]!;
+  expect([deleted, left].map(({ history }) => history.timeAbove(0))).toEqual([null, msgTimestamp]);
   cancelAccount(backend, accountOf(backend, recruiter.phone));
   backend.store.commit();
   await eventually(() => expect(left.page.isOpen).toBe(false));

@@ -21,6 +21,8 @@ export const localKey = () => LOCAL + newKey();
 export class ChatHistory {
   /** What the chat is known by to the server; nothing until the first message. */
   sessionId: number | null = null;
+  /** The user has deleted what was said before the oldest. */
+  private hasDeleted = false;
   /** Own messages keep the place and the look that they had before the server gave them an id. */
   private readonly keys = new Map<string, string>();
   /** Those whose end nobody knows yet, by their keys, and the files that go out for them. */
@@ -34,7 +36,10 @@ export class ChatHistory {
         ? Promise.resolve({ rows: [], last: true })
         : pageOf(
             ChatApi.getMessageChatDetailHistory(String(this.sessionId), page, this.wish),
-            ({ records, pages }) => ({ rows: records, last: page >= (pages ?? 0) }),
+            ({ records, pages, hasDeleted }) => {
+              this.hasDeleted = hasDeleted;
+              return { rows: records, last: page >= (pages ?? 0) };
+            },
           ),
     (message) => this.keyOf(message),
     { growsUp: true },
@@ -155,10 +160,11 @@ export class ChatHistory {
     this.list.update((message) => (read.has(message.msgId) ? message.with({ isAckRead: 1 }) : message));
   }
 
-  /** The time that stands above a message: after a pause, and above the oldest once that is old. */
+  /** The time that stands above a message: after a pause, and above the oldest once that is old or others have gone before it. */
   timeAbove(index: number): number | null {
     const [before, message] = [this.list.rows[index - 1], this.list.rows[index]];
     const at = message?.msgTimestamp ?? 0;
+    if (!before && this.hasDeleted && this.list.more === "end") return at;
     return at - (before ? (before.msgTimestamp ?? 0) : at - (serverNow() - at)) > PAUSE ? at : null;
   }
 }
