@@ -378,30 +378,37 @@ test("who has no WeChat id to exchange is led to where they give one, and goes o
   expect(last()).toBe(Event.exchangeWechatInitiator);
 });
 
-test("one answer closes all requests of its kind, also the other side's own", async () => {
+test("one answer closes all requests of its kind, also the other side's own and one that was on its way", async () => {
   const chat = await open();
-  const ask = { customEvent: Event.exchangePhoneInitiator, customExts: { customMsgStatus: 0 } };
+  const request = (customEvent: Event) => ({ customEvent, customExts: { customMsgStatus: 0 } });
+  const ask = request(Event.exchangePhoneInitiator);
   await hear("custom", ask);
   await hear("custom", ask);
   await chat.request.run(Event.exchangePhoneInitiator, "phone");
   await hear("custom", { customEvent: Event.exchangePhoneAgree, customExts: {} });
-  const waiting = () => {
-    const requests = chat.history.list.rows.filter(({ customEvent }) => customEvent === ask.customEvent);
+  await hear("custom", ask);
+  const waiting = (event: Event) => {
+    const requests = chat.history.list.rows.filter(({ customEvent }) => customEvent === event);
     return requests.map(chat.isWaiting);
   };
-  await eventually(() => expect(waiting()).toEqual([false, false, false]));
+  await eventually(() => expect(waiting(ask.customEvent)).toEqual([false, false, false, false]));
 
   // Asked again before this phone knows that its answer has arrived.
-  await hear("custom", ask);
-  await eventually(() => expect(waiting()).toEqual([false, false, false, true]));
+  const other = request(Event.requestResumeInitiator);
+  await hear("custom", other);
+  await eventually(() => expect(waiting(other.customEvent)).toEqual([true]));
   const release = holdAnswer(SEND);
-  const answered = chat.answer(chat.history.list.rows.at(-1)!, true);
-  await eventually(() => expect(backend.world.chat.chats.get(chat.history.sessionId!)?.waiting).toEqual([]));
-  await hear("custom", ask);
+  const answered = chat.answer(chat.history.list.rows.at(-1)!, false);
+  await eventually(() =>
+    expect(backend.world.chat.chats.get(chat.history.sessionId!)?.waiting).not.toContainEqual(
+      expect.objectContaining({ event: other.customEvent }),
+    ),
+  );
+  await hear("custom", other);
   release();
   await answered;
   await settled();
-  expect(waiting()).toEqual([false, false, false, false, true]);
+  expect(waiting(other.customEvent)).toEqual([false, true]);
 });
 
 test("each resume that is offered is answered by itself, and hands over its own file", async () => {

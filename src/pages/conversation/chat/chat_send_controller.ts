@@ -521,13 +521,20 @@ export class ChatSendController implements Logic {
     void deliver(tell).catch(() => {}); // the answer itself has arrived
   }
 
+  /** What it asks for is there already: it was on its way while another request was agreed to, or an interview. */
+  private hasExchanged({ customEvent }: ChatDetailRecordItemModel): boolean {
+    const { exchangePhoneStatus, exchangeWechatStatus } = this.sessionStatusModel;
+    if (customEvent === Event.exchangePhoneInitiator) return exchangePhoneStatus === 2;
+    return customEvent === Event.exchangeWechatInitiator && exchangeWechatStatus === 2;
+  }
+
   /**
    * Whether a request has no answer yet. One holds for all that the other side has asked of the kind before it, unless it names
    * its request; when both have asked, agreeing answers both. Which came first is sure only once the server has told it, so this
    * is never written down.
    */
   isWaiting(card: ChatDetailRecordItemModel): boolean {
-    if (this.answering.has(card.msgId)) return false;
+    if (this.answering.has(card.msgId) || this.hasExchanged(card)) return false;
     const { rows } = this.history.list;
     const at = rows.findIndex(({ msgId }) => msgId === card.msgId);
     const answers = (later: ChatDetailRecordItemModel) => {
