@@ -60,7 +60,7 @@ export function answeredOnce(backend: Backend): MiddlewareHandler {
     if (text.length + (visit?.length ?? 0) > LONGEST) return;
     const { data } = JSON.parse(text);
     const signedIn = account.sessions.peek(String(data?.token ?? data)); // its answer goes with the account, too
-    const owner = accountId ?? signedIn?.accountId ?? null;
+    const owner = (account.sessions.peek(token) ?? signedIn)?.accountId ?? null;
     answers.set(answers.has(name) ? ownName : name, { accountId: owner, login, visit, at: now, text });
     if (owner !== null) dropOld(owner);
   };

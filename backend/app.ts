@@ -1,5 +1,6 @@
 import { Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
+import { forgetLeaving } from "./account/accounts.ts";
 import { accountRoutes } from "./account/routes.ts";
 import { answeredOnce } from "./answers.ts";
 import { chatRoutes } from "./chat/routes.ts";
@@ -117,11 +118,9 @@ export function createBackend({
     }, login?.accountId ?? addressOf(c));
   }, answeredOnce(backend));
   for (const routes of areas) api.route("/", routes(backend));
-  backend.farewells.push(({ id }) => {
-    world.answers.deleteWhere("accountId", id);
-    store.wipe();
-  });
+  backend.farewells.push(({ id }) => void world.answers.deleteWhere("accountId", id));
   store.commit();
+  if (world.account.leaving.look().length > 0) void forgetLeaving(backend);
 
   const app = new Hono();
   app.use(async (c, next) => {

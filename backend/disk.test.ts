@@ -148,22 +148,29 @@ test("a cancelled account leaves no trace in the folder", async () => {
   const folder = newFolder();
   const { call, clock, codeOn, im, signIn, store, world } = tryOut(openBackend(folder).backend);
   const token = await signIn(PHONE, 1);
-  const { hxUname } = (await call("GET", "/user/info", undefined, token)).data.info;
+  const { hxUname, userId } = (await call("GET", "/user/info", undefined, token)).data.info;
   const [post] = world.market.posts.look();
   await call("POST", "/post/publishPost/getPublishPost", { postId: post!.id }, token);
   im.push(hxUname, { text: "早上好" });
   im.push("a friend", { from: hxUname, text: "晚安" });
   store.commit();
-  const traces = () => {
+  const traces = (folder: string) => {
     const files = readdirSync(folder, { recursive: true, withFileTypes: true }).filter((entry) => entry.isFile());
     const saved = files.map(({ parentPath, name }) => readFileSync(join(parentPath, name), "utf8")).join();
     return [PHONE, token, "早上好", "晚安"].filter((trace) => saved.includes(trace));
   };
-  expect(traces()).toHaveLength(4);
+  expect(traces(folder)).toHaveLength(4);
   clock.advance(MINUTE);
   await call("GET", `/sms/logoff?phone=${PHONE}`, undefined, token);
+  for (let id = 0; id < 5_000; id++)
+    world.support.notices.set(id, { id, userId, type: 2, title: "早上好", content: "", at: 0 });
   await call("GET", `/user/set/logoff/?code=${codeOn(PHONE)}`, undefined, token);
-  expect(traces()).toEqual([]);
+  const killed = newFolder();
+  cpSync(folder, killed, { recursive: true });
+  expect(traces(killed)).toContain("早上好");
+  for (const one of [world, openBackend(killed).backend.world])
+    await vi.waitFor(() => expect(one.account.leaving.look()).toEqual([]), 10_000);
+  expect([traces(folder), traces(killed)]).toEqual([[], []]);
 });
 
 test("a world that an earlier version kept in files is carried over, and its files go", () => {

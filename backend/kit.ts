@@ -39,8 +39,8 @@ export interface Backend {
   readonly said: Record<string, (saying: Saying) => Told>;
   /** How far the two of a chat have come, in the words of the app; an area adds its part. */
   readonly chatStatus: ((chat: Chat, me: Caller) => object)[];
-  /** What happens when an account is cancelled; an area adds how it forgets the person. */
-  readonly farewells: ((account: Account) => void)[];
+  /** What happens once an account is cancelled; an area adds how it forgets the person, who may have left very much. */
+  readonly farewells: ((account: Account) => void | Promise<void>)[];
 }
 
 export interface MePageCounts {

@@ -1,5 +1,5 @@
 import dayjs from "dayjs";
-import { type Backend, DISABLED, refuse } from "../kit.ts";
+import { type Backend, DISABLED, refuse, report } from "../kit.ts";
 import { secret } from "../secret.ts";
 import type { Account, Dignity, Limited } from "./world.ts";
 
@@ -109,13 +109,13 @@ export function forgetPhone({ world }: Backend, phone: string): void {
   for (const sent of [world.account.codes, world.account.texts]) sent.deleteWhere("phone", phone);
 }
 
-export function cancelAccount(backend: Backend, account: Account): void {
-  const { world, farewells } = backend;
-  const { sessions, phoneless, webLogins } = world.account;
+/** They are gone from sight at once; the result comes when all that was theirs is forgotten. */
+export function cancelAccount(backend: Backend, account: Account): Promise<void> {
+  const { sessions, phoneless, webLogins, leaving } = backend.world.account;
   for (const logins of [sessions, webLogins]) logins.deleteWhere("accountId", account.id);
   for (const subject of [account.unionId, account.appleId]) if (subject) phoneless.deleteWhere("subject", subject);
   forgetPhone(backend, account.phone);
-  for (const forget of farewells) forget(account);
+  leaving.set(account.id, structuredClone(account));
   Object.assign(account, blankPerson(), {
     status: 0,
     phone: "",
@@ -126,6 +126,22 @@ export function cancelAccount(backend: Backend, account: Account): void {
     recruiter: null,
     lastSeen: undefined,
   } satisfies Partial<Account>);
+  return forgetLeaving(backend);
+}
+
+/** Every area forgets who has left. Should the server end in the middle, it goes on with the next start. */
+export async function forgetLeaving({ world, store, farewells }: Backend): Promise<void> {
+  const { leaving } = world.account;
+  await store
+    .turn(async () => {
+      for (const [id] of leaving.entries()) {
+        for (const forget of farewells) await forget(leaving.get(id)!);
+        leaving.delete(id);
+      }
+      store.wipe();
+      return true;
+    }, "farewells")
+    .catch((error) => report("farewells", error));
 }
 
 const ALLOWED_PER_MONTH = 3;

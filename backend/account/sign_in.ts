@@ -115,7 +115,7 @@ export function signInRoutes(backend: Backend): Hono {
     const { account } = caller(backend, c);
     new Members(backend).mustBeFree(account); // colleagues may have come meanwhile
     useCode(backend, account.phone, "logoff", (await read(c)).text("code"), account.id);
-    cancelAccount(backend, account);
+    void cancelAccount(backend, account);
     return ok();
   });
 

@@ -183,6 +183,8 @@ export interface TextMessage {
 
 export const accountTables = (store: Store) => ({
   accounts: store.table<Account>("accounts", ["phone", "unionId", "appleId", "hxUname", "recruiter.corporationId"]),
+  /** Who has cancelled their account, as they were, until all that was theirs is forgotten. */
+  leaving: store.table<Account>("leaving"),
   /** By token. */
   sessions: store.table<Session>("sessions", ["accountId"]),
   /** By the opaque value handed out with them. */

@@ -316,7 +316,7 @@ test("chats go with a cancelled account", async () => {
   await text(seeker, "在吗");
   const { chats, messages } = world.chat;
   const held = messages.look().length;
-  cancelAccount(back, accountOf(back, "13800000001"));
+  await cancelAccount(back, accountOf(back, "13800000001"));
   expect([chats.get(chatSessionId), messages.look().length]).toEqual([undefined, held - 2]);
   expect(await text(recruiter, "您好")).toMatchObject({ code: 500 });
 });

@@ -257,17 +257,26 @@ export class Chats {
     this.backend.im.pushChats(reader.hxUname, { read: other.hxUname });
   }
 
-  forget(userId: number): void {
+  /** The others see at once that the chats are gone; what was said in them may take a while. */
+  async forget(userId: number): Promise<void> {
+    const { store, im } = this.backend;
     const { chats, pairs, messages, phrases, searches, resumeFiles } = this.data;
-    for (const chat of [...chats.where("jobSeekerId", userId), ...chats.where("recruiterId", userId)]) {
-      for (let nth = 0; nth < chat.count; nth++) messages.delete(idOf(chat, nth));
-      chats.delete(chat.id);
-      pairs.delete(pairOf(chat));
-      const { hxUname } = this.partner(chat, chat.jobSeekerId === userId ? 1 : 2);
-      this.backend.im.pushChats(hxUname);
-      this.backend.im.pushGone(hxUname, chat.id);
-    }
     for (const kept of [phrases, searches, resumeFiles]) kept.delete(userId);
+    const theirs = [...chats.keysWhere("jobSeekerId", userId), ...chats.keysWhere("recruiterId", userId)];
+    for await (const chat of store.each(chats, theirs)) {
+      const dignity = chat.jobSeekerId === userId ? 1 : 2;
+      chat.sides[otherSide(dignity)].deleted = chat.count;
+      const { hxUname } = this.partner(chat, dignity);
+      im.pushChats(hxUname);
+      im.pushGone(hxUname, chat.id);
+    }
+    for (const id of theirs) {
+      const chat = chats.peek(id)!;
+      const said = Array.from({ length: chat.count }, (_, nth) => idOf(chat, nth));
+      for await (const message of store.each(messages, said)) messages.delete(message.id);
+      pairs.delete(pairOf(chat));
+      chats.delete(id);
+    }
   }
 }
 

@@ -111,6 +111,7 @@ test("whoever cancels their account leaves neither 岚豆 nor cards behind", asy
   const shown = world.props.uses.where("userId", id).map((use) => `"useId":${use.id},`);
   await call("GET", `/sms/logoff?phone=${phone}`);
   expect((await call("GET", `/user/set/logoff/?code=${codeOn(phone)}`)).code).toBe(200);
+  await backend.store.turn(() => true); // what others ask for next comes after it
   const tables = { ...world.coins, ...world.props };
   for (const [name, table] of Object.entries(tables)) {
     const left = table.look().map((record) => JSON.stringify(record));

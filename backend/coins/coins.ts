@@ -6,9 +6,9 @@ import type { Cause, Movement } from "./world.ts";
 export const hasCome = ({ clock }: Pick<Backend, "clock">, { at, isAhead }: Readonly<Movement>): boolean =>
   !isAhead || at <= clock.now();
 
-/** What has moved in or out of somebody's purse so far. */
-export const movementsOf = (backend: Backend, userId: number): Movement[] =>
-  backend.world.coins.movements.where("userId", userId).filter((one) => hasCome(backend, one));
+/** What has moved in or out of somebody's purse so far, to be read only. */
+export const movementsOf = (backend: Backend, userId: number): Readonly<Movement>[] =>
+  backend.world.coins.movements.peekWhere("userId", userId).filter((one) => hasCome(backend, one));
 
 export const balanceOf = (backend: Backend, userId: number): number =>
   movementsOf(backend, userId).reduce((sum, { amount }) => sum + amount, 0);
@@ -28,10 +28,12 @@ export function moveCoins(
   at = backend.clock.now(),
 ): void {
   // What is spent now has come, wherever the clock is set later.
-  if (amount < 0) for (const one of movementsOf(backend, userId)) if (one.isAhead) delete one.isAhead;
+  const { movements } = backend.world.coins;
+  if (amount < 0)
+    for (const one of movementsOf(backend, userId)) if (one.isAhead) delete movements.get(one.id)!.isAhead;
   const id = backend.nextId();
   const isAhead = at > backend.clock.now() || undefined;
-  backend.world.coins.movements.set(id, { id, userId, amount, cause, of, at, isAhead });
+  movements.set(id, { id, userId, amount, cause, of, at, isAhead });
   if (!isAhead) tellOwner(backend, userId);
 }
 

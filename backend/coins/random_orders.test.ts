@@ -300,11 +300,13 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     async cancelAccount() {
       const phone = random.pick(people);
       const { id } = accountOf(back, phone);
-      const isGone = await inTurn(() => {
+      let forgotten: Promise<void> | undefined;
+      await inTurn(() => {
         new Members(back).mustBeFree(accountOf(back, phone));
-        cancelAccount(back, accountOf(back, phone));
+        forgotten = cancelAccount(back, accountOf(back, phone));
       });
-      if (!isGone) return;
+      if (!forgotten) return;
+      await forgotten;
       expect(back.world.coins.movements.where("userId", id)).toEqual([]);
       await signIn(phone);
       note("accounts cancelled");

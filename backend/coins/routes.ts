@@ -126,12 +126,14 @@ export function coinRoutes(backend: Backend): Hono {
     );
   });
 
-  backend.farewells.push(({ id }) => {
+  backend.farewells.push(async ({ id }) => {
     // What colleagues' red envelopes hold of theirs stays there, and comes back to nobody.
-    for (const one of movements.where("userId", id))
+    const { store } = backend;
+    for await (const one of store.each(movements, movements.keysWhere("userId", id)))
       if (interviews.has(one.of ?? 0)) one.userId = 0;
       else movements.delete(one.id);
-    for (const table of [all, backend.world.coins.invoices]) table.deleteWhere("userId", id);
+    await store.clear(all, "userId", id);
+    await store.clear(backend.world.coins.invoices, "userId", id);
   });
   return api;
 }

@@ -124,12 +124,12 @@ export class ImHub {
   }
 
   /** Ends every connection of a name that is gone, and forgets what it has said and been told. */
-  drop(imName: string): void {
+  async drop(imName: string): Promise<void> {
     this.store.after(() => {
       for (const line of this.linesOf(imName)) this.end(line);
     });
-    this.kept.deleteWhere("to", imName);
-    this.kept.deleteWhere("from", imName);
+    await this.store.clear(this.kept, "to", imName);
+    await this.store.clear(this.kept, "from", imName);
   }
 
   private linesOf(imName: string | null): Set<Line> {

@@ -38,7 +38,7 @@ export class Envelopes {
     const kept = this.keptBy(interview);
     const isOver = end !== null && end <= backend.clock.now();
     let more = [...kept.values()].reduce((left, part) => left - part, isOver ? 0 : packet);
-    const own = balanceOf(backend, recruiterId);
+    const own = more > 0 ? balanceOf(backend, recruiterId) : 0;
     for (const payer of more > 0 ? payersFor(backend, interview) : [...kept.keys()].reverse()) {
       const before = kept.get(payer) ?? 0;
       const part = more > 0 ? Math.min(more, balanceOf(backend, payer)) : Math.max(more, -before);

@@ -257,9 +257,9 @@ const askAnew = (packetMoney: number) => (two: Two) => {
   two.world.market.posts.get(two.red.id)!.packetMoney = packetMoney;
   two.invite({ ...two.red, packetMoney });
 };
-const leave = (phone: string) => (two: Two, id: number) => {
+const leave = (phone: string) => async (two: Two, id: number) => {
   come(two, id);
-  for (const forget of two.farewells) forget(accountOf(two, phone));
+  for (const forget of two.farewells) await forget(accountOf(two, phone));
 };
 
 test.for<[string, what: (two: Two, id: number) => unknown, moved: number[], earned?: number]>([
@@ -474,7 +474,7 @@ test("who leaves is forgotten, and what the company has paid them stays paid", a
   say(1, "interview_sign_in", { interviewRecordId });
   await call(2, "POST", "/coins/redEnvelopeLog/recruiterSure", { id: interviewRecordId });
   const { jobSeekerId, recruiterId } = world.interviews.interviews.get(interviewRecordId)!;
-  for (const forget of farewells) forget(world.account.accounts.get(jobSeekerId)!);
+  for (const forget of farewells) await forget(world.account.accounts.get(jobSeekerId)!);
   expect(world.support.notices.where("userId", recruiterId).at(-1)).toMatchObject({
     userId: recruiterId,
     title: "面试已取消",

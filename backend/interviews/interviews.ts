@@ -191,11 +191,12 @@ export class Interviews {
     offer.status = isYes ? 1 : 2;
   }
 
-  forget({ id }: Account): void {
+  async forget({ id }: Account): Promise<void> {
     const { interviews, offers, contacts, earnings } = this.data;
     contacts.delete(id);
     earnings.delete(id);
-    for (const interview of [...interviews.where("jobSeekerId", id), ...interviews.where("recruiterId", id)]) {
+    const theirs = [...interviews.keysWhere("jobSeekerId", id), ...interviews.keysWhere("recruiterId", id)];
+    for await (const interview of this.backend.store.each(interviews, theirs)) {
       const { positionId, from, jobSeekerId, recruiterId, signedInAt, packet } = interview;
       if (this.isOn(interview)) {
         const at = dayjs(from).format("M月D日 HH:mm");

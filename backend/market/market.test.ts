@@ -493,7 +493,7 @@ describe("a recruiter", () => {
     await callAs("POST", "/alternately/collect/doCollect", { type: 2, status: 1, positionId: post.id }, seeker);
     await call("POST", "/alternately/collect/doCollect", { type: 1, status: 1, jobUserId: userId });
     expect(await counts()).toEqual(before.map((count) => count + 1));
-    cancelAccount(backend, world.account.accounts.get(userId)!);
+    await cancelAccount(backend, world.account.accounts.get(userId)!);
     expect(await counts()).toEqual(before);
   });
 

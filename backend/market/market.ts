@@ -145,17 +145,29 @@ export class Market {
     }
   }
 
-  forget(userId: number): void {
-    for (const id of Object.keys(this.views(userId).collected.posts)) this.post(id).interested -= 1;
-    this.data.resumes.delete(userId);
-    this.data.views.delete(userId);
-    for (const [id] of this.data.views.entries()) {
-      const { collected, unsuitable } = this.viewsToChange(Number(id));
-      for (const marks of [collected.talents, unsuitable.talents, unsuitable.recruiters]) delete marks[userId];
+  async forget(userId: number): Promise<void> {
+    const { resumes, views, visits } = this.data;
+    const { store } = this.backend;
+    resumes.delete(userId);
+    for (const id of Object.keys(this.views(userId).collected.posts)) {
+      this.post(id).interested -= 1;
+      delete this.viewsToChange(userId).collected.posts[id];
+      await store.giveWay();
     }
-    for (const { id } of this.visited(userId, "post"))
-      if (this.knowsOfVisit(userId, "post", id)) this.post(id).looks -= 1;
-    this.data.visits.deleteWhere("userId", userId);
+    views.delete(userId);
+    const marksIn = ({ collected, unsuitable }: Views) => [
+      collected.talents,
+      unsuitable.talents,
+      unsuitable.recruiters,
+    ];
+    for (const [id, one] of views.entries())
+      if (marksIn(one).some((marks) => own(marks, userId)))
+        for (const marks of marksIn(views.get(id)!)) delete marks[userId];
+    for await (const { what, isSecret } of store.each(visits, visits.keysWhere("userId", userId))) {
+      const [kind, id = ""] = what.split("/");
+      if (kind === "post" && !isSecret) this.post(id).looks -= 1;
+      visits.delete(`${userId}/${what}`);
+    }
   }
 
   /** The company for which the caller recruits. */

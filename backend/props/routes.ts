@@ -139,14 +139,15 @@ export function propRoutes(backend: Backend): Hono {
     return ok();
   });
 
-  backend.farewells.push(({ id }) => {
-    props.reached.deleteWhere("recruiterId", id);
-    props.reached.deleteWhere("talentId", id);
-    props.exposed.deleteWhere("seenBy", id);
+  backend.farewells.push(async ({ id }) => {
+    const { store } = backend;
+    await store.clear(props.reached, "recruiterId", id);
+    await store.clear(props.reached, "talentId", id);
+    await store.clear(props.exposed, "seenBy", id);
     const owner = `user/${id}` as const;
-    for (const use of props.uses.where("owner", owner)) props.exposed.deleteWhere("useId", use.id);
-    props.bundles.deleteWhere("owner", owner);
-    props.uses.deleteWhere("owner", owner);
+    for (const use of props.uses.keysWhere("owner", owner)) await store.clear(props.exposed, "useId", Number(use));
+    await store.clear(props.bundles, "owner", owner);
+    await store.clear(props.uses, "owner", owner);
   });
   return api;
 }

@@ -142,9 +142,15 @@ export class Ledger {
     });
   }
 
-  /** The figures stay what they are. */
-  forget(userId: number): void {
-    for (const key of this.days.keysWith("people", `/${userId}"`, "0", ":")) {
+  /** All days of which something is known. */
+  *dates(): Iterable<string> {
+    for (let key = this.days.keyAfter(""); key; key = this.days.keyAfter(`${key.slice(0, 10)}:`))
+      yield key.slice(0, 10);
+  }
+
+  /** The figures of that day stay what they are. */
+  forget(userId: number, date: string): void {
+    for (const key of this.days.keysWith("people", `/${userId}"`, date, `${date}:`)) {
       const one = this.days.get(key)!;
       for (const figure of FIGURES) {
         const talents = one.people[figure] ?? {};

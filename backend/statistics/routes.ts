@@ -12,7 +12,12 @@ export function statisticRoutes(backend: Backend): Hono {
   const market = new Market(backend);
   const members = new Members(backend);
   const ledger = new Ledger(backend.world);
-  backend.farewells.push(({ id }) => ledger.forget(id));
+  backend.farewells.push(async ({ id }) => {
+    for (const date of ledger.dates()) {
+      ledger.forget(id, date);
+      await backend.store.giveWay();
+    }
+  });
 
   /** The app says 0, -1 or nothing for all posts and for the whole company. */
   const scopeOf = (me: Caller, input: Input, unnamed: number): Scope => {

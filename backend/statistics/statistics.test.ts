@@ -123,7 +123,7 @@ test("figures are the people of the events, over a day, a week and a turn of the
   const lookers = () => [...new Set(ledger.seen("lookToMe", scope, dayjs("2024-12-30").valueOf()).map(({ id }) => id))];
   expect(lookers()).toEqual([talent.id, guest.id]);
   expect(ledger.seen("lookToMe", scope, dayjs("2024-12-31").valueOf())).toEqual([]);
-  cancelAccount(back, accountOf(back, "13800000001"));
+  await cancelAccount(back, accountOf(back, "13800000001"));
   expect([lookers(), await byType(2, "2025-01-05")]).toEqual([[guest.id], [week, {}]]);
 });
 

@@ -100,9 +100,12 @@ export function credentialRoutes(backend: Backend): Hono {
     objects.delete(key);
     store.after(() => void files.remove(key).catch((error) => report("uploads", error)));
   };
-  backend.farewells.push(({ id }) => {
+  backend.farewells.push(async ({ id }) => {
     credentials.deleteWhere("accountId", id);
-    for (const [key] of objects.entriesWhere("owner", id)) if (isPersonal(key, id)) drop(key);
+    for (const key of objects.keysWhere("owner", id)) {
+      if (isPersonal(key, id)) drop(key);
+      await store.giveWay();
+    }
   });
   const api = new Hono();
   api.get("/aliyun/upload/credential", (c) => {

@@ -1,6 +1,11 @@
 import { setImmediate } from "node:timers/promises";
 import Database from "libsql";
-import { Table } from "./table.ts";
+import { type Key, Table, type ValueAt } from "./table.ts";
+
+/** Work that takes longer gives way to others in between, in milliseconds. */
+const LONGEST = 10;
+/** Of very many records so many are deleted in one go. */
+const PORTION = 500;
 
 /** Of those who knock at the same time the server lets in one at each look: so many between any two pieces of work. */
 const LOOKS = 20;
@@ -16,11 +21,14 @@ export class Store {
   /** What the world outside is told once all is stored. */
   private news: (() => void)[] = [];
   /** The work that waits, by who has brought it. */
-  private readonly waiting = new Map<number | string, (() => Promise<void>)[]>();
+  private readonly waiting = new Map<number | string, (() => void)[]>();
   /** Who has brought what is being done. */
   asker: number | string = "";
   private isAtWork = false;
   private isInTurn = false;
+  /** When that has begun, and what lets the next piece begin. */
+  private begun = 0;
+  private letNext = () => {};
 
   /** What is stored outlives a power cut, unless it is only there to try something out. */
   constructor(
@@ -50,11 +58,56 @@ export class Store {
    * Work that changes something, one after the other. It says whether its changes stay; what it throws takes them back. Whoever
    * brings much of it waits for it alone: all who have brought some take turns.
    */
-  turn(work: () => boolean | Promise<boolean>, who: number | string = ""): Promise<void> {
-    return new Promise((resolve, reject) => {
+  async turn(work: () => boolean | Promise<boolean>, who: number | string = ""): Promise<void> {
+    await this.queue(who);
+    try {
+      await this.take(work);
+    } finally {
+      this.letNext();
+    }
+  }
+
+  /**
+   * For work that grows with the years: between two of its steps others have their turns. What it has changed so far is stored,
+   * and stays whatever becomes of the rest; records are to be fetched anew.
+   */
+  async giveWay(): Promise<void> {
+    if (!this.isInTurn || !this.isLasting || performance.now() - this.begun < LONGEST) return;
+    this.isInTurn = false;
+    this.commit();
+    const isNext = this.queue(this.asker);
+    this.letNext();
+    await isNext;
+    this.isInTurn = true;
+  }
+
+  /** Deletes the records with this value, however many there are. */
+  async clear<T, Way extends string>(table: Table<T>, path: Way, value: ValueAt<T, Way> & Key): Promise<void> {
+    while (table.deleteWhere(path, value, value, PORTION) === PORTION) {
+      this.commit();
+      await this.giveWay();
+    }
+  }
+
+  /** One record after the other, to be changed, however many there are. */
+  async *each<T>(table: Table<T>, keys: readonly Key[]): AsyncGenerator<T> {
+    for (let at = 0; at < keys.length; at += PORTION) {
+      const some = keys.slice(at, at + PORTION);
+      table.bring(some);
+      for (const key of some) {
+        const record = table.get(key);
+        if (record !== undefined) yield record;
+        await this.giveWay();
+      }
+    }
+  }
+
+  /** Resolves once it is their turn. */
+  private queue(who: number | string): Promise<void> {
+    return new Promise((begin) => {
       const theirs = this.waiting.get(who) ?? [];
       this.waiting.set(who, theirs);
-      theirs.push(() => this.take(work).then(resolve, reject));
+      theirs.push(begin);
       if (!this.isAtWork) void this.workOff();
     });
   }
@@ -66,7 +119,11 @@ export class Store {
       this.waiting.delete(who);
       if (theirs.length > 0) this.waiting.set(who, theirs); // behind all others
       this.asker = who;
-      await next?.();
+      this.begun = performance.now();
+      await new Promise<void>((letNext) => {
+        this.letNext = letNext;
+        (next ?? letNext)();
+      });
       await this.listen();
     }
     this.isAtWork = false;

@@ -89,6 +89,20 @@ test("whoever brings much work waits for it alone", async () => {
   expect(done.join("")).toBe("aabcaba");
 });
 
+test("long work gives way to others, and what it has done by then stays", async () => {
+  const { store, notes } = openNotes(newFile());
+  const write = (key: string) => notes.set(key, { owner: { id: 1 }, lines: [] });
+  const long = store.turn(async () => {
+    write("begun");
+    while (!notes.has("short")) await store.giveWay();
+    write("ended");
+    throw new Error("no");
+  }, "a");
+  await store.turn(() => !!write("short"), "b");
+  await expect(long).rejects.toThrow("no");
+  expect(notes.entries().map(([key]) => key)).toEqual(["begun", "short"]);
+});
+
 test("of each owner's records only the newest stay", () => {
   const { store, notes } = openNotes(newFile());
   const keep = newestOnly(notes, "owner.id", 3);

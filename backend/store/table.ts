@@ -3,7 +3,7 @@ import type { Statement } from "libsql";
 export type Key = number | string;
 
 /** The value in a record at the end of a way such as "recruiter.corporationId". */
-type ValueAt<T, Way> = Way extends `${infer Name}.${infer Rest}`
+export type ValueAt<T, Way> = Way extends `${infer Name}.${infer Rest}`
   ? ValueAt<NonNullable<T>[Name & keyof NonNullable<T>], Rest>
   : NonNullable<NonNullable<T>[Way & keyof NonNullable<T>]>;
 
@@ -77,11 +77,35 @@ export class Table<T> {
     return this.entriesWhere(path, from, to).map(([, record]) => record);
   }
 
+  /** Their keys alone, for what may be too much to be read at once; of stored ones no more than so many. */
+  keysWhere<Way extends string>(path: Way, from: ValueAt<T, Way> & Key, to = from, most?: number): string[] {
+    if (!this.indexes.includes(path)) throw new Error(`${this.name} has no index of ${path}`);
+    const order = most ? `LIMIT ${most}` : "ORDER BY rowid";
+    const sql = `SELECT key FROM "${this.name}" WHERE body ->> '$.${path}' BETWEEN ? AND ? ${order}`;
+    const names = new Set((this.prepare(sql).raw().all(from, to) as [string][]).map(([name]) => name));
+    // The index knows nothing yet of what has changed.
+    const way = path.split(".");
+    for (const name of this.given.keys()) {
+      const value = valueAt(this.row(name), way) as Key;
+      if (typeof value === typeof from && value >= from && value <= to) names.add(name);
+      else names.delete(name);
+    }
+    return [...names];
+  }
+
   /** The same with their keys. */
   entriesWhere<Way extends string>(path: Way, from: ValueAt<T, Way> & Key, to = from): [key: string, record: T][] {
     const found = this.find(path, from, to);
     for (const [name, record] of found) this.note(name, record);
     return found;
+  }
+
+  /** The stored key that comes next in their order. */
+  keyAfter(key: Key): string | undefined {
+    return (
+      (this.prepare(`SELECT min(key) FROM "${this.name}" WHERE key > ?`).raw().get(key) as [string | null])[0] ??
+      undefined
+    );
   }
 
   /** The keys between these whose records, as they are stored, hold a text there in whatever case. The file finds them itself. */
@@ -106,8 +130,11 @@ export class Table<T> {
     this.followers.push(tell);
   }
 
-  deleteWhere<Way extends string>(path: Way, from: ValueAt<T, Way> & Key, to = from): void {
-    for (const [name] of this.find(path, from, to)) this.delete(name);
+  /** Returns how many there were, or deletes only so many of them. */
+  deleteWhere<Way extends string>(path: Way, from: ValueAt<T, Way> & Key, to = from, most?: number): number {
+    const found = this.find(path, from, to, most);
+    for (const [name] of found) this.delete(name);
+    return found.length;
   }
 
   /** All records, to be read only: what is changed in them is lost. */
@@ -181,19 +208,10 @@ export class Table<T> {
     this.written.clear();
   }
 
-  private find(path: string, from: Key, to: Key): [name: string, record: T][] {
-    if (!this.indexes.includes(path)) throw new Error(`${this.name} has no index of ${path}`);
-    const way = path.split(".");
-    const isFound = (name: string) => {
-      const value = valueAt(this.row(name), way) as Key;
-      return typeof value === typeof from && value >= from && value <= to;
-    };
-    const sql = `SELECT key FROM "${this.name}" WHERE body ->> '$.${path}' BETWEEN ? AND ? ORDER BY rowid`;
-    const names = new Set((this.prepare(sql).raw().all(from, to) as [string][]).map(([name]) => name));
-    this.bring([...names]);
-    // The index knows nothing yet of what has changed.
-    for (const name of this.given.keys()) if (isFound(name)) names.add(name);
-    return [...names].filter(isFound).map((name) => [name, this.row(name)!]);
+  private find(path: string, from: Key, to: Key, most?: number): [name: string, record: T][] {
+    const names = this.keysWhere(path, from as never, to as never, most);
+    this.bring(names);
+    return names.map((name) => [name, this.row(name)!]);
   }
 
   private note(name: string, record: T | undefined): void {

@@ -42,9 +42,9 @@ export function complaintRoutes(backend: Backend): Hono {
   const market = new Market(backend);
   const api = new Hono();
 
-  backend.farewells.push(({ id }) => {
-    complaints.deleteWhere("userId", id);
-    complaints.deleteWhere("respondentId", id);
+  backend.farewells.push(async ({ id }) => {
+    await backend.store.clear(complaints, "userId", id);
+    await backend.store.clear(complaints, "respondentId", id);
   });
 
   const readComplaint = (me: Caller, input: Input): Complaint => {

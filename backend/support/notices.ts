@@ -37,9 +37,9 @@ export function noticeRoutes(backend: Backend): Hono {
   const { notices, seen } = backend.world.support;
   const api = new Hono();
 
-  backend.farewells.push(({ id }) => {
-    notices.deleteWhere("userId", id);
-    seen.deleteWhere("userId", id);
+  backend.farewells.push(async ({ id }) => {
+    await backend.store.clear(notices, "userId", id);
+    await backend.store.clear(seen, "userId", id);
   });
 
   api.get("/system/systemMsg/:userId", async (c) => {

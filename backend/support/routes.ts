@@ -12,7 +12,7 @@ const TYPE_NAMES = ["功能体验", "优化建议", "其他反馈"];
 export function supportRoutes(backend: Backend): Hono {
   const { clock, nextId } = backend;
   const { opinions } = backend.world.support;
-  backend.farewells.push(({ id }) => opinions.deleteWhere("userId", id));
+  backend.farewells.push(({ id }) => backend.store.clear(opinions, "userId", id));
   const api = new Hono();
 
   api.get("/system/customerServiceHelpType/info", async (c) => {

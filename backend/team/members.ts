@@ -64,7 +64,7 @@ export class Members {
     const cards = new Cards(this.backend);
     cards.freeFrom(account);
     const companyId = Number(account.recruiter!.corporationId);
-    if (this.of(companyId).length > 1) return;
+    if (this.of(companyId).some(({ id }) => id !== account.id)) return;
     this.closeDoor(companyId);
     cards.takeAlong(`company/${companyId}`, `user/${account.id}`); // or whoever founds it anew would have it
   }

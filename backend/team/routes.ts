@@ -8,13 +8,14 @@ import { Members } from "./members.ts";
 /** Who recruits for a company, and how one comes to do so. */
 export function teamRoutes(backend: Backend): Hono {
   const { invitations, log, requests } = backend.world.team;
-  backend.farewells.push((account) => {
+  backend.farewells.push(async (account) => {
     const { id, phone, recruiter } = account;
     if (recruiter?.corporationId) new Members(backend).noteLeaving(account);
-    for (const entry of log.where("userId", id)) entry.name = GONE;
-    for (const entry of log.where("by", id)) entry.byName = GONE;
-    requests.deleteWhere("userId", id);
+    account.recruiter = null; // once, wherever the server ends
     invitations.deleteWhere("phone", phone);
+    requests.deleteWhere("userId", id);
+    for await (const entry of backend.store.each(log, log.keysWhere("userId", id))) entry.name = GONE;
+    for await (const entry of backend.store.each(log, log.keysWhere("by", id))) entry.byName = GONE;
   });
 
   const api = new Hono();
