@@ -10,15 +10,29 @@ export function pageOf<T>(rows: readonly T[], { pageNum, pageSize }: Page): T[] 
   return rows.slice((pageNum - 1) * pageSize, pageNum * pageSize);
 }
 
+/** The same of a list without order: to sort a long one for a few rows would take longer than all else. */
+export function pageInOrder<T>(rows: readonly T[], page: Page, order: (a: T, b: T) => number): T[] {
+  const count = page.pageNum * page.pageSize;
+  let first: T[] = [];
+  // The newest are mostly the last ones, and come first in most orders.
+  for (const row of rows.toReversed()) {
+    if (first.length >= count && order(row, first[count - 1]!) > 0) continue;
+    if (first.push(row) % count === 0) first = first.sort(order).slice(0, count);
+  }
+  return pageOf(first.sort(order), page);
+}
+
 export const readPage = (input: Input): Page => ({
   pageNum: Math.max(1, input.int("pageNum", 1)),
   pageSize: Math.min(100, Math.max(1, input.int("pageSize", input.int("sizeNum", 10)))),
 });
 
 /** The page that most lists travel in. */
-export function listPage<T, R>(rows: readonly T[], { pageNum, pageSize }: Page, render: (row: T) => R) {
-  const list = pageOf(rows, { pageNum, pageSize }).map(render);
-  const total = rows.length;
+export const listPage = <T, R>(rows: readonly T[], page: Page, render: (row: T) => R) =>
+  pageWith(pageOf(rows, page).map(render), rows.length, page);
+
+/** The same for rows that are ready, of so many. */
+export function pageWith<R>(list: R[], total: number, { pageNum, pageSize }: Page) {
   const pages = Math.ceil(total / pageSize);
   const first = Math.max(1, Math.min(pageNum - 4, pages - 7));
   const links = Array.from({ length: Math.min(8, pages) }, (_, nth) => first + nth);

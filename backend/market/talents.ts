@@ -5,7 +5,7 @@ import { chatBetween } from "../chat/chats.ts";
 import { stamp } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own } from "../kit.ts";
-import { listPage, pageOf, readPage } from "../paging.ts";
+import { pageInOrder, pageWith, readPage } from "../paging.ts";
 import { AtWork } from "../props/at_work.ts";
 import { bringReached, isReached } from "../props/reached.ts";
 import { bandOf, Category, nameOf } from "../reference/dictionaries.ts";
@@ -22,10 +22,12 @@ interface Talent {
   resume: Resume;
   /** The expectation that comes nearest to the post asked for. */
   expectation: Expectation | undefined;
-  kin: number;
-  match: number;
+  /** Whoever has refreshed their resume comes first, then who is here where that is asked for, then who answers best. */
+  rank: number;
   renewed: number;
 }
+
+const bestFirst = (a: Talent, b: Talent) => b.rank - a.rank || b.renewed - a.renewed || b.account.id - a.account.id;
 
 export function talentRoutes(backend: Backend): Hono {
   const market = new Market(backend);
@@ -38,14 +40,17 @@ export function talentRoutes(backend: Backend): Hono {
     const postId = input.int("postId", 0);
     const found = findTalents(market, me, company, input);
     const page = readPage(input);
-    const shown = pageOf(found, page).map(({ account }) => account.id);
-    bringReached(backend, me.account.id, shown);
-    return ok(listPage(found, page, (talent) => talentOut(market, me, talent, postId)));
+    const shown = pageInOrder(found, page, bestFirst);
+    const ids = shown.map(({ account }) => account.id);
+    bringReached(backend, me.account.id, ids);
+    const list = shown.map((talent) => talentOut(market, me, talent, postId));
+    return ok(pageWith(list, found.length, page));
   });
 
   return api;
 }
 
+/** Those whom a recruiter's list or search asks for, in no order. */
 function findTalents(market: Market, me: Caller, company: Company, input: Input): Talent[] {
   const postId = input.int("postId", 0);
   const category = postId === 0 ? 0 : market.post(postId).category;
@@ -55,6 +60,8 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input)
   const isKinAlone = category !== 0 && words.length === 0;
   const refreshed = words.length > 0 ? new Map<number, number>() : new AtWork(market.backend).refreshed();
   const { talents: unsuitable } = market.views(me.account.id).unsuitable;
+  const isByPresence = input.raw("activity") === true;
+  const isByTime = input.raw("latest") === true && !isByPresence;
   const found: Talent[] = [];
   const { seekers } = market.shelves;
   for (const seeker of isKinAlone ? seekers.on(shelf.field(category)) : seekers.on()) {
@@ -68,17 +75,12 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input)
     if (!fits(account, resume, expectation)) continue;
     if (isMarkedFor(own(unsuitable, account.id), postId)) continue;
     if (seeker.isShielding && market.isShielded(resume, company)) continue;
-    const renewed = refreshed.get(account.id) ?? resume.updateTime;
-    found.push({ account, resume, expectation, kin, match, renewed });
+    const refreshedAt = refreshed.get(account.id);
+    const isHere = isByPresence && isOnline(market, account);
+    const rank = (refreshedAt ? 10_000 : 0) + (isHere ? 1000 : 0) + (isByTime ? 0 : 10 * match + kin);
+    found.push({ account, resume, expectation, rank, renewed: refreshedAt ?? resume.updateTime });
   }
-  const newest = (a: Talent, b: Talent) => b.renewed - a.renewed || b.account.id - a.account.id;
-  const fittest = (a: Talent, b: Talent) => b.match - a.match || b.kin - a.kin || newest(a, b);
-  if (input.raw("activity") === true) {
-    const here = new Set(found.filter(({ account }) => isOnline(market, account)));
-    found.sort((a, b) => Number(here.has(b)) - Number(here.has(a)) || fittest(a, b));
-  } else found.sort(input.raw("latest") === true ? newest : fittest);
-  const isFirst = ({ account }: Talent) => refreshed.has(account.id);
-  return [...found.filter(isFirst), ...found.filter((talent) => !isFirst(talent))];
+  return found;
 }
 
 /** 0 unless all words are found; more for each that is a post which they look for or have had. */
