@@ -219,11 +219,12 @@ export class Market {
   companiesKnownBy(key: string): Company[] {
     const wanted = key.trim().toLowerCase();
     if (wanted === "") return [];
-    const mail = wanted.replace(/^@?/, "@");
-    const byMail = this.accounts
-      .look()
-      .filter(({ email }) => email?.toLowerCase().includes(mail))
-      .flatMap(({ recruiter }) => this.data.companies.get(recruiter?.corporationId ?? "") ?? []);
+    const ending = wanted.replace(/^@?/, "@");
+    const byMail = this.shelves.mails
+      .on()
+      .filter(({ mail }) => mail.includes(ending))
+      .sort((a, b) => a.userId - b.userId)
+      .flatMap(({ companyId }) => this.data.companies.peek(companyId) ?? []);
     return [...new Set([...this.companiesNamed(key), ...byMail])];
   }
 

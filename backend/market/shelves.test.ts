@@ -10,8 +10,9 @@ test("lists know everybody and everything as it is, whatever has changed or was 
   const { posts, companies, resumes, views } = world.market;
   const random = new Random(3);
   const known = ({ openings, seekers, ...others }: typeof shelves) => {
-    const all = [openings.on(shelf.trade(10101)), openings.on(), seekers.on(shelf.field(10101))];
-    return [...all, seekers.on(), others.companies.on(), others.collectors.on(shelf.post(1))].map((found) =>
+    const posts = [openings.on(shelf.trade(10101)), openings.on()];
+    const people = [seekers.on(shelf.field(10101)), seekers.on(), others.collectors.on(shelf.post(1))];
+    return [...posts, ...people, others.companies.on(), others.mails.on()].map((found) =>
       found.map((one) => JSON.stringify(one)).sort(),
     );
   };
@@ -23,6 +24,7 @@ test("lists know everybody and everything as it is, whatever has changed or was 
   const changes = [
     () => (post().title = "新"),
     () => (companies.get(post().companyId)!.name = "新"),
+    () => (accounts.get(post().belonger)!.email = "hr@new.example"),
     () => (accounts.get(post().belonger)!.recruiter!.disabledAt = 1),
     () => accounts.delete(post().belonger),
     () => posts.set(1, { ...post(), id: 1, title: "新" }),

@@ -96,6 +96,14 @@ export function marketShelves(world: World) {
     return { one: { company, text }, shelves: [] };
   });
 
+  /** The mail addresses of recruiters, whose endings tell their company. */
+  const mails = new Shelves(accounts, [], (id) => {
+    const { email, recruiter } = accounts.peek(id) ?? {};
+    if (!email || !recruiter?.corporationId) return undefined;
+    const one = { userId: Number(id), companyId: recruiter.corporationId, mail: email.toLowerCase() };
+    return { one, shelves: [] };
+  });
+
   /** Who has collected somebody, or a post. */
   const collectors = new Shelves(views, [], (id) => {
     const collected = views.peek(id)?.collected;
@@ -105,5 +113,5 @@ export function marketShelves(world: World) {
     return { one, shelves: [...talents!.map(shelf.talent), ...liked!.map(shelf.post)] };
   });
 
-  return { openings, seekers, companies: named, collectors };
+  return { openings, seekers, companies: named, mails, collectors };
 }
