@@ -20,6 +20,9 @@ const GOES_ON = /_(agree|refuse|accept|unaccept|cancel|over|sign_in|send_result)
 /** Requests in one chat that can still be answered. */
 const MOST_WAITING = 200;
 
+/** So many messages are read and deleted at once. */
+const PORTION = 500;
+
 /** So many messages are told as read at once; the history knows of the others. */
 const MOST_TOLD = 1_000;
 
@@ -260,22 +263,35 @@ export class Chats {
   /** The others see at once that the chats are gone; what was said in them may take a while. */
   async forget(userId: number): Promise<void> {
     const { store, im } = this.backend;
-    const { chats, pairs, messages, phrases, searches, resumeFiles } = this.data;
+    const { chats, pairs, phrases, searches, resumeFiles } = this.data;
     for (const kept of [phrases, searches, resumeFiles]) kept.delete(userId);
-    const theirs = [...chats.keysWhere("jobSeekerId", userId), ...chats.keysWhere("recruiterId", userId)];
-    for await (const chat of store.each(chats, theirs)) {
-      const dignity = chat.jobSeekerId === userId ? 1 : 2;
-      chat.sides[otherSide(dignity)].deleted = chat.count;
-      const { hxUname } = this.partner(chat, dignity);
-      im.pushChats(hxUname);
-      im.pushGone(hxUname, chat.id);
-    }
-    for (const id of theirs) {
-      const chat = chats.peek(id)!;
-      const said = Array.from({ length: chat.count }, (_, nth) => idOf(chat, nth));
-      for await (const message of store.each(messages, said)) messages.delete(message.id);
-      pairs.delete(pairOf(chat));
-      chats.delete(id);
+    const sides = [
+      ["jobSeekerId", 1],
+      ["recruiterId", 2],
+    ] as const;
+    for (const [side, dignity] of sides)
+      for await (const [, chat] of store.each(chats, side, userId)) {
+        chat.sides[otherSide(dignity)].deleted = chat.count;
+        const { hxUname } = this.partner(chat, dignity);
+        im.pushChats(hxUname);
+        im.pushGone(hxUname, chat.id);
+      }
+    for (const [side] of sides)
+      for await (const [id, chat] of store.each(chats, side, userId)) {
+        await this.clear(chat);
+        pairs.delete(pairOf(chat));
+        chats.delete(id);
+      }
+  }
+
+  /** Deletes all that was said. */
+  private async clear(chat: Chat): Promise<void> {
+    const { messages } = this.data;
+    for (let from = 0; from < chat.count; from += PORTION) {
+      const ids = Array.from({ length: Math.min(PORTION, chat.count - from) }, (_, nth) => idOf(chat, from + nth));
+      messages.bring(ids);
+      for (const id of ids) messages.delete(id);
+      await this.backend.store.giveWay();
     }
   }
 }

@@ -129,7 +129,7 @@ export function coinRoutes(backend: Backend): Hono {
   backend.farewells.push(async ({ id }) => {
     // What colleagues' red envelopes hold of theirs stays there, and comes back to nobody.
     const { store } = backend;
-    for await (const one of store.each(movements, movements.keysWhere("userId", id)))
+    for await (const [, one] of store.each(movements, "userId", id))
       if (interviews.has(one.of ?? 0)) one.userId = 0;
       else movements.delete(one.id);
     await store.clear(all, "userId", id);

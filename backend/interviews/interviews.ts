@@ -192,27 +192,31 @@ export class Interviews {
   }
 
   async forget({ id }: Account): Promise<void> {
-    const { interviews, offers, contacts, earnings } = this.data;
+    const { interviews, contacts, earnings } = this.data;
     contacts.delete(id);
     earnings.delete(id);
-    const theirs = [...interviews.keysWhere("jobSeekerId", id), ...interviews.keysWhere("recruiterId", id)];
-    for await (const interview of this.backend.store.each(interviews, theirs)) {
-      const { positionId, from, jobSeekerId, recruiterId, signedInAt, packet } = interview;
-      if (this.isOn(interview)) {
-        const at = dayjs(from).format("M月D日 HH:mm");
-        tell(this.backend, jobSeekerId === id ? recruiterId : jobSeekerId, {
-          type: 2,
-          title: "面试已取消",
-          content: `对方已注销账号，原定${at}的“${this.market.post(positionId).title}”面试已取消。`,
-        });
-      }
-      // Who has come to a recruiter who is gone has nobody else to confirm it; what was paid stays paid.
-      if (recruiterId === id && packet > 0 && signedInAt !== null)
-        earnings.set(jobSeekerId, (earnings.get(jobSeekerId) ?? 0) + packet);
-      else if (this.signIn(interview) !== SignIn.confirmed) this.envelopes.giveBack(interview);
-      offers.deleteWhere("interviewId", interview.id);
-      interviews.delete(interview.id);
+    for (const side of ["jobSeekerId", "recruiterId"] as const)
+      for await (const [, interview] of this.backend.store.each(interviews, side, id)) this.drop(interview, id);
+  }
+
+  /** One of the two is gone. */
+  private drop(interview: Interview, gone: number): void {
+    const { interviews, offers, earnings } = this.data;
+    const { positionId, from, jobSeekerId, recruiterId, signedInAt, packet } = interview;
+    if (this.isOn(interview)) {
+      const at = dayjs(from).format("M月D日 HH:mm");
+      tell(this.backend, jobSeekerId === gone ? recruiterId : jobSeekerId, {
+        type: 2,
+        title: "面试已取消",
+        content: `对方已注销账号，原定${at}的“${this.market.post(positionId).title}”面试已取消。`,
+      });
     }
+    // Who has come to a recruiter who is gone has nobody else to confirm it; what was paid stays paid.
+    if (recruiterId === gone && packet > 0 && signedInAt !== null)
+      earnings.set(jobSeekerId, (earnings.get(jobSeekerId) ?? 0) + packet);
+    else if (this.signIn(interview) !== SignIn.confirmed) this.envelopes.giveBack(interview);
+    offers.deleteWhere("interviewId", interview.id);
+    interviews.delete(interview.id);
   }
 
   /** Agreed on, and not over. */

@@ -163,10 +163,10 @@ export class Market {
     for (const [id, one] of views.entries())
       if (marksIn(one).some((marks) => own(marks, userId)))
         for (const marks of marksIn(views.get(id)!)) delete marks[userId];
-    for await (const { what, isSecret } of store.each(visits, visits.keysWhere("userId", userId))) {
+    for await (const [key, { what, isSecret }] of store.each(visits, "userId", userId)) {
       const [kind, id = ""] = what.split("/");
       if (kind === "post" && !isSecret) this.post(id).looks -= 1;
-      visits.delete(`${userId}/${what}`);
+      visits.delete(key);
     }
   }
 

@@ -145,7 +145,8 @@ export function propRoutes(backend: Backend): Hono {
     await store.clear(props.reached, "talentId", id);
     await store.clear(props.exposed, "seenBy", id);
     const owner = `user/${id}` as const;
-    for (const use of props.uses.keysWhere("owner", owner)) await store.clear(props.exposed, "useId", Number(use));
+    for await (const [, use] of store.each(props.uses, "owner", owner))
+      await store.clear(props.exposed, "useId", use.id);
     await store.clear(props.bundles, "owner", owner);
     await store.clear(props.uses, "owner", owner);
   });

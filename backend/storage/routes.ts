@@ -102,10 +102,7 @@ export function credentialRoutes(backend: Backend): Hono {
   };
   backend.farewells.push(async ({ id }) => {
     credentials.deleteWhere("accountId", id);
-    for (const key of objects.keysWhere("owner", id)) {
-      if (isPersonal(key, id)) drop(key);
-      await store.giveWay();
-    }
+    for await (const [key] of store.each(objects, "owner", id)) if (isPersonal(key, id)) drop(key);
   });
   const api = new Hono();
   api.get("/aliyun/upload/credential", (c) => {

@@ -4,7 +4,7 @@ import { type Key, Table, type ValueAt } from "./table.ts";
 
 /** Work that takes longer gives way to others in between, in milliseconds. */
 const LONGEST = 10;
-/** Of very many records so many are deleted in one go. */
+/** Of very many records so many are read at once. */
 const PORTION = 500;
 
 /** Of those who knock at the same time the server lets in one at each look: so many between any two pieces of work. */
@@ -81,25 +81,29 @@ export class Store {
     this.isInTurn = true;
   }
 
-  /** Deletes the records with this value, however many there are. */
-  async clear<T, Way extends string>(table: Table<T>, path: Way, value: ValueAt<T, Way> & Key): Promise<void> {
-    while (table.deleteWhere(path, value, value, PORTION) === PORTION) {
+  /** The records with this value, to be changed one after the other, however many there are. */
+  async *each<T, Way extends string>(
+    table: Table<T>,
+    path: Way,
+    value: ValueAt<T, Way> & Key,
+  ): AsyncGenerator<[key: string, record: T]> {
+    let last = 0;
+    do {
       this.commit();
-      await this.giveWay();
-    }
-  }
-
-  /** One record after the other, to be changed, however many there are. */
-  async *each<T>(table: Table<T>, keys: readonly Key[]): AsyncGenerator<T> {
-    for (let at = 0; at < keys.length; at += PORTION) {
-      const some = keys.slice(at, at + PORTION);
-      table.bring(some);
-      for (const key of some) {
+      const some = table.next(path, value, last, PORTION);
+      table.bring(some.map(([, key]) => key));
+      last = some.at(-1)?.[0] ?? 0;
+      for (const [, key] of some) {
         const record = table.get(key);
-        if (record !== undefined) yield record;
+        if (record !== undefined) yield [key, record];
         await this.giveWay();
       }
-    }
+    } while (last > 0);
+  }
+
+  /** Deletes them. */
+  async clear<T, Way extends string>(table: Table<T>, path: Way, value: ValueAt<T, Way> & Key): Promise<void> {
+    for await (const [key] of this.each(table, path, value)) table.delete(key);
   }
 
   /** Resolves once it is their turn. */

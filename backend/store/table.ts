@@ -77,20 +77,10 @@ export class Table<T> {
     return this.entriesWhere(path, from, to).map(([, record]) => record);
   }
 
-  /** Their keys alone, for what may be too much to be read at once; of stored ones no more than so many. */
-  keysWhere<Way extends string>(path: Way, from: ValueAt<T, Way> & Key, to = from, most?: number): string[] {
-    if (!this.indexes.includes(path)) throw new Error(`${this.name} has no index of ${path}`);
-    const order = most ? `LIMIT ${most}` : "ORDER BY rowid";
-    const sql = `SELECT key FROM "${this.name}" WHERE body ->> '$.${path}' BETWEEN ? AND ? ${order}`;
-    const names = new Set((this.prepare(sql).raw().all(from, to) as [string][]).map(([name]) => name));
-    // The index knows nothing yet of what has changed.
-    const way = path.split(".");
-    for (const name of this.given.keys()) {
-      const value = valueAt(this.row(name), way) as Key;
-      if (typeof value === typeof from && value >= from && value <= to) names.add(name);
-      else names.delete(name);
-    }
-    return [...names];
+  /** The next ones with this value, as they are stored, each with its place there. */
+  next<Way extends string>(path: Way, value: ValueAt<T, Way> & Key, after: number, most: number): [number, string][] {
+    const sql = `SELECT rowid, key FROM "${this.name}" WHERE body ->> '$.${path}' = ? AND rowid > ? ORDER BY rowid LIMIT ?`;
+    return this.prepare(sql).raw().all(value, after, most) as [number, string][];
   }
 
   /** The same with their keys. */
@@ -130,11 +120,8 @@ export class Table<T> {
     this.followers.push(tell);
   }
 
-  /** Returns how many there were, or deletes only so many of them. */
-  deleteWhere<Way extends string>(path: Way, from: ValueAt<T, Way> & Key, to = from, most?: number): number {
-    const found = this.find(path, from, to, most);
-    for (const [name] of found) this.delete(name);
-    return found.length;
+  deleteWhere<Way extends string>(path: Way, from: ValueAt<T, Way> & Key, to = from): void {
+    for (const [name] of this.find(path, from, to)) this.delete(name);
   }
 
   /** All records, to be read only: what is changed in them is lost. */
@@ -208,10 +195,19 @@ export class Table<T> {
     this.written.clear();
   }
 
-  private find(path: string, from: Key, to: Key, most?: number): [name: string, record: T][] {
-    const names = this.keysWhere(path, from as never, to as never, most);
-    this.bring(names);
-    return names.map((name) => [name, this.row(name)!]);
+  private find(path: string, from: Key, to: Key): [name: string, record: T][] {
+    if (!this.indexes.includes(path)) throw new Error(`${this.name} has no index of ${path}`);
+    const way = path.split(".");
+    const isFound = (name: string) => {
+      const value = valueAt(this.row(name), way) as Key;
+      return typeof value === typeof from && value >= from && value <= to;
+    };
+    const sql = `SELECT key FROM "${this.name}" WHERE body ->> '$.${path}' BETWEEN ? AND ? ORDER BY rowid`;
+    const names = new Set((this.prepare(sql).raw().all(from, to) as [string][]).map(([name]) => name));
+    this.bring([...names]);
+    // The index knows nothing yet of what has changed.
+    for (const name of this.given.keys()) if (isFound(name)) names.add(name);
+    return [...names].filter(isFound).map((name) => [name, this.row(name)!]);
   }
 
   private note(name: string, record: T | undefined): void {

@@ -14,8 +14,8 @@ export function teamRoutes(backend: Backend): Hono {
     account.recruiter = null; // once, wherever the server ends
     invitations.deleteWhere("phone", phone);
     requests.deleteWhere("userId", id);
-    for await (const entry of backend.store.each(log, log.keysWhere("userId", id))) entry.name = GONE;
-    for await (const entry of backend.store.each(log, log.keysWhere("by", id))) entry.byName = GONE;
+    for await (const [, entry] of backend.store.each(log, "userId", id)) entry.name = GONE;
+    for await (const [, entry] of backend.store.each(log, "by", id)) entry.byName = GONE;
   });
 
   const api = new Hono();
