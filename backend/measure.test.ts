@@ -17,6 +17,13 @@ test("who asks too much waits alone, and reads how long", () => {
   measure.take("a", 10);
   expect(() => measure.take("b")).toThrow("请1小时后再试");
   for (let time = 0; time < 20; time++) measure.take(undefined);
+
+  const hourly = new Measure(clock, 10, HOUR, new Measure(clock, 15, 24 * HOUR));
+  hourly.take("a", 10);
+  for (let time = 0; time < 20; time++) expect(() => hourly.take("a")).toThrow("请1小时后再试");
+  clock.advance(HOUR);
+  hourly.take("a", 5);
+  expect(() => hourly.take("a")).toThrow("请23小时后再试");
 });
 
 test("whatever somebody asks for again and again, what is kept of it has an end", async () => {

@@ -17,6 +17,8 @@ export class Measure {
     private readonly clock: Clock,
     private readonly most: number,
     private readonly lasts: number,
+    /** For a longer time; it counts only what this one lets through. */
+    private readonly longer?: Measure,
   ) {}
 
   /** Counts what is asked for, or refuses it and says when it goes on. Whose address is unknown is not measured. */
@@ -35,12 +37,13 @@ export class Measure {
     }
     if (mine.amount + amount > this.most) refuse(`操作过于频繁，请${inWords(lasts - clock.age(mine.since))}后再试`);
     mine.amount += amount;
+    this.longer?.take(who, amount);
   }
 }
 
 export const measuresOf = (clock: Clock) => ({
   /** Text messages that an address, or an account, has sent. Many people share an address: the wait for all of them is short. */
-  texts: new Measure(clock, 500, 10 * MINUTE),
+  texts: new Measure(clock, 500, 10 * MINUTE, new Measure(clock, 10_000, DAY)),
   /** Codes that an address, or an account, has tried for one phone. */
   guesses: new Measure(clock, 30, 10 * MINUTE),
   /**
