@@ -24,9 +24,9 @@ const RESERVE = 200 * 1024 * 1024;
 function diskFiles(folder: string): FileStore {
   const arriving = join(folder, ARRIVING);
   let coming = 0;
-  const hasRoom = async () => {
+  const hasRoom = async (reserve: number) => {
     const { bavail, bsize } = await statfs(folder);
-    return bavail * bsize - coming >= RESERVE;
+    return bavail * bsize - coming >= reserve;
   };
   mkdirSync(arriving, { recursive: true, mode: 0o700 });
   return {
@@ -36,12 +36,12 @@ function diskFiles(folder: string): FileStore {
         () => undefined,
       ),
     read: (key, start, end) => Readable.toWeb(createReadStream(pathIn(folder, key), { start, end })) as ReadableStream,
-    async receive(bytes, size = 0) {
+    async receive(bytes, size = 0, kept = 0) {
       const part = join(arriving, crypto.randomUUID());
       const drop = () => rm(part, { force: true });
       coming += size;
       try {
-        if (size > 0 && !(await hasRoom())) {
+        if (size > 0 && !(await hasRoom(Math.max(RESERVE, kept)))) {
           report(folder, "No upload is taken: make room on the disk");
           refuse("服务器空间不足，暂时无法上传");
         }

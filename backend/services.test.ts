@@ -51,7 +51,7 @@ test("uploads need a live credential and a key of one's own, and are served as t
 });
 
 test("a file that nobody puts to use goes after a day, and who sends far more than people do waits", async () => {
-  const { call, clock, fetch, files, signIn } = tryOut();
+  const { call, clock, fetch, files, signIn, world } = tryOut();
   const token = await signIn(PHONE, 1);
   const { userId } = (await call("GET", "/user/info", undefined, token)).data.info;
   const put = async (name: string, size = 1) => {
@@ -72,6 +72,9 @@ test("a file that nobody puts to use goes after a day, and who sends far more th
   for (let nth = 0; nth < 20; nth++) expect((await put("new", large)).status).toBe(200);
   const refused = await put("new", large);
   expect([refused.status, (await refused.json()).msg]).toEqual([429, "操作过于频繁，请24小时后再试"]);
+  expect(world.storage.kept.get(userId)).toBe(2);
+  world.storage.kept.set(userId, 20 * 1024 ** 3);
+  expect((await (await put("more")).json()).msg).toContain("20GB上限");
 });
 
 test("a stored file is used by whoever stored it, and a company's by all its recruiters", async () => {

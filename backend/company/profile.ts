@@ -7,7 +7,7 @@ import { welfares, welfaresOf } from "../market/welfares.ts";
 import type { AlbumItem, Review, ReviewedChange } from "../market/world.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
-import { ownAddress } from "../storage/addresses.ts";
+import { giveUp, ownAddress } from "../storage/addresses.ts";
 import { Members } from "../team/members.ts";
 
 const MOST_ITEMS = { 1: 20, 2: 5 } as const;
@@ -188,6 +188,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
   api.delete("/company/album/del", async (c) => {
     const company = companyToChange(c);
     const id = (await read(c)).int("albumId");
+    for (const item of company.album) if (item.id === id) giveUp(backend, item.url);
     company.album = company.album.filter((item) => item.id !== id);
     return ok();
   });

@@ -10,6 +10,12 @@ export function keyIn(address: string): string {
   }
 }
 
+/** Nothing names it any more: it goes after a day, for whoever still has it open. */
+export function giveUp({ world, clock }: Backend, address: string): void {
+  const file = world.storage.objects.get(keyIn(address));
+  if (file) file.unusedSince = clock.now();
+}
+
 /**
  * The address of a file that somebody puts to use, as all phones find it, whichever way they reach the server; some are named
  * by their storage key alone. It has to lie in the storage, and knowing where another's lies is not enough. What has been stored

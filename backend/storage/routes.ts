@@ -1,7 +1,7 @@
 import { type Context, Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
 import { DAY, HOUR } from "../clock.ts";
-import { type Backend, caller, fresh, ok, own, Refusal, reply, report } from "../kit.ts";
+import { type Backend, caller, fresh, ok, own, Refusal, refuse, reply, report } from "../kit.ts";
 import { secret } from "../secret.ts";
 import { newestOnly } from "../store/newest.ts";
 import type { Store } from "../store/store.ts";
@@ -10,8 +10,10 @@ import { DECLARATION, operatorPicture, VIDEO_POSTER } from "./pictures.ts";
 import { sampleVideos } from "./videos.ts";
 
 export const storageTables = (store: Store) => ({
-  /** Who uploaded what, by key, and since when it waits to be put to use. */
-  objects: store.table<{ owner: number; unusedSince?: number }>("objects", ["owner", "unusedSince"]),
+  /** Who uploaded what, by key, its bytes, and since when it waits to be put to use. */
+  objects: store.table<{ owner: number; size?: number; unusedSince?: number }>("objects", ["owner", "unusedSince"]),
+  /** How many bytes are kept of each account. */
+  kept: store.table<number>("kept"),
   /** By security token. */
   credentials: store.table<{ accountId: number; since: number }>("credentials", ["accountId", "since"]),
 });
@@ -29,10 +31,14 @@ export interface FileStore {
   sizeOf(key: string): Promise<number | undefined>;
   /** From one byte to another, both included. */
   read(key: string, from: number, to: number): ReadableStream;
-  /** Takes a file in, piece by piece. It has its key once all of it is here. An upload of this size is refused for want of room. */
+  /**
+   * Takes a file in, piece by piece. It has its key once all of it is here. An upload of this size is refused for want of room,
+   * which ends sooner for whoever has more kept already than is left for all.
+   */
   receive(
     bytes: Uint8Array<ArrayBuffer> | ReadableStream<Uint8Array<ArrayBuffer>>,
     size?: number,
+    kept?: number,
   ): Promise<ReceivedFile>;
   remove(key: string): Promise<void>;
 }
@@ -52,6 +58,9 @@ export function memoryFiles(): FileStore {
 
 const MEGABYTE = 1024 * 1024;
 const LARGEST = 50 * MEGABYTE;
+
+/** Of one account: ten pictures and as many voice messages on each day of ten years are less than half of it. */
+const MOST_KEPT = 20 * 1024 * MEGABYTE;
 
 /** Who is sent a resume opens it on the way: it is a document, and a small one. */
 const LARGEST_RESUME = 20 * MEGABYTE;
@@ -92,11 +101,18 @@ const isPersonal = (key: string, userId: number) =>
 /** Of one account: each upload may ask for one. */
 const MOST_CREDENTIALS = 100;
 
+function keep({ objects, kept }: Backend["world"]["storage"], key: string, size: number): void {
+  const file = objects.get(key)!;
+  kept.set(file.owner, (kept.get(file.owner) ?? 0) + size - (file.size ?? 0));
+  file.size = size;
+}
+
 export function credentialRoutes(backend: Backend): Hono {
   const { world, clock, files, store } = backend;
   const { objects, credentials } = world.storage;
   const dropOld = newestOnly(credentials, "accountId", MOST_CREDENTIALS);
   const drop = (key: string) => {
+    keep(world.storage, key, 0);
     objects.delete(key);
     store.after(() => void files.remove(key).catch((error) => report("uploads", error)));
   };
@@ -161,7 +177,7 @@ async function answerRange(
 export function storageRoutes(backend: Backend): Hono {
   const storage = new Hono();
   const { clock, files, measures, store } = backend;
-  const { objects, credentials } = backend.world.storage;
+  const { objects, credentials, kept } = backend.world.storage;
 
   storage.get("/*", async (c) => {
     const key = keyOf(c);
@@ -191,9 +207,11 @@ export function storageRoutes(backend: Backend): Hono {
     if (isResume(key) && !/\.(pdf|docx?)$/i.test(key)) return deny("不支持的文件", 400);
     if (user && Number(user) !== accountId) return deny("无权上传到此处", 403);
     const size = Number(c.req.header("content-length") ?? LARGEST);
+    const theirs = kept.peek(accountId) ?? 0;
+    if (theirs + size > MOST_KEPT) refuse("您保存的文件已达20GB上限，如需继续上传，请联系客服");
     measures.files.take(accountId);
     measures.bytes.take(accountId, size);
-    const file = await files.receive(c.req.raw.body ?? new Uint8Array(), size).catch((error) => {
+    const file = await files.receive(c.req.raw.body ?? new Uint8Array(), size, theirs).catch((error) => {
       measures.bytes.take(accountId, -size); // a bad line breaks off many times
       throw error;
     });
@@ -204,6 +222,7 @@ export function storageRoutes(backend: Backend): Hono {
       // Claimed before it is kept: of two uploads at once, one has the key.
       await store.turn(() => {
         if (!objects.has(key)) objects.set(key, { owner: accountId, unusedSince: clock.now() });
+        if (objects.peek(key)?.owner === accountId) keep(backend.world.storage, key, file.size);
         return true;
       });
       if (objects.peek(key)?.owner !== accountId) return deny("文件已存在", 409);
