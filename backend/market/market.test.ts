@@ -98,6 +98,11 @@ describe("posts for a job seeker", () => {
       { key: "java 工程师", search: true },
       (post) => `${post.title}${post.tag}`.toLowerCase().includes("java"),
     ],
+    [
+      "words within a trade",
+      { key: "java", postId: 10101 },
+      (post) => tradeOf(10100)!.posts.some(({ name }) => name === post.postName),
+    ],
   ])("are filtered by %s", async ([, wishes, fits]) => {
     const { find } = await reader;
     const { list, total } = await find(wishes);

@@ -80,7 +80,11 @@ export function findPosts(market: Market, me: Caller, input: Input): Found[] {
   const { now } = market;
   const found: Found[] = [];
   const { openings } = market.shelves;
-  for (const opening of wishes.category === 0 ? openings.on() : openings.on(shelf.trade(wishes.category))) {
+  const within =
+    wishes.category === 0
+      ? openings.onShortest(shelf.letters(wishes.words.join("")))
+      : openings.on(shelf.trade(wishes.category));
+  for (const opening of within) {
     if (!wishes.words.every((word) => opening.text.includes(word)) || opening.until <= now) continue;
     const { post, company, address } = opening;
     if (!postFits(post, wishes) || isAvoided(views, post)) continue;

@@ -10,7 +10,7 @@ test("lists know everybody and everything as it is, whatever has changed or was 
   const { posts, companies, resumes, views } = world.market;
   const random = new Random(3);
   const known = ({ openings, seekers, ...others }: typeof shelves) => {
-    const posts = [openings.on(shelf.trade(10101)), openings.on()];
+    const posts = [openings.on(shelf.trade(10101)), openings.onShortest(shelf.letters("新")), openings.on()];
     const people = [seekers.on(shelf.field(10101)), seekers.on(), others.collectors.on(shelf.post(1))];
     return [...posts, ...people, others.companies.on(), others.mails.on()].map((found) =>
       found.map((one) => JSON.stringify(one)).sort(),

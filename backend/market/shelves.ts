@@ -38,6 +38,8 @@ export const shelf = {
   industry: (code: number) => `industry ${code}`,
   talent: (id: number) => `talent ${id}`,
   post: (id: number) => `post ${id}`,
+  /** One for each letter of a text. */
+  letters: (text: string) => text.split(""),
 };
 
 /** When a post closes, for job seekers: 0 unless it is published, and by somebody who still recruits there. */
@@ -61,7 +63,7 @@ export function marketShelves(world: World) {
     const address = company.addresses.find(({ id }) => id === post.addressId);
     const one: Opening = { post, company, address, until: openUntil(world, post), title, kind, text };
     const industries = [company.trade, industryGroup(company.trade)].map(shelf.industry);
-    return { one, shelves: [shelf.trade(post.category), ...industries] };
+    return { one, shelves: [shelf.trade(post.category), ...industries, ...shelf.letters(text)] };
   });
   const renewAll = (found: readonly Readonly<Post>[]) => {
     for (const { id } of found) openings.renew(id);

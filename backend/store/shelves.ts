@@ -32,6 +32,11 @@ export class Shelves<R, T extends object> {
     return this.shelves.get(name) ?? [];
   }
 
+  /** The shortest of these shelves: what lies on all of them is there, among others. */
+  onShortest(names: readonly string[]): readonly T[] {
+    return names.map((name) => this.on(name)).reduce((a, b) => (b.length < a.length ? b : a), this.on());
+  }
+
   private put(key: string): void {
     const known = this.known.get(key);
     const before = known?.shelves ?? [];
