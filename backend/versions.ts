@@ -34,6 +34,7 @@ const STEPS: ((world: World, folder: string, old: OldTables) => void)[] = [
   lastSeenOfPeople,
   endsOfOrders,
   daysByDate,
+  ownersOfWhatComes,
 ];
 
 /** What only earlier versions filled. */
@@ -49,7 +50,7 @@ const oldTables = (store: Store) => ({
 });
 /** Companies had purses, orders and invoices of their own. */
 type Owned<T> = T & { purse?: Owner; owner?: Owner };
-type OldMovement = Omit<Movement, "userId"> & { purse: Owner };
+type OldMovement = Omit<Movement, "userId"> & { purse: Owner; isAhead?: true };
 const oldMovements = ({ coins }: World) => coins.movements as unknown as Table<OldMovement>;
 interface Activated {
   activatedAt: number | null;
@@ -361,6 +362,15 @@ function daysByDate({ statistics: { days } }: World): void {
     if (key === keyOf(one)) continue;
     days.delete(key);
     days.set(keyOf(one), one);
+  }
+}
+
+/** A movement made ahead of its time said so, but not to whom it comes. */
+function ownersOfWhatComes({ coins }: World): void {
+  for (const [key, one] of coins.movements.entries()) {
+    if (!("isAhead" in one)) continue;
+    const { isAhead, ...movement } = one;
+    coins.movements.set(key, isAhead ? { ...movement, ahead: one.userId } : movement);
   }
 }
 

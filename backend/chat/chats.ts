@@ -20,6 +20,9 @@ const GOES_ON = /_(agree|refuse|accept|unaccept|cancel|over|sign_in|send_result)
 /** Requests in one chat that can still be answered. */
 const MOST_WAITING = 200;
 
+/** So many messages are searched at once. */
+const LONG = 5_000;
+
 /** So many messages are read and deleted at once. */
 const PORTION = 500;
 
@@ -58,10 +61,11 @@ export class Chats {
     this.ledger = new Ledger(backend.world);
   }
 
-  /** The caller's chats, in the role in which they ask: to be read only, as is the newest message of each. */
+  /** The caller's chats, in the role in which they ask: to be read only, as are the newest message of each and whom it is with. */
   of({ account, dignity }: Speaker): Readonly<Chat>[] {
     const found = this.data.chats.peekWhere(dignity === 1 ? "jobSeekerId" : "recruiterId", account.id);
     this.data.messages.bring(found.map((chat) => idOf(chat, chat.count - 1)));
+    this.backend.world.account.accounts.bring(found.map((chat) => userOf(chat, otherSide(dignity))));
     return found;
   }
 
@@ -95,24 +99,40 @@ export class Chats {
   }
 
   /** The newest text with these words; nothing before that place counts. */
-  newestWith(words: string, chat: Chat, from: number): Readonly<Message> | undefined {
-    const id = this.data.messages.lastWith("body.msg", words, idOf(chat, 0), idOf(chat, ":")); // which follows "9"
-    return id === undefined || placeOf(id) < from ? undefined : this.data.messages.peek(id);
+  async newestWith(words: string, chat: Chat, from: number): Promise<Readonly<Message> | undefined> {
+    let last = -1;
+    for await (const part of this.partsOf(chat))
+      last = Math.max(last, placeOf(this.data.messages.lastWith("body.msg", words, ...part) ?? "-1"));
+    return last < from ? undefined : this.data.messages.peek(idOf(chat, last));
   }
 
   /** The places of the messages of one kind, since a moment; nothing before that place counts. */
-  placesOf(kind: string, chat: Chat, from: number, since: number): number[] {
+  async placesOf(kind: string, chat: Chat, from: number, since: number): Promise<number[]> {
     let [first, end] = [from, chat.count];
     while (first < end) {
       const middle = Math.floor((first + end) / 2);
       if ((this.message(chat, middle)?.time ?? 0) < since) first = middle + 1;
       else end = middle;
     }
-    const ids = this.data.messages.keysWith("type", kind, idOf(chat, 0), idOf(chat, ":"));
-    return ids
-      .map(placeOf)
-      .filter((place) => place >= first)
-      .sort((a, b) => a - b);
+    const places: number[] = [];
+    for await (const part of this.partsOf(chat))
+      for (const id of this.data.messages.keysWith("type", kind, ...part))
+        if (placeOf(id) >= first) places.push(placeOf(id));
+    return places.sort((a, b) => a - b);
+  }
+
+  /** The ids of a chat's messages from one to before another: in a long one, others have their turns in between. */
+  private async *partsOf(chat: Chat): AsyncGenerator<[from: string, to: string]> {
+    let from = idOf(chat, 0);
+    const end = idOf(chat, ":"); // which follows "9"
+    for (let left = chat.count; left > LONG; left -= LONG) {
+      const to = this.data.messages.keyAfter(from, LONG - 1) ?? end;
+      yield [from, to];
+      await this.backend.store.giveWay();
+      from = to;
+    }
+    yield [from, end];
+    await this.backend.store.giveWay();
   }
 
   /** By its id, with its chat, if the caller is one of the two. */

@@ -52,7 +52,9 @@ const CHAT_TIMES = [7, 30, 90];
 export function talkedWith(chats: Chats, me: Caller) {
   const { market } = chats;
   const company = market.companyOf(me);
-  return new Listing(chats, me).all().flatMap(({ chat, message }) => {
+  const talks = new Listing(chats, me).all();
+  for (const table of [market.data.resumes, market.data.views]) table.bring(talks.map(({ chat }) => chat.jobSeekerId));
+  return talks.flatMap(({ chat, message }) => {
     const account = chats.partner(chat, 2);
     const resume = market.data.resumes.peek(account.id);
     return resume && market.mayRead(company, account, resume) ? [{ account, resume, chat, at: message.time }] : [];
@@ -83,7 +85,7 @@ export function conversationRoutes(backend: Backend, chats: Chats): Hono {
       .filter((one) => !isPinned(one))
       .map((one) => ({ at: one.message.time, out: () => listing.row(one) }));
     if (type === "all" && mark === "all" && postId === 0) {
-      rows.push(...signposts(chats, me, listing).map((row) => ({ at: row.msgTimestamp, out: () => row })));
+      rows.push(...(await signposts(chats, me, listing)).map((row) => ({ at: row.msgTimestamp, out: () => row })));
       rows.sort((a, b) => b.at - a.at);
     }
     return ok({

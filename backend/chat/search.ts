@@ -3,7 +3,7 @@ import { read } from "../input.ts";
 import { type Backend, caller, ok, ownOnly } from "../kit.ts";
 import { readPage, recordsPage } from "../paging.ts";
 import type { Chats } from "./chats.ts";
-import { Listing } from "./listing.ts";
+import { type Conversation, Listing } from "./listing.ts";
 
 const MOST_SEARCHES = 20;
 
@@ -44,10 +44,11 @@ export function searchRoutes(backend: Backend, chats: Chats): Hono {
       const { id: chatSessionId, positionId } = chat;
       return { ...shown, targetHxId: other.hxUname, chatSessionId, positionId, positionName: listing.postName(chat) };
     });
-    const found = all.flatMap(({ chat }) => {
-      const message = chats.newestWith(words, chat, chat.sides[me.dignity].deleted);
-      return message ? [{ chat, message }] : [];
-    });
+    const found: Conversation[] = [];
+    for (const { chat } of all) {
+      const message = await chats.newestWith(words, chat, chat.sides[me.dignity].deleted);
+      if (message) found.push({ chat, message });
+    }
     found.sort((a, b) => b.message.time - a.message.time);
     return ok({
       contactInfos: people,

@@ -19,7 +19,7 @@ interface Signpost {
 }
 
 /** The rows among the conversations that lead to lists of their own, each with the newest of what is there. */
-export function signposts(chats: Chats, me: Caller, listing: Listing) {
+export async function signposts(chats: Chats, me: Caller, listing: Listing) {
   const aside = listing.split(true);
   const { lookers, collectors } = interests(chats, me);
   const isJobSeeker = me.dignity === 1;
@@ -27,8 +27,8 @@ export function signposts(chats: Chats, me: Caller, listing: Listing) {
   const isTold = isJobSeeker ? jobSeeker?.notifications.seenMyBoss : recruiter?.notifications.seenMyTalent;
   const found: Record<string, Signpost | null> = {
     system_notification: notices(chats, me),
-    have_see_you: isTold ? people(me, lookers(), "看过我", isJobSeeker ? "看过您的简历" : "看过您的职位") : null,
-    interested: people(me, collectors(), "对我感兴趣", isJobSeeker ? "收藏了您的简历" : "收藏了您的职位"),
+    have_see_you: isTold ? people(me, await lookers(), "看过我", isJobSeeker ? "看过您的简历" : "看过您的职位") : null,
+    interested: people(me, await collectors(), "对我感兴趣", isJobSeeker ? "收藏了您的简历" : "收藏了您的职位"),
     post_new_position: jobSeeker?.notifications.recommendPosition && isJobSeeker ? newPosts(chats, me) : null,
     [isJobSeeker ? "not_interested" : "inappropriate_talent"]: aside[0]
       ? {

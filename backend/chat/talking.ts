@@ -89,7 +89,7 @@ export function talkingRoutes(backend: Backend, chats: Chats): Hono {
     const { pageNum, pageSize } = readPage(input);
     const { deleted } = chat.sides[me.dignity];
     const kind = input.text("msgType", "", 20);
-    const places = kind ? chats.placesOf(kind, chat, deleted, chats.market.now - RECORD_DAYS * DAY) : null;
+    const places = kind ? await chats.placesOf(kind, chat, deleted, chats.market.now - RECORD_DAYS * DAY) : null;
     const total = places ? places.length : chat.count - deleted;
     const end = total - (pageNum - 1) * pageSize;
     const records: Message[] = [];

@@ -3,15 +3,15 @@ import { type Backend, type Caller, refuse } from "../kit.ts";
 import type { Cause, Movement } from "./world.ts";
 
 /** Whether it counts by now. */
-export const hasCome = ({ clock }: Pick<Backend, "clock">, { at, isAhead }: Readonly<Movement>): boolean =>
-  !isAhead || at <= clock.now();
+export const hasCome = ({ clock }: Pick<Backend, "clock">, { at, ahead }: Readonly<Movement>): boolean =>
+  ahead === undefined || at <= clock.now();
 
-/** What has moved in or out of somebody's purse so far, to be read only. */
-export const movementsOf = (backend: Backend, userId: number): Readonly<Movement>[] =>
-  backend.world.coins.movements.peekWhere("userId", userId).filter((one) => hasCome(backend, one));
-
-export const balanceOf = (backend: Backend, userId: number): number =>
-  movementsOf(backend, userId).reduce((sum, { amount }) => sum + amount, 0);
+/** What has moved in or out of somebody's purse so far makes their balance. */
+export function balanceOf(backend: Backend, userId: number): number {
+  const { movements } = backend.world.coins;
+  const coming = movements.peekWhere("ahead", userId).filter((one) => !hasCome(backend, one));
+  return coming.reduce((sum, { amount }) => sum - amount, movements.sum("amount", "userId", userId));
+}
 
 /** Phones that show what somebody owns look at it again. */
 export function tellOwner({ world, im }: Backend, userId: number): void {
@@ -29,11 +29,10 @@ export function moveCoins(
 ): void {
   // What is spent now has come, wherever the clock is set later.
   const { movements } = backend.world.coins;
-  if (amount < 0)
-    for (const one of movementsOf(backend, userId)) if (one.isAhead) delete movements.get(one.id)!.isAhead;
+  if (amount < 0) for (const one of movements.where("ahead", userId)) if (hasCome(backend, one)) delete one.ahead;
   const id = backend.nextId();
-  const isAhead = at > backend.clock.now() || undefined;
-  movements.set(id, { id, userId, amount, cause, of, at, isAhead });
+  const isAhead = at > backend.clock.now();
+  movements.set(id, { id, userId, amount, cause, of, at, ahead: isAhead ? userId : undefined });
   if (!isAhead) tellOwner(backend, userId);
 }
 

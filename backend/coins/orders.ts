@@ -61,8 +61,8 @@ export class Orders {
       this.backend.world.coins.movements.where("of", id).every((one) => hasCome(this.backend, one)));
 
   /** What somebody has paid for, the latest first. */
-  paidBy({ account }: Caller): Order[] {
-    const paid = this.backend.world.coins.orders.where("userId", account.id).filter(this.isPaid);
+  paidBy({ account }: Caller): Readonly<Order>[] {
+    const paid = this.backend.world.coins.orders.peekNewest("userId", account.id).filter(this.isPaid);
     return paid.sort((a, b) => b.paidAt! - a.paidAt! || b.id - a.id);
   }
 

@@ -6,7 +6,7 @@ import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
 import { readPage, recordsPage } from "../paging.ts";
 import { realNameOf } from "../team/members.ts";
-import { balanceOf, movementsOf, tellOwner } from "./coins.ts";
+import { balanceOf, hasCome, tellOwner } from "./coins.ts";
 import { addCoinDesk } from "./desk.ts";
 import { invoiceRoutes } from "./invoices.ts";
 import { Orders, PRODUCTS, productOf } from "./orders.ts";
@@ -110,7 +110,9 @@ export function coinRoutes(backend: Backend): Hono {
     const input = await read(c);
     const direction = input.int("status", 0);
     const isShown = (amount: number) => direction === 0 || amount > 0 === (direction === 1);
-    const found = movementsOf(backend, me.account.id).filter(({ amount }) => isShown(amount));
+    const found = movements
+      .peekNewest("userId", me.account.id)
+      .filter((one) => hasCome(backend, one) && isShown(one.amount));
     const newest = found.sort((a, b) => b.at - a.at || b.id - a.id);
     return ok(
       recordsPage(newest, readPage(input), ({ id, amount, cause, of, at }) => ({
@@ -130,7 +132,7 @@ export function coinRoutes(backend: Backend): Hono {
     // What colleagues' red envelopes hold of theirs stays there, and comes back to nobody.
     const { store } = backend;
     for await (const [, one] of store.each(movements, "userId", id))
-      if (interviews.has(one.of ?? 0)) one.userId = 0;
+      if (interviews.has(one.of ?? 0)) Object.assign(one, { userId: 0, ahead: one.ahead && 0 });
       else movements.delete(one.id);
     await store.clear(all, "userId", id);
     await store.clear(backend.world.coins.invoices, "userId", id);

@@ -10,8 +10,8 @@ export interface Movement {
   /** The order, the bought cards or the interview that it is about. */
   of?: number;
   at: number;
-  /** It was made ahead of its time, and counts from then on. */
-  isAhead?: true;
+  /** Whose it is, where it was made ahead of its time and counts from then on. */
+  ahead?: number;
 }
 
 /** 岚豆 are bought, given back for money, spent on cards, and kept for red envelopes, which come back where nobody earns them. */
@@ -66,7 +66,7 @@ export interface InvoiceWishes {
 }
 
 export const coinTables = (store: Store) => ({
-  movements: store.table<Movement>("movements", ["userId", "of"]),
+  movements: store.table<Movement>("movements", ["userId", "of", "ahead"]),
   orders: store.table<Order>("orders", ["userId", "number", "ticket", "ends"]),
   invoices: store.table<Invoice>("invoices", ["userId"]),
 });

@@ -75,10 +75,10 @@ export class Interviews {
   status = (interview: Interview) => statusOf(interview, this.now);
   signIn = (interview: Interview) => signInOf(interview, this.now);
 
-  /** All of one person, in one role; the latest first. */
-  of({ account, dignity }: Pick<Caller, "account" | "dignity">): Interview[] {
+  /** Those of one person, in one role, to be read only; the latest first. */
+  of({ account, dignity }: Pick<Caller, "account" | "dignity">): Readonly<Interview>[] {
     return this.data.interviews
-      .where(dignity === 1 ? "jobSeekerId" : "recruiterId", account.id)
+      .peekNewest(dignity === 1 ? "jobSeekerId" : "recruiterId", account.id)
       .sort((a, b) => b.from - a.from || b.id - a.id);
   }
 
@@ -99,7 +99,8 @@ export class Interviews {
 
   /** The one that a chat is about now. */
   latestIn(chatId: number): Interview | undefined {
-    return this.data.interviews.where("chatId", chatId).at(-1);
+    const [last] = this.data.interviews.peekNewest("chatId", chatId, 1);
+    return last && this.data.interviews.get(last.id);
   }
 
   offerFor(interview: Interview): Offer | undefined {

@@ -89,11 +89,9 @@ export class Market {
       .sort((a, b) => b.at - a.at);
   }
 
-  /** Who has looked at these, and when. */
-  visitsTo(kind: Visited, ids: readonly number[]): (Omit<Visit, "what"> & { id: number })[] {
-    return ids.flatMap((id) =>
-      this.data.visits.peekWhere("what", `${kind}/${id}`).map(({ what: _, ...visit }) => ({ ...visit, id })),
-    );
+  /** Who has looked at it, and when. */
+  visitsTo(kind: Visited, id: number): Readonly<Visit>[] {
+    return this.data.visits.peekWhere("what", `${kind}/${id}`);
   }
 
   /** Who is looked at sees it at once. A recruiter may look at a talent for one of their posts. */
@@ -121,7 +119,7 @@ export class Market {
 
   /** Somebody's resume has changed: their other phones see it, and the recruiters who may have it open. */
   showReaders(userId: number): void {
-    this.show(userId, [userId, ...this.visitsTo("talent", [userId]).map((visit) => visit.userId)]);
+    this.show(userId, [userId, ...this.visitsTo("talent", userId).map((visit) => visit.userId)]);
   }
 
   /** Any recruiter may have somebody in a list, who now lets them see more or less. */
@@ -133,7 +131,7 @@ export class Market {
 
   /** A post has changed: its recruiter's other phones see it, and the job seekers who may have it open. */
   showPost({ id, belonger }: Post): void {
-    this.show(belonger, [belonger, ...this.visitsTo("post", [id]).map((visit) => visit.userId)]);
+    this.show(belonger, [belonger, ...this.visitsTo("post", id).map((visit) => visit.userId)]);
   }
 
   /** For good: should their recruiter come back to the company, they decide anew. */

@@ -16,9 +16,12 @@ const MOST_WAVED = 300;
 /** The talents whom a recruiter has collected and may read. */
 export function collectedTalents(market: Market, me: Caller) {
   const company = market.companyOf(me);
-  return latestFirst(market.views(me.account.id).collected.talents).flatMap(([id, { positionId = null }]) => {
-    const account = market.account(id);
-    const resume = market.resume(id);
+  const { accounts } = market.backend.world.account;
+  const { resumes, views } = market.data;
+  const marks = latestFirst(market.views(me.account.id).collected.talents);
+  for (const table of [accounts, resumes, views]) table.bring(marks.map(([id]) => id));
+  return marks.flatMap(([id, { positionId = null }]) => {
+    const [account, resume] = [accounts.peek(id), resumes.peek(id)];
     return account && resume && market.mayRead(company, account, resume) ? [{ account, resume, positionId }] : [];
   });
 }

@@ -17,7 +17,7 @@ const NO_SHOWS: readonly number[] = [Category.noShow, Category.recruiterNoShow];
 /** How often somebody has lately failed to come to an interview, as far as complaints were upheld. */
 export const noShows = ({ world, clock }: Backend, userId: number): number =>
   world.support.complaints
-    .where("respondentId", userId)
+    .peekNewest("respondentId", userId)
     .filter(({ typeId, status, at }) => status === 1 && NO_SHOWS.includes(typeId) && clock.age(at) < REMEMBERED).length;
 
 const typeName = ({ typeId, dignity }: Pick<Complaint, "typeId" | "dignity">) =>
@@ -123,7 +123,7 @@ export function complaintRoutes(backend: Backend): Hono {
   api.get("/system/complaintRecord/list/:userId", async (c) => {
     const me = caller(backend, c);
     ownOnly(me, c.req.param("userId"));
-    const mine = complaints.where("userId", me.account.id).reverse();
+    const mine = complaints.peekNewest("userId", me.account.id).reverse();
     return ok(
       recordsPage(mine, readPage(await read(c)), (complaint) => ({
         id: complaint.id,

@@ -60,7 +60,7 @@ export function supportRoutes(backend: Backend): Hono {
 
   api.get("/opinion/get", (c) => {
     const { account } = caller(backend, c);
-    const mine = opinions.where("userId", account.id).reverse();
+    const mine = opinions.peekNewest("userId", account.id).reverse();
     return ok(mine.map(({ at: _, ...opinion }) => opinion));
   });
 

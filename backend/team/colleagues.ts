@@ -59,7 +59,7 @@ export function colleagueRoutes(backend: Backend): Hono {
 
   api.get("/company/colleague/handLog", (c) => {
     const { id } = market.companyOf(caller(backend, c));
-    const entries = backend.world.team.log.where("companyId", id).sort((a, b) => b.at - a.at || b.id - a.id);
+    const entries = backend.world.team.log.peekNewest("companyId", id).sort((a, b) => b.at - a.at || b.id - a.id);
     return reply(
       table(
         entries.map((entry) => ({

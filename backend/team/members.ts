@@ -141,7 +141,8 @@ export class Members {
 
   /** Writes down that somebody has changed the company's page: once for what is saved in one go, photo by photo. */
   noteChange(account: Account): void {
-    const last = this.backend.world.team.log.where("companyId", Number(account.recruiter!.corporationId)).at(-1);
+    const { log } = this.backend.world.team;
+    const [last] = log.peekNewest("companyId", Number(account.recruiter!.corporationId), 1);
     const isSame = last?.event === Event.companyChanged && last.userId === account.id;
     if (!isSame || this.backend.clock.age(last.at) > MINUTE) this.note(account, Event.companyChanged);
   }
