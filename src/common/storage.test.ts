@@ -45,6 +45,15 @@ test("the chosen home area is there after a restart", () => {
   expect(new ProfileController().homeSelectArea).toEqual(chosen);
 });
 
+test("whoever signs in next, or has left the company, begins without a look at the home before", () => {
+  const profile = new ProfileController();
+  for (const change of [{ token: "another" }, { userSettingStep: 1 }]) {
+    protectedStorage.set("sightKey", "{}");
+    Object.assign(profile, change);
+    expect(protectedStorage.get("sightKey")).toBe(null);
+  }
+});
+
 test("a phone without room keeps what it has, and what is new for the run", () => {
   const kept = new Map([["isFirstLoginKey", "false"]]);
   vi.stubGlobal("localStorage", {

@@ -21,13 +21,19 @@ const areas = {
   read: (texts: unknown) => (texts as string[]).map((text) => AreaInfoModel.fromJson(JSON.parse(text))),
 };
 
+/** Another login, or a road that leads elsewhere, begins without a look at it. */
+const forgetHome = () => protectedStorage.remove("sightKey");
+
 /** The persistent keys of the login state and of a few preferences. Writes take effect at once. */
 export const StorageManager = {
   getToken: () => protectedStorage.get("tokenKey"),
-  saveToken: (token: string) => protectedStorage.set("tokenKey", token),
+  saveToken(token: string) {
+    forgetHome();
+    protectedStorage.set("tokenKey", token);
+  },
   clearToken() {
+    forgetHome();
     protectedStorage.remove("tokenKey");
-    protectedStorage.remove("sightKey");
     preferences.remove("unReadMessageCountKey");
     preferences.remove("firstQuestionsKey");
   },
@@ -47,7 +53,10 @@ export const StorageManager = {
   clearSentCode: () => protectedStorage.remove("sentCodeKey"),
 
   getUserSettingStep: () => preferences.get("userSettingKey", int) ?? 0,
-  saveUserSettingStep: (step: number) => preferences.set("userSettingKey", step),
+  saveUserSettingStep(step: number) {
+    if (step !== 0) forgetHome();
+    preferences.set("userSettingKey", step);
+  },
   clearUserSettingStep: () => preferences.remove("userSettingKey"),
 
   getInviteJoinCompanyId: () => preferences.get("inviteJoinCompanyKey", text) ?? "",
