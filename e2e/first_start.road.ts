@@ -62,19 +62,22 @@ test("home stands there before the app does, and a tap in it counts", async ({ p
   const isKept = () => page.evaluate(() => "sightKey" in localStorage);
   await expect.poll(isKept).toBe(true);
 
-  let start = () => {};
-  const held = new Promise<void>((resolve) => (start = resolve));
-  await context.route(/assets\/index-/, (route) => held.then(() => route.continue()));
+  let answer = () => {};
+  const held = new Promise<void>((resolve) => (answer = resolve));
+  await context.route(/user\/info$/, (route) => held.then(() => route.continue()));
   await page.reload({ waitUntil: "commit" });
   const post = page.locator("[inert] article button").first();
   const { x, y } = (await post.boundingBox())!;
   const title = (await post.textContent())!;
   await page.touchscreen.tap(x + 5, y + 5);
-  start();
+  await page.locator('[data-page="/splash"]').waitFor();
+  answer();
   const detail = page.locator('[data-page="/PostDetailPage"]');
   await expect(detail.getByText(title).first()).toBeVisible();
 
-  await page.goBack();
+  await context.route(/home-.*css/, (route) => route.abort(), { times: 1 });
+  await page.reload();
+  await expect(page.getByRole("heading", { name: "首页" })).toHaveCSS("position", "absolute"); // it is for screen readers alone
   await page.getByRole("tab", { name: "我的" }).tap();
   for (const text of ["设置", "退出登录", "确定"]) await tapText(page, text);
   await expect(page.getByPlaceholder("请输入手机号")).toBeVisible();

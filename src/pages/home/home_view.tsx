@@ -54,7 +54,7 @@ export const HomePage = observer(() => {
   const tabs = logic.isRecruiter ? recruiterTabs : jobhunterTabs;
   const { isSettled } = logic;
   const page = useRef<HTMLDivElement>(null);
-  useEffect(() => lastSight.end(), []);
+  useEffect(() => lastSight.end(page.current!), []);
   useEffect(() => {
     if (!isSettled) return;
     for (const { page } of tabs) page.prepare?.();

@@ -13,6 +13,7 @@ import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { UserApi } from "@/net/apis/user_api";
 import { device } from "@/platform/device/device";
+import { lastSight } from "@/platform/device/last_sight";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { showConsent, showTips } from "./consent";
 
@@ -25,8 +26,8 @@ const replaced = {
   wxProtoId: "wechatMiniName",
 } as const;
 
-/** For so long home waits for its first rows once it could be there. */
-const PATIENCE = 300;
+/** For so long home waits for its first rows once it could be there; longer where they seem to be there already. */
+const patience = () => (lastSight.element ? 2000 : 300);
 
 export class SplashLogic implements Logic {
   page!: Layer;
@@ -86,7 +87,7 @@ export class SplashLogic implements Logic {
   private async restoreLogin(profile: ProfileController) {
     let rows: Promise<unknown> = Promise.resolve();
     let home: Promise<unknown> = Promise.resolve();
-    const content = () => Promise.race([rows, home.then(() => pause(PATIENCE))]);
+    const content = () => Promise.race([rows, home.then(() => pause(patience()))]);
     const words = CommonDataService.logic.dictionaryData().catch(() => {}); // they stand in the rows
     const isRestored = profile.getUserInfo({ isToNextPage: true, isRestored: true, content });
     if (profile.userSettingStep === 0) {

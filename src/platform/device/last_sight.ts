@@ -1,20 +1,32 @@
+import { pause } from "@/core/pause";
 import { restore } from "../storage/preferences";
 import { protectedStorage } from "../storage/protected_storage";
 import { device } from "./device";
 
 interface Sight {
-  /** Of the app that it is of: another one may look different. */
-  startScript: string | null;
+  frame: string;
   styles: string[];
   page: string;
 }
 const kind = { read: (json: unknown) => json as Sight };
 
-const apply = (href: string) =>
-  new Promise((resolve, reject) => {
-    const link = document.createElement("link");
-    document.head.append(Object.assign(link, { rel: "stylesheet", href, onload: resolve, onerror: reject }));
-  });
+/** Another version of the app may look different, and on a phone that was turned the rows have other places. */
+const frameOfNow = () => `${device.startScript()} ${innerWidth}`;
+
+/** The browser has the styles ready, as a rule. */
+const PATIENCE = 1000;
+
+/** True once they are there. What does not come leaves no link behind, which the app would take for loaded. */
+async function apply(styles: string[]): Promise<boolean> {
+  const links = styles.map((href) => Object.assign(document.createElement("link"), { rel: "stylesheet", href }));
+  const loads = links.map((link) => new Promise((onload, onerror) => Object.assign(link, { onload, onerror })));
+  document.head.append(...links);
+  const areThere = await Promise.race([Promise.all(loads).then(Boolean), pause(PATIENCE)]).catch(() => false);
+  if (!areThere) for (const link of links) link.remove();
+  return !!areThere;
+}
+
+const isSeen = (part: Element) => part.getClientRects().length > 0;
 
 const BUTTONS = "button, [role=tab]";
 /** What comes a moment after the page, such as the number of unread messages. */
@@ -41,9 +53,7 @@ export const lastSight = {
   async show() {
     const last = restore(protectedStorage.get("sightKey"), kind);
     const picture = document.getElementById("launch");
-    if (!picture || !last?.startScript || last.startScript !== device.startScript()) return;
-    await Promise.all(last.styles.map(apply));
-    if (!picture.isConnected) return;
+    if (!picture || last?.frame !== frameOfNow() || !device.hasConnection() || !(await apply(last.styles))) return;
     const element = document.createElement("div");
     Object.assign(element, {
       inert: true,
@@ -52,22 +62,25 @@ export const lastSight = {
     });
     picture.replaceWith(element);
     lastSight.element = element;
-    addEventListener("click", ({ clientX, clientY }) => {
-      if (!element.isConnected) return;
+    // Also below a sign of waiting. Whatever is tapped later counts instead.
+    element.parentElement!.addEventListener("click", ({ clientX, clientY }) => {
       element.inert = false;
-      const button = document.elementFromPoint(clientX, clientY)?.closest(BUTTONS);
+      const found = document.elementsFromPoint(clientX, clientY).find((part) => element.contains(part));
+      const button = found?.closest(BUTTONS);
       element.inert = true;
       tapped = button ? lookOf(button) : null;
     });
+    if (device.isInSight()) await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
   },
 
   /** Home is there, and its rows soon. */
-  end() {
+  end(page: HTMLElement) {
     lastSight.element = null;
     const latest = performance.now() + 1000;
     const press = () => {
-      if (tapped === null || performance.now() > latest) return;
-      const buttons = [...document.querySelectorAll<HTMLElement>(BUTTONS)];
+      if (performance.now() > latest) tapped = null;
+      if (tapped === null) return;
+      const buttons = [...page.querySelectorAll<HTMLElement>(BUTTONS)];
       const button = buttons.find((button) => lookOf(button) === tapped);
       if (!button) return requestAnimationFrame(press);
       tapped = null;
@@ -85,19 +98,18 @@ export const lastSight = {
   },
 };
 
-/** Only as a start shows it: with its first tabs, and posts from the top. */
+/** Only as a start shows it: with its first tabs, without a filter, and posts from the top. */
 function keepSight(page: HTMLElement) {
-  const startScript = device.startScript();
-  const isFirst = (tabs: Element) => tabs.querySelector("[role=tab]")?.ariaSelected === "true";
+  const isFirst = (tabs: Element) => !isSeen(tabs) || tabs.querySelector("[role=tab]")?.ariaSelected === "true";
   const isRead = [...page.querySelectorAll("*")].some((part) => part.scrollTop > 0);
-  const isAsOpened = page.checkVisibility() && !isRead && [...page.querySelectorAll("[role=tablist]")].every(isFirst);
-  if (!startScript || !isAsOpened || !page.querySelector("article")) return;
+  const isSifted = [...page.querySelectorAll("[aria-pressed=true]")].some(isSeen);
+  const isAsOpened = !isRead && !isSifted && [...page.querySelectorAll("[role=tablist]")].every(isFirst);
+  if (!isAsOpened || !page.querySelector("article")) return;
 
   const copy = page.cloneNode(true) as HTMLElement;
   const copies = [...copy.querySelectorAll(PARTS)];
   for (const [at, part] of page.querySelectorAll(PARTS).entries())
-    if (!part.checkVisibility() || part.getBoundingClientRect().top > innerHeight || part.matches(LATE))
-      copies[at]!.remove();
+    if (!isSeen(part) || part.getBoundingClientRect().top > innerHeight || part.matches(LATE)) copies[at]!.remove();
   const styles = [...document.querySelectorAll("link[rel=stylesheet]")].map((link) => link.getAttribute("href")!);
-  protectedStorage.set("sightKey", JSON.stringify({ startScript, styles, page: copy.outerHTML }));
+  protectedStorage.set("sightKey", JSON.stringify({ frame: frameOfNow(), styles, page: copy.outerHTML }));
 }
