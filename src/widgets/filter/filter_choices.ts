@@ -25,8 +25,10 @@ export type FilterField = SingleChoice | "industryList";
 export const isChosen = (item: DefaultModel, choice: DefaultModel | null) =>
   choice ? choice.code === item.code : item.name === S.current.unlimited;
 
+const allGroups: readonly FilterField[] = ["industryList", ...(Object.keys(singleChoices) as SingleChoice[])];
+
 /** How much a filter holds in these groups. */
-export const countOf = (filter: PostFilterSelectModel, groups: readonly FilterField[]) =>
+export const countOf = (filter: PostFilterSelectModel, groups = allGroups) =>
   groups
     .flatMap<{ name: string | null }>((group) => filter[group] ?? [])
     .filter(({ name }) => name !== S.current.unlimited).length;

@@ -77,7 +77,7 @@ const Sifting = observer(() => {
           {city}
         </button>
       )}
-      <button type="button" className={CHIP} onClick={showFilter}>
+      <button type="button" className={CHIP} aria-pressed={current?.isSifted} onClick={showFilter}>
         {current?.filterTitle ?? S.current.filter}
       </button>
     </div>

@@ -85,6 +85,7 @@ const SubTabs = observer(() => {
       <button
         type="button"
         className="relative h-24 rounded-24 bg-[#FFE9E9] px-12 text-12 text-brand before:absolute before:-inset-10"
+        aria-pressed={logic.current?.isSifted}
         onClick={logic.showFilter}
       >
         {S.current.filter}

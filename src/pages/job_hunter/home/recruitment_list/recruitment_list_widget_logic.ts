@@ -11,6 +11,7 @@ import { HomeListRequest } from "@/model/request_model/home_list_request";
 import { PostApi } from "@/net/apis/post_api";
 import { listPageOf } from "@/net/list_reply";
 import { VelmoraUtils } from "@/utils/velmora_utils";
+import { countOf } from "@/widgets/filter/filter_choices";
 import { NewPostStatusLogic } from "@/widgets/posts/new_post_status";
 
 /** The sub-tabs, in their order. */
@@ -39,6 +40,10 @@ export class RecruitmentListWidgetLogic {
 
   get postId(): number {
     return this.expectation.postId ?? 0;
+  }
+
+  get isSifted(): boolean {
+    return this.jobFilterSelectModel !== null && countOf(this.jobFilterSelectModel) > 0;
   }
 
   /** Loads the first posts when the feed first comes into sight. */
