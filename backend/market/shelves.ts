@@ -20,10 +20,13 @@ export interface Opening {
   text: string;
 }
 
-/** A job seeker whom searches may find. */
+/** A job seeker whom searches may find. What lists ask of all needs no look into their records, which lie far apart. */
 export interface Seeker {
+  userId: number;
   account: Readonly<Account>;
   resume: Readonly<Resume>;
+  /** When the resume has last changed. */
+  renewed: number;
   /** The posts that they look for or have had. */
   posts: readonly string[];
   text: string;
@@ -85,7 +88,8 @@ export function marketShelves(world: World) {
     const isShielding =
       works.some(({ shieldCorporation }) => shieldCorporation === 1) ||
       Object.keys(views.peek(id)?.shielded ?? {}).length > 0;
-    const one: Seeker = { account, resume, posts: wanted, text, isShielding };
+    const { id: userId } = account;
+    const one: Seeker = { userId, account, resume, renewed: resume.updateTime, posts: wanted, text, isShielding };
     return { one, shelves: expectations.map(({ postId }) => shelf.field(postId)) };
   });
   accounts.follow((id) => seekers.renew(id));

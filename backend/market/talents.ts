@@ -15,19 +15,17 @@ import { nearestFirst, plansShown } from "./plans.ts";
 import { educationOut, expectationOut, highestEducation, workOut } from "./resumes.ts";
 import { resumeScore } from "./score.ts";
 import { type Seeker, shelf } from "./shelves.ts";
-import type { Company, Expectation, Resume } from "./world.ts";
+import type { Company, Resume } from "./world.ts";
 
 interface Talent {
-  account: Account;
-  resume: Resume;
-  /** The expectation that comes nearest to the post asked for. */
-  expectation: Expectation | undefined;
+  seeker: Seeker;
   /** Whoever has refreshed their resume comes first, then who is here where that is asked for, then who answers best. */
   rank: number;
   renewed: number;
 }
 
-const bestFirst = (a: Talent, b: Talent) => b.rank - a.rank || b.renewed - a.renewed || b.account.id - a.account.id;
+const bestFirst = (a: Talent, b: Talent) =>
+  b.rank - a.rank || b.renewed - a.renewed || b.seeker.userId - a.seeker.userId;
 
 export function talentRoutes(backend: Backend): Hono {
   const market = new Market(backend);
@@ -38,24 +36,24 @@ export function talentRoutes(backend: Backend): Hono {
     const company = market.companyOf(me);
     const input = await read(c);
     const postId = input.int("postId", 0);
-    const found = findTalents(market, me, company, input);
+    const category = postId === 0 ? 0 : market.post(postId).category;
+    const found = findTalents(market, me, company, input, category);
     const page = readPage(input);
-    const shown = pageInOrder(found, page, bestFirst);
-    const ids = shown.map(({ account }) => account.id);
+    const shown = pageInOrder(found, page, bestFirst).map(({ seeker }) => seeker);
+    const ids = shown.map(({ userId }) => userId);
     bringReached(backend, me.account.id, ids);
-    const list = shown.map((talent) => talentOut(market, me, talent, postId));
+    const list = shown.map((seeker) => talentOut(market, me, seeker, postId, category));
     return ok(pageWith(list, found.length, page));
   });
 
   return api;
 }
 
-/** Those whom a recruiter's list or search asks for, in no order. */
-function findTalents(market: Market, me: Caller, company: Company, input: Input): Talent[] {
+/** Those whom a recruiter's list or search asks for, in no order. The category is that of the recruiter's post, 0 for any. */
+function findTalents(market: Market, me: Caller, company: Company, input: Input, category: number): Talent[] {
   const postId = input.int("postId", 0);
-  const category = postId === 0 ? 0 : market.post(postId).category;
   const words = input.text("key", "", 100).toLowerCase().split(/\s+/).filter(Boolean);
-  const fits = talentFilter(input, market.now);
+  const fits = talentFilter(input, market.now, category);
   // A keyword finds talents of every trade; the post then only says who comes first.
   const isKinAlone = category !== 0 && words.length === 0;
   const refreshed = words.length > 0 ? new Map<number, number>() : new AtWork(market.backend).refreshed();
@@ -65,20 +63,20 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input)
   const found: Talent[] = [];
   const { seekers } = market.shelves;
   for (const seeker of isKinAlone ? seekers.on(shelf.field(category)) : seekers.on()) {
-    const { account, resume } = seeker;
-    if (account.id === me.account.id) continue; // a recruiter who looks for work too
+    const { userId } = seeker;
+    if (userId === me.account.id) continue; // a recruiter who looks for work too
     const match = matchOf(words, seeker);
     if (match === 0) continue;
-    const [expectation] = nearestFirst(resume.expectations, category);
-    const kin = expectation && category !== 0 ? kinship(expectation.postId, category) : 0;
+    const [nearest] = category === 0 ? [] : nearestFirst(seeker.resume.expectations, category);
+    const kin = nearest ? kinship(nearest.postId, category) : 0;
     if (isKinAlone && kin === 0) continue;
-    if (!fits(account, resume, expectation)) continue;
-    if (isMarkedFor(own(unsuitable, account.id), postId)) continue;
-    if (seeker.isShielding && market.isShielded(resume, company)) continue;
-    const refreshedAt = refreshed.get(account.id);
-    const isHere = isByPresence && isOnline(market, account);
+    if (!fits(seeker)) continue;
+    if (isMarkedFor(own(unsuitable, userId), postId)) continue;
+    if (seeker.isShielding && market.isShielded(seeker.resume, company)) continue;
+    const refreshedAt = refreshed.get(userId);
+    const isHere = isByPresence && isOnline(market, seeker.account);
     const rank = (refreshedAt ? 10_000 : 0) + (isHere ? 1000 : 0) + (isByTime ? 0 : 10 * match + kin);
-    found.push({ account, resume, expectation, rank, renewed: refreshedAt ?? resume.updateTime });
+    found.push({ seeker, rank, renewed: refreshedAt ?? seeker.renewed });
   }
   return found;
 }
@@ -88,19 +86,19 @@ function matchOf(words: readonly string[], { posts, text }: Seeker): number {
   return words.every((word) => text.includes(word)) ? 1 + words.filter((word) => posts.includes(word)).length : 0;
 }
 
-function talentFilter(input: Input, now: number) {
+function talentFilter(input: Input, now: number, category: number) {
   // Status 0 is a choice of its own here; only an absent one means any.
   const status = input.has("jobWantedStatus") ? input.int("jobWantedStatus") : null;
   const education = input.int("maxBackground", 0);
   const experience = input.int("startWorkDate", 0);
   const lowest = input.number("lowestMoney", 0);
   const highest = input.number("maximumMoney", 0) || Number.POSITIVE_INFINITY;
-  return (account: Account, resume: Resume, expectation: Expectation | undefined): boolean => {
+  return ({ account, resume }: Seeker): boolean => {
     if (status !== null && (account.jobSeeker?.jobWantedStatus ?? 0) !== status) return false;
     if (education !== 0 && highestEducation(resume) !== education) return false;
     if (experience !== 0 && !hasWorkedFor(account.startWorkDate, experience, now)) return false;
     if (lowest > 0 || highest < Number.POSITIVE_INFINITY) {
-      const wish = plansShown(account, resume).expectations.find((one) => one === expectation);
+      const [wish] = nearestFirst(plansShown(account, resume).expectations, category);
       if (!wish?.maximumMoney || wish.lowestMoney >= highest || wish.maximumMoney <= lowest) return false;
     }
     return true;
@@ -120,10 +118,10 @@ const hidesActivity = ({ jobSeeker }: Account) => jobSeeker?.privacy.hideActivit
 const isOnline = (market: Market, account: Account) => market.isOnline(account, hidesActivity(account));
 
 /** `postId` is the recruiter's post for which they were looked for, 0 for any. */
-function talentOut(market: Market, me: Caller, { account, resume, expectation }: Talent, postId: number) {
+function talentOut(market: Market, me: Caller, { account, resume }: Seeker, postId: number, category: number) {
   const chat = chatBetween(market.backend, account.id, me.account.id);
   const { expectations, status } = plansShown(account, resume);
-  const wish = expectations.find((one) => one === expectation);
+  const [wish] = nearestFirst(expectations, category);
   const education = resume.educations.reduce<Resume["educations"][number] | undefined>(
     (best, one) => (best && best.background >= one.background ? best : one),
     undefined,
