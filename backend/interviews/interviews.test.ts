@@ -246,6 +246,24 @@ test("a red envelope is held by the invitation, paid once, and tells everybody t
   expect(balance()).toBe(30);
 });
 
+test("an interview that moves, or follows another, keeps its red envelope whatever its post offers now", async () => {
+  const { say, terms, invite, red, balance } = await twoPeople();
+  const [paid, free] = [terms(red), { ...terms(red), redEnvelopeType: 0, redEnvelopeCount: 0 }];
+  const ask = (offer: Record<string, unknown>) => say(2, "interview_initiator", offer).interviewRecordId;
+  const interviewRecordId = ask(paid);
+  red.redPacket = 0;
+  expect(ask({ ...paid, interviewTime: paid.interviewTime + HOUR })).toBe(interviewRecordId);
+  expect(balance()).toBe(30);
+  say(1, "interview_refuse", { interviewRecordId });
+  expect(balance()).toBe(50);
+  ask(paid);
+  expect(balance()).toBe(30);
+  ask(free);
+  expect(balance()).toBe(50);
+  invite();
+  expect(() => ask(paid)).toThrow("红包已变更");
+});
+
 type Two = Awaited<ReturnType<typeof twoPeople>>;
 const agree = ({ say }: Two, interviewRecordId: number) => say(1, "interview_agree", { interviewRecordId });
 const come = (two: Two, interviewRecordId: number) => {

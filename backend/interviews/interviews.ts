@@ -113,7 +113,7 @@ export class Interviews {
     const last = this.latestIn(chatId);
     if (last && this.status(last) === Status.due) refuse("请先结束当前面试");
     const open = last && this.isOpen(last) ? last : undefined;
-    const terms = this.readTerms(recruiter, company.id, input);
+    const terms = this.readTerms(recruiter, company.id, input, last);
     const id = open?.id ?? this.backend.nextId();
     const sides = { id, chatId, jobSeekerId, recruiterId, companyId: company.id };
     const interview = { ...sides, ...terms, ...unanswered(this.now), ...(open && earned(open)) };
@@ -125,7 +125,7 @@ export class Interviews {
   /** Takes over another contact; hands back what the job seeker has to be asked about anew. */
   change(interview: Interview, recruiter: Account, input: Input): Terms | null {
     if (!this.isOpen(interview)) refuse("当前面试不能修改");
-    const terms = this.readTerms(recruiter, interview.companyId, input);
+    const terms = this.readTerms(recruiter, interview.companyId, input, interview);
     if (agreedOn(terms) !== agreedOn(interview)) return terms;
     interview.contact = terms.contact;
     return null;
@@ -232,10 +232,11 @@ export class Interviews {
     return (status === Status.invited || status === Status.agreed) && this.signIn(interview) !== SignIn.confirmed;
   }
 
-  private readTerms(recruiter: Account, companyId: number, input: Input): Terms {
+  /** The form begins with what was `last` agreed on, red envelope included, whatever has become of the post's. */
+  private readTerms(recruiter: Account, companyId: number, input: Input, last?: Interview): Terms {
     if (!input.has("jobId")) refuse("请选择职位");
     const post = this.market.post(input.int("jobId"));
-    if (post.companyId !== companyId) refuse("无权操作该职位", 403);
+    if (post.companyId !== companyId) refuse("该职位不属于您现在的企业，请重新选择职位", 403);
     const from = input.int("interviewTime");
     if (from <= this.now || from > this.now + PLANNED_AHEAD) refuse("该时间段不可选");
     const to = input.has("interviewEndTime") ? input.int("interviewEndTime") : null;
@@ -247,9 +248,10 @@ export class Interviews {
     const [lat, lon] = [input.number("workPlaceLat"), input.number("workPlaceLng")];
     if (Math.abs(lat) > 90 || Math.abs(lon) > 180) refuse("位置不正确");
 
-    const packet = post.redPacket === 1 ? post.packetMoney : 0;
-    const shown = input.int("redEnvelopeType", 0) === 1 ? input.int("redEnvelopeCount", 0) : 0;
-    if (shown !== packet) refuse("该职位的红包已变更，请重新选择职位");
+    const packet = input.int("redEnvelopeType", 0) === 1 ? input.int("redEnvelopeCount", 0) : 0;
+    const isKept = last?.positionId === post.id && last.packet === packet;
+    if (!isKept && packet !== (post.redPacket === 1 ? post.packetMoney : 0))
+      refuse("该职位的红包已变更，请重新选择职位");
     return {
       positionId: post.id,
       from,
