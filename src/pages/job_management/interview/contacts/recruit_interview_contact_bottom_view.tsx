@@ -69,7 +69,11 @@ const ContactSheet = observer(() => {
       className="flex flex-col"
       footer={<VelmoraLongButton title="新增联系人" {...outlinedLook} onPressed={() => toAddContactPage()} />}
     >
-      <PagedListView list={contacts} canRefresh={false}>
+      <PagedListView
+        list={contacts}
+        canRefresh={false}
+        emptyWidget={<p className="pt-80 text-center text-13 text-ink-faint">暂无数据</p>}
+      >
         {(contact) => (
           <Row className="h-72 gap-4">
             <button type="button" className="min-w-0 flex-1 text-left" onClick={() => layer.close(contact)}>
