@@ -54,7 +54,10 @@ export const readyOnArrival = (...names: string[]): Plugin => ({
   },
 });
 
-/** Runs that small script first, and leaves it to it to run the start script, which the browser makes ready meanwhile. */
+/**
+ * Runs that small script first, once the page's text has come, and leaves it to it to run the start script, which the browser
+ * makes ready meanwhile.
+ */
 export const earliest = (name: string): Plugin => ({
   name: "earliest",
   transformIndexHtml: {
@@ -62,7 +65,7 @@ export const earliest = (name: string): Plugin => ({
     handler(html, { bundle }) {
       const file = Object.values(bundle ?? {}).find((file) => file.type === "chunk" && file.name === name);
       if (!file) return;
-      const first = `<script type="module" async crossorigin src="/${file.fileName}"></script>`;
+      const first = `<script type="module" crossorigin src="/${file.fileName}"></script>`;
       const start = /<script type="module" crossorigin src=(\S+)><.script>/;
       return html.replace(start, `${first}\n    <link id="start" rel="modulepreload" crossorigin href=$1>`);
     },

@@ -52,15 +52,14 @@ export const lastSight = {
 
   async show() {
     const last = restore(protectedStorage.get("sightKey"), kind);
-    const picture = document.getElementById("launch");
-    if (!picture || last?.frame !== frameOfNow() || !device.hasConnection() || !(await apply(last.styles))) return;
+    if (last?.frame !== frameOfNow() || !device.hasConnection() || !(await apply(last.styles))) return;
     const element = document.createElement("div");
     Object.assign(element, {
       inert: true,
       className: "absolute inset-0 overflow-hidden bg-white",
       innerHTML: last.page,
     });
-    picture.replaceWith(element);
+    document.getElementById("launch")!.replaceWith(element);
     lastSight.element = element;
     // Also below a sign of waiting. Whatever is tapped later counts instead.
     element.parentElement!.addEventListener("click", ({ clientX, clientY }) => {
