@@ -66,7 +66,7 @@ export interface InvoiceWishes {
 }
 
 export const coinTables = (store: Store) => ({
-  movements: store.table<Movement>("movements", ["userId", "of", "ahead"]),
+  movements: store.table<Movement>("movements", ["userId+amount", "of", "ahead"]),
   orders: store.table<Order>("orders", ["userId", "number", "ticket", "ends"]),
   invoices: store.table<Invoice>("invoices", ["userId"]),
 });

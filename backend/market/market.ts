@@ -188,8 +188,8 @@ export class Market {
     return mayChange && post.companyId === company.id ? post : refuse("无权操作该职位", 403);
   }
 
-  postsOf(companyId: number): Post[] {
-    return this.data.posts.where("companyId", companyId);
+  postsOf(companyId: number): Readonly<Post>[] {
+    return this.data.posts.peekWhere("companyId", companyId);
   }
 
   /** Open to job seekers: published, not past its last day, and by somebody who still recruits there. */

@@ -20,6 +20,8 @@ const WEEK = 7 * DAY;
 /** Yuan for coming to an interview. */
 const MOST_IN_PACKET = 200;
 /** Hours at which a part-time post is worked, all of which job seekers read. */
+/** Of one recruiter, over all the years: nothing that somebody has talked about is deleted. */
+const MOST_POSTS = 3_000;
 const MOST_PERIODS = 20;
 
 export function postRoutes(backend: Backend): Hono {
@@ -59,7 +61,7 @@ export function postRoutes(backend: Backend): Hono {
   /** How many talents have opened a post, talked about it and collected it. */
   const figuresOf = ({ id, looks, interested }: Post) => ({
     lookCount: looks,
-    interactCount: backend.world.chat.chats.where("positionId", id).length,
+    interactCount: backend.world.chat.chats.peekWhere("positionId", id).length,
     interestedCount: interested,
   });
 
@@ -124,14 +126,14 @@ export function postRoutes(backend: Backend): Hono {
   api.get("/post/publishPost/getActiveListByUserId", async (c) => {
     const me = caller(backend, c);
     const userId = (await read(c)).int("userId");
-    const found = market.data.posts.where("belonger", userId).filter((post) => market.isOpen(post));
+    const found = market.data.posts.peekWhere("belonger", userId).filter((post) => market.isOpen(post));
     return ok(found.sort(newestFirst).map((post) => postOut(market, post, me)));
   });
 
   const ownPosts = (me: Caller) => {
     const { id } = market.companyOf(me);
     return market.data.posts
-      .where("belonger", me.account.id)
+      .peekWhere("belonger", me.account.id)
       .filter(({ companyId }) => companyId === id)
       .sort((a, b) => a.sort - b.sort || newestFirst(a, b));
   };
@@ -194,7 +196,7 @@ export function postRoutes(backend: Backend): Hono {
     const posts = ownPosts(me);
     const order = (await read(c)).texts("idList").map(Number);
     if (order.some((id) => !posts.some((post) => post.id === id))) refuse("无权操作该职位", 403);
-    for (const post of posts) post.sort = order.includes(post.id) ? order.indexOf(post.id) : order.length;
+    for (const { id } of posts) market.post(id).sort = order.includes(id) ? order.indexOf(id) : order.length;
     market.show(me.account.id, [me.account.id]);
     return ok();
   });
@@ -206,6 +208,8 @@ export function postRoutes(backend: Backend): Hono {
     const category = input.int("postId");
     if (!postOf(category)) refuse("请选择正确的职位类别");
     const words = readPost(input, company, input.int("type", 0), market.now);
+    if (market.data.posts.peekWhere("belonger", me.account.id).length >= MOST_POSTS)
+      refuse(`最多发布${MOST_POSTS}个职位，请修改并重新发布已关闭的职位`);
     backend.measures.records.take(me.account.id);
     const id = backend.nextId();
     market.data.posts.set(id, {

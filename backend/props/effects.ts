@@ -77,7 +77,7 @@ export function effectRoutes(backend: Backend): Hono {
   /** One post of each recruiter: what it was about, or else their newest one, if possible an open one. */
   const postsOf = (me: Caller, found: readonly Seen[], input: Input) => {
     const posts = found.flatMap(({ id, positionId = 0 }) => {
-      const all = market.data.posts.where("belonger", id);
+      const all = market.data.posts.peekWhere("belonger", id);
       return all.find((post) => post.id === positionId) ?? all.findLast(market.isOpen, market) ?? all.at(-1) ?? [];
     });
     return ok(recordsPage(posts, readPage(input), (post) => postOut(market, post, me)));

@@ -7,8 +7,9 @@ import { Market } from "../market/market.ts";
 import { readPage, recordsPage } from "../paging.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { ownAddress } from "../storage/addresses.ts";
+import { newestOnly } from "../store/newest.ts";
 import { tell } from "./notices.ts";
-import type { Complaint } from "./world.ts";
+import { type Complaint, MOST_RECORDS } from "./world.ts";
 
 const MOST_FILES = 6;
 const REMEMBERED = 90 * DAY;
@@ -39,6 +40,7 @@ const filesIn = (input: Input) =>
 export function complaintRoutes(backend: Backend): Hono {
   const { clock, nextId } = backend;
   const { complaints } = backend.world.support;
+  const dropOld = newestOnly(complaints, "userId", MOST_RECORDS);
   const market = new Market(backend);
   const api = new Hono();
 
@@ -87,6 +89,7 @@ export function complaintRoutes(backend: Backend): Hono {
     const complaint = readComplaint(caller(backend, c), await read(c));
     backend.measures.records.take(complaint.userId);
     complaints.set(complaint.id, complaint);
+    dropOld(complaint.userId);
     // Who did not come is blocked at once.
     const chat = chatBetween(backend, complaint.respondentId, complaint.userId);
     if (chat && complaint.typeId === Category.noShow) chat.sides[2].isBlocking = true;

@@ -3,15 +3,18 @@ import { phoneOrRefuse } from "../account/accounts.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
 import { ownAddress } from "../storage/addresses.ts";
+import { newestOnly } from "../store/newest.ts";
 import { complaintRoutes } from "./complaints.ts";
 import { noticeRoutes } from "./notices.ts";
 import { HELP, SERVICE_PHONE } from "./questions.ts";
+import { MOST_RECORDS } from "./world.ts";
 
 const TYPE_NAMES = ["功能体验", "优化建议", "其他反馈"];
 
 export function supportRoutes(backend: Backend): Hono {
   const { clock, nextId } = backend;
   const { opinions } = backend.world.support;
+  const dropOld = newestOnly(opinions, "userId", MOST_RECORDS);
   backend.farewells.push(({ id }) => backend.store.clear(opinions, "userId", id));
   const api = new Hono();
 
@@ -55,6 +58,7 @@ export function supportRoutes(backend: Backend): Hono {
       responseTime: null,
       at: clock.now(),
     });
+    dropOld(me.account.id);
     return ok();
   });
 

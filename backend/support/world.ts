@@ -40,6 +40,9 @@ export interface Complaint {
   answeredAt: number;
 }
 
+/** Of the opinions and complaints of one account the newest are kept: the desk looks through all. */
+export const MOST_RECORDS = 500;
+
 /** In a notice's place for a user. */
 export const EVERYBODY = 0;
 
