@@ -55,7 +55,7 @@ export function answeredOnce(backend: Backend): MiddlewareHandler {
     await next();
     if (c.error || !backend.store.hasChanged()) return;
     const now = backend.clock.now();
-    answers.deleteWhere("at", 0, now - REMEMBERED);
+    answers.deleteOver("at", now - REMEMBERED);
     const text = await c.res.clone().text();
     if (text.length + (visit?.length ?? 0) > LONGEST) return;
     const { data } = JSON.parse(text);

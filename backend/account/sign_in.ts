@@ -48,7 +48,7 @@ export function signInRoutes(backend: Backend): Hono {
     const account = findAccount(backend, kind, subject);
     if (account) return ok({ token: isBinding ? null : signIn(backend, account, dignity), enc: null, next: 2 });
     const enc = secret();
-    phoneless.deleteWhere("since", 0, clock.now() - PHONE_ASKED_FOR);
+    phoneless.deleteOver("since", clock.now() - PHONE_ASKED_FOR);
     phoneless.set(enc, { kind, subject, dignity, since: clock.now() });
     return ok({ token: null, enc, next: 1 });
   };

@@ -27,8 +27,8 @@ export function sendCode(backend: Backend, sentPhone: string, purpose: CodePurpo
   if (last && sent && clock.age(sent.sentAt) < MINUTE && !hasSignedIn(backend, sent)) return last;
   measures.texts.take(from);
   const now = clock.now();
-  codes.deleteWhere("sentAt", 0, now - LIFETIME);
-  texts.deleteWhere("at", 0, now - DAY);
+  codes.deleteOver("sentAt", now - LIFETIME);
+  texts.deleteOver("at", now - DAY);
   const isRepeated = sent?.token === null && isGood(backend, sent);
   const [id, code] = last && isRepeated ? [last, sent.code] : [secret(), randomDigits(6)];
   codes.set(id, { phone, purpose, code, sentAt: now, misses: {}, token: null });

@@ -30,7 +30,7 @@ export class Orders {
     backend.measures.records.take(me.account.id);
     const id = backend.nextId();
     const at = backend.clock.now();
-    backend.world.coins.orders.deleteWhere("ends", 0, at);
+    backend.world.coins.orders.deleteOver("ends", at);
     return backend.world.coins.orders.set(id, {
       id,
       number: `${dayjs(at).format("YYYYMMDDHHmmss")}${id}`,

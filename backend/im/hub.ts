@@ -207,7 +207,7 @@ export class ImHub {
     this.lines.set(name, theirs);
     for (const old of [...theirs].slice(0, -MOST_LINES)) this.end(old);
     const now = this.nextNumber();
-    this.kept.deleteWhere("n", 0, now - KEPT * 1000);
+    this.kept.deleteOver("n", now - KEPT * 1000);
     const from = typeof heard === "number" ? Math.min(heard, now) : now - AT_START * 1000;
     line.send({ type: "ready", n: from });
     const missed = this.missedBy(name, from);

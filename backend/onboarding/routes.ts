@@ -95,7 +95,7 @@ export function onboardingRoutes(backend: Backend): Hono {
     const cardId = input.text("cardId", undefined, 18).toUpperCase();
     if (name.length < 2) refuse("请输入真实姓名");
     if (!CARD.test(cardId)) refuse("请输入正确的证件号");
-    cases.deleteWhere("since", 0, backend.clock.now() - CASE_LASTS);
+    cases.deleteOver("since", backend.clock.now() - CASE_LASTS);
     cases.deleteWhere("accountId", me.account.id);
     const id = secret();
     cases.set(id, { accountId: me.account.id, name, cardId, since: backend.clock.now() });

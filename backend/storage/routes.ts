@@ -124,8 +124,8 @@ export function credentialRoutes(backend: Backend): Hono {
   api.get("/aliyun/upload/credential", (c) => {
     const { account } = caller(backend, c);
     const securityToken = secret();
-    credentials.deleteWhere("since", 0, clock.now() - HOUR);
-    for (const [key] of objects.entriesWhere("unusedSince", 0, clock.now() - DAY)) drop(key);
+    credentials.deleteOver("since", clock.now() - HOUR);
+    for (const key of objects.over("unusedSince", clock.now() - DAY)) drop(key);
     credentials.set(securityToken, { accountId: account.id, since: clock.now() });
     dropOld(account.id);
     return ok({

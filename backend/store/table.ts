@@ -17,6 +17,8 @@ function valueAt(record: unknown, way: readonly string[]): unknown {
 const MOST_AT_HAND = 20_000;
 /** Of what somebody has gathered over the years their screens look at so many, the newest: more than anybody reads. */
 const MOST_SEEN = 3_000;
+/** Of what is over so many records go at once. */
+const PORTION = 50;
 /** No key of ours is as long. */
 const LONGEST_KEY = 250;
 
@@ -139,8 +141,21 @@ export class Table<T> {
     this.followers.push(tell);
   }
 
-  deleteWhere<Way extends string>(path: Way, from: ValueAt<T, Way> & Key, to = from): void {
-    for (const [name] of this.find(path, from, to)) this.delete(name);
+  deleteWhere<Way extends string>(path: Way, value: ValueAt<T, Way> & Key): void {
+    for (const [name] of this.find(path, value, value)) this.delete(name);
+  }
+
+  /** Some of the keys whose time is over by that moment, the oldest first: after a long pause there may be very many. */
+  over(path: string, until: number): string[] {
+    const value = `body ->> '$.${path}'`;
+    const sql = `SELECT key FROM "${this.name}" WHERE ${value} BETWEEN 0 AND ? ORDER BY ${value} LIMIT ${PORTION}`;
+    const names = (this.prepare(sql).raw().all(until) as [string][]).map(([name]) => name);
+    return names.filter((name) => !this.given.has(name)); // somebody is just working with it
+  }
+
+  /** Deletes these. Whoever adds something does so before, and soon none is left. */
+  deleteOver(path: string, until: number): void {
+    for (const name of this.over(path, until)) this.delete(name);
   }
 
   /** All records, to be read only: what is changed in them is lost. */

@@ -29,7 +29,8 @@ let bought: Promise<boolean>;
 const standing = { ...standIns };
 beforeEach(async () => {
   backend = startApp();
-  backend.world.coins.orders.deleteWhere("userId", 0, 99_999); // what the sample people have paid
+  const { orders } = backend.world.coins;
+  for (const [key] of orders.entriesWhere("userId", 0, 99_999)) orders.delete(key); // what the sample people have paid
   endings = [];
   asked = [];
   standIns.allow = async () => ({ code: "wx-pay" });
