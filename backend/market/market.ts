@@ -5,7 +5,7 @@ import { type Backend, type Caller, own, refuse } from "../kit.ts";
 import { Ledger } from "../statistics/ledger.ts";
 import type { World } from "../world.ts";
 import { isAdministrator } from "./membership.ts";
-import { openUntil } from "./shelves.ts";
+import { openUntil, shelf } from "./shelves.ts";
 import { type Company, type Mark, noViews, type Post, type Resume, type Views, type Visit } from "./world.ts";
 
 type Visited = "post" | "talent" | "newest" | "newestPartTime";
@@ -207,7 +207,7 @@ export class Market {
     const wanted = key.trim().toLowerCase();
     if (wanted === "") return [];
     return this.shelves.companies
-      .on()
+      .onShortest(shelf.letters(wanted))
       .filter(({ text }) => text.includes(wanted))
       .map(({ company }) => company)
       .sort((a, b) => a.id - b.id);

@@ -99,7 +99,7 @@ export function marketShelves(world: World) {
     const company = companies.peek(id);
     if (!company) return undefined;
     const text = `${company.name} ${company.abbreviation}`.toLowerCase();
-    return { one: { company, text }, shelves: [] };
+    return { one: { company, text }, shelves: shelf.letters(text) };
   });
 
   /** The mail addresses of recruiters, whose endings tell their company. */
