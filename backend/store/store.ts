@@ -75,7 +75,7 @@ export class Store {
     if (!this.isInTurn || !this.isLasting || performance.now() - this.begun < LONGEST) return;
     this.isInTurn = false;
     this.commit();
-    const isNext = this.queue(this.asker);
+    const isNext = this.queue(this.asker, "unshift"); // before what they have brought since
     this.letNext();
     await isNext;
     this.isInTurn = true;
@@ -107,11 +107,11 @@ export class Store {
   }
 
   /** Resolves once it is their turn. */
-  private queue(who: number | string): Promise<void> {
+  private queue(who: number | string, add: "push" | "unshift" = "push"): Promise<void> {
     return new Promise((begin) => {
       const theirs = this.waiting.get(who) ?? [];
       this.waiting.set(who, theirs);
-      theirs.push(begin);
+      theirs[add](begin);
       if (!this.isAtWork) void this.workOff();
     });
   }

@@ -95,12 +95,15 @@ test("long work gives way to others, and what it has done by then stays", async 
   const long = store.turn(async () => {
     write("begun");
     while (!notes.has("short")) await store.giveWay();
+    expect(notes.has("next")).toBe(false);
     write("ended");
     throw new Error("no");
   }, "a");
+  const next = store.turn(() => !!write("next"), "a");
   await store.turn(() => !!write("short"), "b");
   await expect(long).rejects.toThrow("no");
-  expect(notes.entries().map(([key]) => key)).toEqual(["begun", "short"]);
+  await next;
+  expect(notes.entries().map(([key]) => key)).toEqual(["begun", "short", "next"]);
 });
 
 test("of each owner's records only the newest stay", () => {
