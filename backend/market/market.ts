@@ -134,6 +134,11 @@ export class Market {
     this.show(belonger, [belonger, ...this.visitsTo("post", id).map((visit) => visit.userId)]);
   }
 
+  /** Who is banned can't be answered any more, and their open posts are closed for as long. */
+  showPostsOf(userId: number): void {
+    for (const post of this.data.posts.peekWhere("belonger", userId)) if (post.status === 1) this.showPost(post);
+  }
+
   /** For good: should their recruiter come back to the company, they decide anew. */
   closePostsOf(userId: number): void {
     for (const post of this.data.posts.where("belonger", userId)) {

@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { MINUTE } from "../clock.ts";
 import { accountOf, askOddly, oddBodies, tryOut } from "../testing.ts";
 import { colleagueRoutes } from "./colleagues.ts";
@@ -44,6 +44,21 @@ test("a colleague has one name in all of the company's lists, whatever talents c
     ["/company/postManager?pageSize=100", "hrName"],
   ] as const)
     expect(await namesIn(path, key), path).toContain(first.nickName);
+});
+
+test("who has a colleague's post open sees it closed by their ban, and open again", async () => {
+  const back = await asAdministrator();
+  const { call, first, world, im } = back;
+  const [post] = world.market.posts.where("belonger", first.id).filter(({ status }) => status === 1);
+  const reader = accountOf(back, "13903160001");
+  const what = `post/${post!.id}`;
+  world.market.visits.set(`${reader.id}/${what}`, { userId: reader.id, what, at: 0 });
+  const told = vi.spyOn(im, "pushChats");
+  for (const path of ["disable", "unban"]) {
+    told.mockClear();
+    await call("PUT", `/company/colleague/${path}`, placeOf(first));
+    expect(told).toHaveBeenCalledWith(reader.hxUname, { changed: first.hxUname });
+  }
 });
 
 test("a disabled colleague is out on every phone until the ban is lifted, and one who is sent away for good", async () => {

@@ -125,12 +125,14 @@ export class Members {
   disable(account: Account, by: Account): void {
     account.recruiter!.disabledAt = this.backend.clock.now();
     new Cards(this.backend).freeFrom(account); // nobody sees their posts
+    new Market(this.backend).showPostsOf(account.id);
     this.note(account, Event.disabled, by);
     this.renewPhones(account);
   }
 
   allowAgain(account: Account): void {
     account.recruiter!.disabledAt = null;
+    new Market(this.backend).showPostsOf(account.id);
   }
 
   handOver(from: Account, to: Account): void {
