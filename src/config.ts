@@ -1,5 +1,6 @@
 import { when } from "mobx";
 import { DictionaryController } from "@/controller/dictionary_controller";
+import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";
 import { ResumeController } from "@/controller/resume_controller";
 import type { Layer } from "@/core/layer";
@@ -59,6 +60,7 @@ export const Config = {
     navigator.onBroken = VelmoraLog.e;
     navigator.broken = BrokenLayer;
     recordSigns.leftOut = VelmoraLog.d;
+    MessageManager.sendLeft = async () => (await import("@/pages/conversation/chat/chat_send_controller")).sendLeft();
     standIns.signIn = async (...asked) => (await import("@/pages/stand_in/sign_in_stand_in")).askStandIn(...asked);
     standIns.allow = async () => (await import("@/pages/stand_in/sign_in_stand_in")).askToAllow();
     standIns.pay = async (payment) =>

@@ -1,9 +1,7 @@
 import { StorageManager } from "@/common/storage";
 import { ApiResponse, granted, NotGranted } from "@/net/api_response";
-import { ChatApi } from "@/net/apis/chat_api";
 import { newKey, withKey } from "@/net/http_utils";
 import { onServerBack } from "@/platform/im/server_back";
-import { drafts } from "./drafts";
 
 /** How long after a lost answer a message goes out again; the last holds for all further times. */
 const PAUSES = [500, 2_000, 5_000, 10_000];
@@ -43,18 +41,4 @@ export async function deliver<T>(
     await wait(PAUSES[Math.min(tries, PAUSES.length - 1)]);
   }
   throw unwanted();
-}
-
-/** Sends on what was on its way when the app ended. A chat that is opened meanwhile shows it, and does the same. */
-export async function sendLeftTexts() {
-  const token = StorageManager.getToken();
-  for (const left of drafts.left()) {
-    const { key, text, address } = left;
-    const isSent = await deliver(() => ChatApi.sendTextMessage(text, address), { key, token }).then(
-      () => true,
-      () => false,
-    );
-    if (!isSent && token !== StorageManager.getToken()) return; // the rest waits for the login that has said it
-    drafts.end(left, isSent);
-  }
 }

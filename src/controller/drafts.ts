@@ -1,13 +1,17 @@
 import { observable } from "mobx";
 import { StorageManager } from "@/common/storage";
 import type { ChatAddress } from "@/net/apis/chat_api";
+import type { Body } from "@/net/http_utils";
 import { jsonText, preferences } from "@/platform/storage/preferences";
 
-/** A text on its way. The server knows it again by its key, if it says the same to the same. */
-export interface TextOnItsWay {
+/** A text on its way, or the card of a first chat. The server knows it again by its key, if it says the same to the same. */
+export interface OnItsWay {
   key: string;
-  text: string;
+  text?: string;
+  card?: Body;
   address: ChatAddress;
+  /** The chat begins with it, whatever has been typed before it was known. */
+  isFirst?: boolean;
 }
 
 /** What has been typed in each chat and not been sent: it outlives the chat's page and the app, but not the login. */
@@ -18,17 +22,17 @@ const unsent = new Map<string, number>();
 const sending = new Set<string>();
 
 /** A chat of the user's in this role, by the other side's user id. */
-function chatWith(userId: unknown): string {
+export function chatWith(userId: unknown): string {
   const { userId: own, dignity } = StorageManager.getUserInfoStorage() ?? {};
   return `${own}/${dignity}/${userId}`;
 }
 
 const store = () => StorageManager.saveDrafts(Object.fromEntries([...texts].filter(([, text]) => text !== "")));
 
-/** The texts on their way in all chats, as they outlive this run of the app. */
+/** What is on its way in all chats, as it outlives this run of the app. */
 const outbox = {
-  read: (): Record<string, TextOnItsWay[]> => preferences.get("chatOutboxKey", jsonText) ?? {},
-  change(chat: string, change: (texts: TextOnItsWay[]) => TextOnItsWay[]) {
+  read: (): Record<string, OnItsWay[]> => preferences.get("chatOutboxKey", jsonText) ?? {},
+  change(chat: string, change: (texts: OnItsWay[]) => OnItsWay[]) {
     const { [chat]: texts = [], ...others } = outbox.read();
     const left = change(texts);
     if (left.length > 0) others[chat] = left;
@@ -48,24 +52,26 @@ export const drafts = {
     store();
   },
   /** What an earlier run of the app has sent without hearing of its end, to one person or to all, in the order of each chat. */
-  left(userId?: unknown): TextOnItsWay[] {
+  left(userId?: unknown): OnItsWay[] {
     const isOfAll = userId === undefined;
     const chat = chatWith(isOfAll ? "" : userId);
     const all = Object.entries(outbox.read()).filter(([key]) => (isOfAll ? key.startsWith(chat) : key === chat));
     return all.flatMap(([, texts]) => texts).filter(({ key }) => !sending.has(key));
   },
-  /** An open chat sends a text. */
-  send(userId: unknown, text: TextOnItsWay) {
-    sending.add(text.key);
-    outbox.change(chatWith(userId), (all) => [...all.filter(({ key }) => key !== text.key), text]);
+  /** A chat sends something. */
+  send(userId: unknown, one: OnItsWay) {
+    sending.add(one.key);
+    outbox.change(chatWith(userId), (all) => [...all.filter(({ key }) => key !== one.key), one]);
   },
-  /** A text has its end. One that was not sent stands before whatever has been typed since, unless the login has ended. */
-  end({ key, text }: TextOnItsWay, isSent: boolean) {
+  /**
+   * It has its end. A text that was typed and not sent stands before whatever has been typed since, unless the login has ended.
+   */
+  end({ key, text = "", isFirst }: OnItsWay, isSent: boolean) {
     sending.delete(key);
     const [chat] = Object.entries(outbox.read()).find(([, texts]) => texts.some((one) => one.key === key)) ?? [];
     if (!chat) return;
     outbox.change(chat, (all) => all.filter((one) => one.key !== key));
-    if (isSent) return;
+    if (isSent || isFirst) return;
     const [draft, at] = [texts.get(chat) ?? "", unsent.get(chat) ?? 0];
     texts.set(chat, draft.slice(0, at) + text + draft.slice(at));
     unsent.set(chat, at + text.length);

@@ -24,12 +24,15 @@ const COUNTED_TOGETHER = 600;
 
 /** The app's side of the message service. */
 export const MessageManager = {
+  /** Sends on what was on its way when the app ended; the chat says how. */
+  sendLeft: async () => {},
+
   /** True after a login; the unread count is asked for in either case. */
   async loginHX(name: string, password: string): Promise<boolean> {
     ownName = name;
     const isIn = await inOrder(() => imClient.login(name, password));
     void MessageManager.getUnReadCount();
-    if (drafts.left().length > 0) void import("./delivery").then(({ sendLeftTexts }) => sendLeftTexts());
+    if (drafts.left().length > 0) void MessageManager.sendLeft();
     return isIn;
   },
 

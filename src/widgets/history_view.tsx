@@ -36,6 +36,8 @@ export const HistoryView = observer(
     const virtualizer = useRef<VirtualizerHandle>(null);
     const place = useRef({ isAtEnd: true, isPulled: false, top: 0, height: 0, content: 0 }).current;
     const [isAtEnd, setAtEnd] = useState(true);
+    // What was added before the list has come stands where it will: what comes is older.
+    const [isLow] = useState(rows.length > 0 && (state === "idle" || list.isRefreshing));
     const before = useRef(rows);
     const hasMoreAbove =
       before.current.length > 0 && rows[0] !== before.current[0] && rows.at(-1) === before.current.at(-1);
@@ -57,8 +59,8 @@ export const HistoryView = observer(
     });
 
     useEffect(() => {
-      if (state === "idle") void list.refresh();
-    }, [list, state]);
+      if (state === "idle" && !isLow) void list.refresh();
+    }, [list, state, isLow]);
 
     useLayoutEffect(() => {
       const [old, last] = [before.current.at(-1), rows.at(-1)];
@@ -127,7 +129,7 @@ export const HistoryView = observer(
           onTouchMove={pull}
           onWheel={pull}
         >
-          <div>
+          <div className={isLow ? "flex min-h-full flex-col justify-end" : ""}>
             {rows.length > 0 && <Head list={list} />}
             {rows.length > 0 && (
               <Virtualizer

@@ -83,6 +83,38 @@ async function settled() {
 const isAtEnd = (last: number) =>
   eventually(() => expect(box(last).bottom).toBeCloseTo(innerHeight - panel().clientHeight, 0));
 
+it("keeps new rows where they are while older ones have yet to come, few or many", async () => {
+  for (const count of [2, 50]) {
+    let come = () => {};
+    const older = new Promise<void>((resolve) => {
+      come = resolve;
+    });
+    const early = new PagedList<number>(
+      async () => {
+        await older;
+        return { rows: Array.from({ length: count }, (_, nth) => nth + 1), last: true };
+      },
+      (row) => row,
+      { growsUp: true },
+    );
+    void early.refresh();
+    early.add(1000 + count);
+    const Chat = () => (
+      <Page scrolls={false} appBar={null}>
+        <HistoryView list={early}>{(row) => <div data-testid={`row-${row}`}>消息{row}</div>}</HistoryView>
+      </Page>
+    );
+    await openPage(binding(Chat));
+    await expect.element(row(1000 + count)).toBeVisible();
+    await settled();
+    const { top } = box(1000 + count);
+    come();
+    await expect.element(row(count)).toBeVisible();
+    await settled();
+    expect(box(1000 + count).top).toBeCloseTo(top, 0);
+  }
+});
+
 describe("a long history", () => {
   beforeEach(() => open(500));
 

@@ -27,7 +27,7 @@ import {
 } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { cancelAccount } from "../../../../backend/account/accounts.ts";
+import { cancelAccount, openSession } from "../../../../backend/account/accounts.ts";
 import type { Account } from "../../../../backend/account/world.ts";
 import { Chats } from "../../../../backend/chat/chats.ts";
 import { accountOf } from "../../../../backend/testing.ts";
@@ -97,20 +97,68 @@ test("a first chat begins with what it is about and a greeting; what both say af
   expect(chat.history.list.rows.some((message) => chat.history.isSending(message))).toBe(false);
 });
 
-test("what is typed while a first chat opens comes after its card and greeting", async () => {
-  const release = holdAnswer("isFirstChat");
-  const chat = begin();
-  await settled();
-  const sent = ["一", "二"].map(chat.sendTextMessage);
-  release();
-  await Promise.all(sent);
-  expect(chat.history.list.rows.map(({ customEvent, text }) => customEvent ?? text)).toEqual([
-    Event.greetJobInfo,
-    expect.stringMatching(/^您好/),
-    "一",
-    "二",
-  ]);
-  expect(await kept(chat)).toEqual(texts(chat));
+describe("what is typed while a first chat opens", () => {
+  const whole = [Event.greetJobInfo, expect.stringMatching(/^您好/), "一", "二"];
+  const said = ({ history }: ChatSendController) =>
+    history.list.rows.map(({ customEvent, text }) => customEvent ?? text);
+  /** Without anybody having opened the chat. */
+  const keptOnly = async () => {
+    const id = backend.world.chat.pairs.get(`${own.id}/${recruiter.id}`);
+    const { records } = await granted(ChatApi.getMessageChatDetailHistory(String(id), 1));
+    return records?.map(({ customEvent, text }) => customEvent ?? text);
+  };
+
+  test("is shown at once, and comes after its card and greeting", async () => {
+    const release = holdAnswer("isFirstChat");
+    const chat = begin();
+    await settled();
+    const sent = ["一", "二"].map(chat.sendTextMessage);
+    expect(said(chat)).toEqual(["一", "二"]);
+    expect(chat.history.list.rows.every((message) => chat.history.isSending(message))).toBe(true);
+    release();
+    await Promise.all(sent);
+    expect([said(chat), await keptOnly()]).toEqual([whole, whole]);
+  });
+
+  test("goes out with them also when the page is left while the line is gone, and is there when it is opened again", async () => {
+    const { fetch } = transport;
+    transport.fetch = () => Promise.reject(new TypeError("offline"));
+    const left = begin();
+    await settled();
+    const sent = [left.sendTextMessage("一")];
+    await eventually(() => expect(left.post.state).toBe("failed"));
+    left.page.close();
+    const again = begin();
+    await settled();
+    expect(said(again)).toEqual(["一"]);
+    sent.push(again.sendTextMessage("二"));
+    transport.fetch = fetch;
+    await Promise.all(sent);
+    expect([said(again), await keptOnly()]).toEqual([whole, whole]);
+  });
+
+  test.each(["isFirstChat", SEND])(
+    "goes out with them also when the app ends before %s has its answer",
+    async (part) => {
+      let isAsked = false;
+      answerOnce(part, async (pass) => {
+        if (part === SEND) await pass(); // the card has arrived, and nobody knows
+        isAsked = true;
+        return new Promise(() => {});
+      });
+      const chat = begin();
+      await settled();
+      for (const one of ["一", "二"]) void chat.sendTextMessage(one);
+      await eventually(() => expect(isAsked).toBe(true));
+      const stored = preferences.get("chatOutboxKey", text)!;
+      drafts.clear();
+      preferences.set("chatOutboxKey", stored);
+      find(ProfileController).token = openSession(backend, own.id, 1); // nothing of the earlier run goes on
+      await goOnline();
+      await eventually(() => expect(preferences.get("chatOutboxKey", text)).toBeNull());
+      expect(await keptOnly()).toEqual(whole);
+    },
+  );
 });
 
 test("a first chat has its greeting also when the answer to its card was lost", async () => {
@@ -129,8 +177,7 @@ test("a first chat that is left before its card has arrived, and opened again, b
   const left = begin();
   await eventually(() => expect(left.page.isOpen).toBe(false));
   const chat = await open();
-  await eventually(() => expect(left.opening.state).toBe("failed"));
-  expect(await kept(chat)).toHaveLength(1);
+  expect([texts(chat), await kept(chat)]).toEqual([[expect.stringMatching(/^您好/)], texts(chat)]);
 });
 
 test("nobody is greeted with gaps where the post's answer was lost", async () => {
@@ -143,7 +190,7 @@ test("nobody is greeted with gaps where the post's answer was lost", async () =>
   await eventually(() => expect(chat.opening.state).toBe("failed"));
   expect(backend.world.chat.pairs.has(`${own.id}/${recruiter.id}`)).toBe(false);
   transport.fetch = fetch;
-  await chat.open();
+  await chat.opening.load();
   expect(texts(chat)[0]).toContain(chat.postInfoModel.postName);
 });
 

@@ -55,6 +55,11 @@ export class ChatHistory {
     return this.keys.get(known) ?? known;
   }
 
+  /** Something has yet to reach the server. */
+  get isWaiting(): boolean {
+    return this.sending.size > 0;
+  }
+
   isSending(message: ChatDetailRecordItemModel): boolean {
     return this.sending.has(this.keyOf(message));
   }
@@ -74,6 +79,11 @@ export class ChatHistory {
     return Math.max(serverNow(), this.list.rows.at(-1)?.msgTimestamp ?? 0);
   }
 
+  /** The time of the oldest that is there, or of now. */
+  timeOfFirst(): number {
+    return Math.min(serverNow(), this.list.rows[0]?.msgTimestamp ?? Number.POSITIVE_INFINITY);
+  }
+
   /** Shows something that only this phone knows of, and returns its key. */
   addLocal(message: Partial<ChatDetailRecordItemModel>, key = localKey()): string {
     this.list.add(new ChatDetailRecordItemModel({ msgTimestamp: this.timeOfNext(), ...message, msgId: key }));
@@ -86,16 +96,11 @@ export class ChatHistory {
     return this.keyOf(message).startsWith(LOCAL);
   }
 
-  /** Shows a message that is about to be sent, and returns its key. One that is sent again has it already. */
-  begin(
-    message: Partial<ChatDetailRecordItemModel>,
-    transfer: Transfer | null = null,
-    key = this.addLocal(message),
-  ): string {
+  /** Shows a message that is about to be sent, and returns its key. One that is sent again has it already, and its place. */
+  begin(message: Partial<ChatDetailRecordItemModel>, transfer: Transfer | null = null, key = localKey()): string {
     this.failed.delete(key);
     this.sending.set(key, transfer);
-    this.sort();
-    return key;
+    return this.addLocal(message, key);
   }
 
   /** The server has the message, under an id that everybody uses. */
@@ -145,9 +150,10 @@ export class ChatHistory {
   /** Both sides read the messages in the order in which the server took them. What it has yet to take comes last. */
   private sort() {
     const waiting = new Set(this.sending.keys());
-    const timeOf = (message: ChatDetailRecordItemModel) =>
-      waiting.size > 0 && waiting.has(this.keyOf(message)) ? Number.POSITIVE_INFINITY : (message.msgTimestamp ?? 0);
-    this.list.sort((a, b) => timeOf(a) - timeOf(b) || 0);
+    const placeOf = (message: ChatDetailRecordItemModel) =>
+      Number(waiting.size > 0 && waiting.has(this.keyOf(message)));
+    const timeOf = ({ msgTimestamp }: ChatDetailRecordItemModel) => msgTimestamp ?? 0;
+    this.list.sort((a, b) => placeOf(a) - placeOf(b) || timeOf(a) - timeOf(b));
   }
 
   change(msgId: string | null, changes: Partial<ChatDetailRecordItemModel>) {

@@ -1,50 +1,142 @@
 import { StorageManager } from "@/common/storage";
-import { deliver, wait } from "@/controller/delivery";
+import { deliver, unwanted, wait } from "@/controller/delivery";
+import { Loaded } from "@/core/loaded";
 import { taskSigns } from "@/core/task";
 import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_model";
 import type { ChatSendCallBackModel } from "@/model/chat/chat_session_model";
-import type { ApiResponse } from "@/net/api_response";
+import type { ChatFirstModel } from "@/model/chat_first_model";
+import { type ApiResponse, NotGranted } from "@/net/api_response";
 import { device } from "@/platform/device/device";
+import { imClient } from "@/platform/im/im_client";
+import { ChatGone } from "@/platform/im/im_events";
 import { Transfer } from "@/platform/media/transfer";
 import { UploadUtils } from "@/utils/upload_utils";
-import type { ChatHistory } from "./chat_history";
+import { ChatHistory } from "./chat_history";
 
 export type Message = Partial<ChatDetailRecordItemModel>;
 
 type Post = () => Promise<ApiResponse<ChatSendCallBackModel>>;
 
+interface Sending {
+  /** Of a message that an earlier run of the app may have sent. */
+  key?: string;
+  /** The chat begins with it: it waits for nothing else. */
+  after?: Promise<unknown>;
+}
+
+/** How long a chat that something waits for is not asked about again, unless the server is back before. */
+const ASKED_AGAIN_AFTER = 2_000;
+
+/** Those from which something still goes out, by their chats. */
+const busy = new Map<string, ChatOutbox>();
+imClient.events.on(ChatGone, ({ sessionId }) => {
+  for (const [chat, { history }] of busy) if (history.sessionId === sessionId) busy.delete(chat);
+});
+
 /**
  * Sends what is said in one chat, one after the other, so that it arrives in the order in which it was said. Each message is
- * shown at once, and goes out under its key until there is an answer: the server takes it once. Those after it wait too.
+ * shown at once, and goes out under its key until there is an answer: the server takes it once. Those after it wait too, and all
+ * wait until the chat has begun. It outlives the chat's page: whoever opens the chat again meanwhile finds it as it was.
  */
 export class ChatOutbox {
+  readonly history = new ChatHistory();
+  /** How the two stand. Where something waits for that, the server is asked until it answers. */
+  readonly opening = new Loaded(() => this.open());
+  private readonly token = StorageManager.getToken();
   private last: Promise<unknown> = Promise.resolve();
+  private asked: Promise<ChatFirstModel> | null = null;
+  private hasOpened = false;
 
-  constructor(private readonly history: ChatHistory) {}
+  /** `ask` learns how the two stand, and has the chat begin where they have never talked. */
+  constructor(
+    private readonly chat: string,
+    private readonly ask: () => Promise<ChatFirstModel>,
+  ) {}
 
-  /**
-   * What the server has made of it. A message that it does not take is taken back, and the reason is thrown. One that an earlier
-   * run of the app may have sent goes by the key that it had.
-   */
-  send(message: Message, post: Post, known?: string): Promise<ChatSendCallBackModel> {
-    const key = this.history.begin(message, null, this.history.addLocal(message, known));
-    return this.sendShown(key, post, () => this.history.withdraw(key));
+  static of(chat: string, ask: () => Promise<ChatFirstModel>): ChatOutbox {
+    const known = busy.get(chat);
+    return known?.isOwn ? known : new ChatOutbox(chat, ask);
   }
 
-  private sendShown(key: string, post: Post, fail: () => void): Promise<ChatSendCallBackModel> {
-    const token = StorageManager.getToken();
-    const sent = this.last.then(async () => {
+  get isBusy(): boolean {
+    return busy.get(this.chat) === this;
+  }
+
+  /** Whoever has signed in meanwhile says nothing of this. */
+  private get isOwn(): boolean {
+    return this.token === StorageManager.getToken();
+  }
+
+  mustBeOwn() {
+    if (!this.isOwn) throw unwanted();
+  }
+
+  /** Two pages of the same chat make it begin once. */
+  begin() {
+    if (!this.hasOpened && !this.asked) void this.opening.load();
+  }
+
+  private open(): Promise<ChatFirstModel> {
+    this.asked ??= this.track(this.askOn()).finally(() => {
+      this.asked = null;
+    });
+    return this.asked;
+  }
+
+  private async askOn(): Promise<ChatFirstModel> {
+    for (;;) {
       try {
-        const answer = await deliver(post, { key, token });
+        this.mustBeOwn();
+        const first = await this.ask();
+        this.hasOpened = true;
+        return first;
+      } catch (error) {
+        const isLost = error instanceof NotGranted && error.reply.isLost;
+        if (!isLost || !this.history.isWaiting) throw error;
+        await wait(ASKED_AGAIN_AFTER);
+      }
+    }
+  }
+
+  private track<T>(going: Promise<T>): Promise<T> {
+    busy.set(this.chat, this);
+    const last = Promise.allSettled([this.last, going]);
+    this.last = last;
+    void last.then(() => this.last === last && this.isBusy && busy.delete(this.chat));
+    return going;
+  }
+
+  /** What the server has made of it. A message that it does not take is taken back, and the reason is thrown. */
+  send(message: Message, post: Post, { key: known, after }: Sending = {}): Promise<ChatSendCallBackModel> {
+    const key = this.history.begin(message, null, known);
+    return this.sendShown(key, post, () => this.history.withdraw(key), after);
+  }
+
+  private sendShown(
+    key: string,
+    post: Post,
+    fail: () => void,
+    after?: Promise<unknown>,
+  ): Promise<ChatSendCallBackModel> {
+    const { last } = this;
+    const send = async () => {
+      try {
+        await (after ?? last);
+        if (!after) await this.opened();
+        const answer = await deliver(post, { key, token: this.token });
         this.history.settle(key, answer.hxMsgId ?? key);
         return answer;
       } catch (error) {
         fail();
         throw error;
       }
-    });
-    this.last = sent.catch(() => {});
-    return sent;
+    };
+    return this.track(send());
+  }
+
+  private async opened() {
+    this.begin();
+    await this.asked;
   }
 
   /**

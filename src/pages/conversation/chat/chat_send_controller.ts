@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef, reaction, when } from "mobx";
 import { UpdateTalentEvent } from "@/common/event_model";
 import type { ChatInterviewResultType } from "@/common/interview_status";
-import { deliver, unwanted } from "@/controller/delivery";
-import { drafts, type TextOnItsWay } from "@/controller/drafts";
+import { deliver } from "@/controller/delivery";
+import { chatWith, drafts, type OnItsWay } from "@/controller/drafts";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";
@@ -37,7 +37,7 @@ import { AppNavigator } from "@/routes/app_navigator";
 import { addressTo } from "@/utils/address_to";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { type Answer, answeredBy, cardAnswers, needs } from "./card_answers";
-import { ChatHistory, fromService, localKey } from "./chat_history";
+import { type ChatHistory, fromService, localKey } from "./chat_history";
 import { ChatOutbox, type Message } from "./chat_outbox";
 import { fileterGreet, jobCard } from "./job_card";
 import { showChooseResumePicker } from "./notices/chat_choose_resume_view";
@@ -52,8 +52,9 @@ const fileName = (url: string) => url.slice(url.lastIndexOf("/") + 1);
 
 /**
  * One chat: what is said in it, and how far the two have come. Behind it stand rooms of their own: `ChatHistory` has each
- * message once, whichever way it comes first; `ChatOutbox` shows it at once and sends it in order, never twice; `card_answers` is
- * the table of requests and their answers; `controller/drafts` keeps what was typed, and what was on its way when the app ended.
+ * message once, whichever way it comes first; `ChatOutbox` shows it at once and sends it in order, never twice, also when the page
+ * has closed; `card_answers` is the table of requests and their answers; `controller/drafts` keeps what was typed, and what was on
+ * its way when the app ended.
  * `ChatController` is the page beside the talk: the input, its panels and the ways to other pages.
  *
  * A view takes both by `useLogic`, also in a sheet that the chat opens: each gets its own chat's, though chats may stand above
@@ -64,8 +65,7 @@ export class ChatSendController implements Logic {
   readonly userInfo = find(ProfileController).userInfo;
   /** The other side, and what the chat is about. */
   argModel = new ChatArgModel();
-  readonly history = new ChatHistory();
-  private readonly outbox = new ChatOutbox(this.history);
+  private outbox = new ChatOutbox("", () => this.learn());
 
   readonly post = new Loaded(async () => {
     const { targetUserId, publishPostId } = this.argModel;
@@ -98,34 +98,29 @@ export class ChatSendController implements Logic {
   /** The requests whose answers are on their way. */
   private readonly answering = new Set<string | null>();
 
-  /** Opens the chat, and greets where the two have never talked. Another try goes on from wherever this one has come. */
-  readonly opening = new Loaded(async () => {
-    const { dignity, userId } = this.userInfo ?? {};
-    const [own, other] = [String(userId ?? ""), String(this.argModel.targetUserId ?? "")];
-    const { chatSessionId: known } = this.argModel;
-    this.history.sessionId ??= known;
-    const rows = known === null ? null : this.history.list.refresh(); // need not wait for the answer below
-    const first = await granted(
-      ChatApi.isFirstChat(String(dignity ?? ""), this.isJobSeeker ? own : other, this.isJobSeeker ? other : own),
-    );
-    this.history.sessionId = first.chatSessionId;
-    if (first.isFirstChat) await this.begin(first);
-    else await (first.chatSessionId === known ? rows : this.history.list.refresh());
-    return first;
-  });
-
   constructor() {
     makeAutoObservable<this, "outbox">(
       this,
-      { page: false, userInfo: false, argModel: observableRef, history: false, outbox: false },
+      { page: false, userInfo: false, argModel: observableRef, outbox: observableRef },
       { autoBind: true },
     );
   }
 
+  /** Opens the talk, page or not. Returns what ends it, once all that is on its way has arrived. */
+  talk(arg: ChatArgModel): () => void {
+    this.argModel = arg;
+    this.outbox = ChatOutbox.of(chatWith(arg.targetUserId), () => this.learn());
+    void this.post.load();
+    if (!this.isJobSeeker) void this.resume.load();
+    for (const one of drafts.left(arg.targetUserId)) if (!one.isFirst) void this.sendText(one);
+    this.outbox.begin();
+    const end = imClient.events.on(MessagesReceived, this.receive);
+    return () => void this.outbox.idle().then(end);
+  }
+
   onInit() {
-    this.argModel = this.page.args.arg ?? this.argModel;
     this.page.whileOpen(
-      imClient.events.on(MessagesReceived, this.receive),
+      this.talk(this.page.args.arg ?? this.argModel),
       imClient.events.on(MessagesRead, ({ ids }) => this.history.markRead(ids)),
       imClient.events.on(LineRestored, () => void this.catchUp()),
       imClient.events.on(ConversationsUpdated, this.followPartner),
@@ -134,10 +129,8 @@ export class ChatSendController implements Logic {
       device.onInSight(() => void this.readMessageChatDetail()),
       voicePlayer.stop,
       reaction(() => this.history.list.rows[0]?.msgTimestamp, this.showCards),
+      when(() => this.opening.value !== null, this.lookAround),
     );
-    void this.post.load();
-    if (!this.isJobSeeker) void this.resume.load();
-    void this.open();
   }
 
   /** On top again, whatever has come meanwhile is read now. */
@@ -187,14 +180,42 @@ export class ChatSendController implements Logic {
     if (this.history.sessionId !== null) void this.status.load();
   }
 
-  async open() {
-    await this.opening.load();
-    const first = this.opening.value;
-    if (!first || !this.page.isOpen) return;
-    for (const text of drafts.left(this.argModel.targetUserId)) void this.sendText(text);
+  get history(): ChatHistory {
+    return this.outbox.history;
+  }
+
+  get opening(): Loaded<ChatFirstModel> {
+    return this.outbox.opening;
+  }
+
+  /** Learns how the two stand, and greets where they have never talked. Another try goes on from wherever this one has come. */
+  private async learn(): Promise<ChatFirstModel> {
+    const { dignity, userId } = this.userInfo ?? {};
+    const [own, other] = [String(userId ?? ""), String(this.argModel.targetUserId ?? "")];
+    const { chatSessionId: known } = this.argModel;
+    this.history.sessionId ??= known;
+    const rows = known === null ? null : this.history.list.refresh(); // need not wait for the answer below
+    const first = await granted(
+      ChatApi.isFirstChat(String(dignity ?? ""), this.isJobSeeker ? own : other, this.isJobSeeker ? other : own),
+    );
+    this.history.sessionId = first.chatSessionId;
+    await (rows && first.chatSessionId === known ? rows : this.history.list.refresh());
+    await this.greet(first);
+    return first;
+  }
+
+  /** The chat is open: there is more to know about it. */
+  private async lookAround() {
     void this.readMessageChatDetail();
     await this.status.load();
-    if (this.isJobSeeker && !first.isFirstChat) await showNotices(this, first);
+    const first = this.opening.value;
+    if (this.isJobSeeker && first?.isFirstChat === false) await showNotices(this, first);
+  }
+
+  /** Something can be seen, be it only what was typed meanwhile. */
+  get hasMessages(): boolean {
+    const { value, state } = this.opening;
+    return value !== null || (state === "loading" && this.history.list.rows.length > 0);
   }
 
   /** The messages are there, or nobody knows them yet. */
@@ -287,7 +308,7 @@ export class ChatSendController implements Logic {
   }
 
   private async catchUp() {
-    if (this.opening.state === "failed") return this.open();
+    if (this.opening.state === "failed") return this.outbox.begin();
     await this.outbox.idle(); // what has arrived without an answer is known by then
     await this.history.catchUp();
     void this.readMessageChatDetail();
@@ -340,7 +361,7 @@ export class ChatSendController implements Logic {
   /** A file's address on this phone, for as long as the chat is open. */
   private addressOf(file: File): string {
     const address = URL.createObjectURL(file);
-    this.page.whileOpen(() => URL.revokeObjectURL(address));
+    this.page.whileOpen(() => this.outbox.isBusy || URL.revokeObjectURL(address));
     return address;
   }
 
@@ -353,20 +374,31 @@ export class ChatSendController implements Logic {
     return this.sendText({ key: localKey(), text, address: this.address });
   }
 
-  /** What is typed while the chat opens comes after its card and greeting. */
-  private async sendText(onItsWay: TextOnItsWay, isGreeting = false): Promise<boolean> {
-    const { key, text, address } = onItsWay;
-    drafts.send(this.argModel.targetUserId, onItsWay);
-    if (!isGreeting && !this.hasOpened) await when(() => this.hasOpened);
+  private async sendText(text: OnItsWay): Promise<boolean> {
     try {
-      const message = this.own({ msgType: "txt", text });
-      await this.outbox.send(message, () => ChatApi.sendTextMessage(text, address), key);
-      drafts.end(onItsWay, true);
+      await this.sendKept(text);
       return true;
     } catch (error) {
-      drafts.end(onItsWay, false);
       taskSigns.failed(error);
       return false;
+    }
+  }
+
+  /** Goes out, if need be with another run of the app. */
+  private async sendKept(one: OnItsWay, message: Message = {}, after?: Promise<unknown>) {
+    const { key, text = "", card, address } = one;
+    drafts.send(this.argModel.targetUserId, one);
+    const said = card
+      ? { msgType: "custom", customEvent: Event.greetJobInfo, customExts: JSON.stringify(card) }
+      : { msgType: "txt", text };
+    const post = () => (card ? ChatApi.sendGreet(card, address) : ChatApi.sendTextMessage(text, address));
+    let isSent = false;
+    try {
+      const answer = await this.outbox.send(this.own({ ...said, ...message }), post, { key, after });
+      isSent = true;
+      return answer;
+    } finally {
+      drafts.end(one, isSent);
     }
   }
 
@@ -396,25 +428,30 @@ export class ChatSendController implements Logic {
     return answer;
   }
 
-  /** The first that a chat holds is what it is about: nobody is sent a card or a greeting with gaps for what got lost. */
-  private async begin({ greetings }: ChatFirstModel) {
+  /** The first that a chat holds is what it is about, and a greeting. Both go out, also when the page or the app closes. */
+  private async greet(first: ChatFirstModel) {
+    const { targetUserId } = this.argModel;
+    const left = drafts.left(targetUserId).filter(({ isFirst }) => isFirst);
+    const parts = left.length > 0 || !first.isFirstChat ? left : await this.firstWords(first);
+    const end = this.history.timeOfFirst();
+    const sent: Promise<ChatSendCallBackModel>[] = [];
+    for (const [nth, part] of parts.entries())
+      sent.push(this.sendKept(part, { msgTimestamp: end - parts.length + nth }, sent.at(-1) ?? Promise.resolve()));
+    const [answer] = await Promise.all(sent);
+    if (!answer) return;
+    this.history.sessionId = Number(answer.chatSessionId);
+    if (!this.isJobSeeker && targetUserId)
+      EventBusController.eventBus.fire(new UpdateTalentEvent(targetUserId, { isFirstChat: false }));
+  }
+
+  /** Nobody is sent a card or a greeting with gaps for what got lost. */
+  private async firstWords({ greetings }: ChatFirstModel): Promise<OnItsWay[]> {
     await Promise.all([this.post.known(), this.resume.known()]);
-    const card = jobCard(this.postInfoModel, this.resumeNoteModel);
-    const { chatSessionId } = await this.say(
-      { msgType: "custom", customEvent: Event.greetJobInfo, customExts: JSON.stringify(card) },
-      // Whoever has left by then and comes back begins anew.
-      (address) => {
-        if (!this.page.isOpen) throw unwanted();
-        return ChatApi.sendGreet(card, address);
-      },
-    );
-    this.history.sessionId = Number(chatSessionId);
-    const [post, resume, user] = [this.postInfoModel, this.resumeNoteModel, this.userInfo];
-    const talentId = this.isJobSeeker ? null : this.argModel.targetUserId;
-    if (talentId) EventBusController.eventBus.fire(new UpdateTalentEvent(talentId, { isFirstChat: false }));
-    if (!greetings || !user) return;
-    const text = fileterGreet(greetings, post, resume, user);
-    await this.sendText({ key: localKey(), text, address: this.address }, true);
+    this.outbox.mustBeOwn();
+    const { postInfoModel: post, resumeNoteModel: resume, userInfo: user, address } = this;
+    const card = { key: localKey(), card: jobCard(post, resume), address, isFirst: true };
+    if (!greetings || !user) return [card];
+    return [card, { key: localKey(), text: fileterGreet(greetings, post, resume, user), address, isFirst: true }];
   }
 
   /** From then on the chat is about this post. */
@@ -544,5 +581,15 @@ export class ChatSendController implements Logic {
       return isMeant && (isAgreed || this.isMine(later) !== this.isMine(card));
     };
     return card.customExtsModel.customMsgStatus === "0" && !rows.slice(at + 1).some(answers);
+  }
+}
+
+/** Sends on what was on its way when the app ended. A chat that is opened meanwhile shows it. */
+export function sendLeft() {
+  const addresses = new Map(drafts.left().map(({ address }) => [address.targetUserIds[0], address]));
+  for (const [userId, { to, resumeId, publishPostId }] of addresses) {
+    const [targetHxId] = to;
+    const arg = new ChatArgModel({ targetUserId: Number(userId), targetHxId, resumeId, publishPostId });
+    new ChatSendController().talk(arg)();
   }
 }

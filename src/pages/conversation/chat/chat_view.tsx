@@ -15,7 +15,7 @@ import { ChatTopTipsView } from "./top/chat_top_tips_view";
 import { ChatTopToolsView } from "./top/chat_top_tools_view";
 
 export const ChatView = observer(() => {
-  const { title, opening, open } = useLogic(ChatSendController);
+  const { title, opening, hasMessages } = useLogic(ChatSendController);
   const { jumpToMenuPage, closePanel } = useLogic(ChatController);
   useBackStep(closePanel);
   const menu = (
@@ -28,9 +28,7 @@ export const ChatView = observer(() => {
       <ChatTopToolsView />
       <ChatTopTipsView />
       <div className="relative flex min-h-0 flex-1 flex-col bg-ground">
-        <LoadedView of={opening} onRetry={open}>
-          {() => <Messages />}
-        </LoadedView>
+        {hasMessages ? <Messages /> : <LoadedView of={opening}>{() => null}</LoadedView>}
         <InterviewResultButton />
       </div>
       <ChatBottomInputView />

@@ -21,7 +21,7 @@ beforeEach(async () => {
   said = [];
   drafts.clear();
   transport.fetch = async (request) => {
-    if (!request.url.endsWith("/messageChatDetail")) return Response.json({ code: 200, data: {} });
+    if (!request.url.endsWith("/messageChatDetail")) return Response.json({ code: 200, data: { isFirstChat: false } });
     const { body } = await request.json();
     said.push(body.msg);
     return Response.json({ code: 200, data: { hxMsgId: String(said.length) } });
