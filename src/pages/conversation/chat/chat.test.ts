@@ -526,6 +526,14 @@ test("a recruiter who changes what they are called and their post goes by them a
   await eventually(() => expect(chat.argModel.targetJob).toBe("招聘总监"));
 });
 
+test("a recruiter who has left the company of the chat's post goes by the one that they are at now", async () => {
+  const post = backend.world.market.posts.where("belonger", recruiter.id)[0]!;
+  post.status = 0;
+  const arg = new ChatArgModel({ targetUserId: recruiter.id, targetCompany: "方记净菜", publishPostId: post.id });
+  const chat = openLogic(ChatSendController, { arg });
+  await eventually(() => expect(chat.title).toBe(`${recruiter.recruiter!.outName}-方记净菜`));
+});
+
 test("a job seeker who changes their name or picture goes by them at once", async () => {
   await signIn(backend, recruiter.phone, RoleType.Recruitment);
   await goOnline();

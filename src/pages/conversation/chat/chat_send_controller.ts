@@ -18,7 +18,7 @@ import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_
 import { type ChatSendCallBackModel, ChatSessionStatusModel } from "@/model/chat/chat_session_model";
 import { ChatArgModel } from "@/model/chat_arg_model";
 import type { ChatFirstModel } from "@/model/chat_first_model";
-import { PostInfoModel } from "@/model/post_info_model";
+import { PostInfoModel, PostStatus } from "@/model/post_info_model";
 import type { ChatSendLocationModel } from "@/model/recruit_talent/company_address_self_list_model";
 import { ResumeNoteModel } from "@/model/resume_note_model";
 import { type ApiResponse, granted } from "@/net/api_response";
@@ -166,8 +166,10 @@ export class ChatSendController implements Logic {
   }
 
   /** What opened the chat may tell an older name, picture or post of the recruiter's. */
-  private recognise({ outName, avatar, corporationName, outPost }: PostInfoModel) {
-    const known = { targetName: outName, targetAvatar: avatar, targetCompany: corporationName, targetJob: outPost };
+  private recognise({ outName, avatar, corporationName, outPost, status }: PostInfoModel) {
+    const { targetCompany: told } = this.argModel;
+    const targetCompany = (status === PostStatus.CLOSED && told) || corporationName; // they may have left the post's
+    const known = { targetName: outName, targetAvatar: avatar, targetCompany, targetJob: outPost };
     this.argModel = this.argModel.with(known);
   }
 
