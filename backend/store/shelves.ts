@@ -7,6 +7,8 @@ import type { Key, Table } from "./table.ts";
 export class Shelves<R, T extends object> {
   private readonly known = new Map<string, { one: T; shelves: readonly string[] }>();
   private readonly shelves = new Map<string, T[]>();
+  /** What has to leave which shelf. */
+  private readonly gone = new Map<string, Set<T>>();
   /** The keys of what has changed; before anybody has asked that is everything. */
   private changed: Set<string> | null = null;
 
@@ -29,6 +31,8 @@ export class Shelves<R, T extends object> {
     if (!this.changed) for (const other of this.others) other.look();
     for (const key of this.changed ?? this.table.entries().map(([key]) => key)) this.put(key);
     this.changed = new Set();
+    for (const [name, ones] of this.gone) this.clear(name, ones);
+    this.gone.clear();
     return this.shelves.get(name) ?? [];
   }
 
@@ -57,8 +61,17 @@ export class Shelves<R, T extends object> {
   }
 
   private take(one: T, name: string): void {
-    const shelf = this.shelves.get(name)!;
-    shelf.splice(shelf.indexOf(one), 1);
-    if (shelf.length === 0) this.shelves.delete(name);
+    const gone = this.gone.get(name);
+    if (gone) gone.add(one);
+    else this.gone.set(name, new Set([one]));
+  }
+
+  /** For many that go at the same time, one look at the shelf is enough. */
+  private clear(name: string, gone: ReadonlySet<T>): void {
+    let shelf = this.shelves.get(name)!;
+    if (gone.size > 20) shelf = shelf.filter((one) => !gone.has(one));
+    else for (const one of gone) shelf.splice(shelf.indexOf(one), 1);
+    if (shelf.length > 0) this.shelves.set(name, shelf);
+    else this.shelves.delete(name);
   }
 }
