@@ -254,13 +254,13 @@ export class Market {
   }
 
   /** When somebody was last here. Sample people, who never sign in, come and go with the hours. */
-  lastSeen({ id, lastSeen }: Account): number {
+  lastSeen({ id, lastSeen }: Pick<Account, "id" | "lastSeen">): number {
     if (lastSeen !== undefined) return lastSeen;
     const roll = (id * 7919 + Math.floor(this.now / HOUR) * 104729) % 100;
     return this.now - (roll < 30 ? 0 : roll < 75 ? roll * 8 : roll * 60) * MINUTE;
   }
 
-  isOnline(account: Account | undefined, hidden: boolean): boolean {
+  isOnline(account: Pick<Account, "id" | "lastSeen"> | undefined, hidden: boolean): boolean {
     return account !== undefined && !hidden && this.now - this.lastSeen(account) < 30 * MINUTE;
   }
 

@@ -22,7 +22,9 @@ export interface Opening {
 
 /** A job seeker whom searches may find. What lists ask of all needs no look into their records, which lie far apart. */
 export interface Seeker {
-  userId: number;
+  id: number;
+  lastSeen: number | undefined;
+  hidesActivity: boolean;
   account: Readonly<Account>;
   resume: Readonly<Resume>;
   /** When the resume has last changed. */
@@ -77,7 +79,7 @@ export function marketShelves(world: World) {
   const seekers = new Shelves(resumes, [accounts, views], (id) => {
     const [account, resume] = [accounts.peek(id), resumes.peek(id)];
     if (!resume || account?.jobSeeker?.step !== 0) return undefined;
-    const { hideResumeFromBoss, homepageHideResume } = account.jobSeeker.privacy;
+    const { hideResumeFromBoss, homepageHideResume, hideActivityFromBoss } = account.jobSeeker.privacy;
     if (hideResumeFromBoss === 1 || homepageHideResume !== 0) return undefined;
     const { works, personalStrength, certificate, expectations } = resume;
     const wanted = [...plansShown(account, resume).expectations, ...works].map(({ postName }) =>
@@ -88,8 +90,17 @@ export function marketShelves(world: World) {
     const isShielding =
       works.some(({ shieldCorporation }) => shieldCorporation === 1) ||
       Object.keys(views.peek(id)?.shielded ?? {}).length > 0;
-    const { id: userId } = account;
-    const one: Seeker = { userId, account, resume, renewed: resume.updateTime, posts: wanted, text, isShielding };
+    const one: Seeker = {
+      id: account.id,
+      lastSeen: account.lastSeen,
+      hidesActivity: hideActivityFromBoss === 1,
+      account,
+      resume,
+      renewed: resume.updateTime,
+      posts: wanted,
+      text,
+      isShielding,
+    };
     return { one, shelves: expectations.map(({ postId }) => shelf.field(postId)) };
   });
   accounts.follow((id) => seekers.renew(id));

@@ -24,8 +24,7 @@ interface Talent {
   renewed: number;
 }
 
-const bestFirst = (a: Talent, b: Talent) =>
-  b.rank - a.rank || b.renewed - a.renewed || b.seeker.userId - a.seeker.userId;
+const bestFirst = (a: Talent, b: Talent) => b.rank - a.rank || b.renewed - a.renewed || b.seeker.id - a.seeker.id;
 
 export function talentRoutes(backend: Backend): Hono {
   const market = new Market(backend);
@@ -40,7 +39,7 @@ export function talentRoutes(backend: Backend): Hono {
     const found = findTalents(market, me, company, input, category);
     const page = readPage(input);
     const shown = pageInOrder(found, page, bestFirst).map(({ seeker }) => seeker);
-    const ids = shown.map(({ userId }) => userId);
+    const ids = shown.map(({ id }) => id);
     bringReached(backend, me.account.id, ids);
     const list = shown.map((seeker) => talentOut(market, me, seeker, postId, category));
     return ok(pageWith(list, found.length, page));
@@ -63,18 +62,18 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input,
   const found: Talent[] = [];
   const { seekers } = market.shelves;
   for (const seeker of isKinAlone ? seekers.on(shelf.field(category)) : seekers.on()) {
-    const { userId } = seeker;
-    if (userId === me.account.id) continue; // a recruiter who looks for work too
+    const { id } = seeker;
+    if (id === me.account.id) continue; // a recruiter who looks for work too
     const match = matchOf(words, seeker);
     if (match === 0) continue;
     const [nearest] = category === 0 ? [] : nearestFirst(seeker.resume.expectations, category);
     const kin = nearest ? kinship(nearest.postId, category) : 0;
     if (isKinAlone && kin === 0) continue;
     if (!fits(seeker)) continue;
-    if (isMarkedFor(own(unsuitable, userId), postId)) continue;
+    if (isMarkedFor(own(unsuitable, id), postId)) continue;
     if (seeker.isShielding && market.isShielded(seeker.resume, company)) continue;
-    const refreshedAt = refreshed.get(userId);
-    const isHere = isByPresence && isOnline(market, seeker.account);
+    const refreshedAt = refreshed.get(id);
+    const isHere = isByPresence && market.isOnline(seeker, seeker.hidesActivity);
     const rank = (refreshedAt ? 10_000 : 0) + (isHere ? 1000 : 0) + (isByTime ? 0 : 10 * match + kin);
     found.push({ seeker, rank, renewed: refreshedAt ?? seeker.renewed });
   }
