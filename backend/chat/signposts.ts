@@ -1,7 +1,7 @@
 import { DAY } from "../clock.ts";
 import { Input } from "../input.ts";
 import type { Caller } from "../kit.ts";
-import { findPosts, newestIn } from "../market/post_search.ts";
+import { bestFirst, findPosts, newestIn } from "../market/post_search.ts";
 import type { Post } from "../market/world.ts";
 import { noticesOf } from "../support/notices.ts";
 import { type Chats, otherSide, shownName } from "./chats.ts";
@@ -78,7 +78,8 @@ function newPosts({ market }: Chats, me: Caller): Signpost | null {
   for (const { postId, jobType } of market.resume(me.account.id)?.expectations ?? []) {
     const input = new Input({ postId, sideline: jobType === 1 });
     const seen = market.lastVisit(me.account.id, newestIn(input), postId) ?? market.now - WEEK;
-    for (const { post } of findPosts(market, me, input)) found.set(post, found.get(post) || post.createTime > seen);
+    for (const { post } of findPosts(market, me, input).sort(bestFirst))
+      found.set(post, found.get(post) || post.createTime > seen);
   }
   const [newest] = [...found.keys()].sort((a, b) => b.createTime - a.createTime);
   if (!newest) return null;

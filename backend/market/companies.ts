@@ -8,7 +8,7 @@ import { posts as postCategories } from "../reference/occupations.ts";
 import { payByBand, payByRequirement, postsByMonth, postsByRequirement } from "./figures.ts";
 import { addressesOf, Market } from "./market.ts";
 import { companyRow, tradeInfo } from "./out.ts";
-import { findPosts, SEARCH_SIZE } from "./post_search.ts";
+import { bestFirst, findPosts, SEARCH_SIZE } from "./post_search.ts";
 import { shelf } from "./shelves.ts";
 import { welfaresOf } from "./welfares.ts";
 import type { Company } from "./world.ts";
@@ -90,8 +90,8 @@ export function companyRoutes(backend: Backend): Hono {
     const key = input.text("key", "", 100);
     const named = market.companiesNamed(key).filter(isShownTo(me));
     const isEnough = key === "" || named.length >= SEARCH_SIZE;
-    const hiring = isEnough ? [] : findPosts(market, me, input).map(({ company }) => company);
-    const found = [...new Set([...named, ...hiring])];
+    const hiring = isEnough ? [] : findPosts(market, me, input).sort(bestFirst);
+    const found = [...new Set([...named, ...hiring.map(({ company }) => company)])];
     return reply(table(found.slice(0, SEARCH_SIZE).map(companyRow)));
   });
 

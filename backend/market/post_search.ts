@@ -62,8 +62,13 @@ interface Found {
   company: Readonly<Company>;
   /** How well it answers. */
   rank: number;
+  /** How far away it is, where the nearest come first. */
   metres: number;
+  at: number;
 }
+
+export const bestFirst = (a: Found, b: Found) =>
+  b.rank - a.rank || a.metres - b.metres || b.at - a.at || b.post.id - a.post.id;
 
 /**
  * The open posts that a job seeker's list, map or search asks for. What answers best comes first, then the very category
@@ -94,11 +99,9 @@ export function findPosts(market: Market, me: Caller, input: Input): Found[] {
     if (from && metres > wishes.radius) continue;
     const kin = 10 * kinship(post.category, wishes.category) + (shown.has(post.id) ? 2 : post.urgent);
     const rank = 100 * answerOf(opening, wishes.words) + (isByKin ? kin : 0);
-    found.push({ post, company, rank, metres });
+    found.push({ post, company, rank, metres: isNearest ? metres : 0, at: post.createTime });
   }
-
-  const newest = (a: Post, b: Post) => b.createTime - a.createTime || b.id - a.id;
-  return found.sort((a, b) => b.rank - a.rank || (isNearest ? a.metres - b.metres : 0) || newest(a.post, b.post));
+  return found;
 }
 
 function postFits(post: Post, wishes: Wishes): boolean {

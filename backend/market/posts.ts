@@ -5,7 +5,7 @@ import { chatBetween } from "../chat/chats.ts";
 import { DAY, MINUTE } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse, reply } from "../kit.ts";
-import { listPage, pageOf, readPage, recordsPage, table } from "../paging.ts";
+import { listPage, pageInOrder, pageWith, readPage, recordsPage, table } from "../paging.ts";
 import { AtWork } from "../props/at_work.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
@@ -13,7 +13,7 @@ import { isKin, occupations, postOf } from "../reference/occupations.ts";
 import { noShows } from "../support/complaints.ts";
 import { Market, payRange } from "./market.ts";
 import { postOut } from "./out.ts";
-import { findPosts, newestIn, pointOf, SEARCH_SIZE } from "./post_search.ts";
+import { bestFirst, findPosts, newestIn, pointOf, SEARCH_SIZE } from "./post_search.ts";
 import type { Company, Post, Resume } from "./world.ts";
 
 const WEEK = 7 * DAY;
@@ -44,10 +44,12 @@ export function postRoutes(backend: Backend): Hono {
     const from = pointOf(input);
     const page = input.has("pageSize") ? readPage(input) : { pageNum: 1, pageSize: SEARCH_SIZE };
     const found = findPosts(market, me, input);
-    const shown = pageOf(found, page).map(({ post }) => post.id);
-    atWork.noteShown(me, shown);
-    market.bringVisits(me.account.id, "post", shown);
-    return ok(listPage(found, page, ({ post }) => postOut(market, post, me, from)));
+    const shown = pageInOrder(found, page, bestFirst).map(({ post }) => post);
+    const ids = shown.map(({ id }) => id);
+    atWork.noteShown(me, ids);
+    market.bringVisits(me.account.id, "post", ids);
+    const list = shown.map((post) => postOut(market, post, me, from));
+    return ok(pageWith(list, found.length, page));
   });
 
   api.get("/post/publishPost/getLatestMark", async (c) => {
