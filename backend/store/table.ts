@@ -237,12 +237,15 @@ export class Table<T> {
       const value = valueAt(this.row(name), way) as Key;
       return typeof value === typeof from && value >= from && value <= to;
     };
-    const value = `SELECT key FROM "${this.name}" WHERE body ->> '$.${path}'`;
+    const value = `SELECT key, body FROM "${this.name}" WHERE body ->> '$.${path}'`;
     const stored = newest
       ? this.prepare(`${value} = ? ORDER BY rowid DESC LIMIT ${newest}`).raw().all(from).reverse()
       : this.prepare(`${value} BETWEEN ? AND ? ORDER BY rowid`).raw().all(from, to);
-    const names = new Set((stored as [string][]).map(([name]) => name));
-    this.bring([...names]);
+    const names = new Set<string>();
+    for (const [name, body] of stored as [string, string][]) {
+      names.add(name);
+      if (!this.isAtHand(name)) this.take(name, body);
+    }
     // The index knows nothing yet of what has changed.
     for (const name of this.given.keys()) if (isFound(name)) names.add(name);
     return [...names].filter(isFound).map((name) => [name, this.row(name)!]);

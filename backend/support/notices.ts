@@ -27,7 +27,9 @@ export function tell(backend: Backend, userId: number, news: Pick<Notice, "type"
 /** Somebody's notices, the newest first, and whether each has been on their screen. */
 export function noticesOf(backend: Backend, userId: number): (Notice & { seen: boolean })[] {
   const { notices, seen } = backend.world.support;
-  return [...notices.peekNewest("userId", EVERYBODY), ...notices.peekNewest("userId", userId)]
+  const all = [...notices.peekNewest("userId", EVERYBODY), ...notices.peekNewest("userId", userId)];
+  seen.bring(all.map(({ id }) => `${userId}/${id}`));
+  return all
     .sort((a, b) => b.at - a.at || b.id - a.id)
     .map((notice) => ({ ...notice, seen: seen.has(`${userId}/${notice.id}`) }));
 }
