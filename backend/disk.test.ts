@@ -72,7 +72,7 @@ test("data that has been damaged or lost is no reason to begin anew", () => {
 
 test("an upload that breaks off leaves nothing, neither on the disk nor in the tables", async () => {
   const folder = newFolder();
-  const { call, fetch, measures, signIn, world } = tryOut(openBackend(folder, { sample: false }).backend);
+  const { call, fetch, files, measures, signIn, world } = tryOut(openBackend(folder, { sample: false }).backend);
   const { securityToken } = (await call("GET", "/aliyun/upload/credential", undefined, await signIn(PHONE, 1))).data;
   const failed = vi.spyOn(console, "error").mockImplementation(() => {});
   const body = new ReadableStream({
@@ -85,6 +85,8 @@ test("an upload that breaks off leaves nothing, neither on the disk nor in the t
   const request = { method: "PUT", headers, body, duplex: "half" };
   await fetch(new Request("http://localhost/storage/im/1/a.png", request));
   expect(failed).toHaveBeenCalledOnce();
+  // Nobody has more kept than is left for all.
+  await expect(files.receive(new Uint8Array(1), 1, Number.MAX_SAFE_INTEGER)).rejects.toThrow("服务器空间不足");
   failed.mockRestore();
   expect(readdirSync(join(folder, "uploads", "arriving"))).toEqual([]);
   expect(world.storage.objects.has("im/1/a.png")).toBe(false);
