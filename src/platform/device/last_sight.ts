@@ -26,6 +26,12 @@ async function apply(styles: string[]): Promise<boolean> {
   return !!areThere;
 }
 
+/** The last one, if it still fits. */
+function keptSight(): Sight | null {
+  const last = restore(protectedStorage.get("sightKey"), kind);
+  return last?.frame === frameOfNow() ? last : null;
+}
+
 const isSeen = (part: Element) => part.getClientRects().length > 0;
 
 const BUTTONS = "button, [role=tab]";
@@ -51,8 +57,8 @@ export const lastSight = {
   element: null as HTMLElement | null,
 
   async show() {
-    const last = restore(protectedStorage.get("sightKey"), kind);
-    if (last?.frame !== frameOfNow() || !device.hasConnection() || !(await apply(last.styles))) return;
+    const last = keptSight();
+    if (!last || !device.hasConnection() || !(await apply(last.styles))) return;
     const element = document.createElement("div");
     Object.assign(element, {
       inert: true,
@@ -88,10 +94,10 @@ export const lastSight = {
     press();
   },
 
-  /** Keeps it now, and whenever the app is left; returns what ends that. */
+  /** Keeps it whenever the app is left, and the first one now; returns what ends that. */
   follow(page: HTMLElement): () => void {
     const keep = () => device.isInSight() || keepSight(page);
-    keepSight(page);
+    if (!keptSight()) keepSight(page);
     document.addEventListener("visibilitychange", keep);
     return () => document.removeEventListener("visibilitychange", keep);
   },
