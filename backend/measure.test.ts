@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from "vitest";
 import { HOUR, MINUTE } from "./clock.ts";
+import { noViews } from "./market/world.ts";
 import { Measure } from "./measure.ts";
 import { accountOf, newBackend, tryOut } from "./testing.ts";
 
@@ -57,6 +58,25 @@ test("whatever somebody asks for again and again, what is kept of it has an end"
     for (let nth = 0; nth < most + 10; nth++) await ask(nth);
     expect(kept() - before, String(ask)).toBeLessThanOrEqual(most);
   }
+});
+
+test("of what somebody collects or waves away there is an end", async () => {
+  const { phoneOf, world } = tryOut();
+  const { call } = await phoneOf("13903160001", 1);
+  const { id } = accountOf({ world }, "13903160001");
+  const [post] = world.market.posts.look();
+  const many = () => Object.fromEntries(Array.from({ length: 3_000 }, (_, nth) => [nth, { at: nth }]));
+  const views = noViews();
+  views.unsuitable.posts = many();
+  world.market.views.set(id, views);
+  const positionId = post!.id;
+  await call("POST", "/alternately/inappropriate/doInappropriate", { type: 3, status: 1, positionId });
+  const { posts } = world.market.views.get(id)!.unsuitable;
+  expect([Object.keys(posts).length, 0 in posts, positionId in posts]).toEqual([3_000, false, true]);
+  world.market.views.get(id)!.collected.posts = many();
+  const collect = (status: number) => call("POST", "/alternately/collect/doCollect", { type: 2, status, positionId });
+  expect((await collect(1)).msg).toContain("最多收藏3000个");
+  expect((await collect(0)).code).toBe(200);
 });
 
 test("who hides and shows themselves all the time keeps no recruiter's phone busy", async () => {

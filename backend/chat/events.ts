@@ -14,6 +14,9 @@ interface Ask {
   brings?: "asker" | "answerer";
 }
 
+/** Nobody has as many at the same time. */
+const MOST_RESUMES = 20;
+
 /** What one side asks the other for. Each request is an event, and so is each of its two answers. */
 const ASKS: Record<string, Ask> = {
   exchange_phone: { needs: ({ phone }) => (phone ? null : "请先绑定手机号") },
@@ -72,7 +75,8 @@ export function chatEvents(chats: Chats): Backend["said"] {
       // Both may have asked: then both have their answer.
       if (!by) chats.answer(saying.chat, ({ event }) => event === asked, 1);
       const told = { ...(brings === "asker" ? request : brought), ...named(saying) };
-      if (brings) saying.chat.resumes.push(String(told.resumeFileUrl));
+      const url = String(told.resumeFileUrl);
+      if (brings) saying.chat.resumes = [...saying.chat.resumes.filter((one) => one !== url), url].slice(-MOST_RESUMES);
       return told;
     };
 

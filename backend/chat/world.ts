@@ -31,7 +31,7 @@ export interface Chat {
   events: Record<string, number>;
   /** Those without an answer. */
   waiting: Request[];
-  /** Addresses of the attachments that the recruiter has received, the newest last. */
+  /** Addresses of the last attachments that the recruiter has received, the newest at the end. */
   resumes: string[];
   /** The call that is under way. */
   call: Call | null;

@@ -13,6 +13,14 @@ const latestFirst = (marks: Record<string, Mark>) => Object.entries(marks).sort(
 /** Of one person for so many posts, which is more than anybody has. */
 const MOST_WAVED = 300;
 
+/** Of each kind: more than anybody comes back to. */
+const MOST_MARKS = 3_000;
+
+/** Whoever waves ever more away sees the first ones again. */
+function keepLast(marks: Record<string, Mark>): void {
+  for (const [id] of latestFirst(marks).slice(MOST_MARKS)) delete marks[id];
+}
+
 /** The talents whom a recruiter has collected and may read. */
 export function collectedTalents(market: Market, me: Caller) {
   const company = market.companyOf(me);
@@ -57,6 +65,7 @@ export function viewRoutes(backend: Backend): Hono {
     const positionIds = isOn ? [...others, positionId].slice(-MOST_WAVED) : positionId === 0 ? [] : others;
     if (positionIds.length > 0) marks[id] = { at: market.now, reason, positionIds };
     else delete marks[id];
+    keepLast(marks);
     market.show(id, [account.id]);
   };
 
@@ -75,6 +84,9 @@ export function viewRoutes(backend: Backend): Hono {
     const input = await read(c);
     const isOn = status(input, "status");
     const type = input.int("type");
+    const kinds = Object.values(market.views(me.account.id).collected);
+    if (isOn && kinds.some((marks) => Object.keys(marks).length >= MOST_MARKS))
+      refuse(`最多收藏${MOST_MARKS}个，请先取消一些收藏`);
     if (type === 1) {
       const id = talent(me, input);
       const positionId = market.ownPost(me.account.id, input.int("positionId", 0));
@@ -116,7 +128,9 @@ export function viewRoutes(backend: Backend): Hono {
       wave(me, market.viewsToChange(me.account.id).unsuitable.recruiters, id, isOn, { positionId, reason });
     } else if (type === 3) {
       const post = market.post(input.int("positionId"));
-      turn(market.viewsToChange(me.account.id).unsuitable.posts, post.id, isOn, { reason });
+      const { posts } = market.viewsToChange(me.account.id).unsuitable;
+      turn(posts, post.id, isOn, { reason });
+      keepLast(posts);
       market.show(post.belonger, [me.account.id]);
     } else refuse("操作类型不正确");
     return ok();
