@@ -224,6 +224,18 @@ test("reading reaches the sender; a chat is pinned, deleted and shut by either s
   expect(await text(seeker, "好的")).toMatchObject({ code: 200 });
 });
 
+test("a search finds the chats in which its words stand, each with the newest that has them", async () => {
+  const { seeker, recruiter, text } = await twoPeople();
+  for (const said of ["薪资多少", "薪资面议", "您好"]) await text(seeker, said);
+  const found = async (words: string) => {
+    const path = `/message/messageChatDetail/search/${recruiter.account.id}?searchContent=${words}&pageNum=1`;
+    const { records } = (await recruiter.call("GET", path)).data.chatDetails;
+    return records.map(({ msgText }: { msgText: string }) => msgText);
+  };
+  expect(await found("薪资")).toContain("薪资面议");
+  expect(await found("没有人说过")).toEqual([]);
+});
+
 test("whoever is waved away for the post of a chat is set aside until both have written there, and still counts", async () => {
   const { seeker, recruiter, text, list, post, world } = await twoPeople();
   const other = world.market.posts.where("belonger", recruiter.account.id).find(({ id }) => id !== post.id)!;

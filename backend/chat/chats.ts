@@ -101,8 +101,10 @@ export class Chats {
   /** The newest text with these words; nothing before that place counts. */
   async newestWith(words: string, chat: Chat, from: number): Promise<Readonly<Message> | undefined> {
     let last = -1;
-    for await (const part of this.partsOf(chat))
-      last = Math.max(last, placeOf(this.data.messages.lastWith("body.msg", words, ...part) ?? "-1"));
+    for await (const part of this.partsOf(chat)) {
+      const id = this.data.messages.lastWith("body.msg", words, ...part);
+      if (id) last = Math.max(last, placeOf(id));
+    }
     return last < from ? undefined : this.data.messages.peek(idOf(chat, last));
   }
 
