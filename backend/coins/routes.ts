@@ -129,12 +129,12 @@ export function coinRoutes(backend: Backend): Hono {
   });
 
   backend.farewells.push(async ({ id }) => {
-    // What colleagues' red envelopes hold of theirs stays there, and comes back to nobody.
     const { store } = backend;
+    await store.clear(all, "userId", id); // first: what is still paid for one of them would move something
+    // What colleagues' red envelopes hold of theirs stays there, and comes back to nobody.
     for await (const [, one] of store.each(movements, "userId", id))
       if (interviews.has(one.of ?? 0)) Object.assign(one, { userId: 0, ahead: one.ahead && 0 });
       else movements.delete(one.id);
-    await store.clear(all, "userId", id);
     await store.clear(backend.world.coins.invoices, "userId", id);
   });
   return api;
