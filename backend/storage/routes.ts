@@ -218,13 +218,14 @@ export function storageRoutes(backend: Backend): Hono {
     try {
       if (file.size === 0) return deny("文件为空", 400);
       if (isResume(key) && file.size > LARGEST_RESUME) return tooLarge();
-      if (!credentials.has(token)) return deny("上传凭证已失效，请重试", 403); // cancelled meanwhile
       // Claimed before it is kept: of two uploads at once, one has the key.
       await store.turn(() => {
+        if (!credentials.has(token)) return false;
         if (!objects.has(key)) objects.set(key, { owner: accountId, unusedSince: clock.now() });
         if (objects.peek(key)?.owner === accountId) keep(backend.world.storage, key, file.size);
         return true;
       });
+      if (!credentials.has(token)) return deny("上传凭证已失效，请重试", 403); // cancelled meanwhile
       if (objects.peek(key)?.owner !== accountId) return deny("文件已存在", 409);
       await file.keepAs(key);
       if (!objects.has(key)) await files.remove(key);
