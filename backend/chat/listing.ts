@@ -21,13 +21,14 @@ export class Listing {
     private readonly me: Caller,
   ) {}
 
-  /** The latest first; without those that were deleted, until something new is said there. */
+  /** The latest first; without those that were deleted, until something new is said there, or whose other side is gone. */
   all(): Conversation[] {
     const { chats, me } = this;
     return chats
       .of(me)
       .flatMap((chat) => {
-        const message = chat.sides[me.dignity].deleted < chat.count ? chats.newest(chat) : undefined;
+        const isShown = chat.sides[me.dignity].deleted < chat.count && chats.partner(chat, me.dignity).status === 1;
+        const message = isShown ? chats.newest(chat) : undefined;
         return message ? [{ chat, message }] : [];
       })
       .sort((a, b) => b.message.time - a.message.time);
