@@ -1,6 +1,6 @@
 import { Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
-import { forgetLeaving } from "./account/accounts.ts";
+import { forgetLeaving } from "./account/leaving.ts";
 import { accountRoutes } from "./account/routes.ts";
 import { answeredOnce } from "./answers.ts";
 import { chatRoutes } from "./chat/routes.ts";

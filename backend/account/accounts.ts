@@ -1,5 +1,5 @@
 import dayjs from "dayjs";
-import { type Backend, DISABLED, refuse, report } from "../kit.ts";
+import { type Backend, DISABLED, refuse } from "../kit.ts";
 import { secret } from "../secret.ts";
 import type { Account, Dignity, Limited } from "./world.ts";
 
@@ -35,7 +35,7 @@ export function accountOfPhone(backend: Backend, phone: string): Account {
   return backend.world.account.accounts.set(id, account);
 }
 
-const blankPerson = () => ({
+export const blankPerson = () => ({
   nickName: null,
   sex: null,
   birthday: null,
@@ -107,41 +107,6 @@ export function signIn(backend: Backend, account: Account, dignity: Dignity): st
 /** Forgets what was sent to a phone whose number somebody gives up. */
 export function forgetPhone({ world }: Backend, phone: string): void {
   for (const sent of [world.account.codes, world.account.texts]) sent.deleteWhere("phone", phone);
-}
-
-/** They are gone from sight at once; the result comes when all that was theirs is forgotten. */
-export function cancelAccount(backend: Backend, account: Account): Promise<void> {
-  const { sessions, phoneless, webLogins, leaving } = backend.world.account;
-  for (const logins of [sessions, webLogins]) logins.deleteWhere("accountId", account.id);
-  for (const subject of [account.unionId, account.appleId]) if (subject) phoneless.deleteWhere("subject", subject);
-  forgetPhone(backend, account.phone);
-  leaving.set(account.id, structuredClone(account));
-  Object.assign(account, blankPerson(), {
-    status: 0,
-    phone: "",
-    unionId: null,
-    appleId: null,
-    hxPass: secret(12),
-    jobSeeker: null,
-    recruiter: null,
-    lastSeen: undefined,
-  } satisfies Partial<Account>);
-  return forgetLeaving(backend);
-}
-
-/** Every area forgets who has left. Should the server end in the middle, it goes on with the next start. */
-export async function forgetLeaving({ world, store, farewells }: Backend): Promise<void> {
-  const { leaving } = world.account;
-  await store
-    .turn(async () => {
-      for (const [id] of leaving.entries()) {
-        for (const forget of farewells) await forget(leaving.get(id)!);
-        leaving.delete(id);
-      }
-      store.wipe();
-      return true;
-    }, "farewells")
-    .catch((error) => report("farewells", error));
 }
 
 const ALLOWED_PER_MONTH = 3;

@@ -6,7 +6,8 @@ import { Market } from "../market/market.ts";
 import { addressOf } from "../measure.ts";
 import { secret } from "../secret.ts";
 import { Members } from "../team/members.ts";
-import { accountOfPhone, cancelAccount, findAccount, openSession, signIn } from "./accounts.ts";
+import { accountOfPhone, findAccount, openSession, signIn } from "./accounts.ts";
+import { cancelAccount } from "./leaving.ts";
 import { checkLoginCode, sendCode, ticketFor, useCode } from "./sms.ts";
 import { type Dignity, type PhonelessLogin, WEB_LOGIN_LASTS } from "./world.ts";
 

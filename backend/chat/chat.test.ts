@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { cancelAccount } from "../account/accounts.ts";
+import { cancelAccount } from "../account/leaving.ts";
 import type { Dignity } from "../account/world.ts";
 import { accountOf, askOddly, oddBodies, tryOut } from "../testing.ts";
 import { chatRoutes } from "./routes.ts";

@@ -2,7 +2,7 @@ import { copyFileSync, mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, expect, test } from "vitest";
-import { cancelAccount } from "../account/accounts.ts";
+import { cancelAccount } from "../account/leaving.ts";
 import type { Account, Dignity } from "../account/world.ts";
 import { createBackend } from "../app.ts";
 import { Chats } from "../chat/chats.ts";

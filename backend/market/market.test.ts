@@ -1,5 +1,6 @@
 import { describe, expect, test } from "vitest";
-import { cancelAccount, openSession } from "../account/accounts.ts";
+import { openSession } from "../account/accounts.ts";
+import { cancelAccount } from "../account/leaving.ts";
 import { DAY, MINUTE, stamp } from "../clock.ts";
 import { ownCompanyRoutes } from "../company/routes.ts";
 import { areaAbove, SERVICE_AREA } from "../reference/areas.ts";

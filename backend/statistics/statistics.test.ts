@@ -3,7 +3,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import dayjs from "dayjs";
 import { expect, test } from "vitest";
-import { cancelAccount } from "../account/accounts.ts";
+import { cancelAccount } from "../account/leaving.ts";
 import { openBackend } from "../disk.ts";
 import type { Backend } from "../kit.ts";
 import { Members } from "../team/members.ts";

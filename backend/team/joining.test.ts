@@ -164,7 +164,12 @@ test("nobody waits for a company whose last one has gone, or joins it", async ()
 
   clock.advance(MINUTE);
   await last.call("GET", `/sms/logoff?phone=${phone}`);
-  expect(await last.call("GET", `/user/set/logoff/?code=${codeOn(phone)}`)).toMatchObject({ code: 200 });
+  // Both wait for their turns: the second one's comes before all that was the other's is forgotten.
+  const busy = backend.store.turn(() => new Promise((done) => setTimeout(done, 50, true)));
+  const gone = last.call("GET", `/user/set/logoff/?code=${codeOn(phone)}`);
+  const joined = invited.call("PUT", "/company/colleague/invite/join", answer(enc));
+  await busy;
+  expect([await gone, await joined]).toMatchObject([{ code: 200 }, { msg: "邀请不存在或已失效" }]);
   await ask(late);
   expect([await stepOf(invited), await stepOf(applicant), await stepOf(late)]).toEqual([
     Step.begin,

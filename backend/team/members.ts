@@ -69,6 +69,14 @@ export class Members {
     cards.takeAlong(`company/${companyId}`, `user/${account.id}`); // or whoever founds it anew would have it
   }
 
+  /** Somebody is gone for good, and whoever has their number next begins anew. */
+  forget(account: Account): void {
+    const { invitations, requests } = this.backend.world.team;
+    if (account.recruiter?.corporationId) this.noteLeaving(account);
+    invitations.deleteWhere("phone", account.phone);
+    requests.deleteWhere("userId", account.id);
+  }
+
   /** Nobody is left who could let others in: no invitation holds, and who has asked for it is told so. */
   private closeDoor(companyId: number): void {
     const { account: people, team, market } = this.backend.world;

@@ -3,17 +3,11 @@ import type { Backend } from "../kit.ts";
 import { colleagueRoutes } from "./colleagues.ts";
 import { invitingRoutes } from "./inviting.ts";
 import { joiningRoutes } from "./joining.ts";
-import { Members } from "./members.ts";
 
 /** Who recruits for a company, and how one comes to do so. */
 export function teamRoutes(backend: Backend): Hono {
-  const { invitations, log, requests } = backend.world.team;
-  backend.farewells.push(async (account) => {
-    const { id, phone, recruiter } = account;
-    if (recruiter?.corporationId) new Members(backend).noteLeaving(account);
-    account.recruiter = null; // once, wherever the server ends
-    invitations.deleteWhere("phone", phone);
-    requests.deleteWhere("userId", id);
+  const { log } = backend.world.team;
+  backend.farewells.push(async ({ id }) => {
     for await (const [, entry] of backend.store.each(log, "userId", id)) entry.name = GONE;
     for await (const [, entry] of backend.store.each(log, "by", id)) entry.byName = GONE;
   });

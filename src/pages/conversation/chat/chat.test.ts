@@ -27,7 +27,8 @@ import {
 } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
-import { cancelAccount, openSession } from "../../../../backend/account/accounts.ts";
+import { openSession } from "../../../../backend/account/accounts.ts";
+import { cancelAccount } from "../../../../backend/account/leaving.ts";
 import type { Account } from "../../../../backend/account/world.ts";
 import { Chats } from "../../../../backend/chat/chats.ts";
 import { accountOf } from "../../../../backend/testing.ts";

@@ -1,0 +1,41 @@
+import { type Backend, report } from "../kit.ts";
+import { secret } from "../secret.ts";
+import { Members } from "../team/members.ts";
+import { blankPerson, forgetPhone } from "./accounts.ts";
+import type { Account } from "./world.ts";
+
+/** They are gone from sight at once; the result comes when all that was theirs is forgotten. */
+export function cancelAccount(backend: Backend, account: Account): Promise<void> {
+  const { sessions, phoneless, webLogins, leaving } = backend.world.account;
+  for (const logins of [sessions, webLogins]) logins.deleteWhere("accountId", account.id);
+  new Members(backend).forget(account);
+  for (const subject of [account.unionId, account.appleId]) if (subject) phoneless.deleteWhere("subject", subject);
+  forgetPhone(backend, account.phone);
+  leaving.set(account.id, structuredClone(account));
+  Object.assign(account, blankPerson(), {
+    status: 0,
+    phone: "",
+    unionId: null,
+    appleId: null,
+    hxPass: secret(12),
+    jobSeeker: null,
+    recruiter: null,
+    lastSeen: undefined,
+  } satisfies Partial<Account>);
+  return forgetLeaving(backend);
+}
+
+/** Every area forgets who has left. Should the server end in the middle, it goes on with the next start. */
+export async function forgetLeaving({ world, store, farewells }: Backend): Promise<void> {
+  const { leaving } = world.account;
+  await store
+    .turn(async () => {
+      for (const [id] of leaving.entries()) {
+        for (const forget of farewells) await forget(leaving.get(id)!);
+        leaving.delete(id);
+      }
+      store.wipe();
+      return true;
+    }, "farewells")
+    .catch((error) => report("farewells", error));
+}
