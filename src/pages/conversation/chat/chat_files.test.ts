@@ -17,15 +17,19 @@ vi.mock("@/platform/media/media", () => ({
 let backend: TestBackend;
 let chat: ChatSendController;
 
-beforeEach(async () => {
-  backend = startApp();
-  await signIn(backend);
-  void navigator.reset("/jobhunter/home");
+async function open() {
   const post = backend.world.market.posts.look()[0]!;
   const { id: targetUserId, hxUname: targetHxId } = backend.world.account.accounts.get(post.belonger)!;
   AppNavigator.toChatDetailPage(new ChatArgModel({ targetUserId, targetHxId, publishPostId: post.id }));
   chat = await reach(ChatSendController);
   await eventually(() => expect(chat.opening.state).toBe("ready"));
+}
+
+beforeEach(async () => {
+  backend = startApp();
+  await signIn(backend);
+  void navigator.reset("/jobhunter/home");
+  await open();
 });
 
 const picture = new File(["picture"], "me.jpg", { type: "image/jpeg" });
@@ -49,6 +53,19 @@ test("a picture is seen at once, and holds up nothing that is said meanwhile", a
   expect(chat.history.isSending(row)).toBe(false);
   expect(chat.history.keyOf(row)).toBe(msgId);
   expect((await kept()).slice(-2)).toEqual(["txt", "img"]);
+});
+
+test("a picture on its way is still there when the chat is left and opened again", async () => {
+  const arrive = holdAnswer("/im/");
+  const sent = chat.sendImageMessage(picture);
+  await eventually(() => expect(shown().msgType).toBe("img"));
+  chat.page.close();
+  await open();
+  expect(chat.history.transferOf(shown())).not.toBeNull();
+  arrive();
+  await sent;
+  expect(chat.history.isSending(shown())).toBe(false);
+  expect(chat.history.list.rows.map(({ msgType }) => msgType)).toEqual(await kept());
 });
 
 test("a picture that was called off is gone", async () => {

@@ -16,6 +16,7 @@ import { ChatHistory } from "./chat_history";
 export type Message = Partial<ChatDetailRecordItemModel>;
 
 type Post = () => Promise<ApiResponse<ChatSendCallBackModel>>;
+type PostFile = (url: string) => Promise<ApiResponse<ChatSendCallBackModel>>;
 
 interface Sending {
   /** Of a message that an earlier run of the app may have sent. */
@@ -44,6 +45,8 @@ export class ChatOutbox {
   readonly opening = new Loaded(() => this.open());
   private readonly token = StorageManager.getToken();
   private last: Promise<unknown> = Promise.resolve();
+  /** All that goes out: files on their way up, too. */
+  private all: Promise<unknown> = Promise.resolve();
   private asked: Promise<ChatFirstModel> | null = null;
   private hasOpened = false;
 
@@ -99,10 +102,16 @@ export class ChatOutbox {
   }
 
   private track<T>(going: Promise<T>): Promise<T> {
+    this.last = Promise.allSettled([this.last, going]);
+    return this.keep(going);
+  }
+
+  /** Whoever opens the chat before this has its end finds it. */
+  private keep<T>(going: Promise<T>): Promise<T> {
     busy.set(this.chat, this);
-    const last = Promise.allSettled([this.last, going]);
-    this.last = last;
-    void last.then(() => this.last === last && this.isBusy && busy.delete(this.chat));
+    const all = Promise.allSettled([this.all, going]);
+    this.all = all;
+    void all.then(() => this.all === all && this.isBusy && busy.delete(this.chat));
     return going;
   }
 
@@ -143,12 +152,11 @@ export class ChatOutbox {
    * A message that the phone shows from its own file until the storage has it. Nothing else waits for that. When it fails it
    * stays, and can be sent again.
    */
-  async sendFile(
-    message: Message,
-    file: File,
-    post: (url: string) => Promise<ApiResponse<ChatSendCallBackModel>>,
-    shown?: string,
-  ) {
+  sendFile(message: Message, file: File, post: PostFile, shown?: string): Promise<void> {
+    return this.keep(this.upload(message, file, post, shown));
+  }
+
+  private async upload(message: Message, file: File, post: PostFile, shown?: string) {
     const transfer = new Transfer();
     const key = this.history.begin(message, transfer, shown);
     while (!device.hasConnection() && !transfer.isCancelled) await wait(500);
@@ -163,8 +171,13 @@ export class ChatOutbox {
     else this.history.fail(key, () => void this.sendFile(message, file, post, key));
   }
 
-  /** Resolves once everything that was being sent has its end. */
+  /** Resolves once everything that was being sent has its end; files may still be on their way up. */
   async idle() {
     await this.last;
+  }
+
+  /** Resolves once nothing goes out any more. */
+  async ended() {
+    await this.all;
   }
 }

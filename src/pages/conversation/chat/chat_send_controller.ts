@@ -115,7 +115,7 @@ export class ChatSendController implements Logic {
     for (const one of drafts.left(arg.targetUserId)) if (!one.isFirst) void this.sendText(one);
     this.outbox.begin();
     const end = imClient.events.on(MessagesReceived, this.receive);
-    return () => void this.outbox.idle().then(end);
+    return () => void this.outbox.ended().then(end);
   }
 
   onInit() {
