@@ -494,15 +494,33 @@ test("each resume that is offered is answered by itself, and hands over its own 
   expect(backend.world.chat.chats.get(chat.history.sessionId!)?.resumes).toEqual([files[0]!.url, files[1]!.url]);
 });
 
-test("an answer that has arrived is no failure, whatever becomes of its card's mark", async () => {
-  const chat = await open();
-  const customExts = { address: "创业大厦", latitude: "39.98", longitude: "117.07", customMsgStatus: 0 };
-  await hear("custom", { customEvent: Event.cardWorkAddress, customExts });
-  await eventually(() => expect(chat.history.list.rows.at(-1)?.customEvent).toBe(Event.cardWorkAddress));
-  loseAnswer("updateCustomMsgStatus");
-  VelmoraToast.show("");
-  await chat.answer(chat.history.list.rows.at(-1)!, true);
-  expect([texts(chat).at(-1), VelmoraToast.text]).toEqual(["工作地点我可以接受。", ""]);
+describe("what is said to a work address", () => {
+  let chat: ChatSendController;
+  const card = () => chat.history.list.rows.find(({ customEvent }) => customEvent === Event.cardWorkAddress)!;
+  beforeEach(async () => {
+    chat = await open();
+    const customExts = { address: "创业大厦", latitude: "39.98", longitude: "117.07", customMsgStatus: 0 };
+    await hear("custom", { customEvent: Event.cardWorkAddress, customExts });
+    await eventually(() => expect(card()).toBeDefined());
+  });
+
+  test("is no failure once it has arrived, whatever becomes of the card's mark", async () => {
+    loseAnswer("updateCustomMsgStatus");
+    VelmoraToast.show("");
+    await chat.answer(card(), true);
+    expect([texts(chat).at(-1), VelmoraToast.text]).toEqual(["工作地点我可以接受。", ""]);
+  });
+
+  test("is said once, also when the chat is left and opened again while it is on its way", async () => {
+    const release = holdAnswer(SEND);
+    const answered = chat.answer(card(), true);
+    chat.page.close();
+    chat = await open();
+    expect(chat.isWaiting(card())).toBe(false);
+    release();
+    await answered;
+    expect(chat.isWaiting(card())).toBe(false);
+  });
 });
 
 test("what the same two say in each other's roles belongs to another chat", async () => {

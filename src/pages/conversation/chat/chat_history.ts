@@ -29,6 +29,8 @@ export class ChatHistory {
   private readonly sending = new Map<string, Transfer | null>();
   /** Those that could not be sent, by their keys, and what sends them again. */
   private readonly failed = new Map<string, () => void>();
+  /** The requests whose answers are on their way. */
+  readonly answering = new Set<string | null>();
 
   readonly list = new PagedList<ChatDetailRecordItemModel>(
     (page) =>

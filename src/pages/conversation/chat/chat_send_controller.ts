@@ -95,8 +95,6 @@ export class ChatSendController implements Logic {
   /** The newest messages are in sight, not those of earlier on. */
   isAtEnd = true;
   private isReading = false;
-  /** The requests whose answers are on their way. */
-  private readonly answering = new Set<string | null>();
 
   constructor() {
     makeAutoObservable<this, "outbox">(
@@ -517,9 +515,10 @@ export class ChatSendController implements Logic {
   /** Answers a request, once; others can be answered meanwhile. */
   async answer(card: ChatDetailRecordItemModel, isAgreed: boolean) {
     if (!this.isWaiting(card)) return;
-    this.answering.add(card.msgId);
+    const { answering } = this.history;
+    answering.add(card.msgId);
     await this.give(card, isAgreed).catch(taskSigns.failed);
-    this.answering.delete(card.msgId);
+    answering.delete(card.msgId);
   }
 
   private async give(card: ChatDetailRecordItemModel, isAgreed: boolean) {
@@ -573,7 +572,7 @@ export class ChatSendController implements Logic {
    * is never written down.
    */
   isWaiting(card: ChatDetailRecordItemModel): boolean {
-    if (this.answering.has(card.msgId) || this.hasExchanged(card)) return false;
+    if (this.history.answering.has(card.msgId) || this.hasExchanged(card)) return false;
     const { rows } = this.history.list;
     const at = rows.findIndex(({ msgId }) => msgId === card.msgId);
     const answers = (later: ChatDetailRecordItemModel) => {
