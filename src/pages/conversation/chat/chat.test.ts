@@ -9,6 +9,7 @@ import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_typ
 import { ChatArgModel } from "@/model/chat_arg_model";
 import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
+import { MessageApi } from "@/net/apis/message_api";
 import { transport } from "@/net/http_utils";
 import { EditWechatLogic } from "@/pages/job_hunter/personal_info/edit_wechat_logic";
 import { preferences } from "@/platform/storage/preferences";
@@ -580,6 +581,16 @@ test("a chat that is deleted on another phone, or goes with the other side's acc
   cancelAccount(backend, accountOf(backend, recruiter.phone));
   backend.store.commit();
   await eventually(() => expect(left.page.isOpen).toBe(false));
+});
+
+test("what has not gone out when its chat is deleted stays unsaid, and is there to be sent anew", async () => {
+  const chat = await open();
+  answerOnce(SEND, () => Promise.reject(new TypeError("offline")));
+  const sent = chat.sendTextMessage("一");
+  await settled();
+  await granted(MessageApi.messageDel(recruiter.hxUname));
+  expect(await sent).toBe(false);
+  expect([await kept(await open()), drafts.get(recruiter.id)]).toEqual([[], "一"]);
 });
 
 test("a chat that can't be opened can be tried again", async () => {

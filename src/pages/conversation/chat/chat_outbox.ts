@@ -31,7 +31,11 @@ const ASKED_AGAIN_AFTER = 2_000;
 /** Those from which something still goes out, by their chats. */
 const busy = new Map<string, ChatOutbox>();
 imClient.events.on(ChatGone, ({ sessionId }) => {
-  for (const [chat, { history }] of busy) if (history.sessionId === sessionId) busy.delete(chat);
+  for (const [chat, outbox] of busy) {
+    if (outbox.history.sessionId !== sessionId) continue;
+    outbox.isGone = true;
+    busy.delete(chat);
+  }
 });
 
 /**
@@ -49,6 +53,8 @@ export class ChatOutbox {
   private all: Promise<unknown> = Promise.resolve();
   private asked: Promise<ChatFirstModel> | null = null;
   private hasOpened = false;
+  /** What has not gone out when its chat is deleted stays unsaid. */
+  isGone = false;
 
   /** `ask` learns how the two stand, and has the chat begin where they have never talked. */
   constructor(
@@ -71,7 +77,7 @@ export class ChatOutbox {
   }
 
   mustBeOwn() {
-    if (!this.isOwn) throw unwanted();
+    if (!this.isOwn || this.isGone) throw unwanted();
   }
 
   /** Two pages of the same chat make it begin once. */
@@ -132,7 +138,11 @@ export class ChatOutbox {
       try {
         await (after ?? last);
         if (!after) await this.opened();
-        const answer = await deliver(post, { key, token: this.token });
+        const say = () => {
+          this.mustBeOwn();
+          return post();
+        };
+        const answer = await deliver(say, { key, token: this.token });
         this.history.settle(key, answer.hxMsgId ?? key);
         return answer;
       } catch (error) {
