@@ -6,7 +6,17 @@ import { ChatArgModel } from "@/model/chat_arg_model";
 import { ChatApi } from "@/net/apis/chat_api";
 import { MessageApi } from "@/net/apis/message_api";
 import { AppNavigator } from "@/routes/app_navigator";
-import { answerOnce, loseAnswer, openLogic, reach, settled, signIn, startApp } from "@/testing/app";
+import {
+  answerOnce,
+  holdAnswer,
+  loseAnswer,
+  openLogic,
+  reach,
+  settled,
+  signIn,
+  startApp,
+  type TestBackend,
+} from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -16,6 +26,7 @@ import { ChatAddUsualMsgController } from "./phrases/chat_add_usualmsg_controlle
 import { ChatManageUsualMsgController } from "./phrases/chat_manage_usualmsg_controller";
 import { ChatSendLocationController } from "./send_location/chat_send_location_controller";
 
+let backend: TestBackend;
 let chat: ChatController;
 
 /** The first of a sample recruiter's chats in which this is known. */
@@ -35,7 +46,8 @@ async function open(isWanted: (state: Record<string, unknown>) => boolean = () =
 
 beforeEach(async () => {
   VelmoraToast.text = "";
-  await signIn(startApp(), "13803160001", RoleType.Recruitment);
+  backend = startApp();
+  await signIn(backend, "13803160001", RoleType.Recruitment);
   void navigator.reset("/jobhunter/home");
 });
 
@@ -66,6 +78,21 @@ describe("numbers are exchanged", () => {
     expect(shown()).toHaveLength(before);
     await chat.exchange.run("wechat");
     expect([last(), ask.mock.calls.length]).toEqual([Event.exchangeWechatInitiator, 2]);
+  });
+
+  test("also when they are asked for while a first chat opens", async () => {
+    await signIn(backend, "13900000001");
+    const post = backend.world.market.posts.look()[0]!;
+    const { id: targetUserId, hxUname: targetHxId } = backend.world.account.accounts.get(post.belonger)!;
+    const release = holdAnswer("isFirstChat");
+    AppNavigator.toChatDetailPage(new ChatArgModel({ targetUserId, targetHxId, publishPostId: post.id }));
+    chat = await reach(ChatController);
+    vi.spyOn(VelmoraDialog, "showNormalAlert").mockResolvedValueOnce(true);
+    const asked = chat.exchange.run("phone");
+    await settled();
+    release();
+    await asked;
+    expect(last()).toBe(Event.exchangePhoneInitiator);
   });
 
   test("once; after that the card comes again, for the user alone", async () => {

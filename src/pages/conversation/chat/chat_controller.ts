@@ -221,7 +221,8 @@ export class ChatController implements Logic {
   /** Asks the other side for an exchange; what has been exchanged is shown again. */
   readonly exchange = new Task(async (ask, kind: keyof typeof exchanges) => {
     const { status, question, initiator, agree } = exchanges[kind];
-    if (!this.send.status.value) await ask(this.send.status.load());
+    await ask(when(() => this.send.hasOpened)); // a first chat has to begin before anybody knows how it stands
+    await ask(this.send.status.known());
     const state = this.send.sessionStatusModel[status];
     if (state === 2) return this.send.showAgain(agree);
     if (state !== 0 || !(await ask(VelmoraDialog.showNormalAlert({ content: question })))) return;
