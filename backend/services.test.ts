@@ -1,6 +1,8 @@
 import { expect, test } from "vitest";
+import { cancelAccount } from "./account/leaving.ts";
 import { DAY } from "./clock.ts";
-import { newBackend, tryOut } from "./testing.ts";
+import { memoryFiles } from "./storage/routes.ts";
+import { accountOf, newBackend, tryOut } from "./testing.ts";
 
 const PHONE = "13800000001";
 
@@ -75,6 +77,19 @@ test("a file that nobody puts to use goes after a day, and who sends far more th
   expect(world.storage.kept.get(userId)).toBe(2);
   world.storage.kept.set(userId, 20 * 1024 ** 3);
   expect((await (await put("more")).json()).msg).toContain("20GB上限");
+});
+
+test("the files of whoever cancels their account go while the server still knows of them, wherever it ends", async () => {
+  const key = "im/7/1-a.png";
+  const files = memoryFiles();
+  const known: boolean[] = [];
+  const remove = async (name: string) => void known.push(backend.world.storage.objects.has(name));
+  const backend = tryOut(newBackend({ files: { ...files, remove } }));
+  await backend.signIn(PHONE, 1);
+  const account = accountOf(backend, PHONE);
+  backend.world.storage.objects.set(key, { owner: account.id });
+  await cancelAccount(backend, account);
+  expect([known[0], backend.world.storage.objects.has(key)]).toEqual([true, false]);
 });
 
 test("a stored file is used by whoever stored it, and a company's by all its recruiters", async () => {

@@ -111,14 +111,19 @@ export function credentialRoutes(backend: Backend): Hono {
   const { world, clock, files, store } = backend;
   const { objects, credentials } = world.storage;
   const dropOld = newestOnly(credentials, "accountId", MOST_CREDENTIALS);
+  const remove = (key: string) => files.remove(key).catch((error) => report("uploads", error));
   const drop = (key: string) => {
     keep(world.storage, key, 0);
     objects.delete(key);
-    store.after(() => void files.remove(key).catch((error) => report("uploads", error)));
+    store.after(() => void remove(key));
   };
   backend.farewells.push(async ({ id }) => {
     credentials.deleteWhere("accountId", id);
-    for await (const [key] of store.each(objects, "owner", id)) if (isPersonal(key, id)) drop(key);
+    for await (const [key] of store.each(objects, "owner", id)) {
+      if (!isPersonal(key, id)) continue;
+      await remove(key); // should the server end now, it still knows of it
+      drop(key);
+    }
   });
   const api = new Hono();
   api.get("/aliyun/upload/credential", (c) => {
