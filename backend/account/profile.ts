@@ -129,11 +129,7 @@ export function profileRoutes(backend: Backend): Hono {
     const input = await read(c);
     if (input.has("userId")) ownOnly(me, input.text("userId"));
     const none = { chatCount: 0, collectionCount: 0, resumeCount: 0, waitInterviewCount: 0, score: null };
-    const counted: object[] = [];
-    for (const count of backend.counters) {
-      counted.push(count(me));
-      await backend.store.giveWay();
-    }
+    const counted = backend.counters.map((count) => count(me));
     return ok(Object.assign(none, ...counted, { jobWantedStatus: me.account.jobSeeker?.jobWantedStatus ?? null }));
   });
 
