@@ -7,7 +7,11 @@ process.env.DESK_KEY ??= "the roads' own";
 
 export default defineConfig({
   testDir: "e2e",
-  testMatch: "*.road.ts",
+  // The storm comes after the roads, which would take the machine from it.
+  projects: [
+    { name: "roads", testMatch: "*.road.ts", testIgnore: "storm*" },
+    { name: "storm", testMatch: "storm.road.ts", dependencies: ["roads"], retries: 1 },
+  ],
   outputDir: "test-results",
   timeout: 300_000, // for a machine that has other things to do
   expect: { timeout: 30_000 },
