@@ -73,8 +73,11 @@ test("of what somebody collects or waves away there is an end", async () => {
   await call("POST", "/alternately/inappropriate/doInappropriate", { type: 3, status: 1, positionId });
   const { posts } = world.market.views.get(id)!.unsuitable;
   expect([Object.keys(posts).length, 0 in posts, positionId in posts]).toEqual([3_000, false, true]);
-  world.market.views.get(id)!.collected.posts = many();
   const collect = (status: number) => call("POST", "/alternately/collect/doCollect", { type: 2, status, positionId });
+  const { collected } = world.market.views.get(id)!;
+  Object.assign(collected, { talents: many(), companies: many() }); // in another role, and on another list
+  expect((await collect(1)).code).toBe(200);
+  world.market.views.get(id)!.collected.posts = many();
   expect((await collect(1)).msg).toContain("最多收藏3000个");
   expect((await collect(0)).code).toBe(200);
 });

@@ -6,7 +6,7 @@ import { listPage, readPage } from "../paging.ts";
 import { Market, postsOf } from "./market.ts";
 import { companyRow, postOut } from "./out.ts";
 import { collectedTalentOut } from "./talents.ts";
-import type { Mark } from "./world.ts";
+import type { Mark, Views } from "./world.ts";
 
 const latestFirst = (marks: Record<string, Mark>) => Object.entries(marks).sort(([, a], [, b]) => b.at - a.at);
 
@@ -84,26 +84,27 @@ export function viewRoutes(backend: Backend): Hono {
     const input = await read(c);
     const isOn = status(input, "status");
     const type = input.int("type");
-    const kinds = Object.values(market.views(me.account.id).collected);
-    if (isOn && kinds.some((marks) => Object.keys(marks).length >= MOST_MARKS))
-      refuse(`最多收藏${MOST_MARKS}个，请先取消一些收藏`);
+    const collect = (kind: keyof Views["collected"], id: number, mark: Omit<Mark, "at"> = {}) => {
+      const marks = market.viewsToChange(me.account.id).collected[kind];
+      if (isOn && !own(marks, id) && Object.keys(marks).length >= MOST_MARKS)
+        refuse(`最多收藏${MOST_MARKS}个，请先取消一些收藏`);
+      return turn(marks, id, isOn, mark);
+    };
     if (type === 1) {
       const id = talent(me, input);
       const positionId = market.ownPost(me.account.id, input.int("positionId", 0));
-      if (turn(market.viewsToChange(me.account.id).collected.talents, id, isOn, { positionId }))
-        market.show(id, [me.account.id]); // on the caller's other phones
+      if (collect("talents", id, { positionId })) market.show(id, [me.account.id]); // on the caller's other phones
       backend.im.pushChats(market.account(id)?.hxUname ?? "");
       return ok();
     }
     jobSeekerOnly(me);
     if (type === 2) {
       const post = market.post(input.int("positionId"));
-      if (turn(market.viewsToChange(me.account.id).collected.posts, post.id, isOn, {}))
-        post.interested += isOn ? 1 : -1;
+      if (collect("posts", post.id)) post.interested += isOn ? 1 : -1;
       market.show(post.belonger, [me.account.id]);
     } else if (type === 3) {
       const company = market.company(input.int("corporationId"));
-      turn(market.viewsToChange(me.account.id).collected.companies, company.id, isOn, {});
+      collect("companies", company.id);
       market.show(me.account.id, [me.account.id]);
     } else refuse("收藏类型不正确");
     return ok();
