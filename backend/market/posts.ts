@@ -20,9 +20,9 @@ const WEEK = 7 * DAY;
 /** Yuan for coming to an interview. */
 const MOST_IN_PACKET = 200;
 /** Hours at which a part-time post is worked, all of which job seekers read. */
+const MOST_PERIODS = 20;
 /** Of one recruiter, over all the years: nothing that somebody has talked about is deleted. */
 const MOST_POSTS = 3_000;
-const MOST_PERIODS = 20;
 
 export function postRoutes(backend: Backend): Hono {
   const market = new Market(backend);
