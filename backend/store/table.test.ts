@@ -64,6 +64,23 @@ test("whatever is done with records, in turns that stay and turns that are taken
   }
 });
 
+test("the newest records are those made last, whatever a turn has looked at or deleted", async () => {
+  const { store, notes } = openNotes(newFile());
+  const write = (name: string) => notes.set(name, { owner: { id: 1 }, lines: [name] });
+  const newest = () => notes.peekNewest("owner.id", 1, 2).flatMap(({ lines }) => lines);
+  [..."abcd"].forEach(write);
+  await store.turn(() => {
+    notes.get("a");
+    expect(newest()).toEqual(["c", "d"]);
+    notes.delete("d");
+    expect(newest()).toEqual(["b", "c"]);
+    write("e");
+    expect(newest()).toEqual(["c", "e"]);
+    return true;
+  });
+  expect(newest()).toEqual(["c", "e"]);
+});
+
 test("turns come one after the other, and one that fails leaves the next alone", async () => {
   const { store, notes } = openNotes(newFile());
   const heard: string[] = [];

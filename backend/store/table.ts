@@ -102,7 +102,10 @@ export class Table<T> {
     return (this.prepare(sql).raw().get(key) as [string] | undefined)?.[0];
   }
 
-  /** The keys from one to before another whose records, as they are stored, hold a text there in whatever case. The file finds them itself. */
+  /**
+   * The keys from one to before another whose records, as they are stored, hold a text there in whatever case. The file finds
+   * them itself.
+   */
   keysWith(path: string, text: string, from: Key, to: Key): string[] {
     const sql = `SELECT key FROM "${this.name}" WHERE key >= ? AND key < ? AND instr(lower(body ->> '$.${path}'), lower(?))`;
     return (this.prepare(sql).raw().all(from, to, text) as [string][]).map(([key]) => key);
@@ -233,21 +236,26 @@ export class Table<T> {
     if (!this.indexes.some((one) => one.split("+")[0] === path))
       throw new Error(`${this.name} has no index of ${path}`);
     const way = path.split(".");
-    const isFound = (name: string) => {
-      const value = valueAt(this.row(name), way) as Key;
+    const fits = (record: unknown) => {
+      const value = valueAt(record, way) as Key;
       return typeof value === typeof from && value >= from && value <= to;
     };
-    const value = `SELECT key, body FROM "${this.name}" WHERE body ->> '$.${path}'`;
+    const isFound = (name: string) => fits(this.row(name));
+    const ask = (condition: string, ...values: Key[]) => {
+      const sql = `SELECT key, body FROM "${this.name}" WHERE body ->> '$.${path}' ${condition}`;
+      return this.prepare(sql).raw().all(values) as [string, string][];
+    };
     const stored = newest
-      ? this.prepare(`${value} = ? ORDER BY rowid DESC LIMIT ${newest}`).raw().all(from).reverse()
-      : this.prepare(`${value} BETWEEN ? AND ? ORDER BY rowid`).raw().all(from, to);
+      ? ask("= ? ORDER BY rowid DESC LIMIT ?", from, newest + this.given.size).reverse()
+      : ask("BETWEEN ? AND ? ORDER BY rowid", from, to);
     const names = new Set<string>();
-    for (const [name, body] of stored as [string, string][]) {
+    for (const [name, body] of stored) {
       names.add(name);
       if (!this.isAtHand(name)) this.take(name, body);
     }
-    // The index knows nothing yet of what has changed.
-    for (const name of this.given.keys()) if (isFound(name)) names.add(name);
+    // The index knows nothing yet of what has changed. What it knows and has not found is older than the newest.
+    for (const [name, text] of this.given)
+      if (isFound(name) && !(newest && text && fits(JSON.parse(text)))) names.add(name);
     return [...names].filter(isFound).map((name) => [name, this.row(name)!]);
   }
 
