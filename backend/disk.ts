@@ -42,7 +42,7 @@ function diskFiles(folder: string): FileStore {
       coming += size;
       try {
         if (size > 0 && !(await hasRoom(Math.max(RESERVE, kept)))) {
-          report(folder, "No upload is taken: make room on the disk");
+          report(folder, "An upload was refused: make room on the disk");
           refuse("服务器空间不足，暂时无法上传");
         }
         await writeFile(part, bytes, { mode: 0o600, flush: true });

@@ -1,6 +1,6 @@
 /**
- * Credentials at rest, and what others have told this user. The texts are encrypted with a key that the browser keeps and no script can read out; they are
- * opened once at start and then read from memory.
+ * Credentials at rest, and what others have told this user. The texts are encrypted with a key that the browser keeps and no
+ * script can read out; they are opened once at start and then read from memory.
  */
 const KEYS = ["tokenKey", "userInfoKey", "sentCodeKey", "sightKey"] as const;
 type ProtectedKey = (typeof KEYS)[number];
