@@ -24,7 +24,7 @@ test("who asks too much waits alone, and reads how long", () => {
   for (let time = 0; time < 20; time++) expect(() => hourly.take("a")).toThrow("请1小时后再试");
   clock.advance(HOUR);
   hourly.take("a", 5);
-  expect(() => hourly.take("a")).toThrow("请23小时后再试");
+  for (let time = 0; time < 20; time++) expect(() => hourly.take("a")).toThrow("请23小时后再试");
 });
 
 test("whatever somebody asks for again and again, what is kept of it has an end", async () => {

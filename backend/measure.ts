@@ -36,13 +36,16 @@ export class Measure {
       known.set(who, mine);
     }
     if (mine.amount + amount > this.most) refuse(`操作过于频繁，请${inWords(lasts - clock.age(mine.since))}后再试`);
-    mine.amount += amount;
     this.longer?.take(who, amount);
+    mine.amount += amount;
   }
 }
 
 export const measuresOf = (clock: Clock) => ({
-  /** Text messages that an address, or an account, has sent. Many people share an address: the wait for all of them is short. */
+  /**
+   * Text messages that an address, or an account, has sent. Many people share an address: the wait for all of them is short, but
+   * for what no crowd needs in a day.
+   */
   texts: new Measure(clock, 500, 10 * MINUTE, new Measure(clock, 10_000, DAY)),
   /** Codes that an address, or an account, has tried for one phone. */
   guesses: new Measure(clock, 30, 10 * MINUTE),
