@@ -84,7 +84,7 @@ export function interests(chats: Chats, me: Caller) {
       }
       return newestOfEach(looks);
     },
-    collectors: async () => {
+    collectors: () => {
       const marks =
         me.dignity === 1
           ? collectors.on(shelf.talent(id)).map(({ userId, collected }) => {

@@ -28,7 +28,7 @@ export async function signposts(chats: Chats, me: Caller, listing: Listing) {
   const found: Record<string, Signpost | null> = {
     system_notification: notices(chats, me),
     have_see_you: isTold ? people(me, await lookers(), "看过我", isJobSeeker ? "看过您的简历" : "看过您的职位") : null,
-    interested: people(me, await collectors(), "对我感兴趣", isJobSeeker ? "收藏了您的简历" : "收藏了您的职位"),
+    interested: people(me, collectors(), "对我感兴趣", isJobSeeker ? "收藏了您的简历" : "收藏了您的职位"),
     post_new_position: jobSeeker?.notifications.recommendPosition && isJobSeeker ? newPosts(chats, me) : null,
     [isJobSeeker ? "not_interested" : "inappropriate_talent"]: aside[0]
       ? {
