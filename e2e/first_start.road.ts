@@ -83,3 +83,18 @@ test("home stands there before the app does, and a tap in it counts", async ({ p
   await expect(page.getByPlaceholder("请输入手机号")).toBeVisible();
   expect(await isKept()).toBe(false);
 });
+
+test("cards keep their places at a start after the notices were closed", async ({ page, context }) => {
+  await page.goto("/");
+  await tapText(page, "同意");
+  await signIn(page, "13803160003", "招聘端");
+  await expect.poll(() => page.evaluate(() => "sightKey" in localStorage)).toBe(true);
+  const top = async () => (await page.locator("article").first().boundingBox())?.y;
+  const first = await top();
+  await page.getByRole("button", { name: "关闭", exact: true }).tap();
+  await expect.poll(top).toBeLessThan(first!);
+  await context.route(/user\/info$/, () => {});
+  await page.reload({ waitUntil: "commit" });
+  await expect(page.locator("[inert] article").first()).toBeVisible();
+  expect(await top()).toBe(first);
+});

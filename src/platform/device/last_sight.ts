@@ -37,6 +37,8 @@ const isSeen = (part: Element) => part.getClientRects().length > 0;
 const BUTTONS = "button, [role=tab]";
 /** What comes a moment after the page, such as the number of unread messages. */
 const LATE = "[data-late]";
+/** What the user has closed for now, and a start shows again. */
+const BACK = "[data-back-at-start]";
 /** Left out while they are not to be seen. */
 const PARTS = `article, [role=tabpanel], ${LATE}`;
 
@@ -115,6 +117,7 @@ function keepSight(page: HTMLElement) {
   const copies = [...copy.querySelectorAll(PARTS)];
   for (const [at, part] of page.querySelectorAll(PARTS).entries())
     if (!isSeen(part) || part.getBoundingClientRect().top > innerHeight || part.matches(LATE)) copies[at]!.remove();
+  for (const part of copy.querySelectorAll<HTMLElement>(BACK)) part.hidden = false;
   const styles = [...document.querySelectorAll("link[rel=stylesheet]")].map((link) => link.getAttribute("href")!);
   protectedStorage.set("sightKey", JSON.stringify({ frame: frameOfNow(), styles, page: copy.outerHTML }));
 }

@@ -1,6 +1,7 @@
 import { ListOrdered, Plus, X } from "lucide-react";
 import { observer } from "mobx-react-lite";
 import { S } from "@/common/l10n";
+import { StorageManager } from "@/common/storage";
 import { ProfileController } from "@/controller/profile_controller";
 import { binding } from "@/core/layer";
 import { find } from "@/core/navigator";
@@ -86,9 +87,13 @@ const Sifting = observer(() => {
 
 const Notices = observer(() => {
   const { noticeText, closeMarqueeView } = useLogic(NavTalentLogic);
-  if (!noticeText) return null;
+  if (!noticeText && StorageManager.isShowNoticeViolation()) return null;
   return (
-    <div className="flex h-30 shrink-0 items-center bg-[#FFFFEF] pl-16 text-12 text-ink-soft">
+    <div
+      hidden={!noticeText}
+      data-back-at-start
+      className="flex h-30 shrink-0 items-center bg-[#FFFFEF] pl-16 text-12 text-ink-soft"
+    >
       <button
         type="button"
         className="flex h-full min-w-0 flex-1 items-center"
