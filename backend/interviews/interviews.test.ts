@@ -350,6 +350,18 @@ test("who has come has earned the red envelope, whatever the recruiter then make
   expect(balance()).toBe(30);
 });
 
+test("what is agreed on for a far day stays in sight, however many interviews are arranged and over before it", async () => {
+  const { call, invite, say, store, world } = await twoPeople();
+  const id = invite();
+  say(1, "interview_agree", { interviewRecordId: id });
+  const { interviews } = world.interviews;
+  const one = interviews.get(id)!;
+  for (let nth = 1; nth <= 3_100; nth++) interviews.set(id + nth, { ...one, id: id + nth, from: one.from - 10 * DAY });
+  store.commit();
+  const { data } = await call(1, "GET", "/interview/interviewRecord/jobSeekerInterviewSchedule?pageNum=1");
+  expect(data.records.map((row: { interviewRecordId: number }) => row.interviewRecordId)).toEqual([id]);
+});
+
 test("a recruiter who leaves the company calls off what they have arranged", async () => {
   const back = await twoPeople();
   const { to, say, invite, red, see, balance, inChat } = back;

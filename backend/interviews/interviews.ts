@@ -78,7 +78,7 @@ export class Interviews {
   /** Those of one person, in one role, to be read only; the latest first. */
   of({ account, dignity }: Pick<Caller, "account" | "dignity">): Readonly<Interview>[] {
     return this.data.interviews
-      .peekNewest(dignity === 1 ? "jobSeekerId" : "recruiterId", account.id)
+      .peekLatest(dignity === 1 ? "jobSeekerId" : "recruiterId", account.id, "from")
       .sort((a, b) => b.from - a.from || b.id - a.id);
   }
 

@@ -1,7 +1,10 @@
 import type { Store } from "../store/store.ts";
 
 export const interviewTables = (store: Store) => ({
-  interviews: store.table<Interview>("interviews", ["chatId", "jobSeekerId", "recruiterId", "companyId"]),
+  interviews: store.table<Interview>("interviews", [
+    ...["chatId", "jobSeekerId", "recruiterId", "companyId"],
+    ...["jobSeekerId+from", "recruiterId+from"],
+  ]),
   offers: store.table<Offer>("offers", ["interviewId"]),
   /** Whom job seekers may ask for, by recruiter; the first is the one proposed. */
   contacts: store.table<Contact[]>("contacts"),

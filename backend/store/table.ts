@@ -124,7 +124,16 @@ export class Table<T> {
 
   /** Of those with this value the newest, in the order in which they were made. */
   peekNewest<Way extends string>(path: Way, value: ValueAt<T, Way> & Key, most = MOST_SEEN): Readonly<T>[] {
-    return this.find(path, value, value, most)
+    return this.peekLast(path, value, "rowid", most);
+  }
+
+  /** The same by one of their own times, for which there is an index such as "userId+at": what is still to come is among them. */
+  peekLatest<Way extends string>(path: Way, value: ValueAt<T, Way> & Key, time: keyof T & string): Readonly<T>[] {
+    return this.peekLast(path, value, `body ->> '$.${time}'`, MOST_SEEN);
+  }
+
+  private peekLast(path: string, value: Key, order: string, most: number): Readonly<T>[] {
+    return this.find(path, value, value, { order, most })
       .slice(-most)
       .map(([, record]) => record);
   }
@@ -232,7 +241,7 @@ export class Table<T> {
     this.written.clear();
   }
 
-  private find(path: string, from: Key, to: Key, newest?: number): [name: string, record: T][] {
+  private find(path: string, from: Key, to: Key, last?: { order: string; most: number }): [name: string, record: T][] {
     if (!this.indexes.some((one) => one.split("+")[0] === path))
       throw new Error(`${this.name} has no index of ${path}`);
     const way = path.split(".");
@@ -245,17 +254,17 @@ export class Table<T> {
       const sql = `SELECT key, body FROM "${this.name}" WHERE body ->> '$.${path}' ${condition}`;
       return this.prepare(sql).raw().all(values) as [string, string][];
     };
-    const stored = newest
-      ? ask("= ? ORDER BY rowid DESC LIMIT ?", from, newest + this.given.size).reverse()
+    const stored = last
+      ? ask(`= ? ORDER BY ${last.order} DESC LIMIT ?`, from, last.most + this.given.size).reverse()
       : ask("BETWEEN ? AND ? ORDER BY rowid", from, to);
     const names = new Set<string>();
     for (const [name, body] of stored) {
       names.add(name);
       if (!this.isAtHand(name)) this.take(name, body);
     }
-    // The index knows nothing yet of what has changed. What it knows and has not found is older than the newest.
+    // The index knows nothing yet of what has changed. What it knows and has not found comes before the last.
     for (const [name, text] of this.given)
-      if (isFound(name) && !(newest && text && fits(JSON.parse(text)))) names.add(name);
+      if (isFound(name) && !(last && text && fits(JSON.parse(text)))) names.add(name);
     return [...names].filter(isFound).map((name) => [name, this.row(name)!]);
   }
 
