@@ -119,7 +119,9 @@ export class Orders {
 
   issueInvoice(id: number): void {
     const invoice = this.backend.world.coins.invoices.get(id);
-    if (invoice) invoice.issued ??= { number: randomDigits(8), code: `0${randomDigits(11)}` };
+    if (!invoice) return;
+    invoice.issued ??= { number: randomDigits(8), code: `0${randomDigits(11)}` };
+    tellOwner(this.backend, invoice.userId);
   }
 
   /** What is paid for all the same may stand on another one. */
@@ -132,5 +134,6 @@ export class Orders {
       const order = orders.get(orderId);
       if (order) order.invoiceId = null;
     }
+    tellOwner(this.backend, invoice.userId);
   }
 }

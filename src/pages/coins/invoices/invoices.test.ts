@@ -2,7 +2,8 @@ import { expect, test } from "vitest";
 import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
 import { HeaderType } from "@/model/invoice";
-import { loseAnswer, openLogic, settled, signIn, startApp } from "@/testing/app";
+import { goOnline, loseAnswer, openLogic, settled, signIn, startApp } from "@/testing/app";
+import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { Orders } from "../../../../backend/coins/orders";
 import { accountOf } from "../../../../backend/testing";
@@ -57,7 +58,7 @@ test("all means all pages, and no more than one invoice can hold", async () => {
 });
 
 test("an invoice is asked for once, though the answer gets lost, and is read once the desk has issued it", async () => {
-  const { world, desk } = await companyWith(12);
+  const { world, desk, store } = await companyWith(12);
   const listed = await centre();
   for (const nth of [2, 0, 1]) listed.toggle(listed.orders.rows[nth]!);
   listed.toApplyInvoicePage();
@@ -95,10 +96,14 @@ test("an invoice is asked for once, though the answer gets lost, and is read onc
   await left.toggleAll.run();
   expect(left.chosen).toHaveLength(10);
 
-  const [asked] = desk.find(({ id }) => id === "invoices")!.entries();
-  asked!.actions![0]!.run("");
   const detail = openLogic(InvoiceDetailLogic, { model: history.invoices.rows[0] });
   await detail.invoice.load();
+  expect(detail.invoice.value?.status).toBe(1);
+  await goOnline();
+  const [asked] = desk.find(({ id }) => id === "invoices")!.entries();
+  asked!.actions![0]!.run("");
+  store.commit();
+  await eventually(() => expect(detail.invoice.value?.status).toBe(2));
   expect(detail.invoice.value).toMatchObject({
     status: 2,
     invoiceCode: expect.stringMatching(/^0\d{11}$/),

@@ -1,3 +1,4 @@
+import { followOwnRecord } from "@/controller/follow_own_record";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import type { PageOf } from "@/core/navigator";
@@ -8,6 +9,10 @@ import { InvoiceApi } from "@/net/apis/invoice_api";
 export class InvoiceDetailLogic implements Logic {
   page!: PageOf<"/job_management/me/invoice_detail">;
   readonly invoice = new Loaded(() => granted(InvoiceApi.getInvoiceDetail(this.page.args.model.invoiceRecordId ?? 0)));
+
+  onInit() {
+    this.page.whileOpen(followOwnRecord(this.invoice.load)); // it may be issued by now
+  }
 
   /** What the history has told of it. */
   get known(): InvoiceDetailModel {
