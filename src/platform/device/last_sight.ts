@@ -71,11 +71,13 @@ export const lastSight = {
     lastSight.element = element;
     // Also below a sign of waiting. Whatever is tapped later counts instead.
     element.parentElement!.addEventListener("click", ({ clientX, clientY }) => {
+      tapped = null;
+      if (!element.isConnected) return;
       element.inert = false;
       const found = document.elementsFromPoint(clientX, clientY).find((part) => element.contains(part));
       const button = found?.closest(BUTTONS);
       element.inert = true;
-      tapped = button ? lookOf(button) : null;
+      if (button) tapped = lookOf(button);
     });
     if (device.isInSight()) await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
   },
