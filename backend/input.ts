@@ -1,4 +1,5 @@
 import type { Context } from "hono";
+import { legible } from "../src/utils/as_seen.ts";
 import { own, refuse } from "./kit.ts";
 
 const LONGEST = 500;
@@ -10,9 +11,6 @@ const TIME = /^(([01]\d|2[0-3]):[0-5]\d|24:00)$/;
 
 /** Control characters, halves of an emoji, and what turns the direction of all that stands behind it. */
 const UNSEEN = /(?!\n)[\p{Cc}\p{Cs}\u202a-\u202e\u2066-\u2069]/gu;
-
-/** A text without what leaves nothing to see. Only names are kept so: some of that joins emojis. */
-export const legible = (text: string) => text.replace(/[\u2800\p{Default_Ignorable_Code_Point}]/gu, "").trim();
 
 /** Without what no screen shows and some readers choke on. */
 function plain(text: string, hasLines: boolean): string {
@@ -26,9 +24,6 @@ function cleaned(sent: string, maxLength: number, hasLines: boolean): string {
   const text = sent.length > 2 * maxLength + UNSEEN_LENGTH ? null : plain(sent, hasLines).trim();
   return text === null || lengthOf(text) > maxLength ? refuse(`内容不能超过${maxLength}字`) : text;
 }
-
-/** Names that people can't tell apart are the same: spaces, width and case make no other one. */
-export const asSeen = (name: string) => legible(name.normalize("NFKC")).replace(/\s/g, "").toLowerCase();
 
 /** In characters as the app's fields count them: an emoji is one. */
 export const lengthOf = (text: string) => [...text].length;

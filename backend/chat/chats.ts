@@ -99,7 +99,7 @@ export class Chats {
   }
 
   /** The newest text with these words; nothing before that place counts. */
-  async newestWith(words: string, chat: Chat, from: number): Promise<Readonly<Message> | undefined> {
+  async newestWith(words: readonly string[], chat: Chat, from: number): Promise<Readonly<Message> | undefined> {
     let last = -1;
     for await (const part of this.partsOf(chat)) {
       const id = this.data.messages.lastWith("body.msg", words, ...part);

@@ -6,6 +6,7 @@ import { type Backend, type Caller, caller, ok, own, ownOnly, refuse } from "../
 import { plansShown } from "../market/plans.ts";
 import { collectedTalentOut } from "../market/talents.ts";
 import { listPage, readPage, recordsPage } from "../paging.ts";
+import { isNamed } from "../search/typed.ts";
 import type { Chats } from "./chats.ts";
 import { type Conversation, isTalking, Listing } from "./listing.ts";
 import { signposts } from "./signposts.ts";
@@ -128,13 +129,13 @@ export function conversationRoutes(backend: Backend, chats: Chats): Hono {
     const me = caller(backend, c);
     const input = await read(c);
     if (input.has("recruiterId")) ownOnly(me, input.text("recruiterId"));
-    const name = input.text("talentName", "", 50).toLowerCase();
+    const isMeant = isNamed(input.text("talentName", "", 50));
     const status = input.has("jobWantedStatus") ? input.int("jobWantedStatus") : null;
     const days = input.has("chatTime") ? (CHAT_TIMES[input.int("chatTime")] ?? refuse("筛选条件不正确")) : null;
     const positionId = input.int("positionId", 0);
     const talents = talkedWith(chats, me).filter(
       ({ account, resume, chat, at }) =>
-        (account.nickName ?? "").toLowerCase().includes(name) &&
+        isMeant(account.nickName ?? "") &&
         (status === null || plansShown(account, resume).status === status) &&
         (days === null || market.now - at <= days * DAY) &&
         (positionId === 0 || chat.positionId === positionId),

@@ -2,6 +2,7 @@ import { Hono } from "hono";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, ownOnly } from "../kit.ts";
 import { readPage, recordsPage } from "../paging.ts";
+import { isNamed } from "../search/typed.ts";
 import type { Chats } from "./chats.ts";
 import { type Conversation, Listing } from "./listing.ts";
 
@@ -31,7 +32,8 @@ export function searchRoutes(backend: Backend, chats: Chats): Hono {
     const input = await read(c);
     const page = readPage(input);
     const typed = input.text("searchContent", "", 100);
-    const words = typed.toLowerCase();
+    const isMeant = isNamed(typed);
+    const words = wordsOf(typed);
     if (typed !== "" && page.pageNum === 1) {
       const others = (searches.get(me.account.id) ?? []).filter((one) => one !== typed);
       searches.set(me.account.id, [typed, ...others].slice(0, MOST_SEARCHES));
@@ -40,9 +42,10 @@ export function searchRoutes(backend: Backend, chats: Chats): Hono {
     const all = typed === "" ? [] : listing.all();
     const people = all.flatMap(({ chat }) => {
       const { other, shown } = listing.partner(chat);
-      if (!shown.targetName.toLowerCase().includes(words)) return [];
+      const positionName = listing.postName(chat);
+      if (!isMeant([shown.targetName, shown.targetCompany, positionName].join("\n"))) return [];
       const { id: chatSessionId, positionId } = chat;
-      return { ...shown, targetHxId: other.hxUname, chatSessionId, positionId, positionName: listing.postName(chat) };
+      return { ...shown, targetHxId: other.hxUname, chatSessionId, positionId, positionName };
     });
     const found: Conversation[] = [];
     for (const { chat } of all) {
@@ -62,10 +65,17 @@ export function searchRoutes(backend: Backend, chats: Chats): Hono {
   return api;
 }
 
+const MOST_WORDS = 5;
+const wordsOf = (typed: string) =>
+  typed
+    .replace(/[０-９Ａ-Ｚａ-ｚ]/g, (wide) => wide.normalize("NFKC"))
+    .split(/\s+/)
+    .slice(0, MOST_WORDS);
+
 /** So many letters stand before the words that were found, in a row that shows only its start. */
 const LEAD = 8;
 
-function around(text: string, words: string): string {
-  const start = text.toLowerCase().indexOf(words) - LEAD;
+function around(text: string, [first = ""]: readonly string[]): string {
+  const start = text.toLowerCase().indexOf(first.toLowerCase()) - LEAD;
   return start > 1 ? `…${text.slice(start)}` : text;
 }

@@ -1,6 +1,7 @@
 import { type Context, Hono } from "hono";
+import { legible } from "../../src/utils/as_seen.ts";
 import { stamp } from "../clock.ts";
-import { Input, legible, read } from "../input.ts";
+import { Input, read } from "../input.ts";
 import { type Backend, caller, ok, own, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { welfares, welfaresOf } from "../market/welfares.ts";

@@ -102,8 +102,9 @@ export function playSample(backend: Backend): void {
         const seeker = seekers.find(
           (account) => isNear(account) && !chats.with({ account, dignity: 1 }, post.belonger),
         );
+        if (!seeker) continue;
         const payers = payersFor(backend, { recruiterId: post.belonger, companyId: post.companyId });
-        if (seeker && payers.reduce((sum, payer) => sum + balanceOf(backend, payer), 0) >= post.packetMoney)
+        if (payers.reduce((sum, payer) => sum + balanceOf(backend, payer), 0) >= post.packetMoney)
           return { seeker, recruiter: market.account(post.belonger)!, post };
       }
     }

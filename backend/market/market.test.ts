@@ -74,8 +74,8 @@ describe("posts for a job seeker", () => {
   const reader = asSeeker();
 
   test.for<[string, object, (post: Row) => boolean]>([
-    ["education", { background: 5 }, (post) => post.background === 5],
-    ["experience", { startWorkDate: 3 }, (post) => post.experience === 3],
+    ["education", { background: 5 }, (post) => post.background <= 5],
+    ["experience", { startWorkDate: 3 }, (post) => [0, 3].includes(post.experience)],
     ["company size", { scale: 2 }, (post) => post.scale === 2],
     ["financing", { financeStage: 7 }, (post) => post.financeStage === 7],
     ["an industry", { industryList: [101, null] }, (post) => post.trade === "101"],
@@ -392,7 +392,10 @@ describe("a recruiter", () => {
     const { id } = (await rows()).find(({ salary }: Row) => salary === "15-25");
 
     const seeker = await signIn(SEEKER, 1);
-    const found = async () => (await callAs("POST", HOME, { key: "高级后端", search: true }, seeker)).data.list;
+    const found = async () =>
+      (await callAs("POST", HOME, { key: "高级后端", search: true }, seeker)).data.list.filter(
+        ({ title }: Row) => title === "高级后端",
+      );
     expect(await found()).toMatchObject([{ id, title: "高级后端", lowestMoney: 15, latitude: address.lat }]);
 
     // The post travels with its own id as "postId"; its category stays.

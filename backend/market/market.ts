@@ -1,7 +1,8 @@
+import { asSeen } from "../../src/utils/as_seen.ts";
 import type { Account } from "../account/world.ts";
 import { DAY, day, HOUR, MINUTE } from "../clock.ts";
-import { asSeen } from "../input.ts";
 import { type Backend, type Caller, own, refuse } from "../kit.ts";
+import { isNamed, lettersIn } from "../search/typed.ts";
 import { Ledger } from "../statistics/ledger.ts";
 import type { World } from "../world.ts";
 import { isAdministrator } from "./membership.ts";
@@ -207,20 +208,22 @@ export class Market {
     return post.status === 1 && !this.isOpen(post) ? 0 : post.status;
   }
 
-  /** By name or short name. */
-  companiesNamed(key: string): Company[] {
-    const wanted = key.trim().toLowerCase();
-    if (wanted === "") return [];
+  /** By name or short name; what is called exactly so comes first. */
+  companiesNamed(typed: string): Company[] {
+    const letters = lettersIn(typed);
+    if (letters === "") return [];
+    const [wanted, isMeant] = [asSeen(typed), isNamed(typed)];
+    const isExact = ({ name, abbreviation }: Company) => [name, abbreviation].some((one) => asSeen(one) === wanted);
     return this.shelves.companies
-      .onShortest(shelf.letters(wanted))
-      .filter(({ text }) => text.includes(wanted))
+      .onShortest(shelf.letters(letters))
+      .filter(({ text }) => isMeant(text))
       .map(({ company }) => company)
-      .sort((a, b) => a.id - b.id);
+      .sort((a, b) => Number(isExact(b)) - Number(isExact(a)) || a.id - b.id);
   }
 
   /** The same, and by the ending of a mail address that one of their recruiters has given. */
   companiesKnownBy(key: string): Company[] {
-    const wanted = key.trim().toLowerCase();
+    const wanted = asSeen(key);
     if (wanted === "") return [];
     const ending = wanted.replace(/^@?/, "@");
     const byMail = this.shelves.mails

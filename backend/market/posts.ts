@@ -10,6 +10,7 @@ import { AtWork } from "../props/at_work.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { isKin, occupations, postOf } from "../reference/occupations.ts";
+import { isNamed } from "../search/typed.ts";
 import { noShows } from "../support/complaints.ts";
 import { Market, payRange } from "./market.ts";
 import { postOut } from "./out.ts";
@@ -104,11 +105,11 @@ export function postRoutes(backend: Backend): Hono {
     const me = caller(backend, c);
     const input = await read(c);
     const company = market.company(input.int("corporationId"));
-    const title = input.text("title", "", 50).toLowerCase();
+    const isMeant = isNamed(input.text("title", "", 50));
     const field = input.int("category", 0);
     const found = market
       .postsOf(company.id)
-      .filter((post) => market.isOpen(post) && post.title.toLowerCase().includes(title))
+      .filter((post) => market.isOpen(post) && isMeant(post.title))
       .filter((post) => field === 0 || fieldOf(post) === field)
       .sort(newestFirst);
     return ok(recordsPage(found, readPage(input), (post) => postOut(market, post, me)));

@@ -21,6 +21,7 @@ test("lists know everybody and everything as it is, whatever has changed or was 
   known(shelves);
   const post = () => posts.get(random.pick(shelves.openings.on(shelf.trade(10101))).post.id)!;
   const seeker = () => random.pick(shelves.seekers.on(shelf.field(10101))).account.id;
+  const [viewer] = views.entries()[0]!;
   const changes = [
     () => (post().title = "新"),
     () => (companies.get(post().companyId)!.name = "新"),
@@ -31,8 +32,8 @@ test("lists know everybody and everything as it is, whatever has changed or was 
     () => (accounts.get(seeker())!.nickName = "新"),
     () => (resumes.get(seeker())!.expectations = []),
     () => resumes.delete(seeker()),
-    () => (views.get(4882)!.collected.posts[1] = { at: 1 }),
-    () => views.delete(4882),
+    () => (views.get(viewer)!.collected.posts[1] = { at: 1 }),
+    () => views.delete(viewer),
     () => (views.set(seeker(), noViews()).shielded[1001] = { at: 1 }),
   ];
   for (const isKept of [false, true]) {

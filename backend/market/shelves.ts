@@ -1,23 +1,24 @@
+import { inOneWord } from "../../src/utils/kind_search.ts";
 import type { Account } from "../account/world.ts";
 import { industryGroup } from "../reference/industries.ts";
-import { postOf } from "../reference/occupations.ts";
 import { Shelves } from "../store/shelves.ts";
 import type { World } from "../world.ts";
 import { worksFor } from "./membership.ts";
 import { plansShown } from "./plans.ts";
+import { wordsOfPost, wordsOfResume } from "./words.ts";
 import type { Company, Post, Resume, Views, WorkAddress } from "./world.ts";
 
-/** A post, and what lists ask of each that they go through. Its texts are in small letters. */
+/** A post, and what lists ask of each that they go through. */
 export interface Opening {
   post: Readonly<Post>;
   company: Readonly<Company>;
   address: WorkAddress | undefined;
   /** When it closes by itself; 0 where it is closed. */
   until: number;
+  /** Where typed words are looked for. */
   title: string;
-  kind: string;
-  /** All in which typed words are looked for. */
   text: string;
+  terms: string;
 }
 
 /** A job seeker whom searches may find. What lists ask of all needs no look into their records, which lie far apart. */
@@ -29,8 +30,10 @@ export interface Seeker {
   resume: Readonly<Resume>;
   /** When the resume has last changed. */
   renewed: number;
-  /** The posts that they look for or have had. */
-  posts: readonly string[];
+  /** Codes of the posts that they look for, and of those that they have had. */
+  wanted: readonly number[];
+  had: readonly (number | null)[];
+  /** Where typed words are looked for. */
   text: string;
   /** Whether there is a company that must not find them. */
   isShielding: boolean;
@@ -39,6 +42,8 @@ export interface Seeker {
 /** The names of the shelves on which a list finds what may belong there. */
 export const shelf = {
   trade: (category: number) => `trade ${Math.floor(category / 100)}`,
+  /** Of those who look for such work or have done it. */
+  worker: (category: number) => `worker ${Math.floor(category / 100)}`,
   field: (category: number) => `field ${Math.floor(category / 10000)}`,
   industry: (code: number) => `industry ${code}`,
   talent: (id: number) => `talent ${id}`,
@@ -63,12 +68,11 @@ export function marketShelves(world: World) {
     const post = posts.peek(id);
     const company = companies.peek(post?.companyId ?? 0);
     if (!post || !company) return undefined;
-    const [title, kind] = [post.title.toLowerCase(), postOf(post.category)?.name.toLowerCase() ?? ""];
-    const text = [title, kind, post.tag, company.name, company.abbreviation].join(" ").toLowerCase();
     const address = company.addresses.find(({ id }) => id === post.addressId);
-    const one: Opening = { post, company, address, until: openUntil(world, post), title, kind, text };
+    const words = wordsOfPost(post, company, address);
+    const one: Opening = { post, company, address, until: openUntil(world, post), ...words };
     const industries = [company.trade, industryGroup(company.trade)].map(shelf.industry);
-    return { one, shelves: [shelf.trade(post.category), ...industries, ...shelf.letters(text)] };
+    return { one, shelves: [shelf.trade(post.category), ...industries, ...shelf.letters(words.title + words.text)] };
   });
   const renewAll = (found: readonly Readonly<Post>[]) => {
     for (const { id } of found) openings.renew(id);
@@ -81,12 +85,8 @@ export function marketShelves(world: World) {
     if (!resume || account?.jobSeeker?.step !== 0) return undefined;
     const { hideResumeFromBoss, homepageHideResume, hideActivityFromBoss } = account.jobSeeker.privacy;
     if (hideResumeFromBoss === 1 || homepageHideResume !== 0) return undefined;
-    const { works, personalStrength, certificate, expectations } = resume;
-    const wanted = [...plansShown(account, resume).expectations, ...works].map(({ postName }) =>
-      postName.toLowerCase(),
-    );
-    const others = works.flatMap(({ corporationName, tag }) => [corporationName, tag]);
-    const text = [account.nickName, personalStrength, certificate, ...others, ...wanted].join(" ").toLowerCase();
+    const { works, expectations } = resume;
+    const shown = plansShown(account, resume).expectations;
     const isShielding =
       works.some(({ shieldCorporation }) => shieldCorporation === 1) ||
       Object.keys(views.peek(id)?.shielded ?? {}).length > 0;
@@ -97,11 +97,13 @@ export function marketShelves(world: World) {
       account,
       resume,
       renewed: resume.updateTime,
-      posts: wanted,
-      text,
+      wanted: shown.map(({ postId }) => postId),
+      had: works.map(({ postId }) => postId),
+      text: wordsOfResume(account, resume),
       isShielding,
     };
-    return { one, shelves: expectations.map(({ postId }) => shelf.field(postId)) };
+    const done = [...one.wanted, ...one.had].map((code) => shelf.worker(code ?? 0));
+    return { one, shelves: [...expectations.map(({ postId }) => shelf.field(postId)), ...done] };
   });
   accounts.follow((id) => seekers.renew(id));
   views.follow((id) => seekers.renew(id));
@@ -109,7 +111,7 @@ export function marketShelves(world: World) {
   const named = new Shelves(companies, [], (id) => {
     const company = companies.peek(id);
     if (!company) return undefined;
-    const text = `${company.name} ${company.abbreviation}`.toLowerCase();
+    const text = `${inOneWord(company.name)} ${inOneWord(company.abbreviation)}`;
     return { one: { company, text }, shelves: shelf.letters(text) };
   });
 

@@ -16,13 +16,12 @@ const reader = asRecruiter();
 const works = ({ workExperienceList }: Row) => JSON.stringify(workExperienceList);
 
 test.for<[string, object, (talent: Row) => boolean]>([
-  ["education", { maxBackground: 5 }, (talent) => talent.maxBackground === 5],
+  ["education", { maxBackground: 5 }, (talent) => talent.maxBackground >= 5],
   ["being a fresh graduate", { startWorkDate: 1 }, (talent) => talent.startWorkDate === null],
   ["experience", { startWorkDate: 6 }, (talent) => Date.parse(talent.startWorkDate) < Date.now() - 9.9 * 365 * 864e5],
   ["salary", { lowestMoney: 8, maximumMoney: 12 }, (talent) => talent.lowestMoney < 12 && talent.maximumMoney > 8],
   ["salary without a top", { lowestMoney: 20, maximumMoney: 0 }, (talent) => talent.maximumMoney > 20],
   ["what they are up to", { jobWantedStatus: 0 }, (talent) => talent.jobWantedStatus === 0],
-  ["a company", { key: "三河 广告有限公司" }, (talent) => works(talent).includes("广告有限公司")],
   ["a skill", { key: "Photoshop" }, (talent) => works(talent).includes("Photoshop")],
 ])("talents are found by %s", async ([, wishes, fits]) => {
   const { find } = await reader;
@@ -52,7 +51,7 @@ test("somebody who hides what they look for is not found by it", async () => {
   const isFound = async (wishes: object) =>
     (await find({ key: nickName, ...wishes })).list.some((talent: Row) => talent.userId === userId);
   world.market.resumes.get(userId)!.works = [];
-  const asked = [{}, { lowestMoney }, { key: `${nickName} ${postName}` }];
+  const asked = [{}, { lowestMoney }, { key: postName }];
   expect(await Promise.all(asked.map(isFound))).toEqual([true, true, true]);
   world.account.accounts.get(userId)!.jobSeeker!.privacy.hideJobPreferencesFormBoss = 1;
   expect(await Promise.all(asked.map(isFound))).toEqual([true, false, false]);

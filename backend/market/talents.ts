@@ -2,14 +2,16 @@ import dayjs from "dayjs";
 import { Hono } from "hono";
 import type { Account } from "../account/world.ts";
 import { chatBetween } from "../chat/chats.ts";
-import { stamp } from "../clock.ts";
+import { DAY, stamp } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own } from "../kit.ts";
 import { pageInOrder, pageWith, readPage } from "../paging.ts";
 import { AtWork } from "../props/at_work.ts";
 import { bringReached, isReached } from "../props/reached.ts";
-import { bandOf, Category, nameOf } from "../reference/dictionaries.ts";
+import { bandOf, Category, educationRank, nameOf } from "../reference/dictionaries.ts";
 import { kinship } from "../reference/occupations.ts";
+import { answersTo, holds, Level } from "../search/answers.ts";
+import type { Word } from "../search/typed.ts";
 import { isMarkedFor, Market } from "./market.ts";
 import { nearestFirst, plansShown } from "./plans.ts";
 import { educationOut, expectationOut, highestEducation, workOut } from "./resumes.ts";
@@ -19,10 +21,14 @@ import type { Company, Resume } from "./world.ts";
 
 interface Talent {
   seeker: Seeker;
-  /** Whoever has refreshed their resume comes first, then who is here where that is asked for, then who answers best. */
+  /** Whoever is here comes first where that is asked for, then who answers best. */
   rank: number;
+  /** Among those who answer as well, a refreshed resume leads. */
   renewed: number;
 }
+
+/** Before all that was changed without a refresh. */
+const LEAD = 1000 * 365 * DAY;
 
 const bestFirst = (a: Talent, b: Talent) => b.rank - a.rank || b.renewed - a.renewed || b.seeker.id - a.seeker.id;
 
@@ -51,21 +57,20 @@ export function talentRoutes(backend: Backend): Hono {
 /** Those whom a recruiter's list or search asks for, in no order. The category is that of the recruiter's post, 0 for any. */
 function findTalents(market: Market, me: Caller, company: Company, input: Input, category: number): Talent[] {
   const postId = input.int("postId", 0);
-  const words = input.text("key", "", 100).toLowerCase().split(/\s+/).filter(Boolean);
+  const key = input.text("key", "", 100);
   const fits = talentFilter(input, market.now, category);
   // A keyword finds talents of every trade; the post then only says who comes first.
-  const isKinAlone = category !== 0 && words.length === 0;
-  const refreshed = words.length > 0 ? new Map<number, number>() : new AtWork(market.backend).refreshed();
+  const isKinAlone = category !== 0 && key === "";
+  const refreshed = new AtWork(market.backend).refreshed();
   const { talents: unsuitable } = market.views(me.account.id).unsuitable;
   const isByPresence = input.raw("activity") === true;
   const isByTime = input.raw("latest") === true && !isByPresence;
   const found: Talent[] = [];
   const { seekers } = market.shelves;
-  for (const seeker of isKinAlone ? seekers.on(shelf.field(category)) : seekers.on()) {
+  const answers = key === "" ? null : answersTo(key, searchIn(seekers));
+  for (const seeker of answers?.keys() ?? (isKinAlone ? seekers.on(shelf.field(category)) : seekers.on())) {
     const { id } = seeker;
     if (id === me.account.id) continue; // a recruiter who looks for work too
-    const match = matchOf(words, seeker);
-    if (match === 0) continue;
     const [nearest] = category === 0 ? [] : nearestFirst(seeker.resume.expectations, category);
     const kin = nearest ? kinship(nearest.postId, category) : 0;
     if (isKinAlone && kin === 0) continue;
@@ -74,16 +79,25 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input,
     if (seeker.isShielding && market.isShielded(seeker.resume, company)) continue;
     const refreshedAt = refreshed.get(id);
     const isHere = isByPresence && market.isOnline(seeker, seeker.hidesActivity);
-    const rank = (refreshedAt ? 10_000 : 0) + (isHere ? 1000 : 0) + (isByTime ? 0 : 10 * match + kin);
-    found.push({ seeker, rank, renewed: refreshedAt ?? seeker.renewed });
+    const rank = (isHere ? 1000 : 0) + (isByTime ? 0 : 10 * (answers?.get(seeker) ?? 0) + kin);
+    found.push({ seeker, rank, renewed: refreshedAt ? refreshedAt + (isByTime ? 0 : LEAD) : seeker.renewed });
   }
   return found;
 }
 
-/** 0 unless all words are found; more for each that is a post which they look for or have had. */
-function matchOf(words: readonly string[], { posts, text }: Seeker): number {
-  return words.every((word) => text.includes(word)) ? 1 + words.filter((word) => posts.includes(word)).length : 0;
-}
+/** Where a recruiter's words are looked for. */
+const searchIn = (seekers: Market["shelves"]["seekers"]) => ({
+  size: seekers.on().length,
+  ofKinds: (codes: readonly number[]) => [...new Set(codes.map(shelf.worker))].flatMap((trade) => seekers.on(trade)),
+  withLetters: () => seekers.on(),
+  has: ({ text }: Seeker, word: string) => text.includes(word),
+  level({ wanted, had, text }: Seeker, { text: word, called, among }: Word) {
+    if (wanted.some((code) => called.has(code))) return Level.isCalled;
+    if (had.some((code) => called.has(code!))) return Level.names;
+    if ([...wanted, ...had].some((code) => among.has(code!))) return Level.among;
+    return holds(text, word) ? Level.holds : Level.none;
+  },
+});
 
 function talentFilter(input: Input, now: number, category: number) {
   // Status 0 is a choice of its own here; only an absent one means any.
@@ -94,7 +108,7 @@ function talentFilter(input: Input, now: number, category: number) {
   const highest = input.number("maximumMoney", 0) || Number.POSITIVE_INFINITY;
   return ({ account, resume }: Seeker): boolean => {
     if (status !== null && (account.jobSeeker?.jobWantedStatus ?? 0) !== status) return false;
-    if (education !== 0 && highestEducation(resume) !== education) return false;
+    if (education !== 0 && !isEducated(highestEducation(resume) ?? 0, education)) return false;
     if (experience !== 0 && !hasWorkedFor(account.startWorkDate, experience, now)) return false;
     if (lowest > 0 || highest < Number.POSITIVE_INFINITY) {
       const [wish] = nearestFirst(plansShown(account, resume).expectations, category);
@@ -103,6 +117,11 @@ function talentFilter(input: Input, now: number, category: number) {
     return true;
   };
 }
+
+/** Whoever looks for an education is content with more; only the first says that it means no more. */
+const LOWEST = 1;
+const isEducated = (background: number, asked: number) =>
+  asked === LOWEST ? background <= LOWEST : educationRank(background) >= educationRank(asked);
 
 const FRESH_GRADUATE = 1;
 

@@ -1,7 +1,7 @@
+import { asSeen } from "../../src/utils/as_seen.ts";
 import { Step } from "../account/steps.ts";
 import type { Account, CompanyRecord, Recruiter } from "../account/world.ts";
 import { DAY, day } from "../clock.ts";
-import { asSeen } from "../input.ts";
 import type { Backend } from "../kit.ts";
 import { companyRecord, dutyNamed } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";

@@ -1,7 +1,8 @@
 import { type Context, Hono } from "hono";
+import { legible } from "../../src/utils/as_seen.ts";
 import { recruiterAt, Step } from "../account/steps.ts";
 import { MINUTE } from "../clock.ts";
-import { type Input, legible, read } from "../input.ts";
+import { type Input, read } from "../input.ts";
 import { type Backend, caller, fresh, ok, own, refuse } from "../kit.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";

@@ -6,6 +6,7 @@ import { Orders, PRODUCTS } from "../coins/orders.ts";
 import type { Order } from "../coins/world.ts";
 import type { Backend } from "../kit.ts";
 import { isAdministrator } from "../market/membership.ts";
+import type { Post } from "../market/world.ts";
 import { Cards } from "./cards.ts";
 import type { Bundle } from "./world.ts";
 
@@ -82,9 +83,15 @@ export function letPeopleBuy(backend: Backend): void {
     }
     use(chats);
 
-    const post = market.posts.where("belonger", administrator.id).find((one) => cards.market.isOpen(one))!;
+    // The post that most people look for, who see it then.
+    const lookFor = (post: Post) => ({
+      post,
+      people: seekers.filter(({ id }) => market.resumes.peek(id)!.expectations[0]?.postId === post.category),
+    });
+    const own = market.posts.where("belonger", administrator.id).filter((one) => cards.market.isOpen(one));
+    const { post, people } = own.map(lookFor).reduce((a, b) => (b.people.length > a.people.length ? b : a));
     use(buy(Goods.exposure, 4), post.id);
-    for (const [nth, one] of seekers.slice(0, 60).entries()) {
+    for (const [nth, one] of [...people, ...seekers].slice(0, 60).entries()) {
       const { me, cards } = before(13 - (nth % 6), one, 1);
       cards.atWork.noteShown(me, [post.id]);
     }

@@ -3,7 +3,8 @@
  * Ids of the home region are fixed, since the app and saved accounts hold them.
  */
 import { Env, placeOf } from "../../src/globalconfig/environments/env.ts";
-import { initialOf } from "../../src/utils/initial_of.ts";
+import { bySound, initialOf } from "../../src/utils/initial_of.ts";
+import { QUARTERS, STREETS } from "./sample_town.ts";
 
 const PROVINCES = `
 北京市: 北京市
@@ -85,21 +86,7 @@ const HOME = `
 云鹏道街道: 云鹏社区、大学城社区、翡翠社区、华祥社区
 耀华道街道: 耀华社区、友谊社区、百合社区、祥云社区
 # 三河市 30890
-鼎盛东大街街道: 鼎盛社区、福成社区、金桥社区
-泃阳西大街街道: 泃阳社区、文昌社区、迎宾社区
-燕顺路街道: 燕顺社区、上上城社区、天洋城社区、夏威夷社区
-行宫东大街街道: 行宫社区、福成花园社区、学院街社区
-迎宾北路街道: 迎宾北社区、东贸社区、潮白社区
-泃阳镇: 大石庄村、小石庄村、兰各庄村
-李旗庄镇: 李旗庄村、谭福庄村、中门辛村
-杨庄镇: 杨庄村、魏庄子村、大枣林村
-高楼镇: 高楼村、大街村、冯家府村
-燕郊镇: 马起乏村、诸葛店村、东柳河屯村、小张各庄村
-段甲岭镇: 段甲岭村、灵山村
-齐心庄镇: 齐心庄村、东小汪村
-皇庄镇: 皇庄村、大掠马村
-新集镇: 新集村、北小庄村
-黄土庄镇: 黄土庄村、埝头村
+${STREETS}
 # 香河县 30910
 淑阳镇: 淑阳社区、五一社区、新华社区
 蒋辛屯镇: 蒋辛屯村、北李庄村
@@ -131,7 +118,8 @@ const HOME = `
 留各庄镇: 留各庄村、完城村
 `;
 
-export type Level = "PROVINCE" | "CITY" | "DISTRICT" | "STREET" | "VILLAGE";
+/** Streets lie in a district, or in one of its quarters. */
+export type Level = "PROVINCE" | "CITY" | "DISTRICT" | "QUARTER" | "STREET" | "VILLAGE";
 
 export interface Area {
   id: number;
@@ -197,6 +185,12 @@ for (const [place, [provinceName, cities]] of provinces.entries()) {
   }
 }
 
+const quarterOf = new Map<string, number>();
+for (const [place, [name, streets]] of (isSampleTown ? entries(QUARTERS) : []).entries()) {
+  const quarter = add(SERVICE_AREA * 100 + place + 1, name, "QUARTER", SERVICE_AREA);
+  for (const street of streets) quarterOf.set(street, quarter);
+}
+
 let district = 0;
 let street = 0;
 for (const [title, villages] of entries(isSampleTown ? HOME : `# ${served.name}\n${townStreets || served.name}`)) {
@@ -205,7 +199,7 @@ for (const [title, villages] of entries(isSampleTown ? HOME : `# ${served.name}\
     district = add(name === served.name ? SERVICE_AREA : Number(detail), name, "DISTRICT", HOME_CITY);
     street = district;
   } else {
-    add(++street, name, "STREET", district, detail ? placeOf(detail) : defaultPlace);
+    add(++street, name, "STREET", quarterOf.get(name) ?? district, detail ? placeOf(detail) : defaultPlace);
     for (const [index, village] of villages.entries()) add(street * 100 + index + 1, village, "VILLAGE", street);
   }
 }
@@ -224,8 +218,10 @@ export function areaAbove(id: number, level: Level): Area | undefined {
   return area;
 }
 
-/** Whether an area is another one, or lies in it. */
+/** Whether an area is another one, or lies in it. An address known by its street alone may lie in any village there. */
 export function liesIn(id: number, other: number): boolean {
+  const asked = areas.get(other);
+  if (asked?.level === "VILLAGE" && asked.parent === id) return true;
   let area = areas.get(id);
   while (area && area.id !== other) area = areas.get(area.parent);
   return area !== undefined;
@@ -236,10 +232,10 @@ export interface AreaGroup {
   subList: { id: number; name: string }[];
 }
 
-/** Areas as the pickers list them: under their initial letters. */
+/** Areas as the pickers list them: by sound, under their initial letters. */
 export function grouped(list: readonly Area[]): AreaGroup[] {
   const groups = new Map<string, AreaGroup["subList"]>();
-  for (const { id, name } of list) {
+  for (const { id, name } of list.toSorted((a, b) => bySound.compare(a.name, b.name))) {
     const initial = initialOf(name);
     const group = groups.get(initial);
     if (group) group.push({ id, name });

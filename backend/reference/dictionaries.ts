@@ -117,6 +117,9 @@ export function nameOf(category: number, code: number | null | undefined): strin
 export const knows = (category: number, code: number) =>
   dictionaries.get(category)?.some((item) => item.code === code) ?? false;
 
+/** Which education is more than another: 中专 and 高中 end at the same age. */
+export const educationRank = (code: number) => (code > 2 ? code - 1 : code);
+
 /** A band's name in numbers: "3K以下" ends at 3, "50K以上" has no end, "不限" has neither. */
 export function bandOf(name: string): { from: number; to: number } {
   const [first = 0, second] = (name.match(/\d+/g) ?? []).map(Number);

@@ -1,11 +1,13 @@
 import { Hono } from "hono";
+import { asSeen } from "../../src/utils/as_seen.ts";
 import { read } from "../input.ts";
 import { type Backend, ok, refuse, reply } from "../kit.ts";
+import { kinds } from "../search/typed.ts";
 import { areaAbove, areaOf, areasBelow, grouped, HOME_CITY, isSampleTown, type Level, SERVICE_AREA } from "./areas.ts";
 import { dictionaries } from "./dictionaries.ts";
 import { industries } from "./industries.ts";
 import { certificates, schools, specialties } from "./learning.ts";
-import { occupations, posts, tradeOf, trades } from "./occupations.ts";
+import { occupations, tradeOf, trades } from "./occupations.ts";
 import { placeFound, placesAround, placesNamed } from "./places.ts";
 
 const LEVELS: readonly string[] = ["PROVINCE", "CITY", "DISTRICT", "STREET", "VILLAGE"] satisfies Level[];
@@ -52,7 +54,7 @@ export function referenceRoutes({ world }: Backend): Hono {
   api.get("/system/dictionary/specialty", async (c) => ok(namesFor(specialties, (await read(c)).text("key", ""))));
 
   api.get("/system/dictionary/getPostDicts/:title", (c) => {
-    const found = holding(posts, c.req.param("title").trim());
+    const found = kinds.find(c.req.param("title")).slice(0, SUGGESTIONS);
     return ok(found.map(({ code, name }, sort) => ({ id: code, name, type: 0, level: 3, sort })));
   });
 
@@ -80,13 +82,12 @@ export function referenceRoutes({ world }: Backend): Hono {
   // Replies in the area service's own shapes: no "data" around the lists.
   api.get("/system/area/list", async (c) => {
     const input = await read(c);
+    const id = input.int("id", SERVICE_AREA);
     const type = input.text("type", "STREET");
     if (!LEVELS.includes(type)) refuse("区域类型不正确");
-    return reply({
-      code: 200,
-      msg: "操作成功",
-      list: grouped(areasBelow(input.int("id", SERVICE_AREA), type as Level)),
-    });
+    // Whoever chooses a street may as well mean a whole quarter.
+    const quarters = type === "STREET" ? areasBelow(id, "QUARTER") : [];
+    return reply({ code: 200, msg: "操作成功", list: grouped([...quarters, ...areasBelow(id, type as Level)]) });
   });
   api.get("/system/area/listBy", async (c) => {
     const id = (await read(c)).int("id", HOME_CITY);
@@ -132,13 +133,10 @@ const entry = (code: number, name: string) => ({ id: String(code), code, name, r
 const skillsOf = (trade: number, skills: readonly string[]) =>
   skills.map((name, place) => ({ ...entry(trade * 100 + place + 1, name), subList: null }));
 
-/** Not all that there are stand in the lists: a name that nothing is known of is offered as it is. */
+/** Not all that there are stand in the lists: what was typed is offered too, behind those that hold it. */
 function namesFor<T extends { name: string; code: number }>(list: readonly T[], key: string) {
-  const found = holding(list, key);
-  return found.length > 0 || key === "" ? found : [{ name: key, code: 0 }];
-}
-
-function holding<T extends { name: string }>(list: readonly T[], key: string): T[] {
-  const wanted = key.toLowerCase();
-  return wanted === "" ? [] : list.filter(({ name }) => name.toLowerCase().includes(wanted)).slice(0, SUGGESTIONS);
+  const wanted = asSeen(key);
+  if (wanted === "") return [];
+  const found = list.filter(({ name }) => asSeen(name).includes(wanted)).slice(0, SUGGESTIONS);
+  return found.some(({ name }) => asSeen(name) === wanted) ? found : [...found, { name: key, code: 0 }];
 }

@@ -3,14 +3,15 @@ import { join } from "node:path";
 import { defineConfig, type Plugin } from "vite";
 import { licences } from "../../scripts/build_steps.ts";
 
-const NATIVE = join("node_modules", "@libsql");
+/** Native code, which no bundle can hold: the database, and what cuts Chinese into words. */
+const NATIVE = ["@libsql", "@node-rs"].map((scope) => join("node_modules", scope));
 
-/** The database is native code, which no bundle can hold: its packages go along, one for each system. */
-const database: Plugin = {
-  name: "database",
+/** Their packages go along, one for each system. */
+const native: Plugin = {
+  name: "native",
   writeBundle({ dir = "" }) {
-    for (const name of readdirSync(NATIVE)) {
-      const [from, to] = [join(NATIVE, name), join(dir, NATIVE, name)];
+    for (const path of NATIVE.flatMap((scope) => readdirSync(scope).map((name) => join(scope, name)))) {
+      const [from, to] = [path, join(dir, path)];
       const version = (folder: string) => readFileSync(join(folder, "package.json"), "utf8");
       if (existsSync(join(to, "package.json")) && version(from) === version(to)) continue; // a server may be using it
       rmSync(to, { recursive: true, force: true });
@@ -21,8 +22,8 @@ const database: Plugin = {
 
 /** Makes the program that serves the built app: `dist/server.mjs`. */
 export default defineConfig({
-  plugins: [licences, database],
-  ssr: { noExternal: true },
+  plugins: [licences, native],
+  ssr: { noExternal: true, external: ["@node-rs/jieba"] },
   build: {
     ssr: "backend/server/main.ts",
     outDir: "dist",

@@ -13,7 +13,7 @@ import { ATTITUDES } from "./texts.ts";
 
 /** Trades in which many work by the hour, the day or the job; in the others a few do. */
 const PART_TIME = new Set(
-  "客服、市场/营销、门店销售、仓储、物流/配送、餐饮、酒店、零售、美容/健身、家政/维修、安保、教师、直播、影像/动画、普工/技工、编辑/审核".split(
+  "客服、市场/营销、门店销售、仓储、物流/配送、餐饮、酒店、零售、美容/健身、家政/维修、安保、教师、直播、影像/动画、普工/技工、编辑/审核、食品加工、印刷/纸制品、汽车美容/加油站、缝纫/制衣、建筑工人、环卫/回收、本地生活、景区/娱乐、生鲜/熟食、便民服务、婚庆服务、保育/托育、体育教练、演艺/模特、绘画、影楼/照相馆、翻译、实习/储备、零活/杂工".split(
     "、",
   ),
 );
@@ -87,6 +87,9 @@ export interface Employer {
   recruiters: readonly Account[];
 }
 
+/** The first categories of a trade are its commonest. */
+const isCommon = ({ code }: Occupation) => code % 100 <= 6;
+
 /** A few posts of every category, so that nobody looks in vain; large companies have more of them. */
 export function samplePosts(sampler: Sampler, leaders: readonly Employer[], firms: readonly Employer[]): Post[] {
   const { random } = sampler;
@@ -95,7 +98,7 @@ export function samplePosts(sampler: Sampler, leaders: readonly Employer[], firm
     const large = leaders.filter(hires);
     const hiring = large.length > 0 ? large : firms.filter(hires);
     const turns = [...new Set(Array.from({ length: 10 }, () => oneOf(random, hiring)))];
-    return Array.from({ length: random.int(4, 7) }, (_, nth) =>
+    return Array.from({ length: isCommon(category) ? random.int(3, 6) : random.int(1, 2) }, (_, nth) =>
       samplePost(sampler, turns[nth % turns.length]!, category, nth === 0),
     );
   });

@@ -12,7 +12,7 @@ import { type Employer, sampleFirmPosts, samplePost, samplePosts } from "./posts
 import { sampleResume } from "./resumes.ts";
 import type { Sampler } from "./sampler.ts";
 
-const JOB_SEEKERS = 420;
+const JOB_SEEKERS = 1300;
 
 /** Companies with their posts, and the people on both sides, who get accounts like everybody. */
 export function seedMarket({ account, market, team }: World, now: number): void {

@@ -25,7 +25,7 @@ test("a town and a village become the home area, and are offered again next time
   logic.selectRightModel(offered(logic.streets).find(({ name }) => name === "高楼镇")!);
   logic.currentIndex = 3;
   await logic.villages.refresh();
-  logic.selectRightModel(offered(logic.villages)[0]!);
+  logic.selectRightModel(offered(logic.villages).find(({ name }) => name === "大街村")!);
   logic.saveSelectDatas();
   expect(logic.page.isOpen).toBe(false);
   restart();

@@ -1,6 +1,7 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { Loaded } from "@/core/loaded";
 import type { TreeEntry } from "@/model/fields";
+import { asSeen } from "@/utils/as_seen";
 import { afterTap } from "../after_tap";
 import { VelmoraToast } from "../velmora_toast";
 
@@ -50,11 +51,11 @@ export class GroupedChoice {
 
   get shown(): readonly EntryGroup[] {
     const groups = this.groups.value ?? [];
-    const keyword = this.keyword.trim().toLowerCase();
+    const keyword = asSeen(this.keyword);
     if (!keyword) return groups;
     return groups
       .map(({ id, code, name, subList }) => {
-        const found = subList?.filter((entry) => entry.name?.toLowerCase().includes(keyword)) ?? [];
+        const found = subList?.filter((entry) => asSeen(entry.name ?? "").includes(keyword)) ?? [];
         return { id, code, name, subList: found };
       })
       .filter(({ subList }) => subList.length > 0);

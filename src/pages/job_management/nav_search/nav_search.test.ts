@@ -81,7 +81,7 @@ test("results keep their keyword with another order or post, and drop what an ol
   const release = holdAnswer("getListByScore");
   logic.onSearch("三河");
   await settled();
-  logic.onSearch("没有这样的人才");
+  logic.onSearch("查无此人");
   await eventually(() => expect(feed.talents.state).toBe("empty"));
   release();
   await settled();

@@ -67,7 +67,7 @@ test("one filter holds for every post, and another post begins in the usual orde
   await eventually(() => expect(other.talents.state).toBe("ready"));
   for (const { talents } of [feed, other]) {
     expect(talents.rows.length).toBeGreaterThan(0);
-    expect(talents.rows.filter(({ maxBackground }) => maxBackground !== 5)).toEqual([]);
+    expect(talents.rows.filter(({ maxBackground }) => (maxBackground ?? 0) < 5)).toEqual([]);
   }
   expect(logic.current!.wishes.latest).toBeFalsy();
   logic.index = 0;

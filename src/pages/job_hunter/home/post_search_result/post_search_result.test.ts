@@ -53,7 +53,7 @@ test("each tab shows what the newest keyword finds, and is asked for when it is 
   logic.search("科技");
   expect(logic.postList.rows).toEqual([]);
   await idle(logic);
-  expect(logic.companyList.rows.every(({ name }) => name?.includes("科技"))).toBe(true);
+  expect(logic.companyList.rows[0]?.name).toContain("科技");
   logic.tabIndex = 0;
   await idle(logic);
   expect(sent.slice(1).map(({ companies, key }) => companies ?? key)).toEqual([

@@ -5,9 +5,10 @@ import type { Logic } from "@/core/layer";
 import { navigator, type PageOf } from "@/core/navigator";
 import type { JobListSubListSubList } from "@/model/job_model";
 import { SearchResultModel } from "@/model/search_result_model";
+import { KindSearch } from "@/utils/kind_search";
 import { JobListLogic } from "../job_list_logic";
 
-/** Finds post categories by name in the tree that the picker below has loaded. */
+/** Finds post categories by what people call them, in the tree that the picker below has loaded. */
 export class JobSearchLogic implements Logic {
   page!: PageOf<"/jobhunter/job_list/job_search">;
   keyword = "";
@@ -16,15 +17,18 @@ export class JobSearchLogic implements Logic {
     makeAutoObservable(this, { page: false }, { autoBind: true });
   }
 
+  private get jobs(): KindSearch<JobListSubListSubList> {
+    const groups = this.page.args.sourceJobList.flatMap(({ subList }) => subList ?? []);
+    return new KindSearch(groups.flatMap(({ subList }) => subList ?? []));
+  }
+
   search(keyword: string) {
     this.keyword = keyword;
   }
 
   /** A category that stands in several places is found in each. */
   get resultList(): SearchResultModel<JobListSubListSubList>[] {
-    const groups = this.page.args.sourceJobList.flatMap(({ subList }) => subList ?? []);
-    const jobs = groups.flatMap(({ subList }) => subList ?? []);
-    return SearchResultModel.among(jobs, this.keyword);
+    return this.jobs.find(this.keyword).map((job) => SearchResultModel.from(job, this.keyword.trim(), job.name ?? ""));
   }
 
   /** Back to whoever opened the picker, which goes first, out of sight. */

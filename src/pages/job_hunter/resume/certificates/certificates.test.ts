@@ -94,7 +94,8 @@ test("a search finds what can be chosen, and picks into the list", async () => {
     openLogic(CertificationSearchLogic, { sourceList: logic.list.value, currentSelNum });
   const found = search(1);
   found.search("级");
-  expect(found.searchCerList.map(({ item }) => item.name)).toEqual(["四级", "六级", "一级", "二级", "一级", "二级"]);
+  const hits = () => found.searchCerList.map(({ item }) => item.name);
+  expect(hits()).toEqual(["四级", "六级", "一级", "二级", "一级", "二级", "级"]);
   const late = search(20);
   late.onTap(found.searchCerList[0]!);
   expect([late.page.isOpen, VelmoraToast.text]).toEqual([true, "最多选择20个资格证书"]);
@@ -104,4 +105,26 @@ test("a search finds what can be chosen, and picks into the list", async () => {
   expect(VelmoraToast.text).toBe("当前资格证书已经存在");
   await choose(logic.onTapSearch, other);
   expect(names()).toBe("四级,六级");
+  found.search("英 语");
+  expect(hits()).toEqual(["四级", "六级", "英 语"]);
+  found.search("证书１９");
+  expect(hits()).toEqual(["证书19"]);
+});
+
+test("one that the list lacks is entered as it was typed, once, and is there again next time", async () => {
+  const { logic } = await open("厨师证");
+  const enter = (name: string) => {
+    const search = openLogic(CertificationSearchLogic, { sourceList: logic.list.value, currentSelNum: 1 });
+    search.search(name);
+    return choose(logic.onTapSearch, search.searchCerList.at(-1)!.item);
+  };
+  await enter(" 厨师,面点 ");
+  await enter("厨师，面点");
+  expect(VelmoraToast.text).toBe("当前资格证书已经存在");
+  await logic.save.run();
+  expect(stored()).toBe("厨师证,厨师，面点");
+  const again = await open(stored());
+  expect(again.names()).toBe("厨师证,厨师，面点");
+  again.logic.onDeleteSelectedSort(again.logic.selectList[1]!);
+  expect(again.names()).toBe("厨师证");
 });

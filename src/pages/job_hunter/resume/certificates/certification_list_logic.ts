@@ -10,6 +10,7 @@ import { ResumeApi } from "@/net/apis/resume_api";
 import { SystemDictApi } from "@/net/apis/system_dict_api";
 import { userId } from "@/net/apis/user_api";
 import { AppNavigator } from "@/routes/app_navigator";
+import { asSeen } from "@/utils/as_seen";
 import { choicesOf, MOST_CERTIFICATES, tellMostCertificates } from "@/utils/certificates";
 import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -111,7 +112,10 @@ export class CertificationListLogic implements Logic {
     if (!value) return;
     const found = await AppNavigator.toSearchCertificationPage(this.selectList.length, value);
     if (!found) return;
-    if (this.selectList.includes(found)) VelmoraToast.show("当前资格证书已经存在");
+    // One that was typed has no code, and only its name to know it by.
+    const isFound = (one: DefaultModel) =>
+      one === found || (found.code === null && asSeen(one.name ?? "") === asSeen(found.name ?? ""));
+    if (this.selectList.some(isFound)) VelmoraToast.show("当前资格证书已经存在");
     else this.addSelectedSort(found);
   }
 }

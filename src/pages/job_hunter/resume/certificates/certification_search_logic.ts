@@ -1,8 +1,9 @@
 import { makeAutoObservable } from "mobx";
 import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
-import type { DefaultModel } from "@/model/default_model";
+import { DefaultModel } from "@/model/default_model";
 import { SearchResultModel } from "@/model/search_result_model";
+import { asSeen } from "@/utils/as_seen";
 import { choicesOf, MOST_CERTIFICATES, tellMostCertificates } from "@/utils/certificates";
 
 /** Finds certificates and their levels by name in what the list below has loaded, and closes with one. */
@@ -18,9 +19,19 @@ export class CertificationSearchLogic implements Logic {
     this.keyword = keyword;
   }
 
+  /** Levels also by the name of their certificate. Behind them stands what was typed: the tree doesn't know them all. */
   get searchCerList(): SearchResultModel<DefaultModel>[] {
-    const certificates = this.page.args.sourceList.flatMap(({ subList }) => subList ?? []);
-    return SearchResultModel.among(certificates.flatMap(choicesOf), this.keyword);
+    const typed = this.keyword.trim();
+    const wanted = asSeen(typed);
+    if (wanted === "") return [];
+    const seen = ({ name }: DefaultModel) => asSeen(name ?? "");
+    const holds = (one: DefaultModel) => seen(one).includes(wanted);
+    const found = this.page.args.sourceList
+      .flatMap(({ subList }) => subList ?? [])
+      .flatMap((certificate) => (holds(certificate) ? choicesOf(certificate) : choicesOf(certificate).filter(holds)));
+    // The resume joins the names with ",".
+    if (!found.some((one) => seen(one) === wanted)) found.push(new DefaultModel({ name: typed.replaceAll(",", "，") }));
+    return found.map((item) => SearchResultModel.from(item, typed, item.name ?? ""));
   }
 
   onTap({ item }: SearchResultModel<DefaultModel>) {

@@ -57,14 +57,14 @@ test("suggestions belong to the text that stands there", async () => {
   const release = holdAnswer("/dictionary/school");
   const older = logic.setText("北");
   await logic.setText("北京大");
-  expect(names()).toEqual(["北京大学"]);
+  expect(names()).toEqual(["北京大学", "北京大"]);
   release();
   await older;
-  expect(names()).toEqual(["北京大学"]);
+  expect(names()).toEqual(["北京大学", "北京大"]);
 
   answerOnce("/dictionary/school", () => Response.json({ code: 500, msg: "系统繁忙" }));
   await logic.setText("北京大学");
-  expect([names(), VelmoraToast.text]).toEqual([["北京大学"], "系统繁忙"]);
+  expect([names(), VelmoraToast.text]).toEqual([["北京大学", "北京大"], "系统繁忙"]);
   logic.page.close(logic.hits![0]!.item);
   expect(await result).toMatchObject({ name: "北京大学" });
 });

@@ -1,0 +1,66 @@
+import { asSeen } from "../../src/utils/as_seen.ts";
+import type { Account } from "../account/world.ts";
+import { areaAbove } from "../reference/areas.ts";
+import { Category, nameOf } from "../reference/dictionaries.ts";
+import { industryName } from "../reference/industries.ts";
+import { inWords } from "../search/typed.ts";
+import { welfaresOf } from "./welfares.ts";
+import type { Company, Post, Resume, WorkAddress } from "./world.ts";
+
+const [FRESH_GRADUATE, LOWEST, WEEKEND] = [1, 1, "6,7"];
+
+/** On which terms somebody works there, as people would ask for them. */
+function termsOf(post: Readonly<Post>, company: Readonly<Company>): string[] {
+  const { type, experience, background, settlementMethod, workDays } = post;
+  const welfares = welfaresOf(company.welfares).map(({ label }) => label);
+  const isFullTime = type === 0;
+  return [
+    isFullTime ? "全职" : "兼职",
+    settlementMethod ? nameOf(Category.settlementMethod, settlementMethod) : "",
+    workDays === WEEKEND ? "周末" : "",
+    isFullTime ? nameOf(Category.restTime, company.breakStatus) : "",
+    isFullTime ? nameOf(Category.overtime, company.overtime) : "",
+    experience === 0 ? "经验不限" : nameOf(Category.experience, experience),
+    experience <= FRESH_GRADUATE ? "应届生" : "",
+    background <= LOWEST ? "学历不限" : nameOf(Category.education, background),
+    ...welfares,
+    welfares.includes("包吃") && welfares.includes("包住") ? "包吃住" : "",
+  ];
+}
+
+function placeOf({ areaId, details, mapDetails, street, community }: WorkAddress): string[] {
+  const levels = ["VILLAGE", "STREET", "QUARTER", "DISTRICT"] as const;
+  const areas = levels.map((level) => areaAbove(areaId, level)?.name ?? "");
+  return [...areas, street, community ?? "", mapDetails, details];
+}
+
+/** What typed words are compared with, to find a post: its title, the words apart, all else that is written there, and its terms. */
+export function wordsOfPost(post: Readonly<Post>, company: Readonly<Company>, address: WorkAddress | undefined) {
+  const { name, abbreviation, trade } = company;
+  const places = address ? placeOf(address) : [];
+  return {
+    title: inWords(post.title),
+    text: asSeen([post.tag, name, abbreviation, industryName(trade), ...places].join("|")),
+    terms: termsOf(post, company).join(" "),
+  };
+}
+
+/** The same for a job seeker, but for the posts that they look for or have had. */
+export function wordsOfResume(
+  account: Readonly<Account>,
+  { personalStrength, certificate, works, educations }: Resume,
+) {
+  const texts = [
+    account.nickName,
+    personalStrength,
+    certificate,
+    account.startWorkDate ? "" : "应届生",
+    ...works.flatMap(({ corporationName, tag, postId, postName }) => [corporationName, tag, postId ? "" : postName]),
+    ...educations.flatMap(({ schoolName, specialty, background }) => [
+      schoolName,
+      specialty,
+      nameOf(Category.education, background),
+    ]),
+  ];
+  return asSeen([...new Set(texts)].join("|"));
+}

@@ -1,0 +1,100 @@
+import { asSeen } from "./as_seen.ts";
+
+/** A kind of work; the remark holds its other names, joined by "、". */
+interface Kind {
+  name: string | null;
+  remark: string | null;
+}
+
+/** What is said in place of a word that the names have. */
+const SAME: [RegExp, string][] = [
+  [/老师/g, "教师"],
+  [/驾驶员|驾驶人员/g, "司机"],
+  [/修理|维护/g, "维修"],
+];
+/** Whoever does the work is called by these; an engineer is more than one who does it. */
+const ENDING = /(?<!工程)(?:师傅|人员|专员|工人|阿姨|大姐|大妈|大叔|小哥|小妹|员|工|师)$/;
+
+/** How a name is compared: as people see it, by one word for each thing. */
+export const inOneWord = (name: string) =>
+  SAME.reduce((text, [other, word]) => text.replace(other, word), asSeen(name));
+
+/** What is done, without who does it: 保洁 of 保洁员 and 保洁阿姨. Two letters stay. */
+export function workIn(name: string): string {
+  const shorter = name.replace(ENDING, "");
+  return shorter === name || shorter.length < 2 ? name : workIn(shorter);
+}
+
+/** How well a name answers; what only happens to hold the letters comes last. */
+const Answer = { called: 6, alsoCalled: 5, begins: 4, ends: 3, holds: 2, otherHolds: 1, none: 0 } as const;
+
+interface Names<T> {
+  kind: T;
+  name: string;
+  others: readonly string[];
+  works: readonly string[];
+}
+
+/** Finds kinds of work by what people call them. */
+export class KindSearch<T extends Kind> {
+  private readonly all: readonly Names<T>[];
+  private readonly called = new Map<string, T[]>();
+
+  constructor(kinds: readonly T[]) {
+    this.all = kinds.map((kind) => {
+      const [name = "", ...others] = [kind.name ?? "", ...(kind.remark?.split("、") ?? [])].map(inOneWord);
+      const works = [name, ...others].map(workIn);
+      for (const work of new Set(works)) this.called.set(work, [...(this.called.get(work) ?? []), kind]);
+      return { kind, name, others, works };
+    });
+  }
+
+  /** Those that are called exactly so, by one of their names. */
+  calledSo(typed: string): readonly T[] {
+    return this.called.get(workIn(inOneWord(typed))) ?? [];
+  }
+
+  /** Those with a name that holds what is typed, the likeliest first. */
+  holding(typed: string): T[] {
+    const text = inOneWord(typed);
+    return text === "" ? [] : this.ranked((names) => answerOf(names, text, workIn(text)));
+  }
+
+  /** The same, and where there are none those that come nearest. */
+  find(typed: string): T[] {
+    const found = this.holding(typed);
+    return found.length > 0 ? found : this.nearest(inOneWord(typed));
+  }
+
+  /** By the pairs of letters that they share with it: one that few names have tells more. */
+  private nearest(text: string): T[] {
+    const has = ({ name, others }: Names<T>, pair: string) => [name, ...others].some((one) => one.includes(pair));
+    const pairs = Array.from({ length: text.length - 1 }, (_, at) => text.slice(at, at + 2)).map((pair) => {
+      const count = this.all.filter((names) => has(names, pair)).length;
+      return { pair, weight: count && Math.log(1 + this.all.length / count) };
+    });
+    const likeness = (names: Names<T>) =>
+      pairs.reduce((sum, { pair, weight }) => sum + (weight && has(names, pair) ? weight : 0), 0);
+    const best = Math.max(0, ...this.all.map(likeness));
+    // Of a long text a letter or two say nothing.
+    if (3 * pairs.filter(({ weight }) => weight > 0).length < pairs.length) return [];
+    return this.ranked((names) => (likeness(names) > best / 2 ? likeness(names) : 0));
+  }
+
+  private ranked(rank: (names: Names<T>) => number): T[] {
+    return this.all
+      .map((names) => ({ kind: names.kind, rank: rank(names) }))
+      .filter(({ rank }) => rank > 0)
+      .sort((a, b) => b.rank - a.rank)
+      .map(({ kind }) => kind);
+  }
+}
+
+function answerOf({ name, others, works }: Names<unknown>, text: string, work: string): number {
+  if (works[0] === work) return Answer.called;
+  if (works.includes(work)) return Answer.alsoCalled;
+  if (name.startsWith(text)) return Answer.begins;
+  if (name.endsWith(text)) return Answer.ends;
+  if (name.includes(text)) return Answer.holds;
+  return others.some((other) => other.includes(text)) ? Answer.otherHolds : Answer.none;
+}
