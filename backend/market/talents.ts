@@ -11,7 +11,7 @@ import { bringReached, isReached } from "../props/reached.ts";
 import { bandOf, Category, educationRank, nameOf } from "../reference/dictionaries.ts";
 import { kinship } from "../reference/occupations.ts";
 import { answersTo, holds, Level } from "../search/answers.ts";
-import type { Word } from "../search/typed.ts";
+import { type Word, wordsIn } from "../search/typed.ts";
 import { isMarkedFor, Market } from "./market.ts";
 import { nearestFirst, plansShown } from "./plans.ts";
 import { educationOut, expectationOut, highestEducation, workOut } from "./resumes.ts";
@@ -47,7 +47,8 @@ export function talentRoutes(backend: Backend): Hono {
     const shown = pageInOrder(found, page, bestFirst).map(({ seeker }) => seeker);
     const ids = shown.map(({ id }) => id);
     bringReached(backend, me.account.id, ids);
-    const list = shown.map((seeker) => talentOut(market, me, seeker, postId, category));
+    const asked = new Set(wordsIn(input.text("key", "", 100)).flatMap(({ called }) => [...called]));
+    const list = shown.map((seeker) => talentOut(market, me, seeker, postId, category, asked));
     return ok(pageWith(list, found.length, page));
   });
 
@@ -135,11 +136,18 @@ function hasWorkedFor(since: string | null, experience: number, now: number): bo
 const hidesActivity = ({ jobSeeker }: Account) => jobSeeker?.privacy.hideActivityFromBoss === 1;
 const isOnline = (market: Market, account: Account) => market.isOnline(account, hidesActivity(account));
 
-/** `postId` is the recruiter's post for which they were looked for, 0 for any. */
-function talentOut(market: Market, me: Caller, { account, resume }: Seeker, postId: number, category: number) {
+/** `postId` is the recruiter's post for which they were looked for, 0 for any; `asked` are the kinds of work that were typed. */
+function talentOut(
+  market: Market,
+  me: Caller,
+  { account, resume }: Seeker,
+  postId: number,
+  category: number,
+  asked: ReadonlySet<number>,
+) {
   const chat = chatBetween(market.backend, account.id, me.account.id);
   const { expectations, status } = plansShown(account, resume);
-  const [wish] = nearestFirst(expectations, category);
+  const wish = expectations.find((one) => asked.has(one.postId)) ?? nearestFirst(expectations, category)[0];
   const education = resume.educations.reduce<Resume["educations"][number] | undefined>(
     (best, one) => (best && best.background >= one.background ? best : one),
     undefined,

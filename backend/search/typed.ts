@@ -142,6 +142,9 @@ function meaningOf(text: string): Word {
 
 const isKnown = ({ called, among }: Word) => called.size > 0 || among.size > 0;
 
+/** More than anybody asks for at once. */
+const MOST_WORDS = 8;
+
 /** What somebody looks for, word by word, without what is only said around it. */
 export function wordsIn(typed: string): Word[] {
   const all = partsOf(typed).flatMap((part) => {
@@ -153,7 +156,7 @@ export function wordsIn(typed: string): Word[] {
     return left.length > 0 ? left : words;
   };
   const words = telling(COMMON)(telling(AROUND)(all));
-  return [...new Map(words.map((word) => [word.text, word])).values()];
+  return [...new Map(words.map((word) => [word.text, word])).values()].slice(0, MOST_WORDS);
 }
 
 /** The shorter words of which one is made that nothing is called by: 物业保安 is found by 保安. */

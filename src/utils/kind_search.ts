@@ -35,6 +35,9 @@ interface Names<T> {
   works: readonly string[];
 }
 
+/** Longer than anything that a kind of work is called. */
+const LONGEST = 20;
+
 /** Finds kinds of work by what people call them. */
 export class KindSearch<T extends Kind> {
   private readonly all: readonly Names<T>[];
@@ -63,18 +66,19 @@ export class KindSearch<T extends Kind> {
   /** The same, and where there are none those that come nearest. */
   find(typed: string): T[] {
     const found = this.holding(typed);
-    return found.length > 0 ? found : this.nearest(inOneWord(typed));
+    return found.length > 0 ? found : this.nearest(inOneWord(typed).slice(0, LONGEST));
   }
 
   /** By the pairs of letters that they share with it: one that few names have tells more. */
   private nearest(text: string): T[] {
-    const has = ({ name, others }: Names<T>, pair: string) => [name, ...others].some((one) => one.includes(pair));
+    /** Its name counts a little more than what else it is called. */
+    const has = ({ name, others }: Names<T>, pair: string) =>
+      name.includes(pair) ? 1.1 : others.some((one) => one.includes(pair)) ? 1 : 0;
     const pairs = Array.from({ length: text.length - 1 }, (_, at) => text.slice(at, at + 2)).map((pair) => {
-      const count = this.all.filter((names) => has(names, pair)).length;
+      const count = this.all.filter((names) => has(names, pair) > 0).length;
       return { pair, weight: count && Math.log(1 + this.all.length / count) };
     });
-    const likeness = (names: Names<T>) =>
-      pairs.reduce((sum, { pair, weight }) => sum + (weight && has(names, pair) ? weight : 0), 0);
+    const likeness = (names: Names<T>) => pairs.reduce((sum, { pair, weight }) => sum + weight * has(names, pair), 0);
     const best = Math.max(0, ...this.all.map(likeness));
     // Of a long text a letter or two say nothing.
     if (3 * pairs.filter(({ weight }) => weight > 0).length < pairs.length) return [];
