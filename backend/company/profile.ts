@@ -4,10 +4,10 @@ import { stamp } from "../clock.ts";
 import { Input, read } from "../input.ts";
 import { type Backend, caller, ok, own, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
-import { welfares, welfaresOf } from "../market/welfares.ts";
 import type { AlbumItem, Review, ReviewedChange } from "../market/world.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
+import { welfares, welfaresOf } from "../reference/welfares.ts";
 import { giveUp, ownAddress } from "../storage/addresses.ts";
 import { Members } from "../team/members.ts";
 

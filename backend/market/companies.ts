@@ -4,13 +4,13 @@ import { type Backend, type Caller, caller, ok, own, reply } from "../kit.ts";
 import { table } from "../paging.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
+import { welfaresOf } from "../reference/welfares.ts";
 import { kinds } from "../search/typed.ts";
 import { payByBand, payByRequirement, postsByMonth, postsByRequirement } from "./figures.ts";
 import { addressesOf, Market } from "./market.ts";
 import { companyRow, tradeInfo } from "./out.ts";
 import { bestFirst, findPosts, SEARCH_SIZE } from "./post_search.ts";
 import { shelf } from "./shelves.ts";
-import { welfaresOf } from "./welfares.ts";
 import type { Company } from "./world.ts";
 
 const SUGGESTIONS = 20;

@@ -209,7 +209,15 @@ export class Market {
   }
 
   /** By name or short name; what is called exactly so comes first. */
-  companiesNamed(typed: string): Company[] {
+  companiesNamed(said: string): Company[] {
+    // Beside its name nobody says of what rank the town is, and what kind of house it is stands there otherwise.
+    const typed = said.trim().replace(/(?<=^..)[市县]/, "");
+    const kindless = typed.replace(/(?<=..)(?:公司|厂|店|房|部|院)$/, "");
+    const found = this.companiesWith(typed);
+    return found.length > 0 || kindless === typed ? found : this.companiesWith(kindless);
+  }
+
+  private companiesWith(typed: string): Company[] {
     const letters = lettersIn(typed);
     if (letters === "") return [];
     const [wanted, isMeant] = [asSeen(typed), isNamed(typed)];

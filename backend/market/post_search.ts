@@ -6,8 +6,8 @@ import { bandOf, Category, educationRank, nameOf } from "../reference/dictionari
 import { industryFits } from "../reference/industries.ts";
 import { isKin, kinship } from "../reference/occupations.ts";
 import { metresBetween, type Point } from "../reference/places.ts";
-import { answersTo, holds, Level, names } from "../search/answers.ts";
-import type { Word } from "../search/typed.ts";
+import { answersTo, holds } from "../search/answers.ts";
+import { Level, type Word } from "../search/typed.ts";
 import { isAvoided, type Market, monthlyPay } from "./market.ts";
 import { type Opening, shelf } from "./shelves.ts";
 import type { Company, Post, WorkAddress } from "./world.ts";
@@ -87,7 +87,7 @@ export function findPosts(market: Market, me: Caller, input: Input): Found[] {
   const { now } = market;
   const found: Found[] = [];
   const { openings } = market.shelves;
-  const answers = wishes.key === "" ? null : answersTo(wishes.key, searchIn(openings));
+  const answers = answersTo(wishes.key, searchIn(openings));
   const within = answers?.keys() ?? (wishes.category === 0 ? openings.on() : openings.on(shelf.trade(wishes.category)));
   for (const opening of within) {
     if (opening.until <= now || (wishes.category !== 0 && !isKin(opening.post.category, wishes.category))) continue;
@@ -132,12 +132,14 @@ const searchIn = (openings: Market["shelves"]["openings"]) => ({
   ofKinds: (codes: readonly number[]) => [...new Set(codes.map(shelf.trade))].flatMap((trade) => openings.on(trade)),
   withLetters: (text: string) => openings.onShortest(shelf.letters(text)),
   has: ({ title, text, terms }: Opening, word: string) =>
-    text.includes(word) || terms.includes(word) || title.replace(/ /g, "").includes(word),
-  level({ post, title, text, terms }: Opening, word: Word) {
-    if (word.called.has(post.category) || title === word.text) return Level.isCalled;
-    if (names(title, word)) return Level.names;
-    if (word.among.has(post.category)) return Level.among;
-    return holds(text, word.text) || terms.includes(word.text) ? Level.holds : Level.none;
+    text.includes(word) || terms.includes(word) || title.includes(word),
+  level({ post, title, text, terms }: Opening, { text: word, kinds }: Word) {
+    if (title === word) return Level.isCalled;
+    const level = kinds.get(post.category) ?? Level.none;
+    const isTitled = kinds.size > 0 ? ` ${title} `.includes(` ${word} `) : holds(title, word);
+    if (level > Level.none || isTitled) return Math.max(level, isTitled ? Level.ends : Level.none);
+    if (text.includes(`,${word},`)) return Level.among; // a keyword
+    return holds(text, word) || terms.includes(word) ? Level.holds : Level.none;
   },
   inDetail(text: string) {
     const isIn = /[a-z]/.test(text)

@@ -10,8 +10,8 @@ import { AtWork } from "../props/at_work.ts";
 import { bringReached, isReached } from "../props/reached.ts";
 import { bandOf, Category, educationRank, nameOf } from "../reference/dictionaries.ts";
 import { kinship } from "../reference/occupations.ts";
-import { answersTo, holds, Level } from "../search/answers.ts";
-import { type Word, wordsIn } from "../search/typed.ts";
+import { answersTo, holds } from "../search/answers.ts";
+import { Level, type Word, wordsIn } from "../search/typed.ts";
 import { isMarkedFor, Market } from "./market.ts";
 import { nearestFirst, plansShown } from "./plans.ts";
 import { educationOut, expectationOut, highestEducation, workOut } from "./resumes.ts";
@@ -47,7 +47,7 @@ export function talentRoutes(backend: Backend): Hono {
     const shown = pageInOrder(found, page, bestFirst).map(({ seeker }) => seeker);
     const ids = shown.map(({ id }) => id);
     bringReached(backend, me.account.id, ids);
-    const asked = new Set(wordsIn(input.text("key", "", 100)).flatMap(({ called }) => [...called]));
+    const asked = new Map(wordsIn(input.text("key", "", 100)).flatMap(({ kinds }) => [...kinds]));
     const list = shown.map((seeker) => talentOut(market, me, seeker, postId, category, asked));
     return ok(pageWith(list, found.length, page));
   });
@@ -60,15 +60,14 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input,
   const postId = input.int("postId", 0);
   const key = input.text("key", "", 100);
   const fits = talentFilter(input, market.now, category);
-  // A keyword finds talents of every trade; the post then only says who comes first.
-  const isKinAlone = category !== 0 && key === "";
   const refreshed = new AtWork(market.backend).refreshed();
   const { talents: unsuitable } = market.views(me.account.id).unsuitable;
   const isByPresence = input.raw("activity") === true;
   const isByTime = input.raw("latest") === true && !isByPresence;
   const found: Talent[] = [];
   const { seekers } = market.shelves;
-  const answers = key === "" ? null : answersTo(key, searchIn(seekers));
+  const answers = answersTo(key, searchIn(seekers));
+  const isKinAlone = category !== 0 && !answers; // a keyword finds talents of every trade; the post then only says who comes first
   for (const seeker of answers?.keys() ?? (isKinAlone ? seekers.on(shelf.field(category)) : seekers.on())) {
     const { id } = seeker;
     if (id === me.account.id) continue; // a recruiter who looks for work too
@@ -92,11 +91,14 @@ const searchIn = (seekers: Market["shelves"]["seekers"]) => ({
   ofKinds: (codes: readonly number[]) => [...new Set(codes.map(shelf.worker))].flatMap((trade) => seekers.on(trade)),
   withLetters: () => seekers.on(),
   has: ({ text }: Seeker, word: string) => text.includes(word),
-  level({ wanted, had, text }: Seeker, { text: word, called, among }: Word) {
-    if (wanted.some((code) => called.has(code))) return Level.isCalled;
-    if (had.some((code) => called.has(code!))) return Level.names;
-    if ([...wanted, ...had].some((code) => among.has(code!))) return Level.among;
-    return holds(text, word) ? Level.holds : Level.none;
+  level({ wanted, had, text }: Seeker, { text: word, kinds }: Word) {
+    const levelOf = (code: number | null) => kinds.get(code ?? 0) ?? Level.none;
+    const level = Math.max(
+      ...wanted.map(levelOf),
+      ...had.map((code) => Math.min(levelOf(code), Level.ends)),
+      Level.none,
+    );
+    return level || (holds(text, word) ? Level.holds : Level.none);
   },
 });
 
@@ -143,11 +145,14 @@ function talentOut(
   { account, resume }: Seeker,
   postId: number,
   category: number,
-  asked: ReadonlySet<number>,
+  asked: ReadonlyMap<number, number>,
 ) {
   const chat = chatBetween(market.backend, account.id, me.account.id);
   const { expectations, status } = plansShown(account, resume);
-  const wish = expectations.find((one) => asked.has(one.postId)) ?? nearestFirst(expectations, category)[0];
+  const wish = nearestFirst(expectations, category).reduce<Resume["expectations"][number] | undefined>(
+    (best, one) => (best && (asked.get(best.postId) ?? 0) >= (asked.get(one.postId) ?? 0) ? best : one),
+    undefined,
+  );
   const education = resume.educations.reduce<Resume["educations"][number] | undefined>(
     (best, one) => (best && best.background >= one.background ? best : one),
     undefined,

@@ -3,8 +3,8 @@ import type { Account } from "../account/world.ts";
 import { areaAbove } from "../reference/areas.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
+import { welfaresOf } from "../reference/welfares.ts";
 import { inWords } from "../search/typed.ts";
-import { welfaresOf } from "./welfares.ts";
 import type { Company, Post, Resume, WorkAddress } from "./world.ts";
 
 const [FRESH_GRADUATE, LOWEST, WEEKEND] = [1, 1, "6,7"];
@@ -16,6 +16,7 @@ function termsOf(post: Readonly<Post>, company: Readonly<Company>): string[] {
   const isFullTime = type === 0;
   return [
     isFullTime ? "全职" : "兼职",
+    nameOf(Category.nature, company.nature),
     settlementMethod ? nameOf(Category.settlementMethod, settlementMethod) : "",
     workDays === WEEKEND ? "周末" : "",
     isFullTime ? nameOf(Category.restTime, company.breakStatus) : "",
@@ -40,8 +41,8 @@ export function wordsOfPost(post: Readonly<Post>, company: Readonly<Company>, ad
   const places = address ? placeOf(address) : [];
   return {
     title: inWords(post.title),
-    text: asSeen([post.tag, name, abbreviation, industryName(trade), ...places].join("|")),
-    terms: termsOf(post, company).join(" "),
+    text: asSeen([`,${post.tag},`, name, abbreviation, industryName(trade), ...places].join("|")),
+    terms: termsOf(post, company).join(" ").toLowerCase(),
   };
 }
 

@@ -99,6 +99,7 @@ export const Category = {
   jobStatus: 34,
   restTime: 35,
   overtime: 36,
+  nature: 38,
   distance: 40,
   settlementMethod: 46,
   workDays: 47,

@@ -1,4 +1,5 @@
 import { asSeen } from "./as_seen.ts";
+import { soundOf } from "./sound_of.ts";
 
 /** A kind of work; the remark holds its other names, joined by "、". */
 interface Kind {
@@ -25,6 +26,8 @@ export function workIn(name: string): string {
   return shorter === name || shorter.length < 2 ? name : workIn(shorter);
 }
 
+const soundsOf = (text: string) => [...text].map(soundOf).join("");
+
 /** How well a name answers; what only happens to hold the letters comes last. */
 const Answer = { called: 6, alsoCalled: 5, begins: 4, ends: 3, holds: 2, otherHolds: 1, none: 0 } as const;
 
@@ -42,6 +45,8 @@ const LONGEST = 20;
 export class KindSearch<T extends Kind> {
   private readonly all: readonly Names<T>[];
   private readonly called = new Map<string, T[]>();
+  /** The same by how they sound, once somebody needs it. */
+  private readonly sounds = new Map<string, readonly T[]>();
 
   constructor(kinds: readonly T[]) {
     this.all = kinds.map((kind) => {
@@ -63,10 +68,20 @@ export class KindSearch<T extends Kind> {
     return text === "" ? [] : this.ranked((names) => answerOf(names, text, workIn(text)));
   }
 
-  /** The same, and where there are none those that come nearest. */
+  /** Those that are called something of the same sound, as it comes out of a keyboard in a hurry: 保结 is 保洁. */
+  soundingLike(typed: string): readonly T[] {
+    if (this.sounds.size === 0)
+      for (const [name, kinds] of this.called) if (name.length > 1) this.sounds.set(soundsOf(name), kinds);
+    return this.sounds.get(soundsOf(workIn(inOneWord(typed)))) ?? [];
+  }
+
+  /** All that may be meant, the likeliest first; where no name holds it, those that sound the same or come nearest. */
   find(typed: string): T[] {
-    const found = this.holding(typed);
-    return found.length > 0 ? found : this.nearest(inOneWord(typed).slice(0, LONGEST));
+    const text = inOneWord(typed).slice(0, LONGEST);
+    const found = new Set([...this.holding(text), ...this.holding(workIn(text))]);
+    if (found.size > 0) return [...found];
+    const sounding = this.soundingLike(text);
+    return sounding.length > 0 ? [...sounding] : this.nearest(text);
   }
 
   /** By the pairs of letters that they share with it: one that few names have tells more. */
@@ -74,9 +89,12 @@ export class KindSearch<T extends Kind> {
     /** Its name counts a little more than what else it is called. */
     const has = ({ name, others }: Names<T>, pair: string) =>
       name.includes(pair) ? 1.1 : others.some((one) => one.includes(pair)) ? 1 : 0;
-    const pairs = Array.from({ length: text.length - 1 }, (_, at) => text.slice(at, at + 2)).map((pair) => {
+    const last = text.length - 2;
+    const pairs = Array.from({ length: last + 1 }, (_, at) => {
+      const pair = text.slice(at, at + 2);
       const count = this.all.filter((names) => has(names, pair) > 0).length;
-      return { pair, weight: count && Math.log(1 + this.all.length / count) };
+      // What somebody is stands last: 工厂会计 is 会计.
+      return { pair, weight: (at === last ? 2 : 1) * (count && Math.log(1 + this.all.length / count)) };
     });
     const likeness = (names: Names<T>) => pairs.reduce((sum, { pair, weight }) => sum + weight * has(names, pair), 0);
     const best = Math.max(0, ...this.all.map(likeness));

@@ -3,7 +3,7 @@ import { DAY, day } from "../../clock.ts";
 import type { Random } from "../../random.ts";
 import { bandOf, Category, nameOf } from "../../reference/dictionaries.ts";
 import { type Occupation, posts, type Trade, tradeOf } from "../../reference/occupations.ts";
-import { welfaresOf } from "../welfares.ts";
+import { welfaresOf } from "../../reference/welfares.ts";
 import type { Company, Post } from "../world.ts";
 import { EXPERIENCE, educationIn, payFrom, rankOf, skillsOf } from "./demands.ts";
 import { dutiesOf } from "./duties.ts";

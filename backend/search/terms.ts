@@ -1,0 +1,94 @@
+import { asSeen } from "../../src/utils/as_seen.ts";
+import { Category, dictionaries } from "../reference/dictionaries.ts";
+import { welfares } from "../reference/welfares.ts";
+
+/** What people say in place of a word that posts have: "word: other words". */
+const OTHERS = `
+包吃住: 管吃住、管吃管住、包吃包住、包食宿、供食宿、提供食宿、吃住全包、有吃有住
+包吃: 管吃、管饭、包饭、包餐、工作餐、有饭吃
+包住: 管住、住宿、有宿舍、宿舍、提供住宿
+五险一金: 社保、五险、保险公积金、公积金、交社保、缴社保、上社保、交五险、六险一金
+日结: 当天结、当日结、天天结、现结、现结工资、一天一结、日薪、按天结算、当天发工资
+周结: 一周一结、按周结算
+月结: 一月一结、按月结算
+完工结: 干完结账、按工结算
+双休: 周末双休、上五休二、做五休二、朝九晚五
+不加班: 不用加班、无加班、没有加班、从不加班
+兼职: 零工、打零工、散工、副业、兼差、打短工
+全职: 正式工、长期工
+应届生: 应届、应届毕业生、毕业生、大学毕业生、刚毕业、大学生
+经验不限: 无经验、没经验、没有经验、不要经验、不需要经验、无需经验、零基础、小白、新手、不用经验、没干过
+学历不限: 初中、初中学历、初中文化、初中毕业、无学历、没学历、没有学历、不要学历、不看学历、不要求学历、小学、不识字
+长白班: 白班、常白班、正常班、上白班
+夜班: 晚班、上夜班、晚上上班
+周末: 周六日、周六周日、礼拜天、星期天、周日
+弹性工作: 弹性、时间自由、时间灵活、自由时间
+免费班车: 班车、有班车、厂车
+带薪年假: 年假
+年终奖: 年底双薪、双薪、十三薪、13薪
+photoshop: ps
+免费培训: 带薪培训、包教、包教包会、有人教、有人带
+国有企业: 国企、央企
+外资企业: 外企
+民营企业: 私企、民企
+office: 办公软件、word、办公自动化
+单休: 单休日
+大小周: 单双休
+排班轮休: 轮休、倒休
+偶尔加班: 少加班
+大专: 专科、大专学历、大专毕业、专科学历
+本科: 本科学历、本科毕业、学士
+高中: 高中学历、高中毕业、高中文化
+中专/中技: 中专、中技、中专学历、中专毕业、技校
+硕士: 研究生、硕士学历
+全勤奖: 全勤
+餐补: 饭补、餐饮补贴、有餐补
+交通补助: 交通补贴、车补
+通讯补助: 话补、电话补助
+定期体检: 体检
+意外险: 意外保险
+员工旅游: 团建旅游
+节日福利: 过节费
+生日福利: 生日会
+零食下午茶: 下午茶、零食
+绩效奖金: 绩效、奖金
+加班补助: 加班费、加班工资
+补充医疗保险: 医疗保险
+股票期权: 期权、股权
+多劳多得: 计件、计件工、计件工资、按件计酬
+急聘: 急招、急招人、急缺
+`;
+
+const { settlementMethod, restTime, overtime, experience, education, nature } = Category;
+
+/** In one word, what posts say of their terms: 日结, 双休, 包吃住. */
+const terms = new Set([
+  ..."全职、兼职、包吃住、经验不限、学历不限、应届生、周末".split("、"),
+  ...[settlementMethod, restTime, overtime, experience, education, nature].flatMap((category) =>
+    dictionaries.get(category)!.map(({ name }) => asSeen(name)),
+  ),
+  ...welfares.map(({ label }) => label),
+]);
+terms.delete("不限");
+
+export const isTerm = (word: string) => terms.has(word);
+
+const others = new Map(
+  OTHERS.trim()
+    .split("\n")
+    .flatMap((line) => {
+      const [word = "", said = ""] = line.split(": ");
+      return said.split("、").map((other): [string, string] => [asSeen(other), word]);
+    }),
+);
+
+const conditions = new Set(others.values());
+
+/** The word that posts have for what is said. */
+export const inTerms = (said: string) => others.get(said) ?? said;
+
+/** Whether that says something of how one works, and not as what. */
+export const isCondition = (word: string) => terms.has(word) || conditions.has(word);
+
+/** All of these words, for whoever cuts a text into words. */
+export const termWords = [...terms, ...others.keys(), ...others.values()];
