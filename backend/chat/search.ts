@@ -43,7 +43,9 @@ export function searchRoutes(backend: Backend, chats: Chats): Hono {
     const people = all.flatMap(({ chat }) => {
       const { other, shown } = listing.partner(chat);
       const positionName = listing.postName(chat);
-      if (!isMeant([shown.targetName, shown.targetCompany, positionName].join("\n"))) return [];
+      const company = chats.market.data.companies.peek(other.recruiter?.corporationId ?? "");
+      const names = me.dignity === 1 ? [company?.name, company?.abbreviation] : [];
+      if (!isMeant([shown.targetName, positionName, ...names].join("\n"))) return [];
       const { id: chatSessionId, positionId } = chat;
       return { ...shown, targetHxId: other.hxUname, chatSessionId, positionId, positionName };
     });

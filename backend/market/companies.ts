@@ -1,9 +1,11 @@
 import { Hono } from "hono";
+import { Answer } from "../../src/utils/kind_search.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, reply } from "../kit.ts";
 import { table } from "../paging.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
+import type { Occupation } from "../reference/occupations.ts";
 import { welfaresOf } from "../reference/welfares.ts";
 import { kinds } from "../search/typed.ts";
 import { payByBand, payByRequirement, postsByMonth, postsByRequirement } from "./figures.ts";
@@ -100,14 +102,18 @@ export function companyRoutes(backend: Backend): Hono {
       market.shelves.openings
         .on(shelf.trade(code))
         .some(({ post, until }) => post.category === code && until > market.now);
-    const posts = kinds.find(key).filter(({ code }) => isOffered(code));
+    const named = kinds.holding(key, Answer.holds);
+    const others = kinds.find(key).filter((kind) => !named.includes(kind));
     const row = (code: number, name: string, type: number) => ({ id: code, code, name, remark: null, type });
+    const postRows = (found: readonly Occupation[]) =>
+      found.filter(({ code }) => isOffered(code)).map(({ code, name }) => row(code, name, 1));
     const rows = [
-      ...posts.map(({ code, name }) => row(code, name, 1)),
+      ...postRows(named),
       ...market
         .companiesNamed(key)
         .filter(isShownTo(me))
         .map(({ id, abbreviation }) => row(id, abbreviation, 2)),
+      ...postRows(others),
     ];
     return reply(table(rows.slice(0, SUGGESTIONS)));
   });

@@ -75,7 +75,7 @@ describe("posts for a job seeker", () => {
 
   test.for<[string, object, (post: Row) => boolean]>([
     ["education", { background: 5 }, (post) => post.background <= 5],
-    ["experience", { startWorkDate: 3 }, (post) => [0, 3].includes(post.experience)],
+    ["experience", { startWorkDate: 3 }, (post) => [0, 2, 3].includes(post.experience)],
     ["company size", { scale: 2 }, (post) => post.scale === 2],
     ["financing", { financeStage: 7 }, (post) => post.financeStage === 7],
     ["an industry", { industryList: [101, null] }, (post) => post.trade === "101"],
@@ -83,9 +83,9 @@ describe("posts for a job seeker", () => {
     [
       "pay between",
       { lowestMoney: 8, maximumMoney: 12 },
-      (post) => post.type === 1 || (post.lowestMoney < 12 && post.maximumMoney > 8),
+      (post) => post.type === 1 || post.maximumMoney === 0 || (post.lowestMoney < 12 && post.maximumMoney > 8),
     ],
-    ["pay from", { lowestMoney: 20, maximumMoney: 0 }, (post) => post.maximumMoney > 20],
+    ["pay from", { lowestMoney: 20, maximumMoney: 0 }, (post) => post.maximumMoney > 20 || post.maximumMoney === 0],
     ["settlement", { settlementMethod: 1 }, (post) => post.type === 1 && post.settlementMethod === 1],
     ["red envelopes", { red: true }, (post) => post.redPacket === 1],
     ["a town", { areaId: SERVICE_AREA + 3 }, (post) => post.postAddress.startsWith("三河市燕顺路")],

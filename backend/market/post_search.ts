@@ -89,6 +89,11 @@ export function findPosts(market: Market, me: Caller, input: Input): Found[] {
   const { openings } = market.shelves;
   const answers = answersTo(wishes.key, searchIn(openings));
   const within = answers?.keys() ?? (wishes.category === 0 ? openings.on() : openings.on(shelf.trade(wishes.category)));
+  // Whoever has such work mostly has more that is near it: a nursery before a university.
+  const employers = new Set<number>();
+  if (wishes.category !== 0 && isByKin)
+    for (const { post, company } of openings.on(shelf.trade(wishes.category)))
+      if (post.category === wishes.category) employers.add(company.trade);
   for (const opening of within) {
     if (opening.until <= now || (wishes.category !== 0 && !isKin(opening.post.category, wishes.category))) continue;
     const { post, company, address } = opening;
@@ -97,8 +102,8 @@ export function findPosts(market: Market, me: Caller, input: Input): Found[] {
     const metres =
       from && address ? metresBetween(from.lat, from.lon, address.lat, address.lon) : Number.POSITIVE_INFINITY;
     if (from && metres > wishes.radius) continue;
-    const kin = 10 * kinship(post.category, wishes.category) + (shown.has(post.id) ? 2 : post.urgent);
-    const rank = 100 * (answers?.get(opening) ?? 0) + (isByKin ? kin : 0);
+    const kin = 10 * kinship(post.category, wishes.category) + (employers.has(company.trade) ? 5 : 0);
+    const rank = 100 * (answers?.get(opening) ?? 0) + (isByKin ? kin + (shown.has(post.id) ? 2 : post.urgent) : 0);
     found.push({ post, company, rank, metres: isNearest ? metres : 0, at: post.createTime });
   }
   return found;
@@ -108,14 +113,18 @@ function postFits(post: Post, wishes: Wishes): boolean {
   if (wishes.type !== null && post.type !== wishes.type) return false;
   // Who asks for nothing asks for what everybody has.
   if (wishes.background !== 0 && educationRank(post.background) > educationRank(wishes.background)) return false;
-  if (wishes.experience !== 0 && post.experience !== 0 && post.experience !== wishes.experience) return false;
+  if (wishes.experience !== 0 && !isExperienced(wishes.experience, post.experience)) return false;
   if (wishes.settlementMethod !== 0 && post.settlementMethod !== wishes.settlementMethod) return false;
   if (wishes.onlyRed && post.redPacket !== 1) return false;
   if (wishes.lowest === 0 && wishes.highest === Number.POSITIVE_INFINITY) return true;
   // Ranges that only touch do not overlap: 8-12K is no answer to 5-8K.
   const pay = monthlyPay(post);
-  return pay !== null && pay.from < wishes.highest && pay.to > wishes.lowest;
+  return pay === null || (pay.from < wishes.highest && pay.to > wishes.lowest);
 }
+
+/** What is for newcomers alone is nothing for the others. */
+const isExperienced = (had: number, asked: number) => (asked === FRESH_GRADUATE ? had === asked : asked <= had);
+const FRESH_GRADUATE = 1;
 
 function companyFits(company: Company, address: WorkAddress | undefined, wishes: Wishes): boolean {
   if (wishes.scale !== 0 && company.scale !== wishes.scale) return false;

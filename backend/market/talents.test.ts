@@ -19,8 +19,16 @@ test.for<[string, object, (talent: Row) => boolean]>([
   ["education", { maxBackground: 5 }, (talent) => talent.maxBackground >= 5],
   ["being a fresh graduate", { startWorkDate: 1 }, (talent) => talent.startWorkDate === null],
   ["experience", { startWorkDate: 6 }, (talent) => Date.parse(talent.startWorkDate) < Date.now() - 9.9 * 365 * 864e5],
-  ["salary", { lowestMoney: 8, maximumMoney: 12 }, (talent) => talent.lowestMoney < 12 && talent.maximumMoney > 8],
-  ["salary without a top", { lowestMoney: 20, maximumMoney: 0 }, (talent) => talent.maximumMoney > 20],
+  [
+    "salary",
+    { lowestMoney: 8, maximumMoney: 12 },
+    (talent) => talent.lowestMoney < 12 && !(talent.maximumMoney <= 8 && talent.maximumMoney > 0),
+  ],
+  [
+    "salary without a top",
+    { lowestMoney: 20, maximumMoney: 0 },
+    (talent) => talent.maximumMoney > 20 || talent.maximumMoney === 0,
+  ],
   ["what they are up to", { jobWantedStatus: 0 }, (talent) => talent.jobWantedStatus === 0],
   ["a skill", { key: "Photoshop" }, (talent) => works(talent).includes("Photoshop")],
 ])("talents are found by %s", async ([, wishes, fits]) => {
@@ -34,7 +42,7 @@ test.for<[string, object, (talent: Row) => boolean]>([
 test("a keyword finds talents of every trade, whoever has had the post of that name first, then who comes nearest to the recruiter's", async () => {
   const { find, posts, world } = await reader;
   const { category } = world.market.posts.get(posts[0]!.id)!;
-  const key = "三河";
+  const key = "英语六级";
   const found = await find({ postId: posts[0]!.id, key, search: true });
   expect(found.total).toBe((await find({ key })).total);
   const isNear = found.list.map(({ postId }: Row) => Math.floor(postId / 10000) === Math.floor(category / 10000));

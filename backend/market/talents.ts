@@ -27,6 +27,9 @@ interface Talent {
   renewed: number;
 }
 
+/** Whoever has worked in the same industry comes before those who are only of the same trade: a nursery looks for 保育员 before 物理教师. */
+const FELLOW = 1.5;
+
 /** Before all that was changed without a refresh. */
 const LEAD = 1000 * 365 * DAY;
 
@@ -73,13 +76,15 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input,
     if (id === me.account.id) continue; // a recruiter who looks for work too
     const [nearest] = category === 0 ? [] : nearestFirst(seeker.resume.expectations, category);
     const kin = nearest ? kinship(nearest.postId, category) : 0;
+    const isFellow = isKinAlone && seeker.resume.works.some(({ businessId }) => businessId === company.trade);
     if (isKinAlone && kin === 0) continue;
     if (!fits(seeker)) continue;
     if (isMarkedFor(own(unsuitable, id), postId)) continue;
     if (seeker.isShielding && market.isShielded(seeker.resume, company)) continue;
     const refreshedAt = refreshed.get(id);
     const isHere = isByPresence && market.isOnline(seeker, seeker.hidesActivity);
-    const rank = (isHere ? 1000 : 0) + (isByTime ? 0 : 10 * (answers?.get(seeker) ?? 0) + kin);
+    const rank =
+      (isHere ? 1000 : 0) + (isByTime ? 0 : 10 * (answers?.get(seeker) ?? 0) + kin + (isFellow ? FELLOW : 0));
     found.push({ seeker, rank, renewed: refreshedAt ? refreshedAt + (isByTime ? 0 : LEAD) : seeker.renewed });
   }
   return found;
@@ -115,7 +120,10 @@ function talentFilter(input: Input, now: number, category: number) {
     if (experience !== 0 && !hasWorkedFor(account.startWorkDate, experience, now)) return false;
     if (lowest > 0 || highest < Number.POSITIVE_INFINITY) {
       const [wish] = nearestFirst(plansShown(account, resume).expectations, category);
-      if (!wish?.maximumMoney || wish.lowestMoney >= highest || wish.maximumMoney <= lowest) return false;
+      if (!wish) return false;
+      // Whose pay is open takes any.
+      const { lowestMoney, maximumMoney } = wish;
+      if (maximumMoney > 0 && (lowestMoney >= highest || maximumMoney <= lowest)) return false;
     }
     return true;
   };

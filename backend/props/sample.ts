@@ -88,11 +88,13 @@ export function letPeopleBuy(backend: Backend): void {
       post,
       people: seekers.filter(({ id }) => market.resumes.peek(id)!.expectations[0]?.postId === post.category),
     });
-    const own = market.posts.where("belonger", administrator.id).filter((one) => cards.market.isOpen(one));
+    const own = market.posts
+      .where("belonger", administrator.id)
+      .filter((one) => one.type === 0 && one.maximumMoney > 0 && cards.market.isOpen(one));
     const { post, people } = own.map(lookFor).reduce((a, b) => (b.people.length > a.people.length ? b : a));
-    use(buy(Goods.exposure, 4), post.id);
+    before(9, administrator, 2).use(buy(Goods.exposure, 4), post.id);
     for (const [nth, one] of [...people, ...seekers].slice(0, 60).entries()) {
-      const { me, cards } = before(13 - (nth % 6), one, 1);
+      const { me, cards } = before(8 - (nth % 6), one, 1);
       cards.atWork.noteShown(me, [post.id]);
     }
   };

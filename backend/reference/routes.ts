@@ -133,10 +133,25 @@ const entry = (code: number, name: string) => ({ id: String(code), code, name, r
 const skillsOf = (trade: number, skills: readonly string[]) =>
   skills.map((name, place) => ({ ...entry(trade * 100 + place + 1, name), subList: null }));
 
+/** Whether a name begins so and has the other letters in that order. */
+function isShortFor(text: string, name: string): boolean {
+  let rest = name;
+  for (const letter of text) {
+    const at = rest.indexOf(letter);
+    if (at < 0 || (rest === name && at > 0)) return false;
+    rest = rest.slice(at + 1);
+  }
+  return true;
+}
+
 /** Not all that there are stand in the lists: what was typed is offered too, behind those that hold it. */
 function namesFor<T extends { name: string; code: number }>(list: readonly T[], key: string) {
   const wanted = asSeen(key);
   if (wanted === "") return [];
-  const found = list.filter(({ name }) => asSeen(name).includes(wanted)).slice(0, SUGGESTIONS);
+  const seen = list.map((one) => ({ one, name: asSeen(one.name) }));
+  const holding = seen.filter(({ name }) => name.includes(wanted));
+  // Long names are said by some of their letters: 三河一中.
+  const meant = holding.length > 0 ? holding : seen.filter((each) => isShortFor(wanted, each.name));
+  const found = meant.map(({ one }) => one).slice(0, SUGGESTIONS);
   return found.some(({ name }) => asSeen(name) === wanted) ? found : [...found, { name: key, code: 0 }];
 }

@@ -28,8 +28,15 @@ interface Searched<T> {
 
 type Hits<T> = Map<T, number>;
 
-/** Where a word is found; if it isn't, what else it may mean. */
+/** Where a word is found; if it isn't, where that is which it may mean else. */
 function lookFor<T>(searched: Searched<T>, word: Word, whole: string): Hits<T>[] {
+  const hits = hitsOf(searched, word, whole);
+  if (hits.size > 0) return [hits];
+  const others = otherwise(word).map((other) => hitsOf(searched, other, whole));
+  return others.filter(({ size }) => size > 0);
+}
+
+function hitsOf<T>(searched: Searched<T>, word: Word, whole: string): Hits<T> {
   const { text, kinds } = word;
   const hits: Hits<T> = new Map();
   const add = (one: T) => {
@@ -42,7 +49,7 @@ function lookFor<T>(searched: Searched<T>, word: Word, whole: string): Hits<T>[]
   if ([...kinds.values()].includes(Level.isCalled) && [...hits.values()].some((level) => level > Level.holds))
     for (const [one, level] of hits)
       if (level === Level.holds && (whole === text || !searched.has(one, whole))) hits.delete(one);
-  return hits.size > 0 ? [hits] : otherwise(word).flatMap((other) => lookFor(searched, other, whole));
+  return hits;
 }
 
 /** A rare word says more than one that most have. */

@@ -1,7 +1,7 @@
 import { readFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { Jieba } from "@node-rs/jieba";
-import { inOneWord, KindSearch } from "../../src/utils/kind_search.ts";
+import { Answer, inOneWord, KindSearch, workIn } from "../../src/utils/kind_search.ts";
 import { areasBelow, SERVICE_AREA } from "../reference/areas.ts";
 import { posts, type Trade, tradeOf, trades } from "../reference/occupations.ts";
 import { inTerms, isCondition, termWords } from "./terms.ts";
@@ -118,16 +118,17 @@ function kindsFor(text: string): Map<number, number> {
   for (const { posts } of meant) for (const { code } of posts) add(code, Level.among);
   if (text.length < 2) return found;
   const fields = new Set(called.map(({ code }) => tradeOf(code)!.field));
-  for (const { code, name } of kinds.holding(text)) {
-    const likeness = likenessOf(inOneWord(name), text);
-    // A longer name may be that of another trade: 汽车销售 is one of 销售, 遗体化妆师 no 化妆师, and 洗车工 no 车工.
-    if (called.length === 0) add(code, likeness || Level.among);
-    else if (likeness > 0) add(code, fields.has(tradeOf(code)!.field) ? likeness : Level.among);
+  for (const { code, name } of kinds.holding(workIn(text), Answer.holds)) {
+    const whole = inOneWord(name);
+    const likeness = likenessOf(whole, text) || likenessOf(workIn(whole), workIn(text));
+    // A longer name may be that of another trade: 汽车销售 is one of 销售, 遗体化妆师 no 化妆师.
+    const isKin = called.length === 0 || fields.has(tradeOf(code)!.field);
+    if (likeness > 0 || called.length === 0) add(code, isKin && likeness > 0 ? likeness : Level.among);
   }
   return found;
 }
 
-/** Whether a longer name is one of a kind: what somebody is stands last. */
+/** Whether a longer name is one of a kind: what somebody is stands last. 洗车工 is no 车工. */
 function likenessOf(name: string, text: string): number {
   if (name.endsWith(text) && name.length > text.length + 1) return Level.ends;
   return name.startsWith(text) ? Level.begins : Level.none;
@@ -152,8 +153,10 @@ export function wordsIn(typed: string): Word[] {
   return [...new Map(words.map((word) => [word.text, word])).values()].slice(0, MOST_WORDS);
 }
 
-/** What else a word may mean that is found nowhere: the shorter ones of which it is made, or one that sounds the same. */
+/** What else a word may mean that is found nowhere: a part of some other name, the words of which it is made, or one that sounds the same. */
 export function otherwise({ said }: Word): Word[] {
+  const others = said.length > 1 ? kinds.holding(said) : [];
+  if (others.length > 0) return others.map(({ name }) => meaningOf(inOneWord(name)));
   const shorter = cut(said, true).filter((part) => part !== said && part.length > 1);
   const telling = shorter.filter((part) => !AROUND.has(part) && !COMMON.has(part));
   return (telling.length > 0 ? telling : kinds.soundingLike(said).map(({ name }) => name)).map(meaningOf);

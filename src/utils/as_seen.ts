@@ -3,3 +3,7 @@ export const legible = (text: string) => text.replace(/[\u2800\p{Default_Ignorab
 
 /** What people can't tell apart is the same: spaces, width and case make no other name. */
 export const asSeen = (name: string) => legible(name.normalize("NFKC")).replace(/\s/g, "").toLowerCase();
+
+/** Whether an entry has a name that holds what is typed; the remark has its other names. */
+export const isCalled = ({ name, remark }: { name: string | null; remark?: string | null }, typed: string) =>
+  asSeen(`${name ?? ""}、${remark ?? ""}`).includes(asSeen(typed));

@@ -29,7 +29,7 @@ export function workIn(name: string): string {
 const soundsOf = (text: string) => [...text].map(soundOf).join("");
 
 /** How well a name answers; what only happens to hold the letters comes last. */
-const Answer = { called: 6, alsoCalled: 5, begins: 4, ends: 3, holds: 2, otherHolds: 1, none: 0 } as const;
+export const Answer = { called: 6, alsoCalled: 5, begins: 4, ends: 3, holds: 2, otherHolds: 1, none: 0 } as const;
 
 interface Names<T> {
   kind: T;
@@ -62,10 +62,11 @@ export class KindSearch<T extends Kind> {
     return this.called.get(workIn(inOneWord(typed))) ?? [];
   }
 
-  /** Those with a name that holds what is typed, the likeliest first. */
-  holding(typed: string): T[] {
+  /** Those with a name that holds what is typed, the likeliest first; at least so likely. */
+  holding(typed: string, least: number = Answer.otherHolds): T[] {
     const text = inOneWord(typed);
-    return text === "" ? [] : this.ranked((names) => answerOf(names, text, workIn(text)));
+    const answer = (names: Names<T>) => answerOf(names, text, workIn(text));
+    return text === "" ? [] : this.ranked((names) => (answer(names) < least ? Answer.none : answer(names)));
   }
 
   /** Those that are called something of the same sound, as it comes out of a keyboard in a hurry: 保结 is 保洁. */

@@ -38,6 +38,11 @@ const HANDS = new Set(
   ),
 );
 
+/** The first categories of a trade are its commonest. */
+export const isCommon = ({ code }: Occupation) => code % 100 <= 6;
+/** What many do in every town. */
+export const isEveryday = (post: Occupation) => post.code % 100 <= 3 && HANDS.has(tradeOf(post.code)!.name);
+
 /** Codes of the education that posts of a trade ask for, and of what its people have; 0 is any. */
 export function educationIn({ name }: Trade): { asked: readonly number[]; had: readonly number[] } {
   if (DEGREES.has(name)) return { asked: [4, 4, 5, 5, 5, 6], had: [4, 5, 5, 5, 6] };

@@ -5,7 +5,7 @@ import { bandOf, Category, nameOf } from "../../reference/dictionaries.ts";
 import { type Occupation, posts, type Trade, tradeOf } from "../../reference/occupations.ts";
 import { welfaresOf } from "../../reference/welfares.ts";
 import type { Company, Post } from "../world.ts";
-import { EXPERIENCE, educationIn, payFrom, rankOf, skillsOf } from "./demands.ts";
+import { EXPERIENCE, educationIn, isCommon, payFrom, rankOf, skillsOf } from "./demands.ts";
 import { dutiesOf } from "./duties.ts";
 import type { Line } from "./lines.ts";
 import type { Sampler } from "./sampler.ts";
@@ -86,9 +86,6 @@ export interface Employer {
   line: Line;
   recruiters: readonly Account[];
 }
-
-/** The first categories of a trade are its commonest. */
-const isCommon = ({ code }: Occupation) => code % 100 <= 6;
 
 /** A few posts of every category, so that nobody looks in vain; large companies have more of them. */
 export function samplePosts(sampler: Sampler, leaders: readonly Employer[], firms: readonly Employer[]): Post[] {

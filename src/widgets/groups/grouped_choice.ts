@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { Loaded } from "@/core/loaded";
 import type { TreeEntry } from "@/model/fields";
-import { asSeen } from "@/utils/as_seen";
+import { asSeen, isCalled } from "@/utils/as_seen";
 import { afterTap } from "../after_tap";
 import { VelmoraToast } from "../velmora_toast";
 
@@ -51,11 +51,10 @@ export class GroupedChoice {
 
   get shown(): readonly EntryGroup[] {
     const groups = this.groups.value ?? [];
-    const keyword = asSeen(this.keyword);
-    if (!keyword) return groups;
+    if (asSeen(this.keyword) === "") return groups;
     return groups
       .map(({ id, code, name, subList }) => {
-        const found = subList?.filter((entry) => asSeen(entry.name ?? "").includes(keyword)) ?? [];
+        const found = subList?.filter((entry) => isCalled(entry, this.keyword)) ?? [];
         return { id, code, name, subList: found };
       })
       .filter(({ subList }) => subList.length > 0);

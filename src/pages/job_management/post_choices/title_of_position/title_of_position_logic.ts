@@ -16,6 +16,8 @@ export class TitleOfPositionLogic implements Logic {
   postDicts: readonly JobDatum[] | null = null;
   /** Why there are none yet. */
   failure: string | null = null;
+  /** The text that these were found for: until others have come, nobody chooses one by mistake. */
+  private foundFor = "";
   private readonly latest = new Latest();
 
   constructor() {
@@ -24,6 +26,10 @@ export class TitleOfPositionLogic implements Logic {
       { page: false, postDicts: observableRef, latest: false },
       { autoBind: true },
     );
+  }
+
+  get isWaiting(): boolean {
+    return this.foundFor !== this.jobTitle.trim();
   }
 
   get hits(): SearchResultModel<JobDatum>[] {
@@ -38,11 +44,14 @@ export class TitleOfPositionLogic implements Logic {
     if (["", ".", ".."].includes(title)) {
       this.latest.drop();
       this.postDicts = title ? [] : null;
+      this.foundFor = title;
       return;
     }
     try {
       const found = await this.latest.of(() => granted(DictionaryApi.getPostDicts(title)));
-      if (found) this.postDicts = found.data ?? [];
+      if (!found) return;
+      this.postDicts = found.data ?? [];
+      this.foundFor = title;
     } catch (error) {
       this.postDicts = null; // what is there was found for another text
       this.failure = taskSigns.reason(error);

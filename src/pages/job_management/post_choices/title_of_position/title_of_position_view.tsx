@@ -11,7 +11,7 @@ import { TitleOfPositionLogic } from "./title_of_position_logic";
 const LONGEST = 20;
 
 export const TitleOfPositionPage = observer(() => {
-  const { page, jobTitle, setJobTitle, postDicts, hits, failure } = useLogic(TitleOfPositionLogic);
+  const { page, jobTitle, setJobTitle, postDicts, hits, isWaiting, failure } = useLogic(TitleOfPositionLogic);
   return (
     <Page scrolls={false}>
       <div className="shrink-0 px-24">
@@ -29,7 +29,9 @@ export const TitleOfPositionPage = observer(() => {
         </div>
       </div>
       <div key={jobTitle} className="min-h-0 flex-1 scrolls-y px-24">
-        <NamesFound hits={hits} onTap={({ item }) => page.close(item)} />
+        <div inert={isWaiting} className={isWaiting ? "opacity-50 transition-opacity delay-300" : ""}>
+          <NamesFound hits={hits} onTap={({ item }) => page.close(item)} />
+        </div>
         {postDicts?.length === 0 && <NoDataWidget title="暂无数据" type={NoDataType.NO_SEAERCH_DATA} />}
         {failure !== null && <FailedList message={failure} onRetry={() => setJobTitle(jobTitle)} />}
       </div>
