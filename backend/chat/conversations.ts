@@ -6,7 +6,7 @@ import { type Backend, type Caller, caller, ok, own, ownOnly, refuse } from "../
 import { plansShown } from "../market/plans.ts";
 import { collectedTalentOut } from "../market/talents.ts";
 import { listPage, readPage, recordsPage } from "../paging.ts";
-import { isNamed } from "../search/typed.ts";
+import { namedBy } from "../search/typed.ts";
 import type { Chats } from "./chats.ts";
 import { type Conversation, isTalking, Listing } from "./listing.ts";
 import { signposts } from "./signposts.ts";
@@ -129,7 +129,7 @@ export function conversationRoutes(backend: Backend, chats: Chats): Hono {
     const me = caller(backend, c);
     const input = await read(c);
     if (input.has("recruiterId")) ownOnly(me, input.text("recruiterId"));
-    const isMeant = isNamed(input.text("talentName", "", 50));
+    const isMeant = namedBy(input.text("talentName", "", 50));
     const status = input.has("jobWantedStatus") ? input.int("jobWantedStatus") : null;
     const days = input.has("chatTime") ? (CHAT_TIMES[input.int("chatTime")] ?? refuse("筛选条件不正确")) : null;
     const positionId = input.int("positionId", 0);

@@ -2,7 +2,7 @@ import { Hono } from "hono";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, ownOnly } from "../kit.ts";
 import { readPage, recordsPage } from "../paging.ts";
-import { isNamed } from "../search/typed.ts";
+import { namedBy } from "../search/typed.ts";
 import type { Chats } from "./chats.ts";
 import { type Conversation, Listing } from "./listing.ts";
 
@@ -32,7 +32,7 @@ export function searchRoutes(backend: Backend, chats: Chats): Hono {
     const input = await read(c);
     const page = readPage(input);
     const typed = input.text("searchContent", "", 100);
-    const isMeant = isNamed(typed);
+    const isMeant = namedBy(typed);
     const words = wordsOf(typed);
     if (typed !== "" && page.pageNum === 1) {
       const others = (searches.get(me.account.id) ?? []).filter((one) => one !== typed);

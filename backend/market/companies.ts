@@ -1,13 +1,12 @@
 import { Hono } from "hono";
-import { Answer } from "../../src/utils/kind_search.ts";
+import { Level } from "../../src/utils/kind_search.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, reply } from "../kit.ts";
 import { table } from "../paging.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
-import type { Occupation } from "../reference/occupations.ts";
+import { kinds, type Occupation } from "../reference/occupations.ts";
 import { welfaresOf } from "../reference/welfares.ts";
-import { kinds } from "../search/typed.ts";
 import { payByBand, payByRequirement, postsByMonth, postsByRequirement } from "./figures.ts";
 import { addressesOf, Market } from "./market.ts";
 import { companyRow, tradeInfo } from "./out.ts";
@@ -102,7 +101,7 @@ export function companyRoutes(backend: Backend): Hono {
       market.shelves.openings
         .on(shelf.trade(code))
         .some(({ post, until }) => post.category === code && until > market.now);
-    const named = kinds.holding(key, Answer.holds);
+    const named = [...kinds.answersTo(key)].flatMap(([kind, level]) => (level > Level.holds ? kind : []));
     const others = kinds.find(key).filter((kind) => !named.includes(kind));
     const row = (code: number, name: string, type: number) => ({ id: code, code, name, remark: null, type });
     const postRows = (found: readonly Occupation[]) =>

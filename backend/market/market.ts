@@ -2,7 +2,7 @@ import { asSeen } from "../../src/utils/as_seen.ts";
 import type { Account } from "../account/world.ts";
 import { DAY, day, HOUR, MINUTE } from "../clock.ts";
 import { type Backend, type Caller, own, refuse } from "../kit.ts";
-import { isNamed, lettersIn } from "../search/typed.ts";
+import { lettersIn, namedBy } from "../search/typed.ts";
 import { Ledger } from "../statistics/ledger.ts";
 import type { World } from "../world.ts";
 import { isAdministrator } from "./membership.ts";
@@ -220,7 +220,7 @@ export class Market {
   private companiesWith(typed: string): Company[] {
     const letters = lettersIn(typed);
     if (letters === "") return [];
-    const [wanted, isMeant] = [asSeen(typed), isNamed(typed)];
+    const [wanted, isMeant] = [asSeen(typed), namedBy(typed)];
     const isExact = ({ name, abbreviation }: Company) => [name, abbreviation].some((one) => asSeen(one) === wanted);
     return this.shelves.companies
       .onShortest(shelf.letters(letters))

@@ -1,13 +1,14 @@
+import { Level } from "../../src/utils/kind_search.ts";
 import type { Input } from "../input.ts";
 import type { Caller } from "../kit.ts";
 import { AtWork } from "../props/at_work.ts";
 import { liesIn } from "../reference/areas.ts";
-import { bandOf, Category, educationRank, nameOf } from "../reference/dictionaries.ts";
+import { bandOf, Category, educationRank, FRESH_GRADUATE, nameOf } from "../reference/dictionaries.ts";
 import { industryFits } from "../reference/industries.ts";
 import { isKin, kinship } from "../reference/occupations.ts";
 import { metresBetween, type Point } from "../reference/places.ts";
 import { answersTo, holds } from "../search/answers.ts";
-import { Level, type Word } from "../search/typed.ts";
+import type { Word } from "../search/typed.ts";
 import { isAvoided, type Market, monthlyPay } from "./market.ts";
 import { type Opening, shelf } from "./shelves.ts";
 import type { Company, Post, WorkAddress } from "./world.ts";
@@ -124,7 +125,6 @@ function postFits(post: Post, wishes: Wishes): boolean {
 
 /** What is for newcomers alone is nothing for the others. */
 const isExperienced = (had: number, asked: number) => (asked === FRESH_GRADUATE ? had === asked : asked <= had);
-const FRESH_GRADUATE = 1;
 
 function companyFits(company: Company, address: WorkAddress | undefined, wishes: Wishes): boolean {
   if (wishes.scale !== 0 && company.scale !== wishes.scale) return false;

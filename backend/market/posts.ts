@@ -10,7 +10,7 @@ import { AtWork } from "../props/at_work.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { isKin, occupations, postOf } from "../reference/occupations.ts";
-import { isNamed } from "../search/typed.ts";
+import { namedBy } from "../search/typed.ts";
 import { noShows } from "../support/complaints.ts";
 import { Market, payRange } from "./market.ts";
 import { postOut } from "./out.ts";
@@ -105,7 +105,7 @@ export function postRoutes(backend: Backend): Hono {
     const me = caller(backend, c);
     const input = await read(c);
     const company = market.company(input.int("corporationId"));
-    const isMeant = isNamed(input.text("title", "", 50));
+    const isMeant = namedBy(input.text("title", "", 50));
     const field = input.int("category", 0);
     const found = market
       .postsOf(company.id)

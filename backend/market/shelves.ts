@@ -72,7 +72,10 @@ export function marketShelves(world: World) {
     const words = wordsOfPost(post, company, address);
     const one: Opening = { post, company, address, until: openUntil(world, post), ...words };
     const industries = [company.trade, industryGroup(company.trade)].map(shelf.industry);
-    return { one, shelves: [shelf.trade(post.category), ...industries, ...shelf.letters(words.title + words.text)] };
+    return {
+      one,
+      shelves: [shelf.trade(post.category), ...industries, ...shelf.letters(words.title + words.text + words.terms)],
+    };
   });
   const renewAll = (found: readonly Readonly<Post>[]) => {
     for (const { id } of found) openings.renew(id);

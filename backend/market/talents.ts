@@ -1,5 +1,6 @@
 import dayjs from "dayjs";
 import { Hono } from "hono";
+import { Level } from "../../src/utils/kind_search.ts";
 import type { Account } from "../account/world.ts";
 import { chatBetween } from "../chat/chats.ts";
 import { DAY, stamp } from "../clock.ts";
@@ -8,10 +9,17 @@ import { type Backend, type Caller, caller, ok, own } from "../kit.ts";
 import { pageInOrder, pageWith, readPage } from "../paging.ts";
 import { AtWork } from "../props/at_work.ts";
 import { bringReached, isReached } from "../props/reached.ts";
-import { bandOf, Category, educationRank, nameOf } from "../reference/dictionaries.ts";
+import {
+  bandOf,
+  Category,
+  educationRank,
+  FRESH_GRADUATE,
+  LOWEST_EDUCATION,
+  nameOf,
+} from "../reference/dictionaries.ts";
 import { kinship } from "../reference/occupations.ts";
 import { answersTo, holds } from "../search/answers.ts";
-import { Level, type Word, wordsIn } from "../search/typed.ts";
+import { type Word, wordsIn } from "../search/typed.ts";
 import { isMarkedFor, Market } from "./market.ts";
 import { nearestFirst, plansShown } from "./plans.ts";
 import { educationOut, expectationOut, highestEducation, workOut } from "./resumes.ts";
@@ -129,12 +137,9 @@ function talentFilter(input: Input, now: number, category: number) {
   };
 }
 
-/** Whoever looks for an education is content with more; only the first says that it means no more. */
-const LOWEST = 1;
+/** Whoever looks for an education is content with more; only the lowest says that it means no more. */
 const isEducated = (background: number, asked: number) =>
-  asked === LOWEST ? background <= LOWEST : educationRank(background) >= educationRank(asked);
-
-const FRESH_GRADUATE = 1;
+  asked === LOWEST_EDUCATION ? background <= asked : educationRank(background) >= educationRank(asked);
 
 function hasWorkedFor(since: string | null, experience: number, now: number): boolean {
   if (experience === FRESH_GRADUATE || !since) return experience === FRESH_GRADUATE && !since;

@@ -1,13 +1,13 @@
-import { asSeen } from "../../src/utils/as_seen.ts";
+import { inOneWord } from "../../src/utils/kind_search.ts";
 import type { Account } from "../account/world.ts";
 import { areaAbove } from "../reference/areas.ts";
-import { Category, nameOf } from "../reference/dictionaries.ts";
+import { Category, FRESH_GRADUATE, LOWEST_EDUCATION, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { welfaresOf } from "../reference/welfares.ts";
 import { inWords } from "../search/typed.ts";
 import type { Company, Post, Resume, WorkAddress } from "./world.ts";
 
-const [FRESH_GRADUATE, LOWEST, WEEKEND] = [1, 1, "6,7"];
+const WEEKEND = "6,7";
 
 /** On which terms somebody works there, as people would ask for them. */
 function termsOf(post: Readonly<Post>, company: Readonly<Company>): string[] {
@@ -23,7 +23,7 @@ function termsOf(post: Readonly<Post>, company: Readonly<Company>): string[] {
     isFullTime ? nameOf(Category.overtime, company.overtime) : "",
     experience === 0 ? "经验不限" : nameOf(Category.experience, experience),
     experience <= FRESH_GRADUATE ? "应届生" : "",
-    background <= LOWEST ? "学历不限" : nameOf(Category.education, background),
+    background <= LOWEST_EDUCATION ? "学历不限" : nameOf(Category.education, background),
     ...welfares,
     welfares.includes("包吃") && welfares.includes("包住") ? "包吃住" : "",
   ];
@@ -41,7 +41,7 @@ export function wordsOfPost(post: Readonly<Post>, company: Readonly<Company>, ad
   const places = address ? placeOf(address) : [];
   return {
     title: inWords(post.title),
-    text: asSeen([`,${post.tag},`, name, abbreviation, industryName(trade), ...places].join("|")),
+    text: inOneWord([`,${post.tag},`, name, abbreviation, industryName(trade), ...places].join("|")),
     terms: termsOf(post, company).join(" ").toLowerCase(),
   };
 }
@@ -63,5 +63,5 @@ export function wordsOfResume(
       nameOf(Category.education, background),
     ]),
   ];
-  return asSeen([...new Set(texts)].join("|"));
+  return inOneWord([...new Set(texts)].join("|"));
 }

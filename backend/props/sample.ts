@@ -6,7 +6,6 @@ import { Orders, PRODUCTS } from "../coins/orders.ts";
 import type { Order } from "../coins/world.ts";
 import type { Backend } from "../kit.ts";
 import { isAdministrator } from "../market/membership.ts";
-import type { Post } from "../market/world.ts";
 import { Cards } from "./cards.ts";
 import type { Bundle } from "./world.ts";
 
@@ -15,36 +14,41 @@ const WAYS = Object.values(PayType);
 /** What companies have paid: enough for red envelopes, next to nothing, something. */
 const FUNDS = [[648, 298], [6], [298]];
 
+/** For so many days the exposure card has been at work. */
+const EXPOSED = 9;
+const countOf = <T>(all: readonly T[], one: T) => all.filter((other) => other === one).length;
+
 /** The goods that are bought here. */
 const Goods = { refresh: 1, refreshes: 3, chat: 13, exposure: 22 };
 
+/** What somebody could do so many days ago. */
+function doing(backend: Backend, days: number, account: Account, dignity: Dignity) {
+  const now = backend.clock.now();
+  const then = { ...backend, clock: new Clock(backend.world.facts, () => now - days * DAY) };
+  const me = { account, dignity, token: "" };
+  const orders = new Orders(then);
+  const cards = new Cards(then);
+  const pay = (...prices: number[]): Order[] =>
+    prices.map((price, nth) => {
+      const order = orders.make(
+        me,
+        PRODUCTS.find((one) => one.price === price)!.id,
+        WAYS[(Math.floor(days) + nth) % WAYS.length]!,
+      );
+      orders.pay(order);
+      return order;
+    });
+  const buy = (good: number, num = 1) => cards.buy(me, good, num);
+  const use = ({ id, kind }: Bundle, postId: number | null = null) => cards.use(me, id, kind, postId);
+  return { me, orders, cards, pay, buy, use };
+}
+
 /** All that the sample people own has been paid for. Those whose numbers the README names have bought and used the most. */
 export function letPeopleBuy(backend: Backend): void {
-  const { facts, account, market } = backend.world;
-  const now = backend.clock.now();
+  const { account, market } = backend.world;
+  const before = (days: number, one: Account, dignity: Dignity) => doing(backend, days, one, dignity);
   const seekers = market.resumes.look().map(({ userId }) => account.accounts.get(userId)!);
   const [administrator, ...others] = account.accounts.look().filter(isAdministrator);
-
-  /** What somebody could do so many days ago. */
-  const before = (days: number, account: Account, dignity: Dignity) => {
-    const then = { ...backend, clock: new Clock(facts, () => now - days * DAY) };
-    const me = { account, dignity, token: "" };
-    const orders = new Orders(then);
-    const cards = new Cards(then);
-    const pay = (...prices: number[]): Order[] =>
-      prices.map((price, nth) => {
-        const order = orders.make(
-          me,
-          PRODUCTS.find((one) => one.price === price)!.id,
-          WAYS[(Math.floor(days) + nth) % WAYS.length]!,
-        );
-        orders.pay(order);
-        return order;
-      });
-    const buy = (good: number, num = 1) => cards.buy(me, good, num);
-    const use = ({ id, kind }: Bundle, postId: number | null = null) => cards.use(me, id, kind, postId);
-    return { me, orders, cards, pay, buy, use };
-  };
 
   const followSeeker = (seeker: Account) => {
     const { pay, buy } = before(40, seeker, 1);
@@ -83,20 +87,7 @@ export function letPeopleBuy(backend: Backend): void {
     }
     use(chats);
 
-    // The post that most people look for, who see it then.
-    const lookFor = (post: Post) => ({
-      post,
-      people: seekers.filter(({ id }) => market.resumes.peek(id)!.expectations[0]?.postId === post.category),
-    });
-    const own = market.posts
-      .where("belonger", administrator.id)
-      .filter((one) => one.type === 0 && one.maximumMoney > 0 && cards.market.isOpen(one));
-    const { post, people } = own.map(lookFor).reduce((a, b) => (b.people.length > a.people.length ? b : a));
-    before(9, administrator, 2).use(buy(Goods.exposure, 4), post.id);
-    for (const [nth, one] of [...people, ...seekers].slice(0, 60).entries()) {
-      const { me, cards } = before(8 - (nth % 6), one, 1);
-      cards.atWork.noteShown(me, [post.id]);
-    }
+    buy(Goods.exposure, 4);
   };
 
   for (const [nth, one] of others.entries()) before(90, one, 2).pay(...FUNDS[(nth + 1) % FUNDS.length]!);
@@ -110,9 +101,21 @@ export function letPeopleBuy(backend: Backend): void {
   followSeeker(seekers[0]!);
 }
 
-/** Recruiters with a chat card have begun their chats by it. */
+/** Recruiters with a chat card have begun their chats by it, and an exposure card works for the post that most have written about. */
 export function letCardsPay(backend: Backend): void {
-  const { account, chat, props } = backend.world;
+  const { account, chat, market, props } = backend.world;
+  const bundle = props.bundles.look().find(({ kind }) => kind === "EXPOSURE")!;
+  const administrator = account.accounts.look().find(isAdministrator)!;
+  const since = backend.clock.now() - EXPOSED * DAY;
+  const talks = chat.chats.where("recruiterId", administrator.id).filter((one) => begunAt(backend, one) > since);
+  const isOpen = (id: number | null) => market.posts.peek(id ?? 0)?.status === 1;
+  const about = talks.map(({ positionId }) => positionId).filter(isOpen);
+  const most = about.reduce((a, b) => (countOf(about, b) > countOf(about, a) ? b : a));
+  doing(backend, EXPOSED, administrator, 2).use(bundle, most);
+  for (const [nth, { userId }] of market.resumes.look().slice(0, 60).entries()) {
+    const { me, cards } = doing(backend, EXPOSED - 1 - (nth % 6), account.accounts.get(userId)!, 1);
+    cards.atWork.noteShown(me, [most!]);
+  }
   for (const card of props.uses.look().filter(({ kind }) => kind === "CHAT")) {
     const me = { account: account.accounts.get(card.userId)!, dignity: 2 as const, token: "" };
     for (const one of chat.chats.where("recruiterId", card.userId)) {

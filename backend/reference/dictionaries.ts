@@ -118,6 +118,10 @@ export function nameOf(category: number, code: number | null | undefined): strin
 export const knows = (category: number, code: number) =>
   dictionaries.get(category)?.some((item) => item.code === code) ?? false;
 
+/** Codes that mean something of their own: no experience asked or had, and an education that says "and less". */
+export const FRESH_GRADUATE = 1;
+export const LOWEST_EDUCATION = 1;
+
 /** Which education is more than another: 中专 and 高中 end at the same age. */
 export const educationRank = (code: number) => (code > 2 ? code - 1 : code);
 

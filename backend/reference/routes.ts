@@ -2,12 +2,11 @@ import { Hono } from "hono";
 import { asSeen } from "../../src/utils/as_seen.ts";
 import { read } from "../input.ts";
 import { type Backend, ok, refuse, reply } from "../kit.ts";
-import { kinds } from "../search/typed.ts";
 import { areaAbove, areaOf, areasBelow, grouped, HOME_CITY, isSampleTown, type Level, SERVICE_AREA } from "./areas.ts";
 import { dictionaries } from "./dictionaries.ts";
 import { industries } from "./industries.ts";
 import { certificates, schools, specialties } from "./learning.ts";
-import { occupations, tradeOf, trades } from "./occupations.ts";
+import { kinds, occupations, tradeOf, trades } from "./occupations.ts";
 import { placeFound, placesAround, placesNamed } from "./places.ts";
 
 const LEVELS: readonly string[] = ["PROVINCE", "CITY", "DISTRICT", "STREET", "VILLAGE"] satisfies Level[];

@@ -1,5 +1,5 @@
-import { isTerm } from "./terms.ts";
-import { inWords, Level, lettersIn, otherwise, type Word, wordsIn } from "./typed.ts";
+import { Level } from "../../src/utils/kind_search.ts";
+import { inWords, lettersIn, otherwise, type Word, wordsIn } from "./typed.ts";
 
 const isLatin = (letter: string) => letter >= "a" && letter <= "z";
 
@@ -17,7 +17,7 @@ interface Searched<T> {
   size: number;
   /** Those that may be of these kinds of work. */
   ofKinds(codes: readonly number[]): Iterable<T>;
-  /** Those with all letters of a text, or simply all. */
+  /** Those with all letters of a text, and others. */
   withLetters(text: string): Iterable<T>;
   /** Whether it stands somewhere there. */
   has(one: T, text: string): boolean;
@@ -44,7 +44,7 @@ function hitsOf<T>(searched: Searched<T>, word: Word, whole: string): Hits<T> {
     if (level > Level.none) hits.set(one, level);
   };
   if (kinds.size > 0) for (const one of searched.ofKinds([...kinds.keys()])) add(one);
-  for (const one of searched.withLetters(isTerm(text) ? "" : text)) if (searched.has(one, text)) add(one);
+  for (const one of searched.withLetters(text)) if (searched.has(one, text)) add(one);
   // Who only mentions a kind of work is no answer where somebody does it, but for a company that is called so.
   if ([...kinds.values()].includes(Level.isCalled) && [...hits.values()].some((level) => level > Level.holds))
     for (const [one, level] of hits)
@@ -72,6 +72,11 @@ export function answersTo<T>(typed: string, searched: Searched<T>): ReadonlyMap<
   const answers: Hits<T> = new Map();
   for (const hits of words.filter(isWork).flatMap((word) => lookFor(searched, word, whole)))
     for (const [one, level] of hits) answers.set(one, (answers.get(one) ?? 0) + level);
+  // Who types a whole name means that, whatever kind of work the words in it are.
+  const isMore = words.every(({ said }) => said !== whole);
+  if (isMore)
+    for (const one of searched.withLetters(whole))
+      if (searched.has(one, whole)) answers.set(one, Math.max(Level.isCalled, answers.get(one) ?? 0));
 
   // Beside kinds of work the others only tell which come first.
   const within = answers.size > 0 ? [...answers.keys()] : null;
@@ -89,7 +94,7 @@ export function answersTo<T>(typed: string, searched: Searched<T>): ReadonlyMap<
   for (const one of within ?? new Set(found.flatMap((hits) => [...hits.keys()]))) {
     const share = weighed.reduce((sum, { hits, weight }) => sum + (hits.has(one) ? weight : 0), 0) / (all || 1);
     // What stands there as it was typed says more than its words one by one.
-    const order = ALL * (share + Number(words.length > 1 && wholes.some((text) => searched.has(one, text))));
+    const order = ALL * (share + Number(isMore && wholes.some((text) => searched.has(one, text))));
     if (within || share >= 0.5) answers.set(one, KIND * (answers.get(one) ?? 0) + order);
   }
   return answers;

@@ -1,8 +1,7 @@
 import { expect, test } from "vitest";
 import { areaAbove } from "../reference/areas.ts";
-import { postOf } from "../reference/occupations.ts";
+import { kinds, postOf } from "../reference/occupations.ts";
 import { type Envelope, tryOut } from "../testing.ts";
-import { kinds } from "./typed.ts";
 
 type Row = Envelope["data"];
 

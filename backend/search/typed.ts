@@ -1,9 +1,9 @@
 import { readFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { Jieba } from "@node-rs/jieba";
-import { Answer, inOneWord, KindSearch, workIn } from "../../src/utils/kind_search.ts";
+import { inOneWord, Level } from "../../src/utils/kind_search.ts";
 import { areasBelow, SERVICE_AREA } from "../reference/areas.ts";
-import { posts, type Trade, tradeOf, trades } from "../reference/occupations.ts";
+import { kinds, posts, type Trade, tradeOf, trades } from "../reference/occupations.ts";
 import { inTerms, isCondition, termWords } from "./terms.ts";
 
 /** Said around what is looked for, and looked for itself where nothing else is said. */
@@ -25,12 +25,6 @@ const COMMON = listed(`
 function listed(words: string): ReadonlySet<string> {
   return new Set(words.trim().split(/[、\n]/));
 }
-
-/** How well something answers a word. */
-export const Level = { none: 0, holds: 1, among: 2, begins: 3, ends: 4, isCalled: 5 } as const;
-
-/** The kinds of work by all that they are called. */
-export const kinds = new KindSearch(posts);
 
 /** Trades by their names and places, and by a part of a longer name: 餐饮 is nobody's post, and means all in it. */
 const wholes = new Map<string, Trade[]>();
@@ -109,29 +103,19 @@ function meaningOf(said: string): Word {
 
 function kindsFor(text: string): Map<number, number> {
   const found = new Map<number, number>();
-  const add = (code: number, level: number) => found.set(code, Math.max(level, found.get(code) ?? 0));
   if (isCondition(text)) return found;
   const called = kinds.calledSo(text);
-  for (const { code } of called) add(code, Level.isCalled);
   // 普工 is a post, and not all that 普工/技工 holds.
   const meant = wholes.get(text) ?? (called.length > 0 ? [] : (parts.get(text) ?? []));
-  for (const { posts } of meant) for (const { code } of posts) add(code, Level.among);
-  if (text.length < 2) return found;
+  for (const { posts } of meant) for (const { code } of posts) found.set(code, Level.among);
+  // A longer name may be that of another trade: 汽车销售 is one of 销售, 遗体化妆师 no 化妆师.
   const fields = new Set(called.map(({ code }) => tradeOf(code)!.field));
-  for (const { code, name } of kinds.holding(workIn(text), Answer.holds)) {
-    const whole = inOneWord(name);
-    const likeness = likenessOf(whole, text) || likenessOf(workIn(whole), workIn(text));
-    // A longer name may be that of another trade: 汽车销售 is one of 销售, 遗体化妆师 no 化妆师.
+  for (const [{ code }, level] of text.length > 1 ? kinds.answersTo(text) : []) {
     const isKin = called.length === 0 || fields.has(tradeOf(code)!.field);
-    if (likeness > 0 || called.length === 0) add(code, isKin && likeness > 0 ? likeness : Level.among);
+    if (level > Level.among && isKin) found.set(code, Math.min(level, Level.isCalled));
+    else if (level >= Level.among && (level > Level.among || called.length === 0)) found.set(code, Level.among);
   }
   return found;
-}
-
-/** Whether a longer name is one of a kind: what somebody is stands last. 洗车工 is no 车工. */
-function likenessOf(name: string, text: string): number {
-  if (name.endsWith(text) && name.length > text.length + 1) return Level.ends;
-  return name.startsWith(text) ? Level.begins : Level.none;
 }
 
 /** More than anybody asks for at once. */
@@ -155,7 +139,7 @@ export function wordsIn(typed: string): Word[] {
 
 /** What else a word may mean that is found nowhere: a part of some other name, the words of which it is made, or one that sounds the same. */
 export function otherwise({ said }: Word): Word[] {
-  const others = said.length > 1 ? kinds.holding(said) : [];
+  const others = said.length > 1 ? [...kinds.answersTo(said).keys()] : [];
   if (others.length > 0) return others.map(({ name }) => meaningOf(inOneWord(name)));
   const shorter = cut(said, true).filter((part) => part !== said && part.length > 1);
   const telling = shorter.filter((part) => !AROUND.has(part) && !COMMON.has(part));
@@ -166,7 +150,7 @@ export function otherwise({ said }: Word): Word[] {
 export const lettersIn = (typed: string) => partsOf(typed).join("");
 
 /** Tells which names hold all that is typed: as it stands there, or word by word. All do where nothing is typed. */
-export function isNamed(typed: string): (name: string) => boolean {
+export function namedBy(typed: string): (name: string) => boolean {
   const parts = partsOf(typed).map((part) => ({ part, words: cut(part) }));
   return (name) => {
     const seen = inOneWord(name);

@@ -8,7 +8,7 @@ import { Market } from "../market/market.ts";
 import type { Company } from "../market/world.ts";
 import { table } from "../paging.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
-import { isNamed } from "../search/typed.ts";
+import { namedBy } from "../search/typed.ts";
 import { colleagueRecord, Members, realNameOf } from "./members.ts";
 
 /** The company's people: everybody sees them, the administrator decides about them. */
@@ -35,7 +35,7 @@ export function colleagueRoutes(backend: Backend): Hono {
   api.get("/company/colleague/colleagueListPc", async (c) => {
     const company = market.companyOf(caller(backend, c));
     const input = await read(c);
-    const isMeant = isNamed(input.text("name", "", 50));
+    const isMeant = namedBy(input.text("name", "", 50));
     const duty = input.has("post") ? input.int("post") : null;
     const wantsDisabled = input.int("searchStatus", 0) === 1;
     const found = members

@@ -7,15 +7,6 @@ export class SearchResultModel<T> {
     readonly item: T,
   ) {}
 
-  /** Those whose names hold the keyword, in their order; nothing while there is none. */
-  static among<T extends { name: string | null }>(items: readonly T[], keyword: string): SearchResultModel<T>[] {
-    if (keyword === "") return [];
-    const wanted = keyword.toLowerCase();
-    return items
-      .filter(({ name }) => name?.toLowerCase().includes(wanted))
-      .map((item) => SearchResultModel.from(item, keyword, item.name ?? ""));
-  }
-
   /** The letters' case does not matter. Without a match nothing is marked. */
   static from<T>(item: T, keyword: string, text: string): SearchResultModel<T> {
     const start = text.toLowerCase().indexOf(keyword.toLowerCase());

@@ -28,8 +28,8 @@ export function workIn(name: string): string {
 
 const soundsOf = (text: string) => [...text].map(soundOf).join("");
 
-/** How well a name answers; what only happens to hold the letters comes last. */
-export const Answer = { called: 6, alsoCalled: 5, begins: 4, ends: 3, holds: 2, otherHolds: 1, none: 0 } as const;
+/** How well something answers a word. What somebody is stands last: 会计助理 comes after 成本会计. */
+export const Level = { none: 0, holds: 1, among: 2, begins: 3, ends: 4, isCalled: 5, isNamed: 6 } as const;
 
 interface Names<T> {
   kind: T;
@@ -62,11 +62,10 @@ export class KindSearch<T extends Kind> {
     return this.called.get(workIn(inOneWord(typed))) ?? [];
   }
 
-  /** Those with a name that holds what is typed, the likeliest first; at least so likely. */
-  holding(typed: string, least: number = Answer.otherHolds): T[] {
+  /** How well those answer that have a name with it, the likeliest first. */
+  answersTo(typed: string): ReadonlyMap<T, number> {
     const text = inOneWord(typed);
-    const answer = (names: Names<T>) => answerOf(names, text, workIn(text));
-    return text === "" ? [] : this.ranked((names) => (answer(names) < least ? Answer.none : answer(names)));
+    return text === "" ? new Map() : this.ranked((names) => levelOf(names, text, workIn(text)));
   }
 
   /** Those that are called something of the same sound, as it comes out of a keyboard in a hurry: 保结 is 保洁. */
@@ -79,14 +78,14 @@ export class KindSearch<T extends Kind> {
   /** All that may be meant, the likeliest first; where no name holds it, those that sound the same or come nearest. */
   find(typed: string): T[] {
     const text = inOneWord(typed).slice(0, LONGEST);
-    const found = new Set([...this.holding(text), ...this.holding(workIn(text))]);
+    const found = new Set([...this.answersTo(text).keys(), ...this.answersTo(workIn(text)).keys()]);
     if (found.size > 0) return [...found];
     const sounding = this.soundingLike(text);
-    return sounding.length > 0 ? [...sounding] : this.nearest(text);
+    return sounding.length > 0 ? [...sounding] : [...this.nearest(text).keys()];
   }
 
   /** By the pairs of letters that they share with it: one that few names have tells more. */
-  private nearest(text: string): T[] {
+  private nearest(text: string): ReadonlyMap<T, number> {
     /** Its name counts a little more than what else it is called. */
     const has = ({ name, others }: Names<T>, pair: string) =>
       name.includes(pair) ? 1.1 : others.some((one) => one.includes(pair)) ? 1 : 0;
@@ -100,24 +99,24 @@ export class KindSearch<T extends Kind> {
     const likeness = (names: Names<T>) => pairs.reduce((sum, { pair, weight }) => sum + weight * has(names, pair), 0);
     const best = Math.max(0, ...this.all.map(likeness));
     // Of a long text a letter or two say nothing.
-    if (3 * pairs.filter(({ weight }) => weight > 0).length < pairs.length) return [];
+    if (3 * pairs.filter(({ weight }) => weight > 0).length < pairs.length) return new Map();
     return this.ranked((names) => (likeness(names) > best / 2 ? likeness(names) : 0));
   }
 
-  private ranked(rank: (names: Names<T>) => number): T[] {
-    return this.all
-      .map((names) => ({ kind: names.kind, rank: rank(names) }))
-      .filter(({ rank }) => rank > 0)
-      .sort((a, b) => b.rank - a.rank)
-      .map(({ kind }) => kind);
+  private ranked(rank: (names: Names<T>) => number): ReadonlyMap<T, number> {
+    const all = this.all.map((names) => [names.kind, rank(names)] as const).filter(([, rank]) => rank > 0);
+    return new Map(all.sort(([, a], [, b]) => b - a));
   }
 }
 
-function answerOf({ name, others, works }: Names<unknown>, text: string, work: string): number {
-  if (works[0] === work) return Answer.called;
-  if (works.includes(work)) return Answer.alsoCalled;
-  if (name.startsWith(text)) return Answer.begins;
-  if (name.endsWith(text)) return Answer.ends;
-  if (name.includes(text)) return Answer.holds;
-  return others.some((other) => other.includes(text)) ? Answer.otherHolds : Answer.none;
+/** 洗车工 is no 车工: another word has to stand before it. */
+const endsSo = (name: string, text: string) => name.endsWith(text) && name.length > text.length + 1;
+
+function levelOf({ name, others, works }: Names<unknown>, text: string, work: string): number {
+  if (works[0] === work) return Level.isNamed;
+  if (works.includes(work)) return Level.isCalled;
+  if (endsSo(name, text) || endsSo(works[0]!, work)) return Level.ends;
+  if (name.startsWith(text) || works[0]!.startsWith(work)) return Level.begins;
+  if (name.includes(text)) return Level.among;
+  return others.some((other) => other.includes(text)) ? Level.holds : Level.none;
 }
