@@ -39,12 +39,12 @@ export function searchRoutes(backend: Backend, chats: Chats): Hono {
       searches.set(me.account.id, [typed, ...others].slice(0, MOST_SEARCHES));
     }
     const listing = new Listing(chats, me);
-    const all = typed === "" ? [] : listing.all();
+    const all = words.length === 0 ? [] : listing.all();
     const people = all.flatMap(({ chat }) => {
       const { other, shown } = listing.partner(chat);
       const positionName = listing.postName(chat);
       const company = chats.market.data.companies.peek(other.recruiter?.corporationId ?? "");
-      const names = me.dignity === 1 ? [company?.name, company?.abbreviation] : [];
+      const names = me.dignity === 1 ? [company?.name, company?.abbreviation, shown.targetJob] : [];
       if (!isMeant([shown.targetName, positionName, ...names].join("\n"))) return [];
       const { id: chatSessionId, positionId } = chat;
       return { ...shown, targetHxId: other.hxUname, chatSessionId, positionId, positionName };
@@ -71,7 +71,8 @@ const MOST_WORDS = 5;
 const wordsOf = (typed: string) =>
   typed
     .replace(/[０-９Ａ-Ｚａ-ｚ]/g, (wide) => wide.normalize("NFKC"))
-    .split(/\s+/)
+    .split(/[\s,，.。、!！?？;；:：]+/)
+    .filter(Boolean)
     .slice(0, MOST_WORDS);
 
 /** So many letters stand before the words that were found, in a row that shows only its start. */

@@ -137,11 +137,11 @@ function companyFits(company: Company, address: WorkAddress | undefined, wishes:
 
 /** Where a job seeker's words are looked for. */
 const searchIn = (openings: Market["shelves"]["openings"]) => ({
-  size: openings.on().length,
+  all: openings.on(),
   ofKinds: (codes: readonly number[]) => [...new Set(codes.map(shelf.trade))].flatMap((trade) => openings.on(trade)),
   withLetters: (text: string) => openings.onShortest(shelf.letters(text)),
   has: ({ title, text, terms }: Opening, word: string) =>
-    text.includes(word) || terms.includes(word) || title.includes(word),
+    terms.includes(word) || text.includes(word) || title.includes(word),
   level({ post, title, text, terms }: Opening, { text: word, kinds }: Word) {
     if (title === word) return Level.isCalled;
     const level = kinds.get(post.category) ?? Level.none;

@@ -100,7 +100,7 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input,
 
 /** Where a recruiter's words are looked for. */
 const searchIn = (seekers: Market["shelves"]["seekers"]) => ({
-  size: seekers.on().length,
+  all: seekers.on(),
   ofKinds: (codes: readonly number[]) => [...new Set(codes.map(shelf.worker))].flatMap((trade) => seekers.on(trade)),
   withLetters: () => seekers.on(),
   has: ({ text }: Seeker, word: string) => text.includes(word),

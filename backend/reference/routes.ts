@@ -1,4 +1,5 @@
 import { Hono } from "hono";
+import { compress } from "hono/compress";
 import { asSeen } from "../../src/utils/as_seen.ts";
 import { read } from "../input.ts";
 import { type Backend, ok, refuse, reply } from "../kit.ts";
@@ -36,6 +37,7 @@ const VIOLATIONS = `
 /** Lists that never change while the back end runs: open to anyone, also before signing in. */
 export function referenceRoutes({ world }: Backend): Hono {
   const api = new Hono();
+  api.use("/system/dictionary/posts", compress()); // the longest of all, for phones that ask without a proxy between
 
   api.get("/system/dictionary/list", async (c) => {
     const category = (await read(c)).int("category");

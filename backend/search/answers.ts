@@ -13,8 +13,7 @@ export function holds(text: string, word: string): boolean {
 
 /** What is looked through. */
 interface Searched<T> {
-  /** How many there are in all. */
-  size: number;
+  all: readonly T[];
   /** Those that may be of these kinds of work. */
   ofKinds(codes: readonly number[]): Iterable<T>;
   /** Those with all letters of a text, and others. */
@@ -29,14 +28,14 @@ interface Searched<T> {
 type Hits<T> = Map<T, number>;
 
 /** Where a word is found; if it isn't, where that is which it may mean else. */
-function lookFor<T>(searched: Searched<T>, word: Word, whole: string): Hits<T>[] {
-  const hits = hitsOf(searched, word, whole);
+function lookFor<T>(searched: Searched<T>, word: Word): Hits<T>[] {
+  const hits = hitsOf(searched, word);
   if (hits.size > 0) return [hits];
-  const others = otherwise(word).map((other) => hitsOf(searched, other, whole));
+  const others = otherwise(word).map((other) => hitsOf(searched, other));
   return others.filter(({ size }) => size > 0);
 }
 
-function hitsOf<T>(searched: Searched<T>, word: Word, whole: string): Hits<T> {
+function hitsOf<T>(searched: Searched<T>, word: Word): Hits<T> {
   const { text, kinds } = word;
   const hits: Hits<T> = new Map();
   const add = (one: T) => {
@@ -45,57 +44,57 @@ function hitsOf<T>(searched: Searched<T>, word: Word, whole: string): Hits<T> {
   };
   if (kinds.size > 0) for (const one of searched.ofKinds([...kinds.keys()])) add(one);
   for (const one of searched.withLetters(text)) if (searched.has(one, text)) add(one);
-  // Who only mentions a kind of work is no answer where somebody does it, but for a company that is called so.
+  // Who only mentions a kind of work is no answer where somebody does it.
   if ([...kinds.values()].includes(Level.isCalled) && [...hits.values()].some((level) => level > Level.holds))
-    for (const [one, level] of hits)
-      if (level === Level.holds && (whole === text || !searched.has(one, whole))) hits.delete(one);
+    for (const [one, level] of hits) if (level === Level.holds) hits.delete(one);
   return hits;
 }
 
 /** A rare word says more than one that most have. */
-const weightOf = (count: number, size: number) => (count === 0 ? 0 : Math.log(1 + size / count));
+const weightOf = (hits: ReadonlyMap<unknown, number>, count: number) => Math.log(1 + count / hits.size);
 
 /** How much all other words count beside the kind of work: a waiter without a room comes before an undertaker with one. */
-const [KIND, ALL] = [4, 10];
+const [KIND, OTHERS] = [4, 10];
 
 /**
- * How well each answers what is typed; null where that says nothing but that somebody looks for work. Whoever names a kind of work
- * wants that, and whoever names two takes either. Of these, and of all where none is named, those that have all words come first,
- * then those that have at least half of what they say. A word that is found nowhere counts for nothing.
+ * How well each answers what is typed; null where that says nothing but that somebody looks for work.
+ *
+ * Whoever types a name means that. Whoever names a kind of work wants it, and whoever names two takes either; where and on which terms
+ * then only tells which come first. Without a kind of work those are the answers that have at least half of what is said.
  */
 export function answersTo<T>(typed: string, searched: Searched<T>): ReadonlyMap<T, number> | null {
   const words = wordsIn(typed);
   if (words.length === 0) return null;
-  const whole = lettersIn(typed);
-  const wholes = [whole, inWords(typed)];
-  const isWork = ({ kinds }: Word) => kinds.size > 0;
+  const wholes = [lettersIn(typed), inWords(typed)];
+  const hasWhole = (one: T) => wholes.some((text) => searched.has(one, text));
+  const names = words.filter(({ kinds, isKnown }) => kinds.size === 0 && !isKnown);
+  const named = names.length > 0 ? [...searched.withLetters(wholes[0]!)].filter(hasWhole) : [];
+  if (named.length > 0) return new Map(named.map((one) => [one, Level.holds]));
+
   const answers: Hits<T> = new Map();
-  for (const hits of words.filter(isWork).flatMap((word) => lookFor(searched, word, whole)))
-    for (const [one, level] of hits) answers.set(one, (answers.get(one) ?? 0) + level);
-  // Who types a whole name means that, whatever kind of work the words in it are.
-  const isMore = words.every(({ said }) => said !== whole);
-  if (isMore)
-    for (const one of searched.withLetters(whole))
-      if (searched.has(one, whole)) answers.set(one, Math.max(Level.isCalled, answers.get(one) ?? 0));
-
-  // Beside kinds of work the others only tell which come first.
-  const within = answers.size > 0 ? [...answers.keys()] : null;
-  const others = words.filter((word) => !isWork(word));
-  const levelOf = (word: Word) => (one: T) => [one, searched.level(one, word)] as const;
-  const found = within
-    ? others.map((word) => new Map(within.map(levelOf(word)).filter(([, level]) => level > Level.none)))
-    : others.flatMap((word) => lookFor(searched, word, whole));
-  if (!within && found.length === 0)
-    return new Map([...(searched.inDetail?.(whole) ?? [])].map((one) => [one, Level.holds]));
-  if (!within && found.length === 1) return found[0]!;
-
-  const weighed = found.map((hits) => ({ hits, weight: weightOf(hits.size, within?.length ?? searched.size) }));
-  const all = weighed.reduce((sum, { weight }) => sum + weight, 0);
-  for (const one of within ?? new Set(found.flatMap((hits) => [...hits.keys()]))) {
-    const share = weighed.reduce((sum, { hits, weight }) => sum + (hits.has(one) ? weight : 0), 0) / (all || 1);
-    // What stands there as it was typed says more than its words one by one.
-    const order = ALL * (share + Number(isMore && wholes.some((text) => searched.has(one, text))));
-    if (within || share >= 0.5) answers.set(one, KIND * (answers.get(one) ?? 0) + order);
+  const works = words.filter(({ kinds }) => kinds.size > 0).flatMap((word) => lookFor(searched, word));
+  for (const hits of works) for (const [one, level] of hits) answers.set(one, (answers.get(one) ?? 0) + KIND * level);
+  if (answers.size === 0) {
+    const found = names.flatMap((word) => lookFor(searched, word));
+    const weights = found.map((hits) => weightOf(hits, searched.all.length));
+    const all = weights.reduce((sum, weight) => sum + weight, 0);
+    for (const one of new Set(found.flatMap((hits) => [...hits.keys()]))) {
+      const level = found.reduce((sum, hits, nth) => sum + (weights[nth]! * (hits.get(one) ?? 0)) / all, 0);
+      if (level >= 0.5) answers.set(one, KIND * level);
+    }
   }
+
+  const terms = words.filter(({ kinds, isKnown }) => kinds.size === 0 && (isKnown || works.length > 0));
+  const share = (one: T) =>
+    terms.reduce((met, { text }) => met + Number(searched.has(one, text)), 0) / (terms.length || 1);
+  // What stands there as it was typed says more than its words one by one.
+  const isLong = words.length > 1;
+  for (const [one, level] of answers) answers.set(one, level + OTHERS * (share(one) + Number(isLong && hasWhole(one))));
+  if (answers.size === 0 && terms.length > 0)
+    for (const one of searched.all) {
+      const met = share(one);
+      if (met >= 0.5) answers.set(one, OTHERS * met);
+    }
+  if (answers.size === 0) for (const one of searched.inDetail?.(wholes[0]!) ?? []) answers.set(one, Level.holds);
   return answers;
 }

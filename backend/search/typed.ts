@@ -2,7 +2,7 @@ import { readFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { Jieba } from "@node-rs/jieba";
 import { inOneWord, Level } from "../../src/utils/kind_search.ts";
-import { areasBelow, SERVICE_AREA } from "../reference/areas.ts";
+import { areasBelow, HOME_CITY } from "../reference/areas.ts";
 import { kinds, posts, type Trade, tradeOf, trades } from "../reference/occupations.ts";
 import { inTerms, isCondition, termWords } from "./terms.ts";
 
@@ -39,16 +39,32 @@ for (const trade of trades) {
 }
 parts.delete("其他");
 
+/** The town's places, as people say them: 燕郊镇 and 燕郊. */
+const places = new Set(
+  (["DISTRICT", "QUARTER", "STREET", "VILLAGE"] as const)
+    .flatMap((level) => areasBelow(HOME_CITY, level))
+    .flatMap(({ name }) => [name, name.replace(/(?<=..)(?:街道|社区|[市县区镇村])$/, "")])
+    .map(inOneWord),
+);
+
+/** A line for each Chinese word: how often it is said stands behind it. */
+const dictionary = () => readFileSync(createRequire(import.meta.url).resolve("@node-rs/jieba/dict.txt"));
+
+/** Whether people say that: what stands in no text, and is no such word, was mistyped. */
+function isWord(text: string): boolean {
+  const lines = dictionary();
+  const at = lines.indexOf(`\n${text} `) + 1;
+  return at > 0 && Number(lines.toString("utf8", at, lines.indexOf("\n", at)).split(" ")[1]) >= 10;
+}
+
 let cutter: Jieba | undefined;
 
 /** Knows Chinese, and beyond that what is said here. It takes a moment to learn that, and does so when first asked. */
 function cut(text: string, isForSearch = false): string[] {
   if (!cutter) {
-    const words = createRequire(import.meta.url).resolve("@node-rs/jieba/dict.txt");
-    cutter = Jieba.withDict(readFileSync(words));
-    const places = (["STREET", "VILLAGE"] as const).flatMap((level) => areasBelow(SERVICE_AREA, level));
+    cutter = Jieba.withDict(dictionary());
     const names = posts.flatMap(({ name, remark }) => [name, ...(remark?.split("、") ?? [])]);
-    const own = [...names, ...places.map(({ name }) => name), ...termWords, ...wholes.keys(), ...parts.keys()];
+    const own = [...names, ...places, ...termWords, ...wholes.keys(), ...parts.keys()];
     const entries = [...new Set(own.map(inOneWord))].filter((word) => !/^[a-z]+$/.test(word));
     // Two letters may stand side by side by chance: 箱包 in 冰箱包装.
     cutter.loadDict(Buffer.from(entries.map((word) => `${word} ${word.length > 2 ? 20000 : 200}\n`).join("")));
@@ -94,16 +110,18 @@ export interface Word {
   text: string;
   /** The kinds of work that it means, by their codes, and how well each answers it. */
   kinds: ReadonlyMap<number, number>;
+  /** Whether it tells where or on which terms; anything else may be a name. */
+  isKnown: boolean;
 }
 
 function meaningOf(said: string): Word {
   const text = inTerms(said);
-  return { said, text: isCondition(text) ? text : named(text), kinds: kindsFor(text) };
+  const isKnown = isCondition(text) || places.has(text);
+  return { said, text: isKnown ? text : named(text), kinds: isKnown ? new Map() : kindsFor(text), isKnown };
 }
 
 function kindsFor(text: string): Map<number, number> {
   const found = new Map<number, number>();
-  if (isCondition(text)) return found;
   const called = kinds.calledSo(text);
   // 普工 is a post, and not all that 普工/技工 holds.
   const meant = wholes.get(text) ?? (called.length > 0 ? [] : (parts.get(text) ?? []));
@@ -113,7 +131,7 @@ function kindsFor(text: string): Map<number, number> {
   for (const [{ code }, level] of text.length > 1 ? kinds.answersTo(text) : []) {
     const isKin = called.length === 0 || fields.has(tradeOf(code)!.field);
     if (level > Level.among && isKin) found.set(code, Math.min(level, Level.isCalled));
-    else if (level >= Level.among && (level > Level.among || called.length === 0)) found.set(code, Level.among);
+    else if (level > Level.among) found.set(code, Level.among);
   }
   return found;
 }
@@ -133,7 +151,11 @@ export function wordsIn(typed: string): Word[] {
   const telling = without(meant, COMMON);
   // Whoever types 招聘 alone may look for a post in it.
   const only = all.filter(({ kinds }) => [...kinds.values()].includes(Level.isCalled));
-  const words = telling.length > 0 ? telling : meant.length > 0 ? meant : only;
+  const some = telling.length > 0 ? telling : meant.length > 0 ? meant : only;
+  // One letter out of more tells nothing: 中班 is not 中医.
+  const whole = lettersIn(typed);
+  const isLong = ({ said }: Word) => said.length > 1 || whole.length === 1;
+  const words = some.length === 0 || some.some(isLong) ? some.filter(isLong) : [meaningOf(whole)];
   return [...new Map(words.map((word) => [word.text, word])).values()].slice(0, MOST_WORDS);
 }
 
@@ -143,7 +165,9 @@ export function otherwise({ said }: Word): Word[] {
   if (others.length > 0) return others.map(({ name }) => meaningOf(inOneWord(name)));
   const shorter = cut(said, true).filter((part) => part !== said && part.length > 1);
   const telling = shorter.filter((part) => !AROUND.has(part) && !COMMON.has(part));
-  return (telling.length > 0 ? telling : kinds.soundingLike(said).map(({ name }) => name)).map(meaningOf);
+  if (telling.length > 0) return telling.map(meaningOf);
+  const sounding = kinds.soundingLike(said);
+  return sounding.length === 0 || isWord(said) ? [] : sounding.map(({ name }) => meaningOf(inOneWord(name)));
 }
 
 /** All letters of what is typed, without marks. */

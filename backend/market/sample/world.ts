@@ -4,7 +4,7 @@ import { posts as categories } from "../../reference/occupations.ts";
 import type { World } from "../../world.ts";
 import type { Company } from "../world.ts";
 import { sampleLeaders } from "./companies.ts";
-import { isCommon, isEveryday } from "./demands.ts";
+import { isEveryday } from "./demands.ts";
 import { sampleFirms } from "./firms.ts";
 import { lineOf } from "./lines.ts";
 import { openingsAt, sampleLife } from "./lives.ts";
@@ -13,7 +13,7 @@ import { type Employer, sampleFirmPosts, samplePost, samplePosts } from "./posts
 import { sampleResume } from "./resumes.ts";
 import type { Sampler } from "./sampler.ts";
 
-const JOB_SEEKERS = 1300;
+const JOB_SEEKERS = 1600;
 
 /** Companies with their posts, and the people on both sides, who get accounts like everybody. */
 export function seedMarket({ account, market, team }: World, now: number): void {
@@ -66,12 +66,11 @@ export function seedMarket({ account, market, team }: World, now: number): void 
 
   const openings = openingsAt(market.companies.look());
   // Every post finds somebody who looks for its like, and the two whom the README names have the most to choose from.
-  const common = categories.filter(isCommon);
   const [own, everyday] = [line.own.flat(), categories.filter(isEveryday)];
-  const more = Array.from({ length: JOB_SEEKERS - common.length }, () =>
+  const more = Array.from({ length: JOB_SEEKERS - categories.length }, () =>
     random.pick(random.chance(0.2) ? own : everyday),
   );
-  const aims = [line.own[0]![0]!, ...random.sample([...common, ...more], JOB_SEEKERS - 1)];
+  const aims = [line.own[0]![0]!, ...random.sample([...categories, ...more], JOB_SEEKERS - 1)];
   for (const [nth, aim] of aims.entries()) {
     const life = sampleLife(sampler, aim, openings, nth === 0 ? 5 : 0);
     const seeker = sampleJobSeeker(sampler, nth + 1, life);
