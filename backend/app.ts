@@ -9,6 +9,7 @@ import { coinRoutes } from "./coins/routes.ts";
 import { ownCompanyRoutes } from "./company/routes.ts";
 import { deskRoutes } from "./desk/routes.ts";
 import { ImHub } from "./im/hub.ts";
+import { imRoutes } from "./im/routes.ts";
 import { interviewRoutes } from "./interviews/routes.ts";
 import { type Backend, Refusal, reply, report } from "./kit.ts";
 import { marketRoutes } from "./market/routes.ts";
@@ -37,6 +38,7 @@ const areas = [
   marketRoutes,
   onboardingRoutes,
   teamRoutes,
+  imRoutes,
   chatRoutes,
   interviewRoutes,
   coinRoutes,
@@ -82,6 +84,7 @@ export function createBackend({
   const isImPassword = (name: string, password: string) =>
     world.account.accounts.where("hxUname", name).some(({ hxPass }) => hxPass === password);
   const clock = new Clock(facts, now);
+  if (!standIns) clock.reset(); // whoever serves others has no other time than theirs
   const measures = measuresOf(clock);
   const backend: Backend = {
     world,

@@ -207,7 +207,7 @@ test("a world that an earlier version kept in files is carried over, and its fil
   writeFileSync(join(folder, "ledgers", "visits"), '\n["5/post/9",8]\n["5/post/8",8]\n["5/post/8"]');
 
   for (let starts = 0; starts < 2; starts++) {
-    const { backend } = openBackend(folder);
+    const { backend } = openBackend(folder, { standIns: true });
     const { chat: chats, coins, facts, market, props } = backend.world;
     expect(accountOf(backend, PHONE)).toEqual({ ...account, nickName: "林小" });
     expect(noticesOf(backend, 5).map(({ title, userId }) => [title, userId])).toEqual([
@@ -253,17 +253,23 @@ test("cards and red envelopes of an earlier version are carried over, none lost 
   const refreshes = store.table<object>("refreshes");
   refreshes.set(12, { id: 12, userId: 5, num: 3, boughtAt: 0, activatedAt: now - 1.5 * DAY });
   const interview = { companyId: 7, packet: 20, invitedAt: now - DAY, from: now + DAY, answer: null, signedInAt: null };
-  for (const [id, cancelled] of [
-    [13, null],
-    [14, { at: now, reason: "" }],
+  for (const [id, cancelled, signedInAt] of [
+    [13, null, null],
+    [14, { at: now, reason: "" }, null],
+    [15, null, now],
   ] as const)
-    world.interviews.interviews.set(id, { ...interview, id, cancelled } as Interview);
+    world.interviews.interviews.set(id, { ...interview, id, jobSeekerId: 5, cancelled, signedInAt } as Interview);
+  store.table<number>("earnings").set(6, 30);
   store.close();
 
   for (let starts = 0; starts < 2; starts++) {
     const { backend, close } = openBackend(folder);
     const { bundles, uses, reached } = backend.world.props;
-    expect(balanceOf(backend, 1)).toBe(80);
+    expect(balanceOf(backend, 1)).toBe(60);
+    expect(backend.world.coins.payouts.look().map(({ userId, amount }) => [userId, amount])).toEqual([
+      [5, 20],
+      [6, 30],
+    ]);
     expect(bundles.look().filter(({ num }) => num > 0)).toMatchObject([
       { owner: "company/7", kind: "CHAT", num: 1, holds: { times: 10 } },
       { owner: "user/5", kind: "REFRESH", num: 1 },

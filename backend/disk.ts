@@ -3,6 +3,7 @@ import { rename, rm, stat, statfs, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { Readable } from "node:stream";
 import { type BackendOptions, createBackend } from "./app.ts";
+import { Payouts } from "./coins/payouts.ts";
 import { refuse, report } from "./kit.ts";
 import type { FileStore } from "./storage/routes.ts";
 import { Store } from "./store/store.ts";
@@ -67,10 +68,16 @@ export function openBackend(folder: string, options: Pick<BackendOptions, "sampl
   const world = openWorld(store);
   bringUpToDate(world, store, folder);
   const backend = createBackend({ store, world, files: diskFiles(join(folder, UPLOADS)), ...options });
+  /** Whether somebody has deleted the data, to begin anew. */
+  const isGone = () => !existsSync(file);
+  let isOpen = true;
+  void new Payouts(backend).keepSending(() => !isOpen || isGone());
   return {
     backend,
-    /** Whether somebody has deleted the data, to begin anew. */
-    isGone: () => !existsSync(file),
-    close: () => store.close(),
+    isGone,
+    close() {
+      isOpen = false;
+      store.close();
+    },
   };
 }

@@ -52,6 +52,30 @@ test("uploads need a live credential and a key of one's own, and are served as t
   expect(await put(key)).toBe(403);
 });
 
+test("a video has the picture that was taken of it, as long as it is kept", async () => {
+  const { call, clock, fetch, signIn } = tryOut();
+  const token = await signIn("13803160001", 2);
+  const { corporationId } = (await call("GET", "/user/info", undefined, token)).data.info;
+  const put = async (key: string, body: string) => {
+    const { securityToken } = (await call("GET", "/aliyun/upload/credential", undefined, token)).data;
+    const headers = { "x-oss-security-token": securityToken };
+    await fetch(new Request(`http://localhost/storage/${key}`, { method: "PUT", headers, body }));
+  };
+  const [plain, video] = ["plain.mp4", "video.MOV"].map((name) => `album/${corporationId}/image/${name}`);
+  const still = async (key: string) => {
+    const address = `http://localhost/storage/${key}?x-oss-process=video/snapshot,t_1000,m_fast`;
+    return (await fetch(new Request(address))).text();
+  };
+  await put(plain!, "moves");
+  await put(video!, "moves");
+  await put(video!.replace("MOV", "jpg"), "stands");
+  await call("POST", "/company/album/addVideos", [{ fileUrl: video }], token);
+  clock.advance(2 * DAY);
+  await put(plain!, "moves"); // what was not used has gone
+  expect(await still(video!)).toBe("stands");
+  expect(await still(plain!)).toContain("<svg");
+});
+
 test("a file that nobody puts to use goes after a day, and who sends far more than people do waits", async () => {
   const { call, clock, fetch, files, signIn, world } = tryOut();
   const token = await signIn(PHONE, 1);
@@ -245,20 +269,11 @@ test("a complaint is decided at the desk, and its maker is told; only upheld one
 
   const notices = async (token: string, userId: number) =>
     (await call("GET", `/system/systemMsg/${userId}?pageNum=1&sizeNum=10&type=2`, undefined, token)).data.records;
-  section("notices").actions![2]!.run("13903160001 提醒：请完善简历");
+  section("notices").actions![0]!.run("13903160001 提醒：请完善简历");
   const [result] = await notices(recruiter, recruiterId);
   expect(result).toMatchObject({ title: "举报处理结果", looked: 0 });
   expect((await notices(recruiter, recruiterId))[0]).toMatchObject({ looked: 0 });
   await call("PUT", `/system/systemMsg/${recruiterId}`, { ids: [result.id] }, recruiter); // it was on the screen
   expect((await notices(recruiter, recruiterId))[0]).toMatchObject({ looked: 1 });
   expect((await notices(seeker, seekerId))[0]).toMatchObject({ title: "提醒", content: "请完善简历", looked: 0 });
-});
-
-test("a world without sample people knows of nobody's misdeeds", async () => {
-  const empty = tryOut(newBackend({ sample: false, now: Date.now }));
-  for (const [{ call }, known] of [
-    [tryOut(), 8],
-    [empty, 0],
-  ] as const)
-    expect((await call("GET", "/system/violation/notice")).data).toHaveLength(known);
 });

@@ -3,6 +3,7 @@ import { join } from "node:path";
 import type { PropKind } from "../src/common/prop_kind.ts";
 import type { Account } from "./account/world.ts";
 import { DAY } from "./clock.ts";
+import { numberFor } from "./coins/orders.ts";
 import type { Cause, Invoice, Movement, Order } from "./coins/world.ts";
 import { envelopeEnd } from "./interviews/state.ts";
 import type { WorkAddress } from "./market/world.ts";
@@ -35,6 +36,7 @@ const STEPS: ((world: World, folder: string, old: OldTables) => void)[] = [
   endsOfOrders,
   daysByDate,
   ownersOfWhatComes,
+  envelopesToBePaid,
 ];
 
 /** What only earlier versions filled. */
@@ -47,6 +49,8 @@ const oldTables = (store: Store) => ({
     "chatCards",
   ),
   refreshes: store.table<{ id: number; userId: number; num: number; boughtAt: number } & Activated>("refreshes"),
+  /** Yuan that people had earned from recruiters who were gone, and their interviews with them. */
+  earnings: store.table<number>("earnings"),
 });
 /** Companies had purses, orders and invoices of their own. */
 type Owned<T> = T & { purse?: Owner; owner?: Owner };
@@ -371,6 +375,20 @@ function ownersOfWhatComes({ coins }: World): void {
     if (!("isAhead" in one)) continue;
     const { isAhead, ...movement } = one;
     coins.movements.set(key, isAhead ? { ...movement, ahead: one.userId } : movement);
+  }
+}
+
+/** Nobody paid the red envelopes that people had earned. */
+function envelopesToBePaid(world: World, _: string, { earnings }: OldTables): void {
+  const { coins, facts, interviews } = world;
+  const at = worldTime(world);
+  const owe = (id: number, userId: number, amount: number) =>
+    coins.payouts.set(id, { id, userId, amount, number: numberFor(id, at), state: "earned", at });
+  for (const { id, jobSeekerId, packet, signedInAt } of interviews.interviews.look())
+    if (packet > 0 && signedInAt !== null) owe(id, jobSeekerId, packet);
+  for (const [userId, amount] of earnings.entries()) {
+    owe(facts.set("lastId", (facts.get("lastId") ?? 0) + 1), Number(userId), amount);
+    earnings.delete(userId);
   }
 }
 

@@ -8,6 +8,7 @@ test("a stranger founds a company, is refused twice, and reaches a job seeker wi
   browser,
 }) => {
   const desk = await (await browser.newContext()).newPage();
+  desk.on("dialog", (dialog) => dialog.accept());
   const office = { permissions: ["geolocation"], geolocation: { latitude: 39.98, longitude: 117.08 } };
   const hiring = await start(await browser.newContext(office), FOUNDER, "招聘端");
   /** The founder waits; once a reviewer at the desk has decided, the page moves on by itself. */

@@ -21,6 +21,8 @@ test("two people find each other, talk, exchange numbers, agree on an interview 
   const seeking = await start(await browser.newContext(), JOB_SEEKER, "求职端");
   const hiring = await start(await browser.newContext(), RECRUITER, "招聘端");
   const chatOn = (page: Page): Locator => page.locator('[data-page="/jobhunter/chat/chat_view"]');
+  /** A screen reader is told the newest once more. */
+  const said = (page: Page, text: string | RegExp) => chatOn(page).getByText(text).first();
   const say = async (page: Page, text: string) => {
     await chatOn(page).getByPlaceholder("新消息").fill(text);
     await tap(page, "发送");
@@ -31,20 +33,20 @@ test("two people find each other, talk, exchange numbers, agree on an interview 
   await seeking.keyboard.press("Enter");
   await seeking.getByRole("article").getByRole("button", { name: title }).tap();
   await tap(seeking, "立即沟通");
-  await expect(chatOn(seeking).getByText(/^您好/)).toBeVisible();
+  await expect(said(seeking, /^您好/)).toBeVisible();
 
   await hiring.getByRole("tab", { name: "消息" }).tap();
   await tap(hiring, jobSeeker);
-  await expect(chatOn(hiring).getByText(/^您好/)).toBeVisible();
+  await expect(said(hiring, /^您好/)).toBeVisible();
   await say(hiring, "您好，明天方便来面试吗？");
-  await expect(chatOn(seeking).getByText("您好，明天方便来面试吗？")).toBeVisible();
+  await expect(said(seeking, "您好，明天方便来面试吗？")).toBeVisible();
   await say(seeking, "方便的");
-  await expect(chatOn(hiring).getByText("方便的")).toBeVisible();
+  await expect(said(hiring, "方便的")).toBeVisible();
 
   await tap(hiring, "换电话");
   await tap(hiring, "确定");
   await tap(seeking, "同意");
-  await expect(chatOn(hiring).getByText(JOB_SEEKER)).toBeVisible();
+  await expect(said(hiring, JOB_SEEKER)).toBeVisible();
 
   await tap(hiring, "面试TA");
   const day = new Date(Date.now() + 3 * 86_400_000);
@@ -54,7 +56,7 @@ test("two people find each other, talk, exchange numbers, agree on an interview 
   await tap(hiring, "返回");
   await tap(seeking, "查看详情");
   await tap(seeking, "接受面试");
-  await expect(chatOn(hiring).getByText("接受了面试邀请")).toBeVisible();
+  await expect(said(hiring, "接受了面试邀请")).toBeVisible();
   await seeking.goBack();
 
   await chatOn(hiring).getByRole("button", { name: "更多" }).tap();
@@ -63,5 +65,5 @@ test("two people find each other, talk, exchange numbers, agree on an interview 
   await tap(seeking, "接听");
   for (const page of [seeking, hiring]) await expect(page.getByText(/通话时长/)).toBeVisible();
   await seeking.getByRole("button", { name: "挂断" }).tap();
-  for (const page of [seeking, hiring]) await expect(chatOn(page).getByText(/^语音时长/)).toBeVisible();
+  for (const page of [seeking, hiring]) await expect(said(page, /^语音时长/)).toBeVisible();
 });

@@ -1,6 +1,7 @@
 import dayjs from "dayjs";
 import { type Backend, DISABLED, refuse } from "../kit.ts";
 import { secret } from "../secret.ts";
+import { answerFor } from "../support/reported.ts";
 import type { Account, Dignity, Limited } from "./world.ts";
 
 const PHONE = /^(13\d|14[5-9]|15[0-35-9]|166|17[0-8]|18\d|19\d)\d{8}$/;
@@ -20,6 +21,7 @@ export function accountOfPhone(backend: Backend, phone: string): Account {
   const known = findAccount(backend, "phone", phone);
   if (known) return known;
   const id = backend.nextId();
+  answerFor(backend, phone, id);
   const account: Account = {
     id,
     status: 1,

@@ -1,5 +1,6 @@
 import { type Backend, report } from "../kit.ts";
 import { secret } from "../secret.ts";
+import { keepComplaints } from "../support/reported.ts";
 import { Members } from "../team/members.ts";
 import { blankPerson, forgetPhone } from "./accounts.ts";
 import type { Account } from "./world.ts";
@@ -9,6 +10,7 @@ export function cancelAccount(backend: Backend, account: Account): Promise<void>
   const { sessions, phoneless, webLogins, leaving } = backend.world.account;
   for (const logins of [sessions, webLogins]) logins.deleteWhere("accountId", account.id);
   new Members(backend).forget(account);
+  keepComplaints(backend, account);
   for (const subject of [account.unionId, account.appleId]) if (subject) phoneless.deleteWhere("subject", subject);
   forgetPhone(backend, account.phone);
   leaving.set(account.id, structuredClone(account));

@@ -10,6 +10,7 @@ import { Category, knows } from "../reference/dictionaries.ts";
 import { metresBetween } from "../reference/places.ts";
 import { ownAddress } from "../storage/addresses.ts";
 import type { Table } from "../store/table.ts";
+import { answerFor } from "../support/reported.ts";
 import { Invitations } from "../team/invitations.ts";
 import {
   completeStep,
@@ -191,6 +192,7 @@ export function profileRoutes(backend: Backend): Hono {
     if (quota(backend, account, "phone").leave === 0) refuse("本月修改次数已用完");
     useCode(backend, phone, "bind", input.text("smscode"), account.id);
     if (findAccount(backend, "phone", phone)) refuse("该手机号已被使用"); // told to who holds that phone alone
+    answerFor(backend, phone, account.id);
     countChange(backend, account, "phone", account.phone, phone);
     forgetPhone(backend, account.phone);
     account.phone = phone;

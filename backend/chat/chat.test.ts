@@ -65,7 +65,7 @@ test("who has left the company neither writes as its recruiter nor is written to
   accountOf(backend, recruiter.account.phone).recruiter!.corporationId = null;
   backend.store.commit();
   expect(await text(recruiter, "请加我微信")).toMatchObject({ msg: "您还没有加入公司" });
-  expect(await text(seeker, "还在吗")).toMatchObject({ msg: "对方已离开企业，消息无法送达" });
+  expect(await text(seeker, "还在吗")).toMatchObject({ msg: "对方已不再负责招聘，消息无法送达" });
 });
 
 test("a message has one id and one time, on every phone and in the history", async () => {

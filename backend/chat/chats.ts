@@ -13,9 +13,12 @@ const SIGNALS = ["send_call_initiator", "send_call_accept"];
 
 /**
  * What answers, goes on with or ends something that is there already: a request, a call, an interview, an offer. It
- * also reaches who has blocked its sender, whom that must not cost their red envelope.
+ * also reaches who has blocked its sender.
  */
 const GOES_ON = /_(agree|refuse|accept|unaccept|cancel|over|sign_in|send_result)$/;
+
+/** What holds also when its recruiter has gone: who comes to an interview has earned their red envelope, and a call has an end. */
+const OUTLASTS = /^(interview_sign_in|send_call_(refuse|unaccept|cancel|over))$/;
 
 /** Requests in one chat that can still be answered. */
 const MOST_WAITING = 200;
@@ -161,12 +164,12 @@ export class Chats {
     const event = type === "custom" ? String(body.customEvent) : null;
     if (known && event === "greet_job_info")
       known.positionId = this.market.ownPost(known.recruiterId, postId) ?? known.positionId; // begun anew
-    if (!GOES_ON.test(event ?? "")) {
+    if (!OUTLASTS.test(event ?? "")) {
       if (dignity === 2)
         this.market.companyOf(me); // whoever has left speaks for it no longer
-      else if (!recruits(to)) refuse("对方已离开企业，消息无法送达");
-      if (chat.sides[otherSide(dignity)].isBlocking) refuse("对方已将您屏蔽，消息无法送达");
+      else if (!recruits(to)) refuse("对方已不再负责招聘，消息无法送达");
     }
+    if (!GOES_ON.test(event ?? "") && chat.sides[otherSide(dignity)].isBlocking) refuse("对方已将您屏蔽，消息无法送达");
 
     const time = Math.max(now, (this.newest(chat)?.time ?? 0) + 1);
     const data = (body.customExts ?? {}) as Saying["data"];
@@ -218,11 +221,12 @@ export class Chats {
     this.tell(message, this.partner(chat, otherSide(message.by)), this.partner(chat, message.by));
   }
 
-  /** Something else has brought what these requests ask for. */
-  settle(chat: Chat, isMeant: (event: string, data: Record<string, unknown>) => boolean): void {
+  /** Something else has brought what these requests ask for, or nobody will. */
+  settle(chat: Chat, isMeant: (event: string, data: Record<string, unknown>) => boolean, status: 1 | 2 = 1): void {
     for (const { id, event } of chat.waiting) {
       const message = this.data.messages.get(id);
-      if (message && isMeant(event, message.body.customExts as Record<string, unknown>)) this.close(chat, message, 1);
+      if (message && isMeant(event, message.body.customExts as Record<string, unknown>))
+        this.close(chat, message, status);
     }
   }
 

@@ -3,7 +3,9 @@ import { DAY, MINUTE } from "../clock.ts";
 import { GOODS } from "../props/goods.ts";
 import { propRoutes } from "../props/routes.ts";
 import { accountOf, askOddly, newBackend, oddBodies, tryOut } from "../testing.ts";
+import { Orders } from "./orders.ts";
 import { coinRoutes } from "./routes.ts";
+import type { Order } from "./world.ts";
 
 test("orders, receipts and cards of others are refused", async () => {
   const { phoneOf, world } = tryOut();
@@ -93,6 +95,40 @@ test("what no app would send is answered, and brings nobody 岚豆", async () =>
   for (const right of rights) await askOddly(backend, routes, oddBodies(`${keys} propType type code`, right), tokens);
   expect(comeIn()).toBe(before);
 }, 60_000);
+
+test("payments and issued invoices stay in the books of who is gone, and what is paid after them goes back", async () => {
+  const backend = tryOut();
+  const { desk, farewells, phoneOf, world } = backend;
+  const me = accountOf(backend, "13803160003");
+  const { call } = await phoneOf(me.phone, 2);
+  const order = async () => {
+    const { data } = await call("POST", "/pay/createOrder", { productId: 1, payType: 2 });
+    return world.coins.orders.where("number", data.data.orderId)[0]!;
+  };
+  const pay = ({ ticket }: Order) => call("POST", "/pay/notify", { ticket });
+  const [billed, asked, late] = [await order(), await order(), await order()];
+  await pay(billed);
+  await pay(asked);
+  const form = { headerType: 1, headerContent: me.nickName, taxpayerIdentificationNumber: "1310", email: "a@b.cn" };
+  for (const { id } of [billed, asked])
+    await call("POST", "/payment/invoiceRecord/applyInvoice", { ...form, orderIds: String(id) });
+  const orders = new Orders(backend);
+  const [issued, open] = [billed, asked].map(({ id }) => world.coins.orders.peek(id)!.invoiceId!);
+  orders.issueInvoice(issued!);
+  for (const forget of farewells) await forget(me);
+  await pay(late);
+
+  const shown = (section: string) => desk.find(({ id }) => id === section)!.entries();
+  const orderShown = ({ id }: Order) => shown("orders").find((one) => one.id === String(id))!;
+  const labels = [billed, asked, late].map((one) => orderShown(one).actions!.map(({ label }) => label));
+  expect(labels).toEqual([[], [], ["退款"]]);
+  expect(shown("orders")[0]!.id).toBe(String(late.id));
+  const invoices = shown("invoices").map(({ id }) => id);
+  expect([issued, open].map((id) => invoices.includes(String(id)))).toEqual([true, false]);
+  expect(JSON.stringify(world.coins.invoices.peek(issued!))).not.toContain(me.nickName);
+  orderShown(late).actions![0]!.run("");
+  expect(orderShown(late)).toMatchObject({ title: expect.stringContaining("已退款"), actions: [] });
+});
 
 test("whoever cancels their account leaves neither 岚豆 nor cards behind", async () => {
   const backend = tryOut();

@@ -1,7 +1,8 @@
 import { PayType } from "../../src/common/pay_type.ts";
 import type { Backend } from "../kit.ts";
 import { type Orders, productOf } from "./orders.ts";
-import type { Order } from "./world.ts";
+import type { Payouts } from "./payouts.ts";
+import type { InvoiceWishes, Order, Payout } from "./world.ts";
 
 const WAYS: Record<PayType, string> = {
   [PayType.wechat]: "微信支付",
@@ -9,17 +10,38 @@ const WAYS: Record<PayType, string> = {
   [PayType.appStore]: "App Store",
 };
 
+/** What the applicant has written, by its name on the form. */
+const WRITTEN: [name: string, key: keyof InvoiceWishes][] = [
+  ["纳税人识别号", "taxNumber"],
+  ["电子邮箱", "email"],
+  ["开户银行", "companyBank"],
+  ["银行账户", "companyBankAccount"],
+  ["公司地址", "companyAddress"],
+  ["公司电话", "companyPhone"],
+  ["备注说明", "remark"],
+];
+
 /** Of those that are sought, the newest. */
 const SHOWN = 50;
 
-/** What the payment services and the tax office would say. */
-export function addCoinDesk(backend: Backend, orders: Orders): void {
+/** What is to be done comes first. */
+const PAYOUTS: Record<Payout["state"], string> = {
+  byHand: "待支付",
+  earned: "转账中",
+  failed: "支付失败",
+  paid: "已支付",
+};
+const RANKS = Object.keys(PAYOUTS);
+const ADVICE = "请确认您的微信已实名认证，并联系客服。";
+
+/** What the payment services and the tax office would say, and whom to pay. */
+export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts): void {
   const { coins, account } = backend.world;
-  const phoneOf = ({ userId }: Readonly<Order>) => account.accounts.peek(userId)?.phone ?? "";
+  const phoneOf = ({ userId }: { userId: number }) => account.accounts.peek(userId)?.phone || "账号已注销";
 
   const stateOf = (order: Readonly<Order>) => {
     if (order.refundedAt !== null) return "已退款";
-    if (orders.isPaid(order)) return "已支付";
+    if (orders.isPaid(order)) return order.isLate ? "待退款" : "已支付";
     if (order.paidAt !== null) return "支付处理中";
     return order.refusedAt === null ? "待支付" : "支付失败";
   };
@@ -42,7 +64,10 @@ export function addCoinDesk(backend: Backend, orders: Orders): void {
     },
     entries: () => {
       const newest = coins.orders.look().toReversed();
-      const open = newest.filter((order) => !orders.isPaid(order) && order.refusedAt === null);
+      const open = [
+        ...newest.filter((order) => order.isLate && orders.canRefund(order)),
+        ...newest.filter((order) => !orders.isPaid(order) && order.refusedAt === null),
+      ];
       const found = newest.filter(isSought).slice(0, SHOWN);
       return [...new Set(sought ? [...found, ...open] : [...open, ...found])].map((order) => ({
         id: String(order.id),
@@ -58,7 +83,7 @@ export function addCoinDesk(backend: Backend, orders: Orders): void {
                 : []),
             ]
           : orders.canRefund(order)
-            ? [{ label: "退款", run: change(order.id, (one) => orders.refund(one)) }]
+            ? [{ label: "退款", isFinal: true, run: change(order.id, (one) => orders.refund(one)) }]
             : [],
       }));
     },
@@ -74,17 +99,45 @@ export function addCoinDesk(backend: Backend, orders: Orders): void {
         .filter(({ isVoid }) => !isVoid)
         .reverse()
         .sort((a, b) => Number(a.issued !== null) - Number(b.issued !== null))
-        .map(({ id, userId, at, header, amount, email, taxNumber, issued }) => ({
+        .map(({ id, userId, at, amount, issued, ...invoice }) => ({
           id: String(id),
           by: userId,
           at,
-          title: `${header} · ¥${amount}${issued ? " · 已开票" : ""}`,
-          text: `纳税人识别号 ${taxNumber}，${email}`,
+          title: `${invoice.header || "账号已注销"} · ¥${amount}${issued ? " · 已开票" : ""}`,
+          text: [
+            ...(issued ? [`发票号码 ${issued.number}`] : []),
+            ...WRITTEN.flatMap(([name, key]) => (invoice[key] ? `${name} ${invoice[key]}` : [])),
+          ].join("\n"),
           actions: [
             issued
-              ? { label: "作废", run: () => orders.voidInvoice(id) }
+              ? { label: "作废", isFinal: true, run: () => orders.voidInvoice(id) }
               : { label: "开具", run: () => orders.issueInvoice(id) },
           ],
         })),
+  });
+
+  backend.desk.push({
+    id: "payouts",
+    title: "求职红包",
+    empty: "没有要支付的红包",
+    entries: () =>
+      coins.payouts
+        .look()
+        .filter(payouts.isConfirmed)
+        .sort((a, b) => RANKS.indexOf(a.state) - RANKS.indexOf(b.state) || b.at - a.at)
+        .map((payout) => {
+          const { id, userId, amount, number, state, at } = payout;
+          const { nickName, wechat } = account.accounts.peek(userId) ?? {};
+          const pay = { label: "已支付", isFinal: true, run: () => payouts.settle(id, "paid") };
+          const fail = { label: "失败", hint: ADVICE, run: (words: string) => payouts.fail(payout, words || ADVICE) };
+          return {
+            id: String(id),
+            by: userId,
+            at,
+            title: `${nickName ?? "求职者"} · ¥${amount} · ${PAYOUTS[state]}`,
+            text: `${phoneOf(payout)}${wechat ? `，微信号 ${wechat}` : ""}，单号 ${number}`,
+            actions: { byHand: [pay, fail], failed: [pay], earned: [], paid: [] }[state],
+          };
+        }),
   });
 }

@@ -4,7 +4,7 @@ import { DAY } from "../clock.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { randomDigits, secret } from "../secret.ts";
 import { balanceOf, hasCome, moveCoins, tellOwner } from "./coins.ts";
-import type { Invoice, InvoiceWishes, Order } from "./world.ts";
+import { type Invoice, type InvoiceWishes, NOBODY, type Order } from "./world.ts";
 
 /** One yuan buys one 岚豆. The amounts are those that the App Store knows. */
 export const PRODUCTS = [6, 18, 30, 68, 128, 298, 648].map((price, nth) => ({
@@ -20,6 +20,9 @@ const STAYS_OPEN = 30 * DAY;
 
 export const productOf = ({ productId }: Pick<Order, "productId">) => PRODUCTS.find(({ id }) => id === productId)!;
 
+/** The payment services know each payment, in or out, by a number of its own. */
+export const numberFor = (id: number, at: number) => `${dayjs(at).format("YYYYMMDDHHmmss")}${id}`;
+
 /** Recharges. Each is credited once, however often and whenever the news of its payment comes. */
 export class Orders {
   constructor(private readonly backend: Backend) {}
@@ -33,7 +36,7 @@ export class Orders {
     backend.world.coins.orders.deleteOver("ends", at);
     return backend.world.coins.orders.set(id, {
       id,
-      number: `${dayjs(at).format("YYYYMMDDHHmmss")}${id}`,
+      number: numberFor(id, at),
       userId: me.account.id,
       productId,
       price: product.price,
@@ -89,9 +92,21 @@ export class Orders {
     order.ends = this.backend.clock.now() + STAYS_OPEN;
   }
 
-  /** Only what has not been spent goes back. */
+  /** Only what has not been spent goes back; of somebody who is gone, what came after them. */
   canRefund = (order: Readonly<Order>): boolean =>
-    this.isPaid(order) && order.refundedAt === null && balanceOf(this.backend, order.userId) >= order.dou;
+    this.isPaid(order) &&
+    order.refundedAt === null &&
+    (order.isLate ?? balanceOf(this.backend, order.userId) >= order.dou);
+
+  /** An account is closed by the operator: what it has not spent waits to be given back. */
+  oweUnspent(userId: number): void {
+    let left = balanceOf(this.backend, userId);
+    for (const order of this.backend.world.coins.orders.where("userId", userId).reverse()) {
+      if (!this.canRefund(order) || order.dou > left) continue;
+      order.isLate = true;
+      left -= order.dou;
+    }
+  }
 
   /** An invoice for it holds no longer. */
   refund(order: Order): void {
@@ -115,6 +130,21 @@ export class Orders {
       issued: null,
       isVoid: false,
     });
+  }
+
+  /** They stay in the books, without the person. An invoice names the company that it was made out to. */
+  async forget(userId: number): Promise<void> {
+    const { store, world } = this.backend;
+    const { orders, invoices } = world.coins;
+    for await (const [, order] of store.each(orders, "userId", userId)) {
+      if (!invoices.peek(order.invoiceId ?? 0)?.issued) order.invoiceId = null;
+      Object.assign(order, { userId: NOBODY, isLate: order.isLate ?? !this.isPaid(order) });
+    }
+    for await (const [key, invoice] of store.each(invoices, "userId", userId)) {
+      Object.assign(invoice, { userId: NOBODY, email: "", companyPhone: "", remark: "" });
+      if (invoice.headerType === 1) Object.assign(invoice, { header: "", taxNumber: "" });
+      if (!invoice.issued) invoices.delete(key); // nobody waits for it
+    }
   }
 
   issueInvoice(id: number): void {

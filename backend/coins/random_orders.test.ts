@@ -9,6 +9,7 @@ import { Chats } from "../chat/chats.ts";
 import { DAY, HOUR, MINUTE } from "../clock.ts";
 import { envelopeEnd } from "../interviews/state.ts";
 import type { Interview } from "../interviews/world.ts";
+import { Market } from "../market/market.ts";
 import { GOODS } from "../props/goods.ts";
 import { Random } from "../random.ts";
 import { Store } from "../store/store.ts";
@@ -16,6 +17,8 @@ import { Members } from "../team/members.ts";
 import { accountOf, type Envelope, tryOut } from "../testing.ts";
 import { balanceOf, hasCome } from "./coins.ts";
 import { PRODUCTS } from "./orders.ts";
+import { Payouts, type payOut } from "./payouts.ts";
+import type { Payout } from "./world.ts";
 
 /** RANDOM_STEPS=10000 RANDOM_SEED=7 npx vitest run backend/coins/random looks longer, and elsewhere. */
 const STEPS = Number(process.env.RANDOM_STEPS ?? 2000);
@@ -34,6 +37,8 @@ interface Paid {
   productId: number;
   creditedAt: number;
   isRefunded: boolean;
+  /** Unpaid when its person left. */
+  isLate?: boolean;
 }
 
 const SEEKERS = ["13903160001", "13903160002"];
@@ -61,6 +66,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
   Object.assign(back.world.market.posts.get(red)!, { redPacket: 1, packetMoney: PACKET, status: 1 });
   for (const [id] of back.world.interviews.interviews.entries()) back.world.interviews.interviews.delete(id);
   for (const { id } of back.world.coins.movements.look()) back.world.coins.movements.delete(id);
+  for (const { id } of back.world.coins.payouts.look()) back.world.coins.payouts.delete(id);
   back.store.commit();
 
   const orders: Paid[] = [];
@@ -85,6 +91,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     now() < (envelopeEnd({ packet, ...interview }) ?? Infinity) ? packet : 0;
 
   const check = (when: string) => {
+    const market = new Market(back);
     const kept = keptNow();
     const { interviews } = back.world.interviews;
     for (const [id, parts] of kept) {
@@ -93,6 +100,10 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       if (interview) expect(sum, `interview ${id} ${when}`).toBe(promised(interview)); // nobody who had it is gone
       expect(Math.min(...parts.values()), `parts of interview ${id} ${when}`).toBeGreaterThanOrEqual(0);
     }
+    for (const { owner, holderId } of back.world.props.bundles.look())
+      if (holderId) expect(owner, when).toBe(`company/${market.account(holderId)!.recruiter?.corporationId}`);
+    for (const { positionId, until } of back.world.props.uses.look())
+      if (positionId && until > now()) expect(market.isOpen(market.post(positionId)), when).toBe(true);
     for (const phone of people) {
       const id = idOf(phone);
       const own = orders.filter((one) => one.userId === id && isPaid(one) && !one.isRefunded);
@@ -124,14 +135,35 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     return answer;
   };
 
-  const atDesk = (order: Paid, label: string) => {
-    const entries = back.desk.find(({ id }) => id === "orders")!.entries();
-    const shown = entries.find(({ text }) => text?.endsWith(order.number));
+  const atDesk = ({ number }: Pick<Paid, "number">, label: string, section = "orders") => {
+    const entries = back.desk.find(({ id }) => id === section)!.entries();
+    const shown = entries.find(({ text }) => text?.endsWith(number));
     const action = shown?.actions?.find((one) => one.label === label);
     action?.run("");
     back.store.commit();
     return action !== undefined;
   };
+
+  /** What people have got for coming, by interview. */
+  const got = new Map<number, number>();
+  const give = ({ id, amount }: Readonly<Payout>) => {
+    got.set(id, (got.get(id) ?? 0) + amount);
+    note("paid out");
+  };
+  const transferred = new Set<string>();
+  /** Pays once by each number, but not all that it says arrives, and the server may end meanwhile. */
+  const transferFor =
+    (server: typeof back): typeof payOut =>
+    async (payout) => {
+      if (server !== back || random.chance(0.2)) return "waits";
+      if (!transferred.has(payout.number)) {
+        if (random.chance(0.2)) return "refused";
+        transferred.add(payout.number);
+        give(payout);
+      }
+      if (random.chance(0.1)) restart();
+      return server === back && random.chance(0.8) ? "paid" : "waits";
+    };
 
   /** False when it was refused, and nothing of it stays. */
   const inTurn = (work: () => unknown) =>
@@ -184,9 +216,9 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     async pay() {
       const order = random.pick(orders.slice(-20));
       const phone = people.find((one) => idOf(one) === order.userId);
-      if (!phone) return; // they are gone
       const later = random.chance(0.3) && order.payType !== 4;
       if (order.payType === 4) {
+        if (!phone) return; // they are gone
         const receipt = `${PRODUCTS.find(({ id }) => id === order.productId)!.appleProductId}/${order.number}`;
         await ask(phone, "/pay/apple/native/notify", { orderNo: order.number, receipt });
       } else await ask("", "/pay/notify", { ticket: order.ticket, later });
@@ -203,7 +235,14 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       const order = random.pick(orders);
       if (!atDesk(order, "退款")) return;
       order.isRefunded = true;
-      note("refunded");
+      note(order.isLate ? "refunded to who was gone" : "refunded");
+    },
+    payOut: () => new Payouts(back).send(transferFor(back)),
+    payByHand() {
+      const left = back.world.coins.payouts.where("state", random.pick(["byHand", "failed"] as const))[0];
+      if (!left?.userId || !atDesk(left, random.pick(["已支付", "失败"]), "payouts")) return;
+      if (left.state === "paid") give(left);
+      note(`${left.state} by hand`);
     },
     async buy() {
       const phone = random.pick(people);
@@ -232,6 +271,19 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       expect(back.world.props.bundles.get(id)!.num).toBe(num - 1);
       note("activated");
     },
+    async handOut() {
+      const chief = new Members(back).administrator(companyId);
+      const to = random.pick(RECRUITERS);
+      if (!chief) return;
+      const { data } = await back.call("GET", "/prop/assignList", undefined, tokens.get(chief.phone));
+      const users = [{ userId: idOf(to), num: 1 }];
+      const answer = await ask(chief.phone, "/prop/appAssign", { belongId: data?.[0]?.id ?? 0, users });
+      if (answer.data?.code === 0) note("handed out");
+    },
+    async close() {
+      const phone = random.pick(RECRUITERS);
+      for (const way of ["over", "up"]) await ask(phone, `/post/publishPost/${way}`, { postId: red });
+    },
     async invite() {
       const [by, to] = [random.pick(RECRUITERS), random.pick(SEEKERS)];
       const administrator = new Members(back).administrator(companyId)?.id ?? 0;
@@ -258,12 +310,18 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       if (answer?.isYes) back.clock.advance(Math.max(0, from - now() - MINUTE));
     }),
     end: inInterview(2, "interview_send_result"),
+    async confirm() {
+      const came = back.world.interviews.interviews.look().findLast(({ signedInAt }) => signedInAt !== null);
+      const phone = RECRUITERS.find((one) => idOf(one) === came?.recruiterId);
+      if (phone) await ask(phone, "/coins/redEnvelopeLog/recruiterSure", { id: came!.id, payType: 1 });
+    },
     wait: () => back.clock.advance(random.pick([MINUTE / 2, MINUTE, HOUR, 6 * HOUR, DAY])),
     /** What happens meanwhile is right once the time is the same again. */
     async turnBack() {
       const time = now();
       back.clock.advance(-random.pick([MINUTE, HOUR, DAY, 3 * DAY]));
-      for (let nth = random.int(1, 4); nth > 0; nth--) await steps[random.pick(names)]!();
+      const some = names.filter((name) => name !== "cancelAccount"); // what they have paid is decided by the time
+      for (let nth = random.int(1, 4); nth > 0; nth--) await steps[random.pick(some)]!();
       for (const phone of people)
         expect(balanceOf(back, idOf(phone)), `${phone} back in time`).toBeGreaterThanOrEqual(0);
       back.clock.advance(Math.max(0, time - now()));
@@ -306,6 +364,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
         forgotten = cancelAccount(back, accountOf(back, phone));
       });
       if (!forgotten) return;
+      for (const order of orders.filter(({ userId }) => userId === id)) order.isLate = !isPaid(order);
       await forgotten;
       expect(back.world.coins.movements.where("userId", id)).toEqual([]);
       await signIn(phone);
@@ -323,8 +382,34 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     check(`after ${name}, step ${nth} of seed ${SEED}`);
   }
 
+  for (const order of orders.filter(({ userId }) => !people.some((phone) => idOf(phone) === userId)))
+    expect(atDesk(order, "退款"), order.number).toBe(order.isLate && isPaid(order) && !order.isRefunded);
+
+  // Whoever has come gets their red envelope, once.
+  back.clock.advance(30 * DAY);
+  await new Payouts(back).send(async (payout) => {
+    if (!transferred.has(payout.number)) give(payout);
+    return "paid";
+  });
+  const { payouts } = back.world.coins;
+  for (const { id, signedInAt } of back.world.interviews.interviews.look())
+    expect(payouts.has(id), `interview ${id}`).toBe(signedInAt !== null);
+  for (const { id, userId, state } of payouts.look()) {
+    const hasGot = state === "paid" || (!userId && got.has(id)); // who was gone before the answer came
+    expect(got.get(id) ?? 0, `${state} payout ${id}`).toBe(hasGot ? PACKET : 0);
+  }
+
   const figures = { orders: orders.length, paid: orders.filter(isPaid).length, ...done };
   if (process.env.RANDOM_STEPS) console.log(figures);
-  const common = ["bought", "activated", "refunded", "paid again", "invited", "invited with help", "interview_sign_in"];
+  const common = [
+    "bought",
+    "activated",
+    "refunded",
+    "paid again",
+    "invited",
+    "invited with help",
+    "interview_sign_in",
+    "paid out",
+  ];
   expect(Object.keys(figures)).toEqual(expect.arrayContaining([...common, "handed over", "left", "restarts"]));
 }, 600_000);

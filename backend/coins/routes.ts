@@ -4,13 +4,14 @@ import { PAYMENT_REFUSED, PayType } from "../../src/common/pay_type.ts";
 import { MINUTE, stamp } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
+import { realNameOf } from "../market/membership.ts";
 import { readPage, recordsPage } from "../paging.ts";
-import { realNameOf } from "../team/members.ts";
 import { balanceOf, hasCome, tellOwner } from "./coins.ts";
 import { addCoinDesk } from "./desk.ts";
 import { invoiceRoutes } from "./invoices.ts";
 import { Orders, PRODUCTS, productOf } from "./orders.ts";
-import type { Cause, Order } from "./world.ts";
+import { Payouts } from "./payouts.ts";
+import { type Cause, NOBODY, type Order } from "./world.ts";
 
 /** As the app numbers what a movement was for. */
 const CAUSES: Record<Cause, number> = { deposit: 0, withdrawal: 0, purchase: 1, envelope: 2, envelopeBack: 3 };
@@ -21,8 +22,9 @@ export function coinRoutes(backend: Backend): Hono {
   const { interviews } = backend.world.interviews;
   const { accounts } = backend.world.account;
   const orders = new Orders(backend);
+  const payouts = new Payouts(backend);
   const api = new Hono();
-  addCoinDesk(backend, orders);
+  addCoinDesk(backend, orders, payouts);
   api.route("/", invoiceRoutes(backend));
 
   api.get("/api/product/list", (c) => {
@@ -129,13 +131,12 @@ export function coinRoutes(backend: Backend): Hono {
   });
 
   backend.farewells.push(async ({ id }) => {
-    const { store } = backend;
-    await store.clear(all, "userId", id); // first: what is still paid for one of them would move something
+    await orders.forget(id); // first: what is still paid for one of them would move something
     // What colleagues' red envelopes hold of theirs stays there, and comes back to nobody.
-    for await (const [, one] of store.each(movements, "userId", id))
-      if (interviews.has(one.of ?? 0)) Object.assign(one, { userId: 0, ahead: one.ahead && 0 });
+    for await (const [, one] of backend.store.each(movements, "userId", id))
+      if (interviews.has(one.of ?? 0)) Object.assign(one, { userId: NOBODY, ahead: one.ahead && NOBODY });
       else movements.delete(one.id);
-    await store.clear(backend.world.coins.invoices, "userId", id);
+    await payouts.forget(id);
   });
   return api;
 }

@@ -17,11 +17,15 @@ export interface Movement {
 /** 岚豆 are bought, given back for money, spent on cards, and kept for red envelopes, which come back where nobody earns them. */
 export type Cause = "deposit" | "withdrawal" | "purchase" | "envelope" | "envelopeBack";
 
+/** In a person's place in the operator's books, once they have cancelled their account. */
+export const NOBODY = 0;
+
 /** 岚豆 to be paid for with money. */
 export interface Order {
   id: number;
   /** As the payment services know it. */
   number: string;
+  /** Or `NOBODY`. */
   userId: number;
   productId: number;
   /** Yuan. */
@@ -39,11 +43,14 @@ export interface Order {
   refusedAt: number | null;
   refundedAt: number | null;
   invoiceId: number | null;
+  /** Whose person is gone: whether it was unpaid by then. What is paid for it all the same goes back. */
+  isLate?: boolean;
 }
 
 /** What is asked for, and what comes of it. */
 export interface Invoice extends InvoiceWishes {
   id: number;
+  /** Or `NOBODY`. */
   userId: number;
   at: number;
   orderIds: number[];
@@ -65,8 +72,24 @@ export interface InvoiceWishes {
   remark: string;
 }
 
+/** Yuan that somebody has earned by coming to an interview. */
+export interface Payout {
+  /** The interview's. */
+  id: number;
+  /** Or `NOBODY`. */
+  userId: number;
+  amount: number;
+  /** As the service that pays knows it: whoever asks again by it pays once. */
+  number: string;
+  /** Once it is confirmed the service pays it, or else the operator by hand, who may fail too. */
+  state: "earned" | "byHand" | "failed" | "paid";
+  /** Since when. */
+  at: number;
+}
+
 export const coinTables = (store: Store) => ({
   movements: store.table<Movement>("movements", ["userId+amount", "of", "ahead"]),
   orders: store.table<Order>("orders", ["userId", "number", "ticket", "ends"]),
   invoices: store.table<Invoice>("invoices", ["userId"]),
+  payouts: store.table<Payout>("payouts", ["userId", "state"]),
 });

@@ -3,13 +3,11 @@ import { stamp } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse, reply } from "../kit.ts";
 import { addressesOf, Market } from "../market/market.ts";
-import { isAdministrator, worksFor } from "../market/membership.ts";
+import { dutyOf, isAdministrator, realNameOf, worksFor } from "../market/membership.ts";
 import { postOut } from "../market/out.ts";
 import type { Company, WorkAddress } from "../market/world.ts";
 import { readPage, recordsPage, table } from "../paging.ts";
-import { Category, nameOf } from "../reference/dictionaries.ts";
 import { placesAround } from "../reference/places.ts";
-import { realNameOf } from "../team/members.ts";
 
 /** Of one recruiter. */
 const MOST_ADDRESSES = 100;
@@ -126,7 +124,7 @@ export function companySharedRoutes(backend: Backend): Hono {
           minMoney: post.lowestMoney,
           avatar,
           type: post.type,
-          interiorPostStr: nameOf(Category.duty, owner?.recruiter?.interiorPost),
+          interiorPostStr: owner?.recruiter && dutyOf(owner.recruiter),
           unit: post.settlementUnit,
         };
       }),

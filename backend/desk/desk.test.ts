@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
-import { tryOut } from "../testing.ts";
+import { createBackend } from "../app.ts";
+import { newBackend, tryOut } from "../testing.ts";
 
 test("one account can't fill the desk, which draws the newest, hides nobody else's and counts the rest", async () => {
   const { phoneOf, world, fetch } = tryOut();
@@ -37,4 +38,18 @@ test("an invoice that waits is drawn, however many others have been issued", asy
     invoices.set(id, { ...issued, id, ...(nth === 60 && { issued: null, header: "等待开票的公司" }) });
   }
   expect(await (await fetch(new Request("http://localhost/desk"))).text()).toContain("等待开票的公司");
+});
+
+test("only where nobody else is served does the desk move the clock", async () => {
+  const now = Date.now();
+  const { fetch, store, world } = newBackend({ now: () => now });
+  const advance = (served: typeof fetch) =>
+    served(
+      new Request("http://localhost/desk", { method: "POST", body: new URLSearchParams({ action: "clock//+30天" }) }),
+    );
+  expect((await advance(fetch)).status).toBe(303);
+  const others = createBackend({ store, world, now: () => now });
+  expect(others.clock.now()).toBe(now);
+  expect(await (await advance(others.fetch)).json()).toMatchObject({ msg: expect.stringContaining("已有变化") });
+  expect(others.clock.now()).toBe(now);
 });

@@ -28,33 +28,60 @@ form:has(input[name=text]) { flex: 1 1 240px; }
 section > .line { flex-wrap: wrap; gap: 8px 16px; }
 section > .line form:has(input[name=text]) { flex-basis: 100%; }
 input { flex: 1; min-width: 0; }
-input, button { box-sizing: border-box; height: 36px; font: inherit; border: 1px solid #ddd; border-radius: 8px; padding: 0 12px; }
+input, select, button { box-sizing: border-box; height: 36px; font: inherit; border: 1px solid #ddd; border-radius: 8px; padding: 0 12px; }
 button { flex: none; color: #f42f2f; background: #fdeaea; border: 0; cursor: pointer; }
+select { flex: none; max-width: 100%; padding: 0 6px; background: #fff; }
 .top button { padding: 0 8px; }
 button:hover { background: #fbdada; }
+.lost h1::after { content: " · 连接已断开"; color: #f42f2f; }
+main { animation: still 0.5s; }
+@keyframes still { from, to { pointer-events: none; } }
 `);
 
 /**
  * Takes the key out of the address, as a cookie has it by now. Draws the page anew every two seconds and after each button, but
- * never under somebody's hands.
+ * never under somebody's hands: what they have typed elsewhere stays, and what has just moved takes no clicks yet.
  */
 export const SCRIPT = raw(`
 history.replaceState(null, "", "/desk");
-const draw = async (reply) => {
-  const page = await reply.then((answer) => answer.ok && answer.text()).catch(() => null);
-  const fresh = page && new DOMParser().parseFromString(page, "text/html").querySelector("main");
-  return () => fresh && document.querySelector("main").replaceWith(fresh);
+const placeOf = (field) => field.form.elements.action.value + "/" + field.name;
+const draw = (page, sent) => {
+  const main = document.querySelector("main");
+  const fresh = new DOMParser().parseFromString(page, "text/html").querySelector("main");
+  if (!sent && fresh.innerHTML === main.innerHTML) return;
+  const fieldsOf = (one) => [...one.querySelectorAll("[name=text], [name=choice]")];
+  const typed = new Map(fieldsOf(main).map((field) => [placeOf(field), field]));
+  for (const field of fieldsOf(fresh)) {
+    const known = typed.get(placeOf(field));
+    if (known && known.form !== sent) field.value = known.value;
+  }
+  main.replaceWith(fresh);
 };
-const busy = () => document.hidden || document.activeElement !== document.body || String(getSelection())
-  || [...document.querySelectorAll("input[name=text]")].some((field) => field.value);
+const busy = () => document.hidden || document.activeElement !== document.body || String(getSelection());
 setInterval(async () => {
   if (busy()) return;
-  const show = await draw(fetch("/desk"));
-  if (!busy()) show();
+  const page = await fetch("/desk").then((answer) => answer.ok && answer.text()).catch(() => null);
+  document.body.classList.toggle("lost", !page);
+  if (page && !busy()) draw(page);
 }, 2000);
+const questionFor = (form) => {
+  const { text, choice } = form.elements;
+  const about = [...form.closest("article, section").querySelectorAll("b, h2, p")].map((one) => one.textContent);
+  const label = form.querySelector("button").textContent;
+  return [...about, choice?.value, text?.value, "\\n“" + label + "”不能撤回，确定吗？"].filter(Boolean).join("\\n");
+};
+let isSending = false;
 document.addEventListener("submit", async (event) => {
   event.preventDefault();
-  const body = new URLSearchParams(new FormData(event.target));
-  (await draw(fetch("/desk", { method: "POST", body })))();
+  const form = event.target;
+  if (isSending || ("final" in form.dataset && !confirm(questionFor(form)))) return;
+  isSending = true;
+  const reply = await fetch("/desk", { method: "POST", body: new URLSearchParams(new FormData(form)) })
+    .then(async (answer) => (answer.redirected ? { page: await answer.text() } : answer.json()))
+    .catch(() => ({ msg: "操作没有成功，请稍后再试" }));
+  isSending = false;
+  if (reply.page) return draw(reply.page, form);
+  event.submitter.blur(); // or the page would wait for it
+  alert(reply.msg);
 });
 `);

@@ -15,7 +15,7 @@ function inTurn(entries: DeskEntry[]): DeskEntry[] {
   const counts = new Map<number, number>();
   const behind = new Set<DeskEntry>();
   for (const one of entries) {
-    if (one.by === undefined) continue;
+    if (!one.by) continue; // nobody's, or somebody's who is gone
     const count = (counts.get(one.by) ?? 0) + 1;
     counts.set(one.by, count);
     if (count > IN_FRONT) behind.add(one);
@@ -23,7 +23,7 @@ function inTurn(entries: DeskEntry[]): DeskEntry[] {
   return [...entries.filter((one) => !behind.has(one)), ...behind];
 }
 
-/** What the outside world sees and does: text messages, answers to feedback, reviews, and the clock. */
+/** What the outside world sees and does: text messages, answers to feedback, reviews, and on this machine alone the clock. */
 export function deskRoutes(backend: Backend): Hono {
   const { clock } = backend;
   const desk = new Hono();
@@ -33,21 +33,24 @@ export function deskRoutes(backend: Backend): Hono {
     title: "时钟",
     empty: "",
     entries: () => [],
-    actions: [
-      { label: "+1分钟", run: () => clock.advance(MINUTE) },
-      { label: "+1小时", run: () => clock.advance(HOUR) },
-      { label: "+1天", run: () => clock.advance(DAY) },
-      { label: "+30天", run: () => clock.advance(30 * DAY) },
-      { label: "现在", run: () => clock.reset() },
-    ],
+    actions: backend.hasStandIns
+      ? [
+          { label: "+1分钟", run: () => clock.advance(MINUTE) },
+          { label: "+1小时", run: () => clock.advance(HOUR) },
+          { label: "+1天", run: () => clock.advance(DAY) },
+          { label: "+30天", run: () => clock.advance(30 * DAY) },
+          { label: "现在", run: () => clock.reset() },
+        ]
+      : [],
   };
 
   const buttons = (place: string, actions: DeskAction[] = []) =>
     actions.length > 0 &&
     html`<div class="row">
       ${actions.map(
-        ({ label, hint }) => html`<form method="post" action="/desk">
+        ({ label, choices, hint, isFinal }) => html`<form method="post" action="/desk" ${isFinal && "data-final"}>
           <input type="hidden" name="action" value="${place}/${label}" />
+          ${choices && html`<select name="choice">${choices.map((one) => html`<option>${one}</option>`)}</select>`}
           ${hint !== undefined && html`<input name="text" placeholder="${hint}" maxlength="500" autocomplete="off" />`}
           <button>${label}</button>
         </form>`,
@@ -100,7 +103,7 @@ export function deskRoutes(backend: Backend): Hono {
           <main>
             <div class="top">
               <h1>控制台</h1>
-              <time>${clock.stamp()}</time>
+              <time>${clock.stamp().slice(0, 16)}</time>
               ${buttons("clock/", clockSection.actions)}
             </div>
             <div class="sections">${backend.desk.map(section)}</div>
@@ -117,13 +120,15 @@ export function deskRoutes(backend: Backend): Hono {
 
   desk.post("/", async (c) => {
     if (!sameOrigin(c)) refuse("只能在控制台页面操作", 403);
-    const { action = "", text = "" } = await c.req.parseBody();
+    const { action = "", text = "", choice = "" } = await c.req.parseBody();
     const [sectionId, entryId, wanted] = String(action).split("/");
     await backend.store.turn(() => {
       const owner = [...backend.desk, clockSection].find(({ id }) => id === sectionId);
       const actions = entryId ? owner?.entries().find(({ id }) => id === entryId)?.actions : owner?.actions;
       // A button that is gone meanwhile does nothing, rather than what stands in its place now.
-      actions?.find(({ label }) => label === wanted)?.run(String(text).trim().slice(0, 500));
+      const found = actions?.find(({ label }) => label === wanted);
+      if (!found || found.choices?.includes(String(choice)) === false) return refuse("这一项已有变化，请看过再操作");
+      found.run(String(text).trim().slice(0, 500), String(choice));
       return true;
     });
     return c.redirect("/desk", 303);

@@ -29,7 +29,12 @@ export interface DeskEntry {
 
 export interface DeskAction {
   label: string;
+  /** What has to be chosen beside the button; the first stands there already. */
+  choices?: readonly string[];
   /** With a hint the button comes with a text field, whose text is handed over. */
   hint?: string;
-  run(text: string): void;
+  /** It can't be taken back: the page asks first. */
+  isFinal?: boolean;
+  /** What it refuses, the page shows. */
+  run(text: string, choice?: string): void;
 }

@@ -46,7 +46,8 @@ const COSTS = { word: 1_000, login: 20_000 };
  *     {type: "ping"}                            {type: "pong"}
  *     {type: "signal", channel, data}           the same from the other end of a call, while it lasts
  *
- * `heard` is the number of the last news, or of `ready`, that came in this run of the app; a new run has none.
+ * `heard` is the number of the last news, or of `ready`, that came in this run of the app; a new run has none. Where a network lets
+ * no line through, `GET /im/news?heard=…` answers what has come since.
  */
 export class ImHub {
   /** By the name that has logged in on them. */
@@ -176,16 +177,20 @@ export class ImHub {
     else if (said.type === "signal") this.relay(line.name, String(said.channel), said.data);
   }
 
-  private missedBy(name: string, from: number): object[] {
+  /** What a name has missed since the news that it has heard last, and where that began. */
+  missedBy(name: string, heard: unknown): { n: number; news: object[] } {
+    this.measure.take(name, COSTS.login);
+    const now = this.nextNumber();
+    const from = typeof heard === "number" ? Math.min(heard, now) : now - AT_START * 1000;
     const missed: object[] = [];
     let room = MOST_MISSED;
-    for (const { n, news } of this.kept.where("to", name).reverse()) {
-      if (n <= from) continue;
+    for (const { n, news } of this.kept.peekWhere("to", name).reverse()) {
+      if (n <= from) break;
       room -= JSON.stringify(news).length;
       if (room < 0) break;
       missed.push({ n, ...news });
     }
-    return missed.reverse();
+    return { n: from, news: missed.reverse() };
   }
 
   /** Signals are worth nothing later: they are not kept. */
@@ -201,16 +206,13 @@ export class ImHub {
       line.end();
       return;
     }
-    this.measure.take(name, COSTS.login);
+    const { n, news } = this.missedBy(name, heard);
     line.name = name;
     const theirs = this.linesOf(name).add(line);
     this.lines.set(name, theirs);
     for (const old of [...theirs].slice(0, -MOST_LINES)) this.end(old);
-    const now = this.nextNumber();
-    this.kept.deleteOver("n", now - KEPT * 1000);
-    const from = typeof heard === "number" ? Math.min(heard, now) : now - AT_START * 1000;
-    line.send({ type: "ready", n: from });
-    const missed = this.missedBy(name, from);
-    for (let at = 0; at < missed.length; at += BUNDLE) line.send({ type: "news", news: missed.slice(at, at + BUNDLE) });
+    this.kept.deleteOver("n", this.nextNumber() - KEPT * 1000);
+    line.send({ type: "ready", n });
+    for (let at = 0; at < news.length; at += BUNDLE) line.send({ type: "news", news: news.slice(at, at + BUNDLE) });
   }
 }

@@ -15,6 +15,7 @@ export function placeRoutes(backend: Backend): Hono {
     return ok({ latitude: Number(interview.place.lat), longitude: Number(interview.place.lon) });
   });
 
+  if (!backend.hasStandIns) return api; // phones out there know where they are
   backend.desk.push({
     id: "places",
     title: "面试现场",

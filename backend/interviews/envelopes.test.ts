@@ -3,6 +3,8 @@ import { TOO_LITTLE_MONEY } from "../../src/common/pay_type.ts";
 import type { Account } from "../account/world.ts";
 import { DAY } from "../clock.ts";
 import { balanceOf, moveCoins } from "../coins/coins.ts";
+import { realNameOf } from "../market/membership.ts";
+import { noticesOf } from "../support/notices.ts";
 import { Members } from "../team/members.ts";
 import { accountOf, tryOut } from "../testing.ts";
 import { Envelopes } from "./envelopes.ts";
@@ -54,6 +56,8 @@ test("what a recruiter's purse lacks the administrator pays, whose records say f
   const records = async () => (await call("GET", "/coins/accountLog/getList")).data.records;
   const remark = expect.stringMatching(/^.+邀请.+面试$/);
   expect((await records())[0]).toMatchObject({ handleType: 2, num: 15, consumeDescribe: 2, remark });
+  const colleague = realNameOf(accountOf(back, "13803160002"));
+  expect(noticesOf(back, administrator.id)[0]!.content).toMatch(new RegExp(`^${colleague}.+红包.+15岚豆`));
 
   handOver();
   expect(follow({ packet: 12 })).toEqual([0, 43, 7]);

@@ -1,7 +1,9 @@
 import { TOO_LITTLE_MONEY } from "../../src/common/pay_type.ts";
 import { balanceOf, hasCome, moveCoins } from "../coins/coins.ts";
+import { Payouts } from "../coins/payouts.ts";
 import { type Backend, Refusal } from "../kit.ts";
-import { isAdministrator } from "../market/membership.ts";
+import { isAdministrator, realNameOf } from "../market/membership.ts";
+import { tell } from "../support/notices.ts";
 import { envelopeEnd } from "./state.ts";
 import type { Interview } from "./world.ts";
 
@@ -24,11 +26,13 @@ export class Envelopes {
   /** After whatever has happened to an interview. */
   follow(interview: Interview): void {
     this.keep(interview, interview.packet, envelopeEnd(interview));
+    if (interview.packet > 0 && interview.signedInAt !== null) new Payouts(this.backend).promise(interview);
   }
 
   /** Nobody is left who could earn it. */
   giveBack(interview: Interview): void {
     this.keep(interview, 0, null);
+    this.backend.world.coins.payouts.delete(interview.id);
   }
 
   /** What is given back goes where it came from, the administrator's part first. */
@@ -43,6 +47,7 @@ export class Envelopes {
       const before = kept.get(payer) ?? 0;
       const part = more > 0 ? Math.min(more, balanceOf(backend, payer)) : Math.max(more, -before);
       if (part !== 0) moveCoins(backend, payer, -part, part > 0 ? "envelope" : "envelopeBack", id);
+      if (part > 0 && payer !== recruiterId) this.tellHelper(payer, interview, part);
       kept.set(payer, before + part);
       more -= part;
     }
@@ -50,6 +55,12 @@ export class Envelopes {
     if (more > 0) throw new Refusal("岚豆余额不足", TOO_LITTLE_MONEY, own + more);
     if (end === null) return;
     for (const [payer, part] of kept) if (part > 0) moveCoins(backend, payer, part, "envelopeBack", id, end);
+  }
+
+  private tellHelper(payer: number, { recruiterId }: Interview, part: number): void {
+    const about = { id: recruiterId, name: realNameOf(this.backend.world.account.accounts.peek(recruiterId)!) };
+    const content = `${about.name}发出的面试红包，岚豆不足的部分由您的余额支付：${part}岚豆。`;
+    tell(this.backend, payer, { type: 0, title: "您为同事支付了红包", content, about });
   }
 
   /** Each one's part, the recruiter's first. What would have come back no longer lies ahead. */

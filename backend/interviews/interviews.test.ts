@@ -27,6 +27,7 @@ async function twoPeople() {
   Object.assign(chat(), { positionId: plain.id, events: {}, resumes: [] }); // they have talked before
   const { interviews, contacts } = back.world.interviews;
   for (const [id] of interviews.entries()) interviews.delete(id);
+  back.world.coins.payouts.deleteWhere("userId", from.id);
   contacts.set(to.id, [{ id: 7, name: "王经理", phone: "13800001111", createTime: 0, updateTime: 0 }]);
   back.world.coins.movements.deleteWhere("userId", to.id);
   moveCoins(back, to.id, 50, "deposit");
@@ -240,7 +241,7 @@ test("a red envelope is held by the invitation, paid once, and tells everybody t
   expect(await confirm()).toMatchObject({ data: { code: 0 } });
   expect(await confirm()).toMatchObject({ data: { code: 1 } });
   expect(await row()).toMatchObject({ signInStatus: 1, signInConfirmStatus: 1 });
-  expect(await envelopes(3)).toMatchObject({ totalWithdrawalAmount: 20, postInfoList: { total: 1 } });
+  expect(await envelopes(3)).toMatchObject({ comingAmount: 20, postInfoList: { total: 1 } });
   expect(() => say(2, "interview_cancel", { interviewRecordId: id })).toThrow("不能取消");
   clock.advance(60 * DAY);
   expect(balance()).toBe(30);
@@ -332,7 +333,7 @@ test.for<[string, what: (two: Two, id: number) => unknown, moved: number[], earn
     moved.map((amount) => [amount, causes[Math.sign(amount) as 1 | -1]]),
   );
   expect(balance()).toBe(moved.reduce((sum, amount) => sum + amount, 50));
-  if (earned > 0) expect(await two.envelopes(0)).toMatchObject({ totalWithdrawalAmount: earned });
+  if (earned > 0) expect(await two.envelopes(0)).toMatchObject({ comingAmount: earned });
 });
 
 test("who has come has earned the red envelope, whatever the recruiter then makes of the interview", async () => {
@@ -346,7 +347,7 @@ test("who has come has earned the red envelope, whatever the recruiter then make
   say(2, "interview_cancel", { interviewRecordId });
   expect(await manage(10)).toMatchObject({ dataList: [{ interviewStatus: 5, signInStatus: 1, redEnvelopeMoney: 20 }] });
   clock.advance(30 * DAY);
-  expect(await envelopes(3)).toMatchObject({ totalWithdrawalAmount: 20 });
+  expect(await envelopes(3)).toMatchObject({ comingAmount: 20 });
   expect(balance()).toBe(30);
 });
 
@@ -362,17 +363,72 @@ test("what is agreed on for a far day stays in sight, however many interviews ar
   expect(data.records.map((row: { interviewRecordId: number }) => row.interviewRecordId)).toEqual([id]);
 });
 
-test("a recruiter who leaves the company calls off what they have arranged", async () => {
+const goes = { "leaves the company": "leave", "is disabled": "disable" } as const;
+
+test.for(Object.entries(goes))("a recruiter who %s calls off what they have arranged", async ([, go]) => {
   const back = await twoPeople();
   const { to, say, invite, red, see, balance, inChat } = back;
   const interviewRecordId = invite(red);
   say(1, "interview_agree", { interviewRecordId });
-  new Members(back).leave(to, to);
+  new Members(back)[go](to, to);
   expect(await see(1, interviewRecordId)).toMatchObject({
     interviewStatus: Status.cancelled,
-    cancelReason: "招聘者已离开企业",
+    cancelReason: "招聘者已不再负责招聘",
   });
   expect([inChat().interviewStatus, balance()]).toEqual([Status.cancelled, 50]);
+});
+
+test.for(Object.entries(goes))("nothing that a recruiter who %s has asked for can be answered", async ([, go]) => {
+  const back = await twoPeople();
+  const { clock, to, say, send, invite, call, world, seekerId } = back;
+  const interviewRecordId = invite();
+  say(1, "interview_agree", { interviewRecordId });
+  clock.advance(3 * DAY);
+  await send(1, "interview_request_result", { interviewRecordId });
+  const { offerRecordId } = (await send(2, "offer_initiator")).data;
+  await send(2, "request_resume_initiator");
+  const resumeFileId = world.chat.resumeFiles.get(seekerId)![0]!.id;
+  await send(1, "send_resume_initiator", { resumeFileId });
+  await send(2, "send_call_initiator", { callId: "rings" });
+
+  const members = new Members(back);
+  members[go](to, to);
+  back.store.commit();
+  const answer = async () => {
+    const answers = [
+      await send(1, "offer_agree", { offerRecordId }),
+      await send(1, "request_resume_agree", { resumeFileId }),
+    ];
+    return answers.map(({ msg }) => msg);
+  };
+  expect(new Set(await answer())).toEqual(new Set(["对方已不再负责招聘，消息无法送达"]));
+  const offerStatus = async (id: number) => (await call(1, "GET", `/interview/offerRecord/${id}`)).data.offerStatus;
+  const { waiting, call: rings } = chatBetween(back, seekerId, to.id)!;
+  expect([await offerStatus(offerRecordId), waiting, rings]).toEqual([3, [], null]);
+  const [notice] = world.support.notices.where("userId", seekerId).slice(-1);
+  expect(notice!.content).toMatch(/“.+”录用邀约、未答复的请求已取消/);
+
+  if (go === "leave") return;
+  members.allowAgain(to);
+  back.store.commit();
+  expect(await answer()).toEqual(["该录用邀约已失效", "该请求已处理"]);
+  const again = (await send(2, "offer_initiator")).data.offerRecordId;
+  expect(await send(1, "offer_agree", { offerRecordId: again })).toMatchObject({ code: 200 });
+  expect([await offerStatus(offerRecordId), await offerStatus(again)]).toEqual([3, 1]);
+});
+
+test("who is at the interview when its recruiter goes still has the red envelope", async () => {
+  const back = await twoPeople();
+  const { clock, to, say, send, invite, red, goThere, balance } = back;
+  const interviewRecordId = invite(red);
+  say(1, "interview_agree", { interviewRecordId });
+  goThere(interviewRecordId);
+  clock.advance(HOUR / 2);
+  new Members(back).leave(to, to);
+  back.store.commit();
+  expect(await send(1, "interview_sign_in", { interviewRecordId })).toMatchObject({ code: 200 });
+  clock.advance(30 * DAY);
+  expect(balance()).toBe(30);
 });
 
 test("who comes early may sign in, though it is another day where the back end runs", async () => {
@@ -461,6 +517,18 @@ test("an interview that nobody ends can be asked about and judged all the same",
   expect(() => say(1, "interview_request_result", { interviewRecordId: next })).toThrow("30天");
 });
 
+test("nobody judges or hires for a company that they have left since the interview", async () => {
+  const { clock, goThere, inChat, invite, say, to } = await twoPeople();
+  const id = invite();
+  say(1, "interview_agree", { interviewRecordId: id });
+  goThere(id);
+  clock.advance(2 * DAY);
+  to.recruiter!.corporationId = "1002";
+  expect(() => say(2, "interview_send_result", { interviewRecordId: id, interviewResult: 1 })).toThrow("之前的企业");
+  expect(() => say(2, "offer_initiator")).toThrow("之前的企业");
+  expect(inChat()).toMatchObject({ interviewResult: null });
+});
+
 test("a changed time is asked about anew, another contact is not; strangers see and change nothing", async () => {
   const { say, terms, see, call, callAs, signIn, to, world } = await twoPeople();
   const first = terms();
@@ -507,7 +575,7 @@ test("who leaves is forgotten, and what the company has paid them stays paid", a
   for (const forget of farewells) await forget(world.account.accounts.get(jobSeekerId)!);
   expect(world.support.notices.where("userId", recruiterId).at(-1)).toMatchObject({
     userId: recruiterId,
-    title: "面试已取消",
+    title: "对方已注销账号",
   });
   expect(balance()).toBe(30);
   expect(await manage(5)).toMatchObject({ signInRedEnvelopeCount: 0, dataList: [] });

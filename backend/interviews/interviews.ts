@@ -46,6 +46,10 @@ export const invitationOf = ({ positionId, from, to, contact, place, packet }: T
   workPlaceLng: place.lon,
 });
 
+/** Whoever has signed in reads that their red envelope doesn't end with the interview. */
+export const keptIn = ({ packet, signedInAt }: Readonly<Interview>) =>
+  packet > 0 && signedInAt !== null ? `您的${packet}元求职红包仍会到账。` : "";
+
 /** What the job seeker said yes to. */
 const agreedOn = ({ positionId, from, to, place, packet }: Terms) =>
   JSON.stringify([positionId, from, to, place, packet]);
@@ -103,8 +107,8 @@ export class Interviews {
     return last && this.data.interviews.get(last.id);
   }
 
-  offerFor(interview: Interview): Offer | undefined {
-    return this.data.offers.where("interviewId", interview.id)[0];
+  offerFor(interview: Readonly<Interview>): Offer | undefined {
+    return this.data.offers.where("interviewId", interview.id).find(({ status }) => status !== 3);
   }
 
   /** Sent into a chat. An invitation that is still open is asked anew, any other is followed by the next. */
@@ -172,6 +176,7 @@ export class Interviews {
   judge(interview: Interview, result: number): void {
     if (result !== 0 && result !== 1 && result !== 2) refuse("请选择面试结果");
     if (interview.result) refuse("面试结果已发送");
+    this.mustSpeakFor(interview);
     this.end(interview);
     interview.result = result;
   }
@@ -181,53 +186,75 @@ export class Interviews {
     const interview = this.latestIn(chatId);
     if (!interview || this.status(interview) !== Status.over) refuse("请先完成面试");
     if (this.offerFor(interview)) refuse("录用邀约已发送");
+    this.mustSpeakFor(interview);
     const id = this.backend.nextId();
     return this.data.offers.set(id, { id, chatId, interviewId: interview.id, at: this.now, status: 0 });
+  }
+
+  /** Nobody hires for a company that they have left. */
+  private mustSpeakFor({ recruiterId, companyId }: Interview): void {
+    const { recruiter } = this.market.account(recruiterId) ?? {};
+    if (Number(recruiter?.corporationId) !== companyId) refuse("该面试属于您之前的企业，无法继续操作");
   }
 
   answerOffer(chat: Chat, id: number, isYes: boolean): void {
     const offer = this.data.offers.get(id);
     if (offer?.chatId !== chat.id) refuse("录用邀约不存在");
-    if (offer.status !== 0) refuse("您已回复过该录用邀约");
+    if (offer.status !== 0) refuse(offer.status === 3 ? "该录用邀约已失效" : "您已回复过该录用邀约");
     offer.status = isYes ? 1 : 2;
   }
 
   async forget({ id }: Account): Promise<void> {
-    const { interviews, contacts, earnings } = this.data;
+    const { interviews, contacts } = this.data;
     contacts.delete(id);
-    earnings.delete(id);
     for (const side of ["jobSeekerId", "recruiterId"] as const)
       for await (const [, interview] of this.backend.store.each(interviews, side, id)) this.drop(interview, id);
   }
 
+  /** What the two still expect of each other, in words. */
+  pending(interview: Readonly<Interview>): string | null {
+    const { positionId, from, askedAt, result } = interview;
+    const onPost = (what: string) => `“${this.market.post(positionId).title}”${what}`;
+    if (this.isOpen(interview) || this.isOn(interview))
+      return `${dayjs(from).format("M月D日 HH:mm")}的${onPost("面试")}`;
+    if (this.offerFor(interview)?.status === 0) return onPost("录用邀约");
+    const isAsked = askedAt !== null && result === null && this.now < askedAt + ANSWERED_WITHIN;
+    return isAsked ? onPost("面试结果的询问") : null;
+  }
+
+  /** Its recruiter has gone: nobody waits for an answer any more. */
+  withdraw({ id }: Readonly<Interview>): void {
+    const interview = this.data.interviews.get(id)!;
+    const offer = this.offerFor(interview);
+    if (offer?.status === 0) offer.status = 3;
+    if (interview.result === null) interview.askedAt = null;
+  }
+
   /** One of the two is gone. */
   private drop(interview: Interview, gone: number): void {
-    const { interviews, offers, earnings } = this.data;
-    const { positionId, from, jobSeekerId, recruiterId, signedInAt, packet } = interview;
-    if (this.isOn(interview)) {
-      const at = dayjs(from).format("M月D日 HH:mm");
-      tell(this.backend, jobSeekerId === gone ? recruiterId : jobSeekerId, {
-        type: 2,
-        title: "面试已取消",
-        content: `对方已注销账号，原定${at}的“${this.market.post(positionId).title}”面试已取消。`,
-      });
+    const { interviews, offers } = this.data;
+    const { jobSeekerId, recruiterId, signedInAt } = interview;
+    const what = this.pending(interview);
+    if (what) {
+      const other = jobSeekerId === gone ? recruiterId : jobSeekerId;
+      const kept = recruiterId === gone ? keptIn(interview) : "";
+      tell(this.backend, other, { type: 2, title: "对方已注销账号", content: `${what}已取消。${kept}` });
     }
-    // Who has come to a recruiter who is gone has nobody else to confirm it; what was paid stays paid.
-    if (recruiterId === gone && packet > 0 && signedInAt !== null)
-      earnings.set(jobSeekerId, (earnings.get(jobSeekerId) ?? 0) + packet);
-    else if (this.signIn(interview) !== SignIn.confirmed) this.envelopes.giveBack(interview);
+    // Who has come to a recruiter who is gone has nobody else to confirm it: their red envelope is on its way.
+    const isEarned = (recruiterId === gone && signedInAt !== null) || this.signIn(interview) === SignIn.confirmed;
+    if (!isEarned) this.envelopes.giveBack(interview);
     offers.deleteWhere("interviewId", interview.id);
     interviews.delete(interview.id);
   }
 
   /** Agreed on, and not over. */
-  private isOn(interview: Interview): boolean {
+  private isOn(interview: Readonly<Interview>): boolean {
     const status = this.status(interview);
     return status === Status.agreed || status === Status.due;
   }
 
   /** To be cancelled or changed: still ahead, and its red envelope not paid out. */
-  isOpen(interview: Interview): boolean {
+  isOpen(interview: Readonly<Interview>): boolean {
     const status = this.status(interview);
     return (status === Status.invited || status === Status.agreed) && this.signIn(interview) !== SignIn.confirmed;
   }

@@ -3,6 +3,7 @@ import { Hono } from "hono";
 import { Chats } from "../chat/chats.ts";
 import { talkedAbout } from "../chat/records.ts";
 import { stamp } from "../clock.ts";
+import { Payouts } from "../coins/payouts.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { postOut } from "../market/out.ts";
@@ -85,14 +86,12 @@ export function listRoutes(backend: Backend): Hono {
     const all = interviews
       .of(me)
       .filter(({ packet, answer, signedInAt }) => packet > 0 && (answer?.isYes || signedInAt !== null));
-    const paid = all.filter((one) => interviews.signIn(one) === SignIn.confirmed);
+    const { arrived, coming } = new Payouts(backend).sumsFor(me.account.id);
     const tab = input.int("redEnvelopeStatus", 0);
     const shown = tab === 0 ? all : all.filter((one) => interviews.signIn(one) === tab - 1);
     return ok({
-      totalWithdrawalAmount: paid.reduce(
-        (sum, { packet }) => sum + packet,
-        interviews.data.earnings.peek(me.account.id) ?? 0,
-      ),
+      totalWithdrawalAmount: arrived,
+      comingAmount: coming,
       postInfoList: recordsPage(shown, readPage(input), (one) => redEnvelopeRow(interviews, me, one)),
     });
   });

@@ -4,18 +4,21 @@ import { postOut } from "../market/out.ts";
 import type { Post } from "../market/world.ts";
 import type { Interviews } from "./interviews.ts";
 import { SignIn, Status } from "./state.ts";
-import type { Interview } from "./world.ts";
+import type { Interview, Offer } from "./world.ts";
 
 const timesOf = ({ from, to }: Interview) => ({
   interviewTime: moment(from),
   interviewEndTime: to === null ? null : moment(to),
 });
 
-/** Lists of interviews name thousands a month; part-time pay is not, and stays open. */
-const payOf = ({ type, lowestMoney, maximumMoney, monthMoney }: Post) =>
-  type === 1 || maximumMoney === 0
-    ? { moneyType: 1, lowestMoney: 0, maximumMoney: 0, moneyMonth: 0 }
-    : { moneyType: 0, lowestMoney, maximumMoney, moneyMonth: monthMoney };
+const payOf = ({ type, lowestMoney, maximumMoney, monthMoney, settlementUnit }: Post) => ({
+  moneyType: maximumMoney === 0 ? 1 : 0,
+  lowestMoney,
+  maximumMoney,
+  moneyMonth: monthMoney,
+  type,
+  settlementUnit,
+});
 
 const haveExchangedPhones = ({ backend }: Interviews, { chatId }: Interview) =>
   backend.world.chat.chats.get(chatId)?.events.exchange_phone_agree !== undefined;
@@ -54,7 +57,6 @@ function sidesOf(interviews: Interviews, { account: me }: Caller, interview: Int
 export function recordOut(interviews: Interviews, me: Caller, interview: Interview, complaintNum: number) {
   const { contact, place, packet, result, askedAt, positionId } = interview;
   const post = interviews.market.post(positionId);
-  const { lowestMoney, maximumMoney } = payOf(post);
   const isSignedIn = interview.signedInAt !== null;
   return {
     chatSessionId: interview.chatId,
@@ -72,8 +74,8 @@ export function recordOut(interviews: Interviews, me: Caller, interview: Intervi
       invitedAt: interview.invitedAt,
       jobSeekerId: interview.jobSeekerId,
       positionId,
-      positionMaxSalary: maximumMoney,
-      positionMinSalary: lowestMoney,
+      positionMaxSalary: post.maximumMoney,
+      positionMinSalary: post.lowestMoney,
       positionName: post.title,
       recruiterId: interview.recruiterId,
       redEnvelopeCount: packet,
@@ -96,15 +98,12 @@ export function interviewDetails(interviews: Interviews, interview: Interview) {
   const company = market.company(interview.companyId);
   const recruiter = market.account(interview.recruiterId)?.recruiter;
   const post = market.post(interview.positionId);
-  const { moneyType, lowestMoney, maximumMoney } = payOf(post);
   return {
     corporationName: company.abbreviation,
     interviewRecordId: interview.id,
     ...timesOf(interview),
     logo: company.logo,
-    moneyType,
-    lowestMoney,
-    maximumMoney,
+    ...payOf(post),
     outName: recruiter?.outName,
     outPost: recruiter?.outPost,
     postName: post.title,
@@ -193,16 +192,14 @@ export function redEnvelopeRow(interviews: Interviews, me: Caller, interview: In
   };
 }
 
-export function offerOut(interviews: Interviews, me: Caller, interview: Interview) {
-  const offer = interviews.offerFor(interview);
-  return (
-    offer && {
-      chatSessionId: offer.chatId,
-      offerStatus: offer.status,
-      positionId: interview.positionId,
-      positionName: interviews.market.post(interview.positionId).title,
-      createTime: stamp(offer.at),
-      ...sidesOf(interviews, me, interview),
-    }
-  );
+export function offerOut(interviews: Interviews, me: Caller, offer: Offer) {
+  const interview = interviews.mine(me, offer.interviewId);
+  return {
+    chatSessionId: offer.chatId,
+    offerStatus: offer.status,
+    positionId: interview.positionId,
+    positionName: interviews.market.post(interview.positionId).title,
+    createTime: stamp(offer.at),
+    ...sidesOf(interviews, me, interview),
+  };
 }

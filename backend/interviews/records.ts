@@ -79,7 +79,7 @@ export function recordRoutes(backend: Backend): Hono {
   api.get("/interview/offerRecord/:id", (c) => {
     const me = caller(backend, c);
     const offer = interviews.data.offers.get(c.req.param("id")) ?? refuse("录用邀约不存在");
-    return ok(offerOut(interviews, me, interviews.mine(me, offer.interviewId)));
+    return ok(offerOut(interviews, me, offer));
   });
 
   api.get("/interview/interviewRecord/:id{[0-9]+}", (c) => {

@@ -1,12 +1,14 @@
 import dayjs from "dayjs";
 import type { Account, Dignity } from "../account/world.ts";
 import { Chats } from "../chat/chats.ts";
+import { homeOf } from "../chat/sample/home.ts";
 import { SCENES } from "../chat/sample/scenes.ts";
 import { Talk } from "../chat/sample/talk.ts";
 import { DAY, day, HOUR } from "../clock.ts";
 import { balanceOf } from "../coins/coins.ts";
+import { Payouts } from "../coins/payouts.ts";
 import type { Backend } from "../kit.ts";
-import type { Company, Post } from "../market/world.ts";
+import type { Company, DeepReadonly, Post } from "../market/world.ts";
 import { Random } from "../random.ts";
 import { kinship } from "../reference/occupations.ts";
 import { payersFor } from "./envelopes.ts";
@@ -86,13 +88,14 @@ export function playSample(backend: Backend): void {
   /** Two who have not met yet, about a post as near as can be to what the job seeker looks for. */
   const pairFor = (one: Account, isRed: boolean) => {
     const seekers = one.recruiter ? people.filter(({ id, startWorkDate }) => startWorkDate && !met.has(id)) : [one];
+    const { isBelow } = homeOf(market, one);
     const posts = market.data.posts
       .look()
       .filter(
         (post) =>
           post.type === 0 &&
           (post.redPacket === 1) === isRed &&
-          (one.recruiter ? post.belonger === one.id : !met.has(post.companyId)) &&
+          (one.recruiter ? post.belonger === one.id : !met.has(post.companyId) && isBelow(post)) &&
           market.isOpen(post),
       );
     for (const nearness of [3, 2, 1]) {
@@ -145,7 +148,7 @@ export function playSample(backend: Backend): void {
     if (moves.length > 0) chats.see(chat, 1);
   };
 
-  const termsOf = ({ addresses }: Company, post: Post, begun: number) => {
+  const termsOf = ({ addresses }: DeepReadonly<Company>, post: Post, begun: number) => {
     const { mapDetails: name, details: address, lat, lon } = addresses[0]!;
     return invitationOf({
       positionId: post.id,
@@ -161,4 +164,5 @@ export function playSample(backend: Backend): void {
     const one = people.find((account) => account.phone === phone);
     if (one) for (const line of lines.trim().split("\n")) play(one, line);
   }
+  for (const payout of new Payouts(backend).due()) payout.state = "paid";
 }

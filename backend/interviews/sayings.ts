@@ -3,8 +3,10 @@ import { Chats } from "../chat/chats.ts";
 import type { Chat, Saying, Told } from "../chat/world.ts";
 import { Input } from "../input.ts";
 import { type Backend, refuse } from "../kit.ts";
-import { Interviews, invitationOf } from "./interviews.ts";
+import { tell } from "../support/notices.ts";
+import { Interviews, invitationOf, keptIn } from "./interviews.ts";
 import { interviewDetails } from "./out.ts";
+import { Status } from "./state.ts";
 import type { Interview } from "./world.ts";
 
 type Act = (interviews: Interviews, saying: Saying, input: Input) => Told;
@@ -85,16 +87,44 @@ function agree(interviews: Interviews, { chat, from, at }: Saying, message: Inpu
   return told(interview);
 }
 
-/** A recruiter leaves their company: what they still have arranged is cancelled, as they would do it themselves. */
+/**
+ * A recruiter leaves their company, or may no longer recruit for it: all that waits in their chats ends, and who counts on it is
+ * told. An interview whose hour has come takes place: who is there may still sign in.
+ */
 export function callOff(backend: Backend, account: Account): void {
   const interviews = new Interviews(backend);
   const chats = new Chats(backend);
   const me = { account, dignity: 2 } as const;
-  for (const interview of interviews.of(me)) {
-    if (!interviews.isOpen(interview)) continue;
-    const customExts = { interviewRecordId: interview.id, interviewCancelReason: "招聘者已离开企业" };
-    const body = { customEvent: "interview_cancel", customExts };
-    chats.say(me, chats.partner(chats.chat(me, interview.chatId), 2), { type: "custom", body });
+  const say = (chat: Chat, customEvent: string, customExts: object) =>
+    chats.say(me, chats.partner(chat, 2), { type: "custom", body: { customEvent, customExts } });
+  const ended = new Map<number, string[]>();
+  const kept = new Map<number, string>();
+  const note = (jobSeekerId: number, what: string) => ended.set(jobSeekerId, [...(ended.get(jobSeekerId) ?? []), what]);
+
+  for (const interview of interviews.data.interviews.peekWhere("recruiterId", account.id)) {
+    if (chats.market.account(interview.jobSeekerId)?.status !== 1) continue; // it ends with their account
+    const what = interviews.pending(interview);
+    const isOver = interviews.status(interview) === Status.over;
+    const isAhead = interviews.isOpen(interview) && interview.from > interviews.now;
+    if (!what || !(isOver || isAhead)) continue;
+    const about = { interviewRecordId: interview.id, interviewCancelReason: "招聘者已不再负责招聘" };
+    if (isOver) interviews.withdraw(interview);
+    else say(chats.chat(me, interview.chatId), "interview_cancel", about);
+    note(interview.jobSeekerId, what);
+    if (keptIn(interview)) kept.set(interview.jobSeekerId, keptIn(interview));
+  }
+  for (const chat of chats.of(me)) {
+    const { id, jobSeekerId, waiting, call } = chat;
+    if (call?.since === null) say(chat, call.by === 1 ? "send_call_refuse" : "send_call_cancel", { callId: call.id });
+    if (waiting.length === 0) continue;
+    note(jobSeekerId, "未答复的请求");
+    chats.settle(chats.chat(me, id), () => true, 2);
+  }
+
+  const { abbreviation } = chats.market.companyOf(me);
+  for (const [jobSeekerId, what] of ended) {
+    const content = `${abbreviation}：${what.join("、")}已取消。${kept.get(jobSeekerId) ?? ""}`;
+    tell(backend, jobSeekerId, { type: 2, title: "对方已不再负责招聘", content });
   }
 }
 

@@ -8,8 +8,6 @@ export const interviewTables = (store: Store) => ({
   offers: store.table<Offer>("offers", ["interviewId"]),
   /** Whom job seekers may ask for, by recruiter; the first is the one proposed. */
   contacts: store.table<Contact[]>("contacts"),
-  /** Yuan that job seekers have got from recruiters who are gone, and their interviews with them. */
-  earnings: store.table<number>("earnings"),
 });
 
 /** What was agreed on and done. Everything that follows from the time is worked out in `state.ts`. */
@@ -49,8 +47,8 @@ export interface Offer {
   chatId: number;
   interviewId: number;
   at: number;
-  /** 0 waits for the job seeker, 1 accepted, 2 refused. */
-  status: 0 | 1 | 2;
+  /** 0 waits for the job seeker, 1 accepted, 2 refused, 3 ended when its recruiter had gone. */
+  status: 0 | 1 | 2 | 3;
 }
 
 export interface Contact {

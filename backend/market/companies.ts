@@ -12,7 +12,7 @@ import { addressesOf, Market } from "./market.ts";
 import { companyRow, tradeInfo } from "./out.ts";
 import { bestFirst, findPosts, SEARCH_SIZE } from "./post_search.ts";
 import { shelf } from "./shelves.ts";
-import type { Company } from "./world.ts";
+import type { Company, DeepReadonly } from "./world.ts";
 
 const SUGGESTIONS = 20;
 
@@ -21,7 +21,7 @@ export function companyRoutes(backend: Backend): Hono {
   const market = new Market(backend);
   const api = new Hono();
 
-  const detail = (company: Company, collected: boolean) => {
+  const detail = (company: DeepReadonly<Company>, collected: boolean) => {
     const { registration } = company;
     return {
       corporationId: company.id,
@@ -141,7 +141,7 @@ export function companyRoutes(backend: Backend): Hono {
 
 const requirementOf = (input: Input) => (input.int("handleType") === 1 ? "experience" : "background");
 
-function businessInfo(company: Company) {
+function businessInfo(company: DeepReadonly<Company>) {
   const { id, name, abbreviation, scale, trade, registration } = company;
   const { legalPersonName, capital, founded, creditCode, insured, formerNames } = registration;
   const [seat] = addressesOf(company);

@@ -5,13 +5,18 @@ import type { Post } from "./world.ts";
 
 export const UNFIT = "内容不符合发布规范";
 
+/** It has to be amended before it can be published again. */
+export function takeDown(market: Market, post: Post): void {
+  Object.assign(post, { status: 2, awaitsReview: false });
+  market.showPost(post);
+}
+
 /** New posts are looked at here; they are open meanwhile. */
 export function addMarketDesk(backend: Backend): void {
   const market = new Market(backend);
 
   const refusePost = (post: Post, cause: string) => {
-    Object.assign(post, { status: 2, awaitsReview: false });
-    market.showPost(post);
+    takeDown(market, post);
     const content = `您发布的职位“${post.title}”未通过审核：${cause}。修改后可重新发布。`;
     tell(backend, post.belonger, { type: 2, title: "职位审核未通过", content });
   };

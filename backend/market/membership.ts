@@ -1,17 +1,17 @@
-import type { Account } from "../account/world.ts";
+import type { Account, Recruiter } from "../account/world.ts";
 import { Category, dictionaries, nameOf } from "../reference/dictionaries.ts";
 import type { Company } from "./world.ts";
 
 export interface Place {
   relationId: number;
-  /** Code of a duty. */
-  duty: number;
+  /** Code of a duty; none where it is only known by the recruiter's own word. */
+  duty: number | null;
   since: number;
   isAdministrator?: boolean;
 }
 
 /** Makes a recruiter one of a company's people; `Members` does it for everybody but the sample people. */
-export function takePlace(account: Account, company: Company, place: Place): void {
+export function takePlace(account: Account, company: Pick<Company, "id">, place: Place): void {
   const recruiter = account.recruiter;
   if (!recruiter) throw new Error("Only a recruiter joins a company");
   Object.assign(recruiter, {
@@ -27,9 +27,13 @@ export function takePlace(account: Account, company: Company, place: Place): voi
 
 export const HR_MANAGER = 3;
 
-/** The code of a duty that somebody has typed. */
-export const dutyNamed = (post: string | null): number =>
-  dictionaries.get(Category.duty)!.find(({ name }) => name === post)?.code ?? HR_MANAGER;
+/** The code of a duty that somebody has typed; most words for one have none. */
+export const dutyNamed = (post: string | null): number | null =>
+  dictionaries.get(Category.duty)!.find(({ name }) => name === post)?.code ?? null;
+
+/** What a recruiter does in the company: as its administrator has chosen, else as they have said themselves. */
+export const dutyOf = ({ interiorPost, outPost }: Pick<Recruiter, "interiorPost" | "outPost">): string =>
+  nameOf(Category.duty, interiorPost) || (outPost ?? "");
 
 /** Recruits for a company, and may. */
 export const recruits = ({ recruiter }: Account): boolean => !!recruiter?.corporationId && !recruiter.disabledAt;
@@ -38,6 +42,13 @@ export const worksFor = (account: Account, companyId: number): boolean =>
   recruits(account) && account.recruiter?.corporationId === String(companyId);
 
 export const isAdministrator = ({ recruiter }: Account): boolean => recruiter?.role === "1";
+
+/** By the name on their identity card, as colleagues know each other. */
+export const realNameOf = ({ nickName, recruiter }: Account): string =>
+  recruiter?.company.realName ?? nickName ?? recruiter?.outName ?? "";
+
+/** What stands where somebody was named who has cancelled their account. */
+export const GONE = "已注销用户";
 
 /** What a recruiter's user record says of the company. */
 export const companyRecord = ({ id, name, abbreviation, logo, trade, scale }: Company) => ({

@@ -4,7 +4,7 @@ import { industryGroup, industryName } from "../reference/industries.ts";
 import { postOf } from "../reference/occupations.ts";
 import { metresBetween, type Point } from "../reference/places.ts";
 import type { Market } from "./market.ts";
-import type { Company, Post, WorkAddress } from "./world.ts";
+import type { Company, DeepReadonly, Post, WorkAddress } from "./world.ts";
 
 /** A post as one viewer sees it. */
 export function postOut(market: Market, post: Post, viewer: Caller | null, from: Point | null = null) {
@@ -81,7 +81,7 @@ function statusFor(market: Market, viewer: Caller | null, post: Post): Post["sta
 }
 
 /** A company as a row of a list. */
-export function companyRow(company: Company) {
+export function companyRow(company: DeepReadonly<Company>) {
   const { id, abbreviation, logo, scale, financeStage, trade } = company;
   return {
     corporationId: id,

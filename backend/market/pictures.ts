@@ -1,11 +1,12 @@
 import { own } from "../kit.ts";
+import { Random } from "../random.ts";
 
 /**
  * Pictures of the sample world, drawn when asked for: logos, portraits, album scenes and welfare icons.
- * A picture is made of nothing but its name, so the same name always gives the same picture.
+ * A picture is made of nothing but its name, so the same name always gives the same picture, and its neighbour another.
  */
 const numberOf = (name: string) =>
-  [...name].reduce((sum, letter) => (sum * 31 + (letter.codePointAt(0) ?? 0)) >>> 0, 7);
+  new Random([...name].reduce((sum, letter) => (sum * 31 + letter.codePointAt(0)!) >>> 0, 7)).int(0, 2 ** 32 - 1);
 const choose = <T>(list: readonly T[], number: number): T => list[number % list.length] as T;
 const escaped = (text: string) => text.replace(/[&<>"']/g, (letter) => `&#${letter.charCodeAt(0)};`);
 

@@ -12,10 +12,11 @@ import { industryName } from "../reference/industries.ts";
 import { isKin, occupations, postOf } from "../reference/occupations.ts";
 import { namedBy } from "../search/typed.ts";
 import { noShows } from "../support/complaints.ts";
+import { publisher } from "../support/reported.ts";
 import { Market, payRange } from "./market.ts";
 import { postOut } from "./out.ts";
 import { bestFirst, findPosts, newestIn, pointOf, SEARCH_SIZE } from "./post_search.ts";
-import type { Company, Post, Resume } from "./world.ts";
+import type { Company, DeepReadonly, Post, Resume } from "./world.ts";
 
 const WEEK = 7 * DAY;
 /** Yuan for coming to an interview. */
@@ -30,9 +31,8 @@ export function postRoutes(backend: Backend): Hono {
   const atWork = new AtWork(backend);
   const api = new Hono();
 
-  /** What an exposure card shows stays as it is, unless only an edit can open it again. */
-  const isKept = (post: Post) =>
-    atWork.showing(post.id) !== undefined && post.status !== 2 && market.isOpen({ ...post, status: 1 });
+  /** By an exposure card, which wants it to stay as it is. */
+  const isShown = (post: Post) => market.isOpen(post) && atWork.showing(post.id) !== undefined;
 
   api.post("/post/publishPost/getListByHome", async (c) => {
     const me = caller(backend, c);
@@ -84,7 +84,7 @@ export function postRoutes(backend: Backend): Hono {
     const isInsider = me.dignity === 2 && me.account.recruiter?.corporationId === String(post.companyId);
     const owner = market.account(post.belonger);
     // Whoever recruits may edit it, and then its category goes by this name.
-    const toEdit = me.dignity === 2 && { postId: post.category, prop: isKept(post) };
+    const toEdit = me.dignity === 2 && { postId: post.category, prop: isShown(post) };
     return ok({
       publishPostParam: { ...postOut(market, post, me), ...toEdit },
       avatar: owner?.recruiter?.avatar ?? "",
@@ -156,7 +156,8 @@ export function postRoutes(backend: Backend): Hono {
     settlementUnit: post.settlementUnit,
     city: cityOf(market.company(post.companyId), post),
     redPacket: post.redPacket,
-    prop: atWork.showing(post.id) !== undefined,
+    endTime: post.endTime,
+    prop: isShown(post),
   });
 
   /** Those of one of the company's people, or with 0 of all. */
@@ -205,7 +206,7 @@ export function postRoutes(backend: Backend): Hono {
   });
 
   api.post("/post/publishPost/save", async (c) => {
-    const me = caller(backend, c);
+    const me = publisher(backend, c);
     const input = await read(c);
     const company = market.companyOf(me);
     const category = input.int("postId");
@@ -241,9 +242,10 @@ export function postRoutes(backend: Backend): Hono {
 
   api.post("/post/publishPost/update", async (c) => {
     const input = await read(c);
-    const post = market.postToChange(caller(backend, c), input.int("id"));
-    if (isKept(post)) refuse("该职位正在使用曝光卡，使用结束前无法编辑");
+    const post = market.postToChange(publisher(backend, c), input.int("id"));
     const words = readPost(input, market.company(post.companyId), post.type, market.now, post.monthMoney);
+    if (isShown(post) && !isProlonged(post, words))
+      refuse(`该职位正在使用曝光卡，使用结束前${post.endTime ? "只能延后截止招聘时间" : "无法编辑"}`);
     // Its recruiter publishes it: a closed one is open again, and an amended one passes another review.
     Object.assign(post, words, { status: 1, awaitsReview: true, updateTime: market.now });
     market.showPost(post);
@@ -251,7 +253,7 @@ export function postRoutes(backend: Backend): Hono {
   });
 
   api.post("/post/publishPost/up", async (c) => {
-    const post = market.postToChange(caller(backend, c), (await read(c)).int("postId"));
+    const post = market.postToChange(publisher(backend, c), (await read(c)).int("postId"));
     if (post.status === 2) refuse("职位审核未通过，请修改后再发布");
     if (!market.isOpen({ ...post, status: 1 })) refuse("招聘已截止，请修改截止日期后再发布");
     Object.assign(post, { status: 1, updateTime: market.now });
@@ -300,10 +302,11 @@ export function postRoutes(backend: Backend): Hono {
 
 const newestFirst = (a: Post, b: Post) => b.createTime - a.createTime || b.id - a.id;
 const fieldOf = (post: Post) => Math.floor(post.category / 10000) * 10000;
-const cityOf = (company: Company, post: Post) => company.addresses.find(({ id }) => id === post.addressId)?.city ?? "";
+const cityOf = (company: DeepReadonly<Company>, post: Post) =>
+  company.addresses.find(({ id }) => id === post.addressId)?.city ?? "";
 
 /** What a recruiter may say of a post, checked; its type and category are chosen once and stay, as do months untold. */
-function readPost(input: Input, company: Company, type: number, now: number, months = 12) {
+function readPost(input: Input, company: DeepReadonly<Company>, type: number, now: number, months = 12) {
   if (type !== 0 && type !== 1) refuse("职位类型不正确");
   const isPartTime = type === 1;
   const known = (key: string, category: number, isNeeded = false) => {
@@ -350,6 +353,12 @@ function readPost(input: Input, company: Company, type: number, now: number, mon
     workTimes: periods.map((time) => ({ startTime: time.time("startTime"), endTime: time.time("endTime") })),
   };
 }
+
+/** Whether nothing about it changes but its last day, which comes later or never. */
+const isProlonged = (post: Post, { endTime, ...words }: ReturnType<typeof readPost>): boolean =>
+  !!post.endTime &&
+  (!endTime || endTime > post.endTime) &&
+  JSON.stringify({ ...post, ...words }) === JSON.stringify(post);
 
 /** The last day to apply; an open-ended post has none. */
 function lastDayIn(input: Input, now: number): string {

@@ -6,9 +6,10 @@ import { listPage, readPage } from "../paging.ts";
 import { Market, postsOf } from "./market.ts";
 import { companyRow, postOut } from "./out.ts";
 import { collectedTalentOut } from "./talents.ts";
-import type { Mark, Views } from "./world.ts";
+import type { DeepReadonly, Mark, Views } from "./world.ts";
 
-const latestFirst = (marks: Record<string, Mark>) => Object.entries(marks).sort(([, a], [, b]) => b.at - a.at);
+const latestFirst = (marks: DeepReadonly<Record<string, Mark>>) =>
+  Object.entries(marks).sort(([, a], [, b]) => b.at - a.at);
 
 /** Of one person for so many posts, which is more than anybody has. */
 const MOST_WAVED = 300;
@@ -170,8 +171,8 @@ export function viewRoutes(backend: Backend): Hono {
     ownOnly(me, c.req.param("userId"));
     const name = (await read(c)).text("companyName", "", 100);
     const companies = latestFirst(market.views(me.account.id).shielded).map(([id]) => market.company(id));
-    const named = market.companiesKnownBy(name);
-    const found = companies.filter((company) => name === "" || named.includes(company));
+    const named = market.companiesKnownBy(name).map(({ id }) => id);
+    const found = companies.filter((company) => name === "" || named.includes(company.id));
     return ok(found.map((company) => ({ corporationId: company.id, corporationName: company.name })));
   });
 

@@ -62,6 +62,7 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
           actions: [
             {
               label: "通过",
+              isFinal: true,
               run: () => answer(id, (account) => (flow.pass(account) ? PASSED : FOUNDED_MEANWHILE)),
             },
             refusal(id, { 1: NO_MONEY, 2: null }, "打款有误"),

@@ -91,7 +91,7 @@ export class Flow {
     if (company.remitted && company.remittedEndTime && Date.parse(company.remittedEndTime) > now) return;
     const cents = 10 * Number(randomDigits(2)) + 1 + (Number(randomDigits(1)) % 9); // never ends in 0
     Object.assign(company, {
-      bankAccountName: "汐岚网络科技有限公司",
+      bankAccountName: "汐岚职选（示例）网络科技有限公司",
       bankAccountNumber: "1300 0162 0808 0500 1234",
       openingBank: "中国建设银行三河支行",
       remitted: cents / 100,

@@ -29,8 +29,8 @@ async function newcomer(phone: string) {
 test("a company is founded, refused twice, mended and passed, and its founder administers it", async () => {
   const { call, record, send, prove } = await newcomer("13712340001");
   expect(await record()).toMatchObject({ step: Step.begin });
-  await send("1", { corporationName: "三河青禾文化有限公司", outPost: "人事经理", avatar: "" });
-  expect(await record()).toMatchObject({ step: Step.proveToFound, info: { mode: 1, outPost: "人事经理" } });
+  await send("1", { corporationName: "三河青禾文化有限公司", outPost: "店长", avatar: "" });
+  expect(await record()).toMatchObject({ step: Step.proveToFound, info: { mode: 1, outPost: "店长" } });
   await prove();
   expect(await record()).toMatchObject({ step: Step.found, info: { realName: "方晓", cardId: "131***********1234" } });
 
@@ -72,6 +72,8 @@ test("a company is founded, refused twice, mended and passed, and its founder ad
     financeStage: null, // nobody has asked for it
     business: { legalPersonName: "方晓" },
   });
+  const colleagues = await call("GET", "/company/colleague/colleagueListPc");
+  expect(colleagues).toMatchObject({ rows: [{ interiorPostStr: "店长" }] });
 });
 
 test("who names a company that is here already joins it, also when it was founded meanwhile", async () => {

@@ -2,6 +2,9 @@ import { Hono } from "hono";
 import { html } from "hono/html";
 import { DOCUMENTS } from "./documents.ts";
 
+/** What binds somebody comes into force; licences and lists don't. */
+const IN_FORCE = /(协议|政策|规范)$/;
+
 /** The operator's web pages: agreements, licences and lists. */
 export function pageRoutes(): Hono {
   const pages = new Hono();
@@ -23,7 +26,7 @@ export function pageRoutes(): Hono {
           </head>
           <body>
             <h1>${title}</h1>
-            <small>汐岚职选 · 2024年6月1日起施行</small>
+            <small>汐岚职选${IN_FORCE.test(title) && " · 2024年6月1日起施行"}</small>
             ${sections.map(([heading, ...paragraphs]) => html`<h2>${heading}</h2>${paragraphs.map((text) => html`<p>${text}</p>`)}`)}
           </body>
         </html>`),

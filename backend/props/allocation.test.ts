@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { accountOf, tryOut } from "../testing.ts";
-import { Cards } from "./cards.ts";
+import { give } from "./owners.ts";
 
 test("only the administrator hands out cards, to colleagues, and no more than there are", async () => {
   const backend = tryOut();
@@ -46,7 +46,11 @@ test("what an administrator can hand out, and the company has in stock, are not 
     return bundles.map(({ id }) => id);
   };
   const before = await stock();
-  const { id } = new Cards(backend).give(`user/${me.id}`, "CHAT", { days: 30, times: 10, exposure: 0 }, 1);
+  const { id } = give(
+    backend,
+    { owner: `user/${me.id}`, kind: "CHAT", holds: { days: 30, times: 10, exposure: 0 } },
+    1,
+  );
   expect(await stock()).toEqual(before);
   const users = [{ userId: accountOf(backend, "13803160002").id, num: 1 }];
   expect((await call("POST", "/prop/appAssign", { belongId: id, users })).data.msg).toBe("该道具已使用完");

@@ -4,11 +4,10 @@ import { stamp } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok } from "../kit.ts";
 import { Market } from "../market/market.ts";
-import { isAdministrator } from "../market/membership.ts";
+import { dutyOf, isAdministrator, realNameOf } from "../market/membership.ts";
 import { readPage, recordsPage } from "../paging.ts";
-import { Category, nameOf } from "../reference/dictionaries.ts";
 import { tell } from "../support/notices.ts";
-import { Members, realNameOf } from "../team/members.ts";
+import { Members } from "../team/members.ts";
 import { Cards } from "./cards.ts";
 import { NAMES } from "./goods.ts";
 
@@ -31,7 +30,7 @@ export function allocationRoutes(backend: Backend): Hono {
         userId: one.id,
         hrName: realNameOf(one),
         avatar: one.recruiter!.avatar,
-        interiorPost: nameOf(Category.duty, one.recruiter!.interiorPost ?? 0),
+        interiorPost: dutyOf(one.recruiter!),
       })),
     );
   });

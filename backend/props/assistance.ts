@@ -3,6 +3,7 @@ import { DAY, stamp } from "../clock.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
 import { Cards } from "./cards.ts";
 import { REFRESHING } from "./goods.ts";
+import { give } from "./owners.ts";
 import type { Assistance } from "./world.ts";
 
 /** So long a friend may take. */
@@ -57,7 +58,7 @@ export function assistanceRoutes(backend: Backend): Hono {
     if (one.hasPrize) refuse("您已领取过该道具");
     if (one.helperIds.length === 0) refuse("还没有好友助力");
     one.hasPrize = true;
-    cards.give(`user/${me.account.id}`, "REFRESH", REFRESHING, 1);
+    give(backend, { owner: `user/${me.account.id}`, kind: "REFRESH", holds: REFRESHING }, 1);
     return ok();
   });
 

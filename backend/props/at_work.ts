@@ -1,7 +1,8 @@
 import type { PropKind } from "../../src/common/prop_kind.ts";
-import { day } from "../clock.ts";
+import { DAY, day } from "../clock.ts";
 import type { Backend, Caller } from "../kit.ts";
 import type { World } from "../world.ts";
+import { give } from "./owners.ts";
 import type { Use } from "./world.ts";
 
 /** The last moment that is written with as many digits as all others. */
@@ -36,6 +37,18 @@ export class AtWork {
   /** The exposure card that works for a post, or will. */
   showing(positionId: number): Use | undefined {
     return this.data.uses.where("positionId", positionId).find((one) => one.kind === "EXPOSURE" && !this.isOver(one));
+  }
+
+  /** Ends a card before its time: what is left of it then is one to be put to use again, by whoever had it. */
+  end(use: Use, at = this.now): void {
+    const { bundleId, owner, kind, holds, from, until, left } = use;
+    const days = Math.floor((until - Math.max(from, at)) / DAY);
+    const rest = { days, times: left, exposure: Math.ceil((holds.exposure * days) / holds.days) };
+    const { holderId } = this.data.bundles.peek(bundleId) ?? {};
+    if (days > 0) give(this.backend, { owner, holderId, kind, holds: rest }, 1);
+    const used = { ...holds, days: holds.days - days, exposure: holds.exposure - rest.exposure };
+    if (at < from) this.data.uses.delete(use.id);
+    else Object.assign(use, { until: at, ends: endKey(kind, at), holds: used });
   }
 
   /** The posts that job seekers see first now, each with its card. */

@@ -5,18 +5,17 @@ import { DAY } from "../clock.ts";
 import { spend } from "../coins/coins.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
+import { openUntil } from "../market/shelves.ts";
 import type { Post } from "../market/world.ts";
 import type { World } from "../world.ts";
 import { AtWork, endKey } from "./at_work.ts";
 import { GOODS } from "./goods.ts";
-import { ownerFor, ownersFor } from "./owners.ts";
+import { give, ownerFor, ownersFor } from "./owners.ts";
 import { pairOf } from "./reached.ts";
-import type { Bundle, Handing, Holds, Owner, Use } from "./world.ts";
+import type { Bundle, Handing, Owner, Use } from "./world.ts";
 
 /** Days within which refreshes have to be put to use: the first from when they came, the others from then on. Cards keep. */
 const REFRESHES_KEEP = 365;
-
-const HOLDS = ["days", "times", "exposure"] as const;
 
 interface Begun {
   post?: Post;
@@ -59,7 +58,9 @@ export class Cards {
   }
 
   bundlesOf(me: Caller): Bundle[] {
-    const all = ownersFor(me).flatMap((owner) => this.data.bundles.where("owner", owner));
+    const { bundles } = this.data;
+    const owned = ownersFor(me).flatMap((owner) => bundles.where("owner", owner));
+    const all = [...owned.filter(({ holderId }) => !holderId), ...bundles.where("holderId", me.account.id)];
     return all.filter((one) => one.num > 0 && this.isFor(me, one));
   }
 
@@ -70,7 +71,7 @@ export class Cards {
 
   /** What an administrator can give away is the company's alone. */
   stockOf(me: Caller): Bundle[] {
-    return this.unused(me).filter(({ owner }) => owner === ownerFor(me));
+    return this.unused(me).filter(({ owner, holderId }) => owner === ownerFor(me) || holderId);
   }
 
   /** What serves somebody, and what shows colleagues' posts by a card of theirs, or of the company whose administrator they are. */
@@ -89,24 +90,12 @@ export class Cards {
       .sort((a, b) => a.until - b.until);
   }
 
-  /** Equal cards lie together; refreshes don't, as each has a day of its own on which it ends. */
-  give(owner: Owner, kind: PropKind, holds: Holds, num: number, at = this.now): Bundle {
-    const isEqual = (one: Bundle) => one.kind === kind && HOLDS.every((key) => one.holds[key] === holds[key]);
-    const equal = this.data.bundles.where("owner", owner).find(isEqual);
-    if (equal && kind !== "REFRESH") {
-      equal.num += num;
-      return equal;
-    }
-    const id = this.backend.nextId();
-    return this.data.bundles.set(id, { id, owner, kind, holds, num, at });
-  }
-
   /** For a post, one is put to use at once. What can't be is refused before anybody recharges for it. */
   buy(me: Caller, goodId: number, num: number, postId?: number): Bundle {
     const good = GOODS.find(({ id }) => id === goodId);
     if (!good || !this.isFor(me, good)) return refuse("该商品已下架");
     if (num < 1 || num > 999) refuse("请选择购买数量");
-    const bundle = this.give(ownerFor(me), good.kind, good.holds, good.num * num);
+    const bundle = give(this.backend, { owner: ownerFor(me), kind: good.kind, holds: good.holds }, good.num * num);
     if (postId !== undefined) this.use(me, bundle.id, bundle.kind, postId);
     spend(this.backend, me, good.currentPrice * num, "purchase", bundle.id);
     return bundle;
@@ -122,7 +111,7 @@ export class Cards {
     const userId = post?.belonger ?? me.account.id;
     bundle.num -= 1;
     this.market.show(userId, [userId]);
-    return this.data.uses.set(id, {
+    const use = this.data.uses.set(id, {
       id,
       bundleId,
       owner: bundle.owner,
@@ -136,6 +125,9 @@ export class Cards {
       left: bundle.holds.times,
       positionId: post?.id ?? null,
     });
+    const closes = post ? openUntil(this.backend.world, post) : Number.POSITIVE_INFINITY;
+    if (closes < use.until) this.atWork.end(use, closes);
+    return use;
   }
 
   /** What has to be right for each kind, the post that it shows, and when it begins to work if not at once. */
@@ -148,10 +140,10 @@ export class Cards {
       this.market.companyOf(me); // without one nobody begins a chat, and its days would run out
       return {};
     },
-    EXPOSURE: (me, positionId) => ({
-      post: this.postToShow(me, positionId),
-      from: dayjs(this.now).add(1, "day").startOf("day").valueOf(),
-    }),
+    EXPOSURE: (me, positionId) => {
+      const from = dayjs(this.now).add(1, "day").startOf("day").valueOf();
+      return { post: this.postToShow(me, positionId, from), from };
+    },
   };
 
   private mustBeShown({ account }: Caller): void {
@@ -160,11 +152,12 @@ export class Cards {
     if (this.atWork.refreshedBy(account.id)) refuse("您有道具正在使用");
   }
 
-  private postToShow(me: Caller, positionId: number | null): Post {
+  private postToShow(me: Caller, positionId: number | null, from: number): Post {
     if (positionId === null) return refuse("请选择曝光职位");
     const post = this.market.postToChange(me, positionId);
     if (!this.market.isOpen(post)) refuse("该职位未在招聘中");
     if (this.atWork.showing(post.id)) refuse("该职位正在使用曝光卡");
+    if (openUntil(this.backend.world, post) <= from) refuse("该职位今天截止招聘，请先延后截止招聘时间");
     return post;
   }
 
@@ -185,23 +178,23 @@ export class Cards {
     const { kind, holds } = bundle;
     for (const { userId, num } of users) {
       bundle.num -= num;
-      this.give(`user/${userId}`, kind, holds, num);
+      give(this.backend, { ...bundle, holderId: userId }, num);
     }
     const id = this.backend.nextId();
     this.data.handings.set(id, { id, companyId, kind, holds, at: this.now, users });
   }
 
-  /** Somebody's posts are no longer to be seen: what is left of the cards that show them is there to be used again. */
+  /**
+   * Somebody no longer recruits for a company: what it has paid for is there for others. Their own chat cards serve them wherever
+   * they go, but nothing shows their posts any more.
+   */
   freeFrom({ id }: Account): void {
-    for (const post of this.market.data.posts.where("belonger", id)) {
-      const use = this.atWork.showing(post.id);
-      if (!use) continue;
-      const { owner, kind, holds, from, until } = use;
-      const days = Math.floor((until - Math.max(from, this.now)) / DAY);
-      if (days > 0)
-        this.give(owner, kind, { ...holds, days, exposure: Math.ceil((holds.exposure * days) / holds.days) }, 1);
-      if (from > this.now) this.data.uses.delete(use.id);
-      else Object.assign(use, { until: this.now, ends: endKey(kind, this.now) });
+    const servesOn = ({ kind, owner }: Use) => kind !== "EXPOSURE" && owner === `user/${id}`;
+    for (const use of this.data.uses.where("userId", id))
+      if (!servesOn(use) && !this.atWork.isOver(use)) this.atWork.end(use);
+    for (const bundle of this.data.bundles.where("holderId", id)) {
+      give(this.backend, { ...bundle, holderId: undefined }, bundle.num);
+      this.data.bundles.delete(bundle.id);
     }
   }
 

@@ -1,12 +1,18 @@
 import { expect, test } from "vitest";
+import { cancelAccount } from "../account/leaving.ts";
+import type { Account } from "../account/world.ts";
 import { chatBetween } from "../chat/chats.ts";
-import { DAY } from "../clock.ts";
+import { DAY, day } from "../clock.ts";
 import { Orders } from "../coins/orders.ts";
 import { callOff } from "../interviews/sayings.ts";
+import type { Post } from "../market/world.ts";
 import { Members } from "../team/members.ts";
 import { accountOf, tryOut } from "../testing.ts";
 import { Cards } from "./cards.ts";
 import { REFRESHING } from "./goods.ts";
+import { give } from "./owners.ts";
+
+const CHATTING = { days: 30, times: 10, exposure: 0 };
 
 test("a chat card pays once for each talent, and ends", async () => {
   const backend = tryOut();
@@ -59,7 +65,7 @@ test("a chat names the card or refresh of one's own that has brought it; a chat 
   const cards = new Cards(backend);
   cards.use(
     { account: other, dignity: 1, token: "" },
-    cards.give(`user/${other.id}`, "REFRESH", REFRESHING, 1).id,
+    give(backend, { owner: `user/${other.id}`, kind: "REFRESH", holds: REFRESHING }, 1).id,
     "REFRESH",
     null,
   );
@@ -67,7 +73,8 @@ test("a chat names the card or refresh of one's own that has brought it; a chat 
   const post = world.market.posts
     .where("belonger", one.id)
     .find((post) => cards.market.isOpen(post) && !cards.atWork.showing(post.id))!;
-  const exposure = cards.give(`user/${one.id}`, "EXPOSURE", { days: 7, times: 0, exposure: 1000 }, 1);
+  const holds = { days: 7, times: 0, exposure: 1000 };
+  const exposure = give(backend, { owner: `user/${one.id}`, kind: "EXPOSURE", holds }, 1);
   cards.use({ account: one, dignity: 2, token: "" }, exposure.id, "EXPOSURE", post.id); // from tomorrow on
 
   await spend();
@@ -102,7 +109,7 @@ test("whom no company has any more keeps their chat cards for the next one", asy
   const backend = tryOut();
   const { call } = await backend.phoneOf("13803160002", 2);
   const recruiter = accountOf(backend, "13803160002");
-  const { id } = new Cards(backend).give(`user/${recruiter.id}`, "CHAT", { days: 30, times: 10, exposure: 0 }, 1);
+  const { id } = give(backend, { owner: `user/${recruiter.id}`, kind: "CHAT", holds: CHATTING }, 1);
   new Members(backend).leave(recruiter, recruiter);
   const { data } = await call("POST", "/prop/activate", { belongId: id, type: "CHAT" });
   expect([data, backend.world.props.bundles.get(id)!.num]).toEqual([{ code: 1, msg: "您还没有加入公司" }, 1]);
@@ -125,22 +132,36 @@ test("an exposure card that is refused is still there", async () => {
   expect([(await cards()).num, world.props.uses.where("positionId", post.id).length]).toEqual([num - 1, 1]);
 });
 
-test("a post that a card shows stays as it is, unless only an edit can open it again", async () => {
-  const { phoneOf, world } = tryOut();
+test("a post that a card shows stays as it is, but for a later last day; a card for one that ends sooner is cut", async () => {
+  const { phoneOf, world, clock } = tryOut();
   const { call } = await phoneOf("13803160001", 2);
-  const { id: belongId } = (await call("GET", "/prop/myProps?status=0")).data.find(
-    ({ exposure }: { exposure: number }) => exposure > 0,
+  const exposing = async (status: number) =>
+    (await call("GET", `/prop/myProps?status=${status}`)).data.filter(({ exposure }: { exposure: number }) => exposure);
+  const [{ id: belongId, days, exposure }] = await exposing(0);
+  const { id: postId } = (await call("GET", "/post/publishPost/getListByUserIdSort")).data.find(
+    ({ type, prop }: { type: number; prop: boolean }) => type === 1 && !prop,
   );
-  const { id: postId } = (await call("GET", "/post/publishPost/getListByUserIdSort")).data[0];
-  await call("POST", "/prop/activate", { belongId, type: "EXPOSURE", postId });
-  const edit = async (state: object) => {
-    Object.assign(world.market.posts.get(postId)!, state);
+  const endIn = (days: number) => day(clock.now() + days * DAY);
+  const use = async () => (await call("POST", "/prop/activate", { belongId, type: "EXPOSURE", postId })).data.msg;
+  const edit = async (changes: object) => {
     const { publishPostParam } = (await call("POST", "/post/publishPost/getPublishPost", { postId })).data;
-    const { code } = await call("POST", "/post/publishPost/update", publishPostParam);
+    const { code } = await call("POST", "/post/publishPost/update", { ...publishPostParam, ...changes });
     return [publishPostParam.prop, code];
   };
-  for (const state of [{ status: 1 }, { status: 0 }]) expect(await edit(state)).toEqual([true, 500]);
-  for (const state of [{ status: 2 }, { endTime: "2020-01-01" }]) expect(await edit(state)).toEqual([false, 200]);
+
+  world.market.posts.get(postId)!.endTime = endIn(0);
+  expect(await use()).toBe("该职位今天截止招聘，请先延后截止招聘时间");
+  world.market.posts.get(postId)!.endTime = endIn(2);
+  expect(await use()).toBe("使用成功");
+  const part = (days: number, all: number) => Math.ceil((exposure * days) / all);
+  expect((await exposing(0)).at(-1)).toMatchObject({ num: 1, days: days - 2, exposure: part(days - 2, days) });
+  expect((await exposing(1))[0]).toMatchObject({ days: 2, expireTime: `${endIn(3)} 00:00:00` });
+
+  for (const changes of [{}, { endTime: endIn(1) }, { endTime: endIn(9), title: "别的" }])
+    expect(await edit(changes)).toEqual([true, 500]);
+  expect(await edit({ endTime: endIn(9) })).toEqual([true, 200]);
+  clock.advance(3 * DAY);
+  expect(await edit({ title: "别的" })).toEqual([false, 200]);
 });
 
 test("who leaves a company as its last one takes along what was paid for there", async () => {
@@ -155,8 +176,10 @@ test("who leaves a company as its last one takes along what was paid for there",
     (await call("GET", "/payment/invoiceRecord/getInvoiceRecordList")).data.total,
   ];
   callOff(backend, administrator); // what was kept for red envelopes is back
+  const [first, ...others] = members.of(companyId);
+  for (const one of others) members.leave(one, one);
   const before = await owned();
-  for (const one of members.of(companyId).toReversed()) members.leave(one, one);
+  members.leave(first!, first!);
   expect(await owned()).toEqual(before);
   expect(backend.world.props.bundles.where("owner", `company/${companyId}`)).toEqual([]); // for whoever founds it anew
 });
@@ -170,7 +193,7 @@ test("a resume stands before the others for a day, also before those refreshed e
     return data.list.map(({ userId }: { userId: number }) => userId) as number[];
   };
   const last = (await find()).at(-1)!;
-  new Cards(backend).give(`user/${last}`, "REFRESH", REFRESHING, 2);
+  give(backend, { owner: `user/${last}`, kind: "REFRESH", holds: REFRESHING }, 2);
   const { call } = await phoneOf(world.account.accounts.get(last)!.phone, 1);
   const [{ id, num }] = (await call("GET", "/prop/myProps?status=0")).data;
   const refresh = async () => (await call("POST", "/prop/activate", { belongId: id, type: "REFRESH" })).data.code;
@@ -192,7 +215,7 @@ test("who becomes the company's administrator deals with its cards, and everybod
     id: 9_000_001,
     owner: `user/${heir.id}`,
     kind: "CHAT",
-    holds: { days: 30, times: 10, exposure: 0 },
+    holds: CHATTING,
     num: 1,
     at: 0,
   });
@@ -217,29 +240,53 @@ test("who becomes the company's administrator deals with its cards, and everybod
   expect([await invoiced(from), await invoiced(to)]).toEqual([expect.any(Number), 1]);
 });
 
-test("a chat card at work serves its recruiter wherever they go, also one that was the company's", async () => {
+test.each(["leave", "disable"] as const)("who has paid for a card has it back after a %s", async (way) => {
   const backend = tryOut();
-  const { world, phoneOf } = backend;
-  const { call } = await phoneOf("13803160001", 2);
-  const me = accountOf(backend, "13803160001");
-  const { corporationId } = me.recruiter!;
-  const members = new Members(backend);
-  members.handOver(me, accountOf(backend, "13803160002"));
-  members.join(me, world.market.companies.look().find(({ id }) => String(id) !== corporationId)!, 1);
-  const { userId } = world.market.resumes.look().find(({ userId }) => !chatBetween(backend, userId, me.id))!;
-  const left = async () => (await call("GET", "/prop/myProps?status=1")).data[0].residueTimes;
-  const before = await left();
-  await call("POST", "/prop/use", { contacts: userId, type: "CHAT" });
-  expect(await left()).toBe(before - 1);
+  const { world, clock } = backend;
+  const { call } = await backend.phoneOf("13803160001", 2);
+  const colleague = () => accountOf(backend, "13803160002");
+  const { id: userId } = colleague();
+  world.props.uses.deleteWhere("userId", userId);
+  const own = give(backend, { owner: `user/${userId}`, kind: "CHAT", holds: CHATTING }, 2);
+  const [{ id: belongId, num, times }] = (await call("GET", "/prop/assignList")).data;
+  await call("POST", "/prop/appAssign", { belongId, users: [{ userId, num: 2 }] });
+
+  const cards = new Cards(backend);
+  const me = () => ({ account: colleague(), dignity: 2 as const, token: "" });
+  const given = cards.unused(me()).find(({ id }) => id !== own.id)!;
+  for (const { id } of [own, given]) cards.use(me(), id, "CHAT", null).left -= 1;
+  clock.advance(1);
+  new Members(backend)[way](colleague(), colleague());
+
+  const stock = (await call("GET", "/prop/assignList")).data;
+  expect(stock[0]).toMatchObject({ id: belongId, num: num - 1 });
+  expect(stock.at(-1)).toMatchObject({ num: 1, times: times - 1, validityDay: 29 });
+  expect(cards.unused(me())).toMatchObject([{ id: own.id, num: 1 }]);
+  expect(cards.serving(me())).toMatchObject([{ bundleId: own.id }]);
 });
 
-test.each(["leave", "disable"] as const)("a company gets its card's days back after a %s", async (way) => {
+/** What closes a colleague's post. */
+const closings: Record<string, (backend: ReturnType<typeof tryOut>, colleague: Account, post: Post) => unknown> = {
+  leave: (backend, colleague) => new Members(backend).leave(colleague, colleague),
+  disable: (backend, colleague) => new Members(backend).disable(colleague, colleague),
+  "cancelled account": (backend, colleague) => cancelAccount(backend, colleague),
+  "tap on 关闭职位": async ({ phoneOf }, { phone }, { id: postId }) =>
+    (await phoneOf(phone, 2)).call("POST", "/post/publishPost/over", { postId }),
+  "refusal at the desk": ({ desk }, _, { id }) => {
+    const entries = desk.find(({ id }) => id === "posts")!.entries();
+    const { actions } = entries.find((one) => one.id === String(id))!;
+    actions!.find(({ label }) => label === "驳回")!.run("");
+  },
+};
+
+test.each(Object.keys(closings))("a company gets its card's days back after a %s", async (way) => {
   const backend = tryOut();
   const { clock, phoneOf, world } = backend;
   const phones = [await phoneOf("13803160001", 2), await phoneOf("13803160002", 2)];
   const colleague = () => accountOf(backend, "13803160002");
   const { atWork, market } = new Cards(backend);
   const post = world.market.posts.where("belonger", colleague().id).find((one) => market.isOpen(one))!;
+  post.awaitsReview = true;
   const cards = async (status: number, { call } = phones[0]!) =>
     (await call("GET", `/prop/myProps?status=${status}`)).data.filter(({ exposure }: { exposure: number }) => exposure);
   const [{ id: belongId, days, exposure }] = await cards(0);
@@ -248,7 +295,7 @@ test.each(["leave", "disable"] as const)("a company gets its card's days back af
   for (const phone of phones) expect(await cards(1, phone)).toMatchObject([{ id }]); // it shows a colleague's post
 
   clock.advance(3 * DAY);
-  new Members(backend)[way](colleague(), colleague());
+  await closings[way]!(backend, colleague(), post);
   expect(await cards(1)).toEqual([]);
   const share = (days - 3) / days;
   expect((await cards(0)).at(-1)).toMatchObject({ num: 1, days: days - 3, exposure: Math.ceil(exposure * share) });
@@ -258,8 +305,7 @@ test("refreshes wait a year for the first to be used, and the others another one
   const backend = tryOut();
   const { clock, phoneOf } = backend;
   const { id: userId } = accountOf(backend, "13903160021");
-  const cards = new Cards(backend);
-  const { id } = cards.give(`user/${userId}`, "REFRESH", REFRESHING, 3);
+  const { id } = give(backend, { owner: `user/${userId}`, kind: "REFRESH", holds: REFRESHING }, 3);
   const use = async () => {
     const { call } = await phoneOf("13903160021", 1);
     return (await call("POST", "/prop/activate", { belongId: id, type: "REFRESH" })).data.code;

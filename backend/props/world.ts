@@ -14,7 +14,10 @@ export interface Holds {
 /** Equal cards that came together, and how many of them are still to be put to use. */
 export interface Bundle {
   id: number;
+  /** Who has paid for them. */
   owner: Owner;
+  /** The colleague to whom the company's administrator has given them. */
+  holderId?: number;
   kind: PropKind;
   holds: Holds;
   num: number;
@@ -62,7 +65,7 @@ export interface Assistance {
 }
 
 export const propTables = (store: Store) => ({
-  bundles: store.table<Bundle>("bundles", ["owner"]),
+  bundles: store.table<Bundle>("bundles", ["owner", "holderId"]),
   uses: store.table<Use>("uses", ["owner", "userId", "bundleId", "positionId", "ends"]),
   handings: store.table<Handing>("handings", ["companyId"]),
   assistances: store.table<Assistance>("assistances", ["userId"]),

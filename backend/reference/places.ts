@@ -55,7 +55,7 @@ export interface Place {
   id: string;
   name: string;
   kind: PlaceKind;
-  /** Road and number. */
+  /** Road, number and building, as it stands in a post. */
   address: string;
   lat: number;
   lon: number;
@@ -103,11 +103,12 @@ function layOut(random: Random): Place[] {
       const side = nth % 2 === 0 ? 0.0004 : -0.0004;
       const kind = random.pick([...kinds]) as PlaceKind;
       const [lat, lon] = freeSpot(laid, lat1 + (lat2 - lat1) * along + side, lon1 + (lon2 - lon1) * along + side);
+      const name = freshName(random, kind, taken);
       laid.push({
         id: `B0${String(laid.length + 1).padStart(8, "0")}`,
-        name: freshName(random, kind, taken),
+        name,
         kind,
-        address: `${road}${nth * 12 + (nth % 2 === 0 ? 1 : 2)}号`,
+        address: `${road}${nth * 12 + (nth % 2 === 0 ? 1 : 2)}号${name}`,
         lat: round(lat),
         lon: round(lon),
         village: villages[Math.floor((nth / count) * villages.length)]!,

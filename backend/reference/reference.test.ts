@@ -61,3 +61,9 @@ test.each([
   const { data } = await tryOut().call("GET", `/system/dictionary/specialty?key=${encodeURIComponent(key)}`);
   expect(data.map(({ name }: { name: string }) => name)).toEqual(names);
 });
+
+test("what is chosen on the map names its building, by which posts there are looked for", async () => {
+  const { data } = await tryOut().call("GET", `/job/map/search?key=${encodeURIComponent("工业园")}`);
+  expect(data.length).toBeGreaterThan(0);
+  for (const { name, address } of data) expect(address).toMatch(new RegExp(`^.+号${name}$`));
+});

@@ -2,7 +2,7 @@ import { Hono } from "hono";
 import { compress } from "hono/compress";
 import { asSeen } from "../../src/utils/as_seen.ts";
 import { read } from "../input.ts";
-import { type Backend, ok, refuse, reply } from "../kit.ts";
+import { ok, refuse, reply } from "../kit.ts";
 import { areaAbove, areaOf, areasBelow, grouped, HOME_CITY, isSampleTown, type Level, SERVICE_AREA } from "./areas.ts";
 import { dictionaries } from "./dictionaries.ts";
 import { industries } from "./industries.ts";
@@ -13,29 +13,8 @@ import { placeFound, placesAround, placesNamed } from "./places.ts";
 const LEVELS: readonly string[] = ["PROVINCE", "CITY", "DISTRICT", "STREET", "VILLAGE"] satisfies Level[];
 const SUGGESTIONS = 30;
 
-/** There in each world that began with sample people, for no company is ever deleted. */
-const SAMPLE_COMPANY = 1001;
-
-/** The notice board of the sample town, newest first; of a number only the end is made known. */
-const VIOLATIONS = `
-0231 发布虚假职位 永久封禁
-7745 以培训费名义向求职者收费 永久封禁
-1908 发布与实际不符的薪资 禁止发布职位30天
-5562 骚扰求职者 封禁90天
-3317 诱导求职者添加其他联系方式 禁止沟通7天
-8026 冒用其他公司名义招聘 永久封禁
-4490 多次发布重复职位 下架职位
-6153 面试地点与公布地址不符 禁止发布职位15天
-`
-  .trim()
-  .split("\n")
-  .map((line) => {
-    const [tail, reason, result] = line.split(" ");
-    return { phone: tail, reason, result };
-  });
-
 /** Lists that never change while the back end runs: open to anyone, also before signing in. */
-export function referenceRoutes({ world }: Backend): Hono {
+export function referenceRoutes(): Hono {
   const api = new Hono();
   api.use("/system/dictionary/posts", compress()); // the longest of all, for phones that ask without a proxy between
 
@@ -77,8 +56,6 @@ export function referenceRoutes({ world }: Backend): Hono {
     const { code, skills } = tradeOf((await read(c)).int("postCode")) ?? refuse("职位类别不存在");
     return ok(skillsOf(code, skills).map(({ code, name }) => ({ k: name, v: code })));
   });
-
-  api.get("/system/violation/notice", () => ok(world.market.companies.has(SAMPLE_COMPANY) ? VIOLATIONS : []));
 
   // Replies in the area service's own shapes: no "data" around the lists.
   api.get("/system/area/list", async (c) => {

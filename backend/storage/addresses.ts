@@ -1,5 +1,6 @@
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { operatorPicture } from "./pictures.ts";
+import { stillOf } from "./videos.ts";
 
 /** The storage key that an address names; of no file when it leads elsewhere. */
 export function keyIn(address: string): string {
@@ -10,11 +11,16 @@ export function keyIn(address: string): string {
   }
 }
 
-/** Nothing names it any more: it goes after a day, for whoever still has it open. */
-export function giveUp({ world, clock }: Backend, address: string): void {
-  const file = world.storage.objects.get(keyIn(address));
-  if (file) file.unusedSince = clock.now();
+/** A video's picture stays and goes with it. */
+function mark({ world }: Backend, key: string, unusedSince?: number): void {
+  for (const part of [key, stillOf(key)]) {
+    const file = world.storage.objects.get(part);
+    if (file) file.unusedSince = unusedSince;
+  }
 }
+
+/** Nothing names it any more: it goes after a day, for whoever still has it open. */
+export const giveUp = (backend: Backend, address: string): void => mark(backend, keyIn(address), backend.clock.now());
 
 /**
  * The address of a file that somebody puts to use, as all phones find it, whichever way they reach the server; some are named
@@ -22,13 +28,13 @@ export function giveUp({ world, clock }: Backend, address: string): void {
  * for a company lies in a folder with its number, and is there for all its recruiters. From then on the file is kept: nothing
  * that a user sends may name one in a record without this.
  */
-export function ownAddress({ world }: Backend, { account }: Caller, address: string): string {
+export function ownAddress(backend: Backend, { account }: Caller, address: string): string {
   const key = keyIn(/^(https?:|\/)/.test(address) ? address : `/storage/${address}`);
-  const file = world.storage.objects.get(key);
+  const file = backend.world.storage.objects.get(key);
   if (!file && !operatorPicture(key)) refuse("文件地址不正确");
   const [, folder = ""] = key.split("/");
   const isCompanys = folder === account.recruiter?.corporationId;
   if (file && file.owner !== account.id && !isCompanys) refuse("无权使用他人的文件", 403);
-  if (file) file.unusedSince = undefined;
+  mark(backend, key);
   return `/storage/${key}`;
 }

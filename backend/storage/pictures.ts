@@ -4,7 +4,7 @@ import { drawQrCode } from "./qr_code.ts";
 import { videoStill } from "./videos.ts";
 
 /** The platform's recommended avatars, by number. */
-const PLATFORM_AVATARS = ["f12", "m7", "f31", "m24"];
+const PLATFORM_AVATARS = ["f7", "m3", "f4", "m1"];
 
 /** The form by which a company declares a change. */
 export const DECLARATION = "resource/document/gsjcbgsqh.png";

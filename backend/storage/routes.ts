@@ -7,7 +7,7 @@ import { newestOnly } from "../store/newest.ts";
 import type { Store } from "../store/store.ts";
 import { keyIn } from "./addresses.ts";
 import { DECLARATION, operatorPicture, VIDEO_POSTER } from "./pictures.ts";
-import { sampleVideos } from "./videos.ts";
+import { sampleVideos, stillOf } from "./videos.ts";
 
 export const storageTables = (store: Store) => ({
   /** Who uploaded what, by key, its bytes, and since when it waits to be put to use. */
@@ -196,7 +196,9 @@ export function storageRoutes(backend: Backend): Hono {
     const drawn = operatorPicture(key);
     if (drawn) return drawing(drawn);
     const file =
-      objects.has(key) && (isStill ? drawing(VIDEO_POSTER) : await answerRange(files, key, c.req.header("range")));
+      objects.has(key) &&
+      ((await answerRange(files, isStill ? stillOf(key) : key, c.req.header("range"))) ??
+        (isStill && drawing(VIDEO_POSTER)));
     return file || reply({ code: 404, msg: "文件不存在", data: null }, 404);
   });
 

@@ -23,6 +23,9 @@ export const sampleVideos: Pick<FileStore, "sizeOf" | "read"> = {
   read: (key, from, to) => new Blob([bytesOf(key).subarray(from, to + 1)]).stream(),
 };
 
+/** Where the picture of an uploaded video lies, which the phone that sends it takes of it. */
+export const stillOf = (key: string) => key.replace(/\.(mp4|mov|webm)$/i, ".jpg");
+
 /** What such a video begins with. */
 export function videoStill(key: string): string | null {
   const video = videoAt(key);

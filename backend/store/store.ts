@@ -192,7 +192,7 @@ export class Store {
       for (const table of this.tables.values()) table.write();
       this.db.exec("COMMIT");
     } catch (error) {
-      if (this.db.inTransaction) this.db.exec("ROLLBACK");
+      if (this.db.open && this.db.inTransaction) this.db.exec("ROLLBACK"); // asked of a closed one, it ends the process
       this.undo();
       throw error;
     }

@@ -1,18 +1,22 @@
+import dayjs from "dayjs";
 import { Hono } from "hono";
-import { chatBetween } from "../chat/chats.ts";
+import { chatBetween, shownName } from "../chat/chats.ts";
 import { DAY } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
+import { GONE } from "../market/membership.ts";
 import { readPage, recordsPage } from "../paging.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { ownAddress } from "../storage/addresses.ts";
 import { newestOnly } from "../store/newest.ts";
 import { tell } from "./notices.ts";
+import { penaltiesFor, punish } from "./penalties.ts";
 import { type Complaint, MOST_RECORDS } from "./world.ts";
 
 const MOST_FILES = 6;
 const REMEMBERED = 90 * DAY;
+const UNPUNISHED = "不处罚";
 const NO_SHOWS: readonly number[] = [Category.noShow, Category.recruiterNoShow];
 
 /** How often somebody has lately failed to come to an interview, as far as complaints were upheld. */
@@ -40,14 +44,9 @@ const filesIn = (input: Input) =>
 export function complaintRoutes(backend: Backend): Hono {
   const { clock, nextId } = backend;
   const { complaints } = backend.world.support;
-  const dropOld = newestOnly(complaints, "userId", MOST_RECORDS);
+  const dropOld = newestOnly(complaints, "userId", MOST_RECORDS, ({ penalty }) => penalty !== undefined);
   const market = new Market(backend);
   const api = new Hono();
-
-  backend.farewells.push(async ({ id }) => {
-    await backend.store.clear(complaints, "userId", id);
-    await backend.store.clear(complaints, "respondentId", id);
-  });
 
   const readComplaint = (me: Caller, input: Input): Complaint => {
     const { account, dignity } = me;
@@ -96,13 +95,16 @@ export function complaintRoutes(backend: Backend): Hono {
     return ok();
   });
 
+  /** Whom it is about, by the name that they had if they are gone. */
+  const respondentOf = ({ respondentId, gone }: Complaint) => ({ ...market.account(respondentId)!, ...gone });
+
   /** The other side, as a complaint names it: a recruiter with the company, a job seeker with what they look for. */
-  const respondentOut = ({ dignity, respondentId }: Complaint) => {
-    const account = market.account(respondentId);
-    const { recruiter, jobSeeker } = account ?? {};
+  const respondentOut = (complaint: Complaint) => {
+    const { dignity, respondentId } = complaint;
+    const { nickName, recruiter, jobSeeker } = respondentOf(complaint);
     if (dignity === 2) {
       return {
-        respondentName: account?.nickName,
+        respondentName: nickName,
         respondentAvatar: jobSeeker?.avatar,
         corporationName: "求职者",
         outPost: market.resume(respondentId)?.expectations[0]?.postName,
@@ -160,12 +162,34 @@ export function complaintRoutes(backend: Backend): Hono {
     });
   });
 
-  const decide = (id: number, status: 1 | 2, words: string) => {
+  /** Today's, the newest first; of a number only the end is made known. */
+  api.get("/system/violation/notice", () => {
+    const today = complaints.peekWhere("answeredAt", dayjs(clock.now()).startOf("day").valueOf(), clock.now());
+    const punished = today.filter(({ penalty }) => penalty).sort((a, b) => b.answeredAt - a.answeredAt);
+    return ok(
+      punished.map((complaint) => {
+        const { reason, result } = complaint.penalty!;
+        return { phone: respondentOf(complaint).phone.slice(-4), reason, result };
+      }),
+    );
+  });
+
+  const decide = (id: number, status: 1 | 2, words: string, result = UNPUNISHED) => {
     const complaint = complaints.get(id)!;
-    const verdict = words || VERDICTS[status];
+    const isPunished = result !== UNPUNISHED;
+    const verdict = `${words || VERDICTS[status]}${isPunished ? `（处理结果：${result}）` : ""}`;
     Object.assign(complaint, { status, verdict, answeredAt: clock.now() });
-    const content = `您对${respondentOut(complaint).respondentName}的举报已有结果：${verdict}`;
-    tell(backend, complaint.userId, { type: 2, title: "举报处理结果", content });
+    const about = { id: complaint.respondentId, name: respondentOut(complaint).respondentName ?? "" };
+    const content = `您对${about.name}的举报已有结果：${verdict}`;
+    tell(backend, complaint.userId, { type: 2, title: "举报处理结果", content, about });
+    if (isPunished) punish(backend, complaint, reasonNames(complaint), result);
+  };
+
+  const partiesOf = (complaint: Complaint) => {
+    const by = market.account(complaint.userId)!;
+    const { status, phone } = respondentOf(complaint);
+    const about = `${respondentOut(complaint).respondentName}（${phone}${status === 1 ? "" : "，已注销"}）`;
+    return `${by.status === 1 ? shownName(by, complaint.dignity) : GONE} 举报 ${about}`;
   };
 
   backend.desk.push({
@@ -181,11 +205,17 @@ export function complaintRoutes(backend: Backend): Hono {
           by: complaint.userId,
           at: complaint.at,
           title: `${typeName(complaint)} · ${reasonNames(complaint)}`,
-          text: `${market.account(complaint.userId)?.nickName} 举报 ${respondentOut(complaint).respondentName}：${complaint.text}`,
+          text: `${partiesOf(complaint)}：${complaint.text}`,
           files: complaint.files,
           actions: [
-            { label: "属实", hint: VERDICTS[1], run: (words) => decide(complaint.id, 1, words) },
-            { label: "不成立", hint: VERDICTS[2], run: (words) => decide(complaint.id, 2, words) },
+            {
+              label: "属实",
+              choices: [UNPUNISHED, ...penaltiesFor(backend, complaint).keys()],
+              hint: VERDICTS[1],
+              isFinal: true,
+              run: (words, result) => decide(complaint.id, 1, words, result),
+            },
+            { label: "不成立", hint: VERDICTS[2], isFinal: true, run: (words) => decide(complaint.id, 2, words) },
           ],
         })),
   });

@@ -2,17 +2,22 @@ import { Hono } from "hono";
 import { findAccount } from "../account/accounts.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, ownOnly, refuse } from "../kit.ts";
+import { GONE } from "../market/membership.ts";
 import { readPage, recordsPage } from "../paging.ts";
 import { EVERYBODY, type Notice } from "./world.ts";
 
 const TYPE_NAMES = ["道具通知", "活动通知", "系统通知"];
-/** A number in front says whom it is for; what stands before the first colon is the title. */
-const WRITTEN = /^(?:(1\d{10})\s*)?(?:([^：:]{1,30})[：:])?\s*(.+)$/s;
+/** What stands before the first colon is the title. */
+const WRITTEN = /^(?:([^：:]{1,30})[：:])?\s*(.+)$/s;
+/** As people write a phone number: in one, or in three parts. */
+const PHONE = /^1\d\d([ -]?)\d{4}\1\d{4}(?!\d)[\s：:，,]*/;
+const LIKE_PHONE = /^1[3-9][\d -]{5}/;
 
-/** Puts a notice into somebody's list, or into everybody's; open pages hear of it as `system_notification`. */
-export function tell(backend: Backend, userId: number, news: Pick<Notice, "type" | "title" | "content">): void {
+/** Puts a notice into the list of somebody who is there, or into everybody's; open pages hear of it as `system_notification`. */
+export function tell(backend: Backend, userId: number, news: Omit<Notice, "id" | "userId" | "at">): void {
   const { world, clock, im, nextId } = backend;
   const { accounts, sessions } = world.account;
+  if (userId !== EVERYBODY && accounts.peek(userId)?.status !== 1) return;
   const id = nextId();
   world.support.notices.set(id, { id, userId, ...news, at: clock.now() });
   // Open lists look again at whatever arrives.
@@ -42,6 +47,10 @@ export function noticeRoutes(backend: Backend): Hono {
   backend.farewells.push(async ({ id }) => {
     await backend.store.clear(notices, "userId", id);
     await backend.store.clear(seen, "userId", id);
+    for await (const [, notice] of backend.store.each(notices, "about.id", id)) {
+      notice.content = notice.content.replaceAll(notice.about!.name, GONE);
+      notice.about = undefined;
+    }
   });
 
   api.get("/system/systemMsg/:userId", async (c) => {
@@ -74,22 +83,40 @@ export function noticeRoutes(backend: Backend): Hono {
     return ok();
   });
 
-  const write = (type: Notice["type"]) => (text: string) => {
-    const [, phone, title, content] = WRITTEN.exec(text) ?? refuse("请填写通知内容");
-    const reader = phone ? (findAccount(backend, "phone", phone) ?? refuse("该手机号还没有注册")) : null;
-    tell(backend, reader?.id ?? EVERYBODY, { type, title: title ?? TYPE_NAMES[type]!, content: content ?? "" });
+  const choices = TYPE_NAMES.toReversed(); // the last is the usual one
+  const write = (userId: number, text: string, typeName = choices[0]!) => {
+    const [, title = typeName, content = ""] = WRITTEN.exec(text) ?? refuse("请填写通知内容");
+    tell(backend, userId, { type: TYPE_NAMES.indexOf(typeName) as Notice["type"], title, content });
   };
 
   backend.desk.push({
     id: "notices",
     title: "发通知",
-    empty: "以手机号开头，只发给这个人；否则发给所有人",
+    empty: "",
     entries: () => [],
-    actions: TYPE_NAMES.map((label, type) => ({
-      label,
-      hint: "标题：内容",
-      run: write(type as Notice["type"]),
-    })),
+    actions: [
+      {
+        label: "发给一个人",
+        choices,
+        hint: "手机号 标题：内容",
+        run: (text, typeName) => {
+          const [said] = PHONE.exec(text) ?? refuse("请以对方的11位手机号开头");
+          const phone = said.replace(/\D/g, "");
+          const reader = findAccount(backend, "phone", phone) ?? refuse(`${phone}还没有注册`);
+          write(reader.id, text.slice(said.length), typeName);
+        },
+      },
+      {
+        label: "发给所有人",
+        choices,
+        hint: "标题：内容",
+        isFinal: true,
+        run: (text, typeName) => {
+          if (LIKE_PHONE.test(text)) refuse("以手机号开头的通知只能发给一个人");
+          write(EVERYBODY, text, typeName);
+        },
+      },
+    ],
   });
 
   return api;

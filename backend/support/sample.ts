@@ -1,6 +1,6 @@
 import type { Account } from "../account/world.ts";
 import { DAY, HOUR } from "../clock.ts";
-import { Category } from "../reference/dictionaries.ts";
+import { Category, nameOf } from "../reference/dictionaries.ts";
 import type { World } from "../world.ts";
 import { EVERYBODY, type Notice } from "./world.ts";
 
@@ -20,7 +20,9 @@ export function seedSupport({ account, support }: World, now: number): void {
   const people = account.accounts.look();
   const known = (phone: string) => people.find((one) => one.phone === phone)!;
   const [seeker, recruiter] = [known("13903160001"), known("13803160001")];
-  const [agency, office] = people.filter((one) => one.recruiter?.step === 0 && one !== recruiter).slice(4);
+  const [agency, office, lender, impostor] = people
+    .filter((one) => one.recruiter?.step === 0 && one !== recruiter)
+    .slice(4);
   const [absentee, boaster] = people.filter((one) => one.jobSeeker && one !== seeker).slice(20);
 
   let lastId = 90_000;
@@ -31,6 +33,7 @@ export function seedSupport({ account, support }: World, now: number): void {
     text: string,
     daysAgo: number,
     verdict = "",
+    days = 0,
   ) =>
     support.complaints.set(++lastId, {
       id: lastId,
@@ -47,7 +50,15 @@ export function seedSupport({ account, support }: World, now: number): void {
       at: now - daysAgo * DAY,
       status: verdict === "" ? 0 : 1,
       verdict,
-      answeredAt: verdict === "" ? 0 : now - daysAgo * DAY + 5 * HOUR,
+      answeredAt: verdict === "" ? 0 : Math.min(now, now - daysAgo * DAY + 5 * HOUR),
+      ...(days > 0 && {
+        penalty: {
+          reason: nameOf(typeId, reason),
+          result: `禁止发布职位${days}天`,
+          until: now + days * DAY,
+          isClosed: false,
+        },
+      }),
     });
 
   complain(
@@ -61,6 +72,9 @@ export function seedSupport({ account, support }: World, now: number): void {
   complain(seeker, agency!, [1302, 1], "通知入职前要先交600元培训费。", 8.2, "经核实，举报属实，该职位已下架。");
   complain(recruiter, boaster!, [3101, 1], "简历上的上一家公司表示没有这名员工。", 0.6);
   complain(seeker, office!, [1305, 1], "面谈时说的底薪比职位上写的少了两千。", 0.3);
+
+  complain(boaster!, lender!, [1302, 4], "说入职前要先办一笔贷款。", 0.2, "经核实，举报属实。", 30);
+  complain(absentee!, impostor!, [1301, 2], "打电话去问，那家公司没有委托他们招人。", 0.1, "经核实，举报属实。", 7);
 
   for (const [daysAgo, type, title, content] of NOTICES) {
     const at = now - daysAgo * DAY;

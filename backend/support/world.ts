@@ -1,4 +1,4 @@
-import type { Dignity } from "../account/world.ts";
+import type { Account, Dignity, Recruiter } from "../account/world.ts";
 import type { Store } from "../store/store.ts";
 
 export interface Opinion {
@@ -38,6 +38,22 @@ export interface Complaint {
   status: 0 | 1 | 2;
   verdict: string;
   answeredAt: number;
+  /** What has come of it for the one whom it is about. */
+  penalty?: Penalty;
+  /** Who that was, once they have cancelled their account: whoever has the number next answers for it. */
+  gone?: Pick<Account, "phone" | "nickName"> & {
+    recruiter: Pick<Recruiter, "outName" | "outPost" | "corporationId" | "avatar"> | null;
+  };
+}
+
+export interface Penalty {
+  /** In the words that everybody reads. */
+  reason: string;
+  result: string;
+  /** They publish no posts until then. */
+  until: number;
+  /** Nobody signs in with their number any more. */
+  isClosed: boolean;
 }
 
 /** Of the opinions and complaints of one account the newest are kept: the desk looks through all. */
@@ -54,13 +70,15 @@ export interface Notice {
   type: 0 | 1 | 2;
   title: string;
   content: string;
+  /** Whom it names, until they cancel their account. */
+  about?: { id: number; name: string };
   at: number;
 }
 
 export const supportTables = (store: Store) => ({
   opinions: store.table<Opinion>("opinions", ["userId"]),
-  complaints: store.table<Complaint>("complaints", ["userId", "respondentId", "status"]),
-  notices: store.table<Notice>("notices", ["userId"]),
+  complaints: store.table<Complaint>("complaints", ["userId", "respondentId", "status", "answeredAt", "gone.phone"]),
+  notices: store.table<Notice>("notices", ["userId", "about.id"]),
   /** When somebody first had a notice on their screen, by "user/notice". */
   seen: store.table<{ userId: number; at: number }>("seen", ["userId"]),
 });

@@ -5,11 +5,12 @@ import { stamp } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, caller, ok, refuse, reply } from "../kit.ts";
 import { Market } from "../market/market.ts";
+import { realNameOf } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
 import { table } from "../paging.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
 import { namedBy } from "../search/typed.ts";
-import { colleagueRecord, Members, realNameOf } from "./members.ts";
+import { colleagueRecord, Members } from "./members.ts";
 
 /** The company's people: everybody sees them, the administrator decides about them. */
 export function colleagueRoutes(backend: Backend): Hono {

@@ -6,12 +6,14 @@ import { MINUTE } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
+import { realNameOf } from "../market/membership.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { ownAddress } from "../storage/addresses.ts";
 import { tell } from "../support/notices.ts";
+import type { Notice } from "../support/world.ts";
 import { Invitations } from "./invitations.ts";
-import { Members, realNameOf } from "./members.ts";
+import { Members } from "./members.ts";
 import type { Invitation } from "./world.ts";
 
 const BY_QR_CODE = 2;
@@ -104,9 +106,9 @@ export function invitingRoutes(backend: Backend): Hono {
     });
   });
 
-  const answered = ({ companyId, inviterId, phone }: Invitation, title: string, content: string) => {
+  const answered = ({ companyId, inviterId, phone }: Invitation, news: Pick<Notice, "title" | "content" | "about">) => {
     invitations.forget(companyId, phone);
-    if (market.account(inviterId)?.status === 1) tell(backend, inviterId, { type: 2, title, content });
+    tell(backend, inviterId, { type: 2, ...news });
   };
 
   api.put("/company/colleague/invite/join", async (c) => {
@@ -123,14 +125,18 @@ export function invitingRoutes(backend: Backend): Hono {
     const step = recruiter.company.faceAuth ? Step.home : Step.proveAsInvited;
     const outPost = nameOf(Category.duty, invitation.duty);
     Object.assign(recruiter, { outName: name, outPost, avatar, step });
-    answered(invitation, "邀请已接受", `${name}已加入${company.name}，职务：${outPost}。`);
+    const content = `${name}已加入${company.name}，职务：${outPost}。`;
+    answered(invitation, { title: "邀请已接受", content, about: { id: account.id, name } });
     return ok();
   });
 
   api.put("/company/colleague/invite/refuse", async (c) => {
     const { me, invitation, company } = invitationOf(c, (await read(c)).text("inviteId"));
     const { account, token } = me;
-    answered(invitation, "邀请被拒绝", `${account.phone}没有接受加入${company.name}的邀请。`);
+    answered(invitation, {
+      title: "邀请被拒绝",
+      content: `${masked(account.phone)}没有接受加入${company.name}的邀请。`,
+    });
     // Who is a recruiter by the invitation alone goes on looking for work.
     const isSeeker = account.jobSeeker !== null && account.recruiter!.step === Step.begin;
     return ok(isSeeker ? { token: openSession(backend, account.id, 1, token) } : {});

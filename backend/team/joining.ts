@@ -6,10 +6,10 @@ import { stamp } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse, reply } from "../kit.ts";
 import { Market } from "../market/market.ts";
-import { dutyNamed } from "../market/membership.ts";
+import { dutyNamed, realNameOf } from "../market/membership.ts";
 import { table } from "../paging.ts";
 import { tell } from "../support/notices.ts";
-import { Members, realNameOf } from "./members.ts";
+import { Members } from "./members.ts";
 
 /** A recruiter asks a company that is there to let them in, and its administrator decides. */
 export function joiningRoutes(backend: Backend): Hono {
@@ -43,7 +43,7 @@ export function joiningRoutes(backend: Backend): Hono {
       ...{ at: clock.now(), status: 0, decidedAt: null },
     });
     const content = `${name}申请加入贵企业，请在“企业审批”中处理。`;
-    tell(backend, administrator.id, { type: 2, title: "新的加入申请", content });
+    tell(backend, administrator.id, { type: 2, title: "新的加入申请", content, about: { id: userId, name } });
     return ok();
   });
 

@@ -5,10 +5,10 @@ import { MINUTE, stamp } from "../clock.ts";
 import { callOff } from "../interviews/sayings.ts";
 import { type Backend, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
-import { isAdministrator, takePlace } from "../market/membership.ts";
+import { dutyOf, isAdministrator, realNameOf, takePlace } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
 import { Cards } from "../props/cards.ts";
-import { Category, nameOf } from "../reference/dictionaries.ts";
+import { tell } from "../support/notices.ts";
 import { Event, type JoinRequest } from "./world.ts";
 
 /**
@@ -37,7 +37,12 @@ export class Members {
     return found ?? refuse("该同事不存在或已离开企业");
   }
 
-  join(account: Account, company: Company, duty: number, how: { isAdministrator?: boolean; by?: Account } = {}): void {
+  join(
+    account: Account,
+    company: Pick<Company, "id" | "name">,
+    duty: number | null,
+    how: { isAdministrator?: boolean; by?: Account } = {},
+  ): void {
     this.mustBeFree(account, company);
     if (account.recruiter?.corporationId) this.leave(account, account);
     const relationId = this.backend.nextId();
@@ -49,7 +54,7 @@ export class Members {
   }
 
   /** The administrator of others hands the role over before going. */
-  mustBeFree(account: Account, next?: Company): void {
+  mustBeFree(account: Account, next?: Pick<Company, "name">): void {
     if (!this.isNeeded(account)) return;
     refuse(next ? `您是企业管理员，转让管理员身份后才能加入${next.name}` : "您是企业管理员，请先转让管理员身份");
   }
@@ -61,12 +66,18 @@ export class Members {
   /** To be said before somebody is gone. */
   noteLeaving(account: Account, by = account): void {
     this.note(account, Event.left, by);
-    const cards = new Cards(this.backend);
-    cards.freeFrom(account);
     const companyId = Number(account.recruiter!.corporationId);
-    if (this.of(companyId).some(({ id }) => id !== account.id)) return;
-    this.closeDoor(companyId);
-    cards.takeAlong(`company/${companyId}`, `user/${account.id}`); // or whoever founds it anew would have it
+    if (!this.of(companyId).some(({ id }) => id !== account.id)) {
+      this.closeDoor(companyId);
+      new Cards(this.backend).takeAlong(`company/${companyId}`, `user/${account.id}`); // or whoever founds it anew would have it
+    }
+    this.layDown(account);
+  }
+
+  /** What they had of the company to work with is free again, and nobody joins it any more on their invitation. */
+  private layDown(account: Account): void {
+    new Cards(this.backend).freeFrom(account);
+    this.backend.world.team.invitations.deleteWhere("inviterId", account.id);
   }
 
   /** Somebody is gone for good, and whoever has their number next begins anew. */
@@ -80,8 +91,7 @@ export class Members {
   /** Nobody is left who could let others in: no invitation holds, and who has asked for it is told so. */
   private closeDoor(companyId: number): void {
     const { account: people, team, market } = this.backend.world;
-    for (const [code, invitation] of team.invitations.entries())
-      if (invitation.companyId === companyId) team.invitations.delete(code);
+    team.invitations.deleteWhere("companyId", companyId);
     for (const request of team.requests.where("companyId", companyId)) {
       if (!this.isWaiting(request)) continue;
       const applicant = people.accounts.get(request.userId)!;
@@ -129,10 +139,14 @@ export class Members {
     this.renewPhones(account);
   }
 
-  /** Closes the recruiter's logins until the ban is lifted; that as a job seeker is nobody's business here. */
+  /**
+   * Closes the recruiter's logins until the ban is lifted; that as a job seeker is nobody's business here. What they have begun
+   * ends as if they left.
+   */
   disable(account: Account, by: Account): void {
+    callOff(this.backend, account);
     account.recruiter!.disabledAt = this.backend.clock.now();
-    new Cards(this.backend).freeFrom(account); // nobody sees their posts
+    this.layDown(account);
     new Market(this.backend).showPostsOf(account.id);
     this.note(account, Event.disabled, by);
     this.renewPhones(account);
@@ -146,6 +160,10 @@ export class Members {
   handOver(from: Account, to: Account): void {
     from.recruiter!.role = "2";
     to.recruiter!.role = "1";
+    const { name } = this.backend.world.market.companies.peek(to.recruiter!.corporationId!)!;
+    const about = { id: from.id, name: realNameOf(from) };
+    const content = `${about.name}已将${name}的管理员身份转让给您。同事发放红包时岚豆不足的部分，由您的余额支付。`;
+    tell(this.backend, to.id, { type: 2, title: "您已成为企业管理员", content, about });
     for (const account of [from, to]) this.renewPhones(account);
   }
 
@@ -180,10 +198,6 @@ export class Members {
   }
 }
 
-/** By the name on their identity card, as colleagues know each other. */
-export const realNameOf = ({ nickName, recruiter }: Account): string =>
-  recruiter?.company.realName ?? nickName ?? recruiter?.outName ?? "";
-
 /** What a company's lists tell of one of its people. */
 export function colleagueRecord(account: Account, company: Pick<Company, "name">) {
   const { interiorPost, outPost, avatar, enteredAt } = account.recruiter!;
@@ -192,7 +206,7 @@ export function colleagueRecord(account: Account, company: Pick<Company, "name">
     realName: realNameOf(account),
     phone: account.phone,
     interiorPost,
-    interiorPostStr: nameOf(Category.duty, interiorPost),
+    interiorPostStr: dutyOf(account.recruiter!),
     outPost,
     avatar,
     sex: account.sex,

@@ -1,5 +1,6 @@
 import { Hono } from "hono";
 import type { Backend } from "../kit.ts";
+import { GONE } from "../market/membership.ts";
 import { colleagueRoutes } from "./colleagues.ts";
 import { invitingRoutes } from "./inviting.ts";
 import { joiningRoutes } from "./joining.ts";
@@ -7,6 +8,7 @@ import { joiningRoutes } from "./joining.ts";
 /** Who recruits for a company, and how one comes to do so. */
 export function teamRoutes(backend: Backend): Hono {
   const { log } = backend.world.team;
+  // The company's log goes on without the names of those who are gone.
   backend.farewells.push(async ({ id }) => {
     for await (const [, entry] of backend.store.each(log, "userId", id)) entry.name = GONE;
     for await (const [, entry] of backend.store.each(log, "by", id)) entry.byName = GONE;
@@ -16,6 +18,3 @@ export function teamRoutes(backend: Backend): Hono {
   for (const routes of [colleagueRoutes, invitingRoutes, joiningRoutes]) api.route("/", routes(backend));
   return api;
 }
-
-/** The company's log goes on without the names of those who are gone. */
-const GONE = "已注销用户";

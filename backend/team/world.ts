@@ -53,7 +53,7 @@ export interface Invitation {
 export const teamTables = (store: Store) => ({
   log: store.table<LogEntry>("companyLog", ["companyId", "userId", "by"]),
   requests: store.table<JoinRequest>("joinRequests", ["companyId", "userId"]),
-  invitations: store.table<Invitation>("invitations", ["phone"]),
+  invitations: store.table<Invitation>("invitations", ["phone", "companyId", "inviterId"]),
 });
 
 /** The sample people have joined like everybody. */

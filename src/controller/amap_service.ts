@@ -2,6 +2,7 @@ import { find } from "@/core/navigator";
 import { AMapLocationModel } from "@/model/amap_location_model";
 import { enterpriseApiGet } from "@/net/apis/enterprise_api";
 import { locate } from "@/platform/location/location";
+import { permissions } from "@/platform/permissions/permissions";
 import { PermissionUtils } from "@/utils/permission_utils";
 import { ProfileController } from "./profile_controller";
 
@@ -25,9 +26,16 @@ export class AMapService {
     return this.pending;
   }
 
-  /** Where the phone last was, or is now; null when it can't tell or the user refuses. */
+  /** A tap has chosen what is near: who has refused for good is told how to let the app know after all. */
+  wanted() {
+    if (!find(ProfileController).location) this.requestLocation().catch(() => null);
+  }
+
+  /** Where the phone last was, or is now; null when it can't tell or the user refuses. Lists ask by themselves, time and again. */
   async lastKnown(): Promise<AMapLocationModel | null> {
-    return find(ProfileController).location ?? this.requestLocation().catch(() => null);
+    const { location } = find(ProfileController);
+    if (location || (await permissions.status("location")) === "refused for good") return location;
+    return this.requestLocation().catch(() => null);
   }
 
   private async locate(): Promise<AMapLocationModel | null> {

@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { StorageManager } from "@/common/storage";
 import { answerOf } from "@/core/ahead";
-import { Latest } from "@/core/latest";
+import { Latest, untilNewest } from "@/core/latest";
 import type { JobExpectationModel } from "@/model/job_expectation_model";
 import type { ExperienceList, ResumeNoteModel } from "@/model/resume_note_model";
 import { ResumeApi } from "@/net/apis/resume_api";
@@ -24,22 +24,22 @@ export class ResumeController {
     this.jobExpectationList = [];
   }
 
-  async getJobExpectationList() {
+  readonly getJobExpectationList = untilNewest(async () => {
     const list = await ownAnswer(
       () => this.expectations.of(() => answerOf(ResumeApi.getJobExpectation)),
       () => this.jobExpectationList,
     );
     if (list) this.jobExpectationList = list;
-  }
+  });
 
-  async getMyResumeNote() {
+  readonly getMyResumeNote = untilNewest(async () => {
     const { userId = null, resumeId = null } = StorageManager.getUserInfoStorage() ?? {};
     const resume = await ownAnswer(
       () => this.resumes.of(() => ResumeApi.getResumeNote(userId, resumeId)),
       () => this.resumeNoteModel,
     );
     if (resume) this.resumeNoteModel = resume;
-  }
+  });
 
   /** The feeds begin anew with every list of expectations, so those are asked for only when they have changed. */
   async renewResume() {

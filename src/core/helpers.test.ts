@@ -121,6 +121,18 @@ describe("Loaded", () => {
     ]);
     expect(taskSigns.failed).toHaveBeenCalledOnce();
   });
+
+  it("hands the newer answer to whoever waits for one that is overtaken", async () => {
+    const asked = [later<string>(), later<string>()];
+    const name = new Loaded(() => asked.shift()!.promise);
+    const [older, newer] = asked;
+    const known = name.known();
+    void name.load();
+    older!.resolve("old");
+    await settled();
+    newer!.resolve("new");
+    expect(await known).toBe("new");
+  });
 });
 
 describe("PagedList", () => {

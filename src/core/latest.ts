@@ -33,6 +33,16 @@ export class Latest {
   }
 }
 
+/** Of several loads only the newest one's answer counts: whoever waits for an earlier one gets that. */
+export function untilNewest(load: () => Promise<void>): () => Promise<void> {
+  let newest: Promise<void>;
+  return () => {
+    const mine: Promise<void> = load().then(() => (newest === mine ? undefined : newest));
+    newest = mine;
+    return mine;
+  };
+}
+
 function during<T>(isOvertaken: () => boolean, ask: () => T): T {
   const outer = Latest.isOvertaken;
   Latest.isOvertaken = isOvertaken;

@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import { Latest } from "./latest";
+import { Latest, untilNewest } from "./latest";
 import { taskSigns } from "./task";
 
 /** One thing that the server tells: a record, a few figures. A load that fails leaves what was there. */
@@ -27,8 +27,8 @@ export class Loaded<T> {
     );
   }
 
-  /** Asks anew; only the newest answer counts. */
-  async load(): Promise<void> {
+  /** Asks anew; only the newest answer counts, and whoever waits for an earlier one gets that. */
+  readonly load = untilNewest(async () => {
     this.state = "loading";
     this.message = "";
     try {
@@ -41,7 +41,7 @@ export class Loaded<T> {
       if (this.value === null) this.message = taskSigns.reason(error);
       else taskSigns.failed(error); // what is there hides the message
     }
-  }
+  });
 
   /** After a change of what is asked for: forgets what was there. */
   restart(): Promise<void> {

@@ -15,7 +15,7 @@ export type Body = Record<string, unknown>;
 /** The request did not get through; any HTTP status counts as an answer and is the caller's to judge. */
 export class HttpError extends Error {
   constructor(
-    readonly kind: "timeout" | "connection" | "unknown",
+    readonly kind: "timeout" | "connection" | "server" | "unknown",
     message: string,
   ) {
     super(message);
@@ -164,12 +164,12 @@ async function send(method: string, path: string, data?: unknown): Promise<Body>
 }
 
 /** What a gateway answers while the server behind it starts again. */
-const AWAY = [502, 503, 504];
+export const isAway = ({ status }: Response) => [502, 503, 504].includes(status);
 
 async function answer(ask: () => Promise<Response>): Promise<{ status: number; text: string }> {
   try {
     const response = await ask();
-    if (AWAY.includes(response.status)) throw new Error("Nobody is behind the gateway");
+    if (isAway(response)) throw new Error("Nobody is behind the gateway");
     hearServerTime(response.headers.get("Date"));
     return { status: response.status, text: await response.text() };
   } catch (error) {

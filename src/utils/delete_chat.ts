@@ -1,4 +1,5 @@
 import { UpdateTalentEvent } from "@/common/event_model";
+import { drafts } from "@/controller/drafts";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { granted } from "@/net/api_response";
 import { MessageApi } from "@/net/apis/message_api";
@@ -12,5 +13,6 @@ export const PAID = "chat_card";
 /** Deletes the user's side of a chat, by the other side's name at the message service. */
 export async function deleteChat(name: string | null, userId: number | null, tagType: unknown): Promise<void> {
   await granted(MessageApi.messageDel(name ?? ""));
+  drafts.forgetFailed(userId);
   if (tagType === PAID) EventBusController.eventBus.fire(new UpdateTalentEvent(userId ?? 0, { isFirstChat: true }));
 }

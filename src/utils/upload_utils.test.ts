@@ -64,7 +64,7 @@ test("a file that the storage could not keep goes out again", async () => {
 
 test("what is no picture is refused in words, but a voice message may go where pictures go", async () => {
   pictures.prepare = async () => null;
-  expect(await UploadUtils.uploadIM(photo(), "7")).toBe("");
+  expect(await UploadUtils.uploadReport(photo())).toBe("");
   expect(VelmoraToast.text).toBe("无法识别该图片，请换一张");
   expect(await UploadUtils.uploadIM(photo("voice.wav", "audio/wav"), "7")).toMatch(/im\/7\/.*\.wav$/);
 });

@@ -3,11 +3,14 @@ import { StorageManager } from "@/common/storage";
 import { ProfileController } from "@/controller/profile_controller";
 import { plainText } from "@/core/json";
 import { find } from "@/core/navigator";
+import { pause } from "@/core/pause";
+import type { OssModel } from "@/model/oss_model";
 import { CommonApi } from "@/net/apis/common_api";
 import { HttpError, persistently } from "@/net/http_utils";
 import { putObject, UPLOAD_FAILED } from "@/platform/media/object_storage";
 import { pictures } from "@/platform/media/pictures";
 import { Transfer } from "@/platform/media/transfer";
+import { takeStill } from "@/platform/media/video_still";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
 const userId = () => plainText(find(ProfileController).userInfo?.userId ?? "");
@@ -20,41 +23,68 @@ function keyIn(folder: string, file: File): string {
   return `${folder}/${Date.now()}-${random.toString(36)}.${extension}`;
 }
 
-/** Runs an upload and says what went wrong, unless the user called it off. */
-async function upload(transfer: Transfer, work: () => Promise<string>): Promise<string | null> {
+/** Follows an upload to its end. */
+async function followed<T>(transfer: Transfer, work: () => Promise<T>): Promise<T> {
   transfer.sent(0);
   try {
-    const address = await work();
+    return await work();
+  } finally {
+    transfer.ended();
+  }
+}
+
+/** Says what went wrong, unless the user called it off. */
+async function upload(transfer: Transfer, work: () => Promise<string>): Promise<string | null> {
+  try {
+    const address = await followed(transfer, work);
     if (!transfer.isCancelled) return address;
   } catch (error) {
     if (!transfer.isCancelled) VelmoraToast.show(error instanceof HttpError ? error.message : UPLOAD_FAILED);
-  } finally {
-    transfer.ended();
   }
   return null;
 }
 
-async function store(file: File, key: string, transfer: Transfer): Promise<string> {
-  const { responseData, msg } = await CommonApi.aliYunOssCredential();
-  if (!responseData) throw new HttpError("unknown", msg || UPLOAD_FAILED);
-  return persistently(() => putObject(file, key, responseData, transfer));
+async function askCredential(): Promise<OssModel> {
+  const { responseData, isLost, msg } = await CommonApi.aliYunOssCredential();
+  if (!responseData) throw new HttpError(isLost ? "connection" : "unknown", msg || UPLOAD_FAILED);
+  return responseData;
 }
+
+const store = (file: File, key: string, credential: OssModel, transfer: Transfer) =>
+  persistently(() => putObject(file, key, credential, transfer));
+
+/** So much longer than a video its picture may take. */
+const PATIENCE = 5000;
 
 /** What a picture's shorter side keeps, in pixels. */
 const [SMALL, LARGE, READABLE] = [1080, 1440, 2000];
 
 /** Pictures alone are taken where they have a size, and files of a kind that may stand among them. */
-const uploadTo =
+const storeIn =
   (folder: () => string, side?: number, besides?: "audio" | "video") =>
-  async (file: File, transfer = new Transfer()): Promise<string> => {
-    const address = await upload(transfer, async () => {
-      const isPicture = side && !(besides && file.type.startsWith(besides));
-      const ready = isPicture ? await pictures.prepare(file, side, transfer.signal) : file;
-      if (!ready) throw new HttpError("unknown", "无法识别该图片，请换一张");
-      return store(ready, keyIn(folder(), ready), transfer);
-    });
-    return address ?? "";
+  async (file: File, transfer: Transfer): Promise<string> => {
+    const credential = await askCredential(); // without a line no picture is made smaller in vain
+    const isPicture = side && !(besides && file.type.startsWith(besides));
+    const ready = isPicture ? await pictures.prepare(file, side, transfer.signal) : file;
+    if (!ready) throw new HttpError("unknown", "无法识别该图片，请换一张");
+    const key = keyIn(folder(), ready);
+    const still = besides === "video" && !isPicture && storeStill(ready, key, credential).catch(() => {}); // a sign stands for it
+    const stored = await store(ready, key, credential, transfer);
+    await Promise.race([still, pause(PATIENCE)]);
+    return stored;
   };
+
+const uploadTo = (...place: Parameters<typeof storeIn>) => {
+  const work = storeIn(...place);
+  return async (file: File, transfer = new Transfer()) => (await upload(transfer, () => work(file, transfer))) ?? "";
+};
+
+/** Beside a video lies its picture, which lists show. */
+async function storeStill(video: File, key: string, credential: OssModel): Promise<void> {
+  const transfer = new Transfer();
+  const still = await pictures.prepare(await takeStill(video), SMALL, transfer.signal);
+  if (still) await store(still, key.replace(/\w+$/, "jpg"), credential, transfer);
+}
 
 /**
  * Puts files into the object storage, pictures no larger than they are needed. Each resolves to the file's address, or to
@@ -63,11 +93,12 @@ const uploadTo =
 export const UploadUtils = {
   /** The general form: a file as it is, under a given key, and null after a failure. */
   uploadFile: (file: File, key: string, transfer = new Transfer()) =>
-    upload(transfer, () => store(file, key, transfer)),
+    upload(transfer, async () => store(file, key, await askCredential(), transfer)),
 
   uploadHeadImage: uploadTo(() => `head/${userId()}/${dignityOf(StorageManager.getChooseRole())}`, SMALL),
-  uploadIM: (file: File, folder: string, transfer?: Transfer) =>
-    uploadTo(() => `im/${folder}`, LARGE, "audio")(file, transfer),
+  /** A chat says by itself what goes wrong, and goes on trying while the line is gone: this throws. */
+  uploadIM: (file: File, folder: string, transfer = new Transfer()) =>
+    followed(transfer, () => storeIn(() => `im/${folder}`, LARGE, "audio")(file, transfer)),
   uploadResume: uploadTo(() => `resume/${userId()}`),
   uploadTemplate: uploadTo(() => `template/${companyId()}`, READABLE),
   uploadCompanyLogo: uploadTo(() => `logo/${companyId()}`, SMALL),

@@ -24,6 +24,8 @@ export interface HistoryViewProps<T> {
 const HEAD = 40;
 /** So near the end the reader wants to see what comes. */
 const NEAR = 40;
+/** By then a new row is drawn. */
+const DRAWN_AFTER = 100;
 
 /**
  * A history with its newest row at the bottom: it opens there and stays there while rows come and grow. Who reads further up
@@ -34,6 +36,7 @@ export const HistoryView = observer(
     const { rows, state } = list;
     const scroller = useRef<HTMLDivElement>(null);
     const virtualizer = useRef<VirtualizerHandle>(null);
+    const news = useRef<HTMLParagraphElement>(null);
     const place = useRef({ isAtEnd: true, isPulled: false, top: 0, height: 0, content: 0 }).current;
     const [isAtEnd, setAtEnd] = useState(true);
     // What was added before the list has come stands where it will: what comes is older.
@@ -58,6 +61,14 @@ export const HistoryView = observer(
       onEnd?.(isThere);
     });
 
+    /** Whoever doesn't see the newest rows hears them. */
+    const tell = useEffectEvent((count: number) => {
+      const drawn = [...(scroller.current?.firstElementChild?.lastElementChild?.children ?? [])] as HTMLElement[];
+      // biome-ignore lint/performance/useDomNodeTextContent: it keeps the lines apart
+      const words = drawn.slice(-count).map(({ innerText }) => innerText);
+      if (news.current) news.current.textContent = place.isAtEnd ? words.join("\n") : `${unread}条新消息`;
+    });
+
     useEffect(() => {
       if (state === "idle" && !isLow) void list.refresh();
     }, [list, state, isLow]);
@@ -66,6 +77,10 @@ export const HistoryView = observer(
       const [old, last] = [before.current.at(-1), rows.at(-1)];
       const isNew = last !== undefined && (old === undefined || list.keyOf(last) !== list.keyOf(old));
       if (isNew && isOwn(last)) stand(true);
+      else if (isNew && old !== undefined) {
+        const seen = rows.findLastIndex((row) => list.keyOf(row) === list.keyOf(old));
+        setTimeout(() => tell(rows.length - 1 - seen), DRAWN_AFTER);
+      }
       before.current = rows;
       if (!place.isAtEnd || rows.length === 0) return;
       place.isPulled = false;
@@ -146,6 +161,7 @@ export const HistoryView = observer(
             {state === "failed" && <FailedList message={list.message} onRetry={list.refresh} />}
           </div>
         </div>
+        <p ref={news} role="status" className="sr-only" />
         {!isAtEnd && unread > 0 && (
           <button
             type="button"

@@ -136,9 +136,12 @@ describe("a long history", () => {
     expect(seen.getBoundingClientRect().top).toBeCloseTo(top, 0);
   });
 
-  it("follows new rows at its end; further up only one's own", async () => {
+  it("follows new rows at its end, and says them; further up only one's own", async () => {
+    const said = () => document.querySelector("p[role=status]")!.textContent;
+    expect(said()).toBe("");
     list.add(501);
     await isAtEnd(501);
+    await eventually(() => expect(said()).toBe("消息501"));
     scroller().scrollTop -= 600;
     await settled();
     const seen = inSight();
@@ -146,6 +149,7 @@ describe("a long history", () => {
     list.add(502);
     await settled();
     expect(seen.getBoundingClientRect().top).toBeCloseTo(top, 0);
+    expect(said()).toBe("1条新消息");
     list.add(-1);
     await isAtEnd(-1);
   });

@@ -12,6 +12,13 @@ export const Marked = ({ hit: { before, matched, after } }: { hit: SearchResultM
   </>
 );
 
+/** Around what was found for an earlier text: until there is an answer to the one of now, nobody takes it by mistake. */
+export const Hits = ({ areOld, children }: { areOld: boolean; children: ReactNode }) => (
+  <div inert={areOld} className={areOld ? "opacity-50 transition-opacity delay-300" : ""}>
+    {children}
+  </div>
+);
+
 interface Props<T> {
   hits: readonly SearchResultModel<T>[];
   onTap: (hit: SearchResultModel<T>) => void;

@@ -143,8 +143,6 @@ interface PictureProps extends Pick<ImageProps, "fit" | "alt"> {
   className?: string;
   /** Whoever holds the picture also loads it. */
   ref?: Ref<HTMLImageElement>;
-  onLoad?: () => void;
-  onError?: () => void;
 }
 
 const Picture = ({ address, fit, alt = "", className = "", ...rest }: PictureProps) => (

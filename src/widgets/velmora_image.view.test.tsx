@@ -21,6 +21,20 @@ test("a picture that did not arrive has its stand-in, and comes when the line is
   await eventually(() => expect(seen()).toEqual(["anchor"]));
 });
 
+test("a picture of which nothing comes is asked for again after a while", async () => {
+  let asked = 0;
+  cdp().on("Fetch.requestPaused", ({ requestId }: { requestId: string }) => {
+    if (asked++ > 0) void cdp().send("Fetch.continueRequest", { requestId });
+  });
+  await cdp().send("Fetch.enable", { patterns: [{ urlPattern: "*silent*" }] });
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  draw(VelmoraImage.userAvatar(`${picture}?silent`));
+  await drawn(() => asked === 1);
+  vi.advanceTimersByTime(10_000);
+  vi.useRealTimers();
+  await eventually(() => expect(seen()).toEqual(["anchor"]));
+});
+
 test("a row that is flung past asks for no picture", async () => {
   const asked = () => performance.getEntriesByType("resource").filter(({ name }) => name.includes("passing")).length;
   performance.clearResourceTimings(); // the test's own scripts may have filled the list

@@ -6,6 +6,7 @@ import { kinship } from "../../reference/occupations.ts";
 import type { Chats } from "../chats.ts";
 import { isTalking } from "../listing.ts";
 import type { Chat } from "../world.ts";
+import { homeOf } from "./home.ts";
 import { Talk } from "./talk.ts";
 
 /** How far people have come, from a greeting that waits for its answer to weeks of talk. */
@@ -38,6 +39,8 @@ const PHRASES: Record<Dignity, string[]> = {
 const MOST_TALKS = { jobSeeker: 14, recruiter: 18, colleague: 8 };
 /** Job seekers after the first who have a few chats too. */
 const OTHERS = 7;
+/** So many posts somebody has opened at most, beside those that they have talked about. */
+const MOST_OPENED = 6;
 
 /** Lets the sample people of the README talk, and take an interest in each other, as everybody does. */
 export function letPeopleTalk(chats: Chats): void {
@@ -66,11 +69,12 @@ export function letPeopleTalk(chats: Chats): void {
   /** With another company each; whoever offers an envelope has yet to invite somebody to an interview. */
   const talksOf = (jobSeeker: Account, count: number) => {
     const companies = new Set([Number(recruiter.recruiter!.corporationId)]);
-    return suited(jobSeeker, plain)
+    return suited(jobSeeker, plain.filter(homeOf(market, jobSeeker).isBelow))
       .filter(({ post }) => !companies.has(post.companyId) && companies.add(post.companyId))
       .slice(0, count);
   };
   const ownPosts = posts.filter(({ belonger }) => belonger === recruiter.id);
+  const meeting = suited(first, ownPosts.filter(homeOf(market, first).isBelow)).slice(0, 1);
   // Who has never worked has little to say.
   const others = accounts.filter((one) => one !== first && one.jobSeeker && one.startWorkDate);
   const matchesFor = (among: readonly Post[]) =>
@@ -79,7 +83,7 @@ export function letPeopleTalk(chats: Chats): void {
   const colleague = phones.get("13803160003");
   const talks = [
     ...talksOf(first, MOST_TALKS.jobSeeker),
-    ...suited(first, ownPosts).slice(0, 1),
+    ...meeting,
     ...matches.slice(0, MOST_TALKS.recruiter - 1),
     ...others.slice(0, OTHERS).flatMap((jobSeeker) => talksOf(jobSeeker, 2)),
     ...matchesFor(posts.filter(({ belonger }) => belonger === colleague?.id)).slice(0, MOST_TALKS.colleague),
@@ -96,18 +100,14 @@ export function letPeopleTalk(chats: Chats): void {
     const phrase = (content: string) => ({ id: backend.nextId(), content, createTime: at, updateTime: at });
     chats.data.phrases.set(id, PHRASES[dignity].map(phrase));
   }
-  takeInterest(chats, random, first, recruiter, [...suited(first, ownPosts).slice(0, 1), ...matches]);
+  takeInterest(chats, random, first, recruiter, [...meeting, ...matches]);
 
-  // Everybody has been looking around for as long as there were posts, at one of each recruiter.
-  const byCategory = new Map<number, Post[]>();
-  for (const post of posts) byCategory.set(post.category, [...(byCategory.get(post.category) ?? []), post]);
-  for (const { id } of others) {
-    const known = new Set(market.visited(id, "post").map((visit) => market.post(visit.id).belonger));
-    for (const post of market.resume(id)!.expectations.flatMap(({ postId }) => byCategory.get(postId) ?? [])) {
-      if (known.has(post.belonger)) continue;
-      known.add(post.belonger);
+  // Everybody has been looking around for as long as there were posts.
+  for (const one of others) {
+    for (const post of random.sample(homeOf(market, one).below, random.int(1, MOST_OPENED))) {
+      if (market.knowsOfVisit(one.id, "post", post.id)) continue;
       const at = post.createTime + random.next() * (market.now - post.createTime);
-      market.visit(id, "post", post.id, Math.floor(at));
+      market.visit(one.id, "post", post.id, Math.floor(at));
     }
   }
 }

@@ -13,10 +13,13 @@ const LEADERS =
 /** Scales by weight: small companies are many, and large ones have had time to grow. */
 const SCALES = [1, 1, 2, 2, 2, 2, 3, 3, 3, 4, 5];
 const GROWN = 2010;
+/** The rest time of who works in shifts. */
+export const SHIFTS = 4;
 /** Who is small has not gone public yet. */
 const stagesOf = (scale: number) => (scale < 3 ? [1, 1, 8, 8, 8, 2, 3] : [8, 8, 3, 4, 7, 7]);
 const OVERTIME_PAY = 9;
 const MEALS = 10;
+const LODGING = 11;
 const MEAL_MONEY = 12;
 const STARTS = [
   ["08:00", "17:30"],
@@ -78,7 +81,9 @@ export function sampleCompany(
     nature: random.pick([1, 1, 1, 1, 2, 3, 4, 6]),
     workStart,
     workEnd,
-    breakStatus: random.pick(isShop(line) ? [2, 4, 4] : [1, 1, 2, 3]),
+    breakStatus: random.pick(
+      isShop(line) ? [2, SHIFTS, SHIFTS] : hasWorks(line) ? [1, 2, 3, SHIFTS, SHIFTS] : [1, 1, 2, 3],
+    ),
     overtime: random.pick([1, 2, 2, 3]),
     welfares: [1, ...random.sample(range(2, 22), random.int(4, 9))].sort((a, b) => a - b),
     introduction: `${abbreviation}成立于${founded}年，总部位于河北省三河市${sites[0]!.street.name}。${line.story}。公司现有员工${staff.from === 0 ? `不足${staff.to}人` : nameOf(Category.scale, scale)}，重视每一位伙伴的成长，提供清晰的晋升通道与完善的福利。欢迎踏实、热情的你加入我们，一起把事情做好。`,
@@ -101,6 +106,9 @@ export function sampleCompany(
     },
     pending: {},
   };
+  // Factories that work in shifts feed and house their people.
+  if (hasWorks(line) && company.breakStatus === SHIFTS)
+    company.welfares = [...new Set([...company.welfares, MEALS, LODGING])].sort((a, b) => a - b);
   // Who works no overtime isn't paid for it, and who is fed gets no money for meals.
   const idle = [company.overtime === 1 && OVERTIME_PAY, company.welfares.includes(MEALS) && MEAL_MONEY];
   company.welfares = company.welfares.filter((one) => !idle.includes(one));
@@ -152,7 +160,7 @@ function workAddress({ random, id, daysAgo }: Sampler, site: Place, beDefault: b
   return {
     id: id(),
     details,
-    mapDetails: `${site.address}${site.name}`,
+    mapDetails: site.address,
     lat: site.lat,
     lon: site.lon,
     province: "河北省",

@@ -10,8 +10,12 @@ import { month, personName, type Sampler, two } from "./sampler.ts";
 const RECRUITER_PHONES = 13803160000;
 const JOB_SEEKER_PHONES = 13903160000;
 
+/** Those of the two whom the README names, who stand beside each other on two phones. */
+const SEXES: Record<number, 0 | 1> = { [RECRUITER_PHONES + 1]: 1, [JOB_SEEKER_PHONES + 1]: 0 };
+
 function person({ random, id }: Sampler, phone: number, birthday: string): Account {
-  const sex = random.chance(0.5) ? 1 : 0;
+  const isWoman = random.chance(0.5);
+  const sex = SEXES[phone] ?? (isWoman ? 1 : 0);
   const userId = id();
   return {
     id: userId,

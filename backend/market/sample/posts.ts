@@ -5,6 +5,7 @@ import { bandOf, Category, nameOf } from "../../reference/dictionaries.ts";
 import { type Occupation, posts, type Trade, tradeOf } from "../../reference/occupations.ts";
 import { welfaresOf } from "../../reference/welfares.ts";
 import type { Company, Post } from "../world.ts";
+import { SHIFTS } from "./companies.ts";
 import { EXPERIENCE, educationIn, isCommon, payFrom, rankOf, skillsOf } from "./demands.ts";
 import { dutiesOf } from "./duties.ts";
 import type { Line } from "./lines.ts";
@@ -21,6 +22,8 @@ const PART_TIME = new Set(
 /** What titles add where it is true; most add nothing. */
 const ADDITIONS = ["", "", "", "双休", "包吃住", "五险一金", "急聘", "提供培训"];
 const PART_TIME_ADDITIONS = ["", "", "时间自由", "周末班"];
+/** In characters, as the form has it. */
+const LONGEST_TITLE = 10;
 
 type Terms = Pick<
   Post,
@@ -46,7 +49,6 @@ const WELFARES: [RegExp, number[]][] = [
 
 /** Part-timers get these of the company's welfares. */
 const FOR_ALL = new Set([10, 12, 13, 15, 16, 21]);
-const SHIFTS = 4;
 
 /** What else such a word says about the hours, the pay or whom they look for; what is in no row is true everywhere. */
 const CLAIMS: [RegExp, (terms: Terms, company: Company) => boolean][] = [
@@ -141,11 +143,11 @@ export function samplePost(
     ? { ...partTimePay(random, trade), ...partTimeHours(random, now), type: 1, experience }
     : fullTimeTerms(random, trade, category, experience, !isFirst && random.chance(0.05));
   const holds = (words: string) => isTrue(words, terms, company);
-  const thought = random.pick(isPartTime ? PART_TIME_ADDITIONS : ADDITIONS);
-  const addition = holds(thought) ? thought : "";
-  const keywords = random.sample(skillsOf(category).filter(holds), random.int(2, 3));
   // A language or a tool is a category, but no job title.
   const name = /^[ -~]+$/.test(category.name) ? `${category.name}工程师` : category.name;
+  const thought = random.pick(isPartTime ? PART_TIME_ADDITIONS : ADDITIONS);
+  const addition = holds(thought) && `${name}（${thought}）`.length <= LONGEST_TITLE ? thought : "";
+  const keywords = random.sample(skillsOf(category).filter(holds), random.int(2, 3));
   return {
     ...terms,
     id: id(),

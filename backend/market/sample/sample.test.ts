@@ -4,10 +4,11 @@ import { GREETINGS } from "../../account/greetings.ts";
 import { industryGroup, industryName } from "../../reference/industries.ts";
 import { kinship, postOf, tradeOf } from "../../reference/occupations.ts";
 import { mapPoint } from "../../reference/places.ts";
-import { newBackend } from "../../testing.ts";
+import { newBackend, tryOut } from "../../testing.ts";
 import type { Company, Post, WorkEntry } from "../world.ts";
 
-const { world, fetch } = newBackend();
+const backend = newBackend();
+const { world, fetch } = backend;
 const { account, market, chat } = world;
 const companies = new Map(market.companies.look().map((company) => [company.id, company]));
 const posts = market.posts.look().map((post) => ({ ...post, company: companies.get(post.companyId)! }));
@@ -72,6 +73,7 @@ const RULES: Record<string, () => unknown[]> = {
           words.test(post.title + post.tag) && !(isTrue(post, post.company) && said.test(post.duty)),
       ),
     ),
+  "a title has room in the form": () => posts.filter(({ title }) => title.length > 10),
   "a part-time post has hours of its own, and is called part-time by the app alone": () =>
     posts.filter(({ type, title, duty, company, workTimes: [time] }) =>
       type === 0
@@ -170,6 +172,16 @@ test("nothing in the sample world contradicts itself", () => {
     .filter(([, found]) => found.length > 0)
     .map(([rule, found]) => [rule, found.length, found[0]]);
   expect(examples).toEqual([]);
+});
+
+test("a sample job seeker has yet to open what home shows first, and has opened some of the rest", async () => {
+  const { call } = await tryOut(backend).phoneOf("13903160001", 1);
+  const { expectations } = people.find(({ phone }) => phone === "13903160001")!;
+  const asked = { postId: expectations[0]!.postId, sideline: false, pageSize: 10 };
+  const page = async (pageNum: number): Promise<{ latest: boolean }[]> =>
+    (await call("POST", "/post/publishPost/getListByHome", { ...asked, pageNum })).data.list;
+  expect((await page(1)).map(({ latest }) => latest)).toEqual(Array(10).fill(true));
+  expect([...(await page(2)), ...(await page(3))].some(({ latest }) => !latest)).toBe(true);
 });
 
 test("some companies have a video, which comes piece by piece, and whose still is a picture", async () => {

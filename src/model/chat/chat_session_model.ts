@@ -11,6 +11,8 @@ export class ChatSessionStatusInterviewDetailsModel extends record({
   lowestMoney: anyText,
   maximumMoney: anyText,
   moneyType: int,
+  type: int, // 1 part-time
+  settlementUnit: int,
   outName: anyText,
   outPost: anyText,
   postName: anyText,

@@ -68,7 +68,7 @@ export {
 export class OfferRecordModel extends record({
   chatSessionId: id,
   jobSeekerInfoResult: recordOf(() => InterviewRecordModelJobSeekerInfoResult),
-  offerStatus: int, // 0 waits for the job seeker, 1 accepted, 2 refused
+  offerStatus: int, // 0 waits for the job seeker, 1 accepted, 2 refused, 3 ended when its recruiter had gone
   positionId: id,
   positionName: anyText,
   createTime: anyText,
@@ -85,6 +85,8 @@ export class InterviewRecordItem extends record({
   lowestMoney: int,
   maximumMoney: int,
   moneyMonth: int,
+  type: int, // 1 part-time
+  settlementUnit: int,
   interviewStatus: int,
   companyName: anyText,
   companyLogo: anyText,

@@ -14,6 +14,8 @@ export class RecruiterInterviewManageModelData extends record({
   lowestMoney: int,
   maximumMoney: int,
   moneyMonth: int,
+  type: int, // 1 part-time
+  settlementUnit: int,
   interviewStatus: int, // InterviewStatus
   interviewResult: int, // 0 still considered, 1 passed, 2 not passed
   signInStatus: int, // 0 not yet, 1 waits for the recruiter, 2 too late
@@ -105,7 +107,8 @@ export class JobRedEnvelopeModelPostInfoList extends record({
 }) {}
 
 export class JobRedEnvelopeModel extends record({
-  totalWithdrawalAmount: int,
+  totalWithdrawalAmount: int, // yuan that have arrived
+  comingAmount: int, // confirmed, and on their way
   postInfoList: recordOf(() => JobRedEnvelopeModelPostInfoList),
 }) {}
 

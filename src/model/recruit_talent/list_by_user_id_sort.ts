@@ -12,5 +12,6 @@ export class ListByUserIdSort extends record({
   redPacket: int,
   financeStage: int,
   tag: anyText,
+  endTime: anyText, // last day to apply, of a part-time post that has one
   prop: bool, // an exposure card is in effect
 }) {}

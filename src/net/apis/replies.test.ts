@@ -82,6 +82,7 @@ const READ_BY_HAND = [
   "/coins/account/getBalance",
   "/company/colleague/doApprove",
   "/company/createflow/retrieve",
+  "/im/news",
   "/interview/interviewRecord/rminvite/:id",
   "/job/map/around",
   "/job/map/search",

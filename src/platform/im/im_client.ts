@@ -8,6 +8,10 @@ export interface ImClient {
   logout(): Promise<void>;
   /** To the other end of a call, while it lasts; it hears a `Signalled`. */
   signal(channel: string, data: object): void;
+  /** Without it nobody can call: what comes is then asked for now and then. */
+  readonly isIn: boolean;
+  /** Somebody waits for an answer: without a line this asks for it at once. */
+  look(): void;
   /** Tells everybody who listens: `page.whileOpen(imClient.events.on(MessagesReceived, …))`. */
   readonly events: EventBus;
 }

@@ -1,5 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { accountOfPhone } from "../../../backend/account/accounts.ts";
+import { transport } from "@/net/http_utils";
+import { protectedStorage } from "@/platform/storage/protected_storage";
+import { eventually } from "@/testing/eventually";
+import { accountOfPhone, openSession } from "../../../backend/account/accounts.ts";
 import { Random } from "../../../backend/random.ts";
 import { newBackend } from "../../../backend/testing.ts";
 import { ConversationsUpdated, type ImMessage, LineRestored, MessagesRead, MessagesReceived } from "./im_events";
@@ -100,4 +103,27 @@ test("a line that dies without a word is noticed, and everybody who listens is t
   air.breaks = 0;
   await vi.advanceTimersByTimeAsync(2 * MINUTE);
   expect([told, alsoTold].map((listener) => listener.mock.calls.length)).toEqual([2, 1]);
+});
+
+test("where a network lets no line through, what comes is asked for, and none of it comes twice once there is one", async () => {
+  const { backend, name, password, push } = connect();
+  transport.fetch = backend.fetch;
+  protectedStorage.set("tokenKey", openSession(backend, accountOfPhone(backend, PHONE).id, 1));
+  const { open } = imLine;
+  imLine.open = ({ closed }) => {
+    queueMicrotask(closed);
+    return { send() {}, close() {} };
+  };
+  const client = new LineClient();
+  const heard: string[] = [];
+  client.events.on(MessagesReceived, ({ messages }) => void heard.push(...messages.map(({ id }) => id)));
+  expect(await client.login(name, password)).toBe(false);
+  push("now and then");
+  await eventually(() => expect(heard).toEqual(["now and then"]));
+  push("at once");
+  await client.look();
+  expect(heard).toEqual(["now and then", "at once"]);
+  imLine.open = open;
+  push("on the line");
+  await eventually(() => expect(heard).toEqual(["now and then", "at once", "on the line"]));
 });

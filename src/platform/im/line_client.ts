@@ -1,5 +1,8 @@
 import { EventBus } from "@/core/event_bus";
+import { Latest } from "@/core/latest";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
+import { HttpUtils } from "@/net/http_utils";
+import { device } from "../device/device";
 import type { ImClient } from "./im_client";
 import {
   ChatGone,
@@ -57,6 +60,8 @@ const ASK_IN_USE_AFTER = 15_000;
 /** One that does not answer in this time is taken for dead, whatever the phone believes. */
 const PATIENCE = 10_000;
 const RETRY_AFTER = [500, 1_000, 2_000, 5_000];
+/** In a network that lets no line through there may be thousands of phones: what has come is then asked for so often. */
+const LOOK_AFTER = 15_000;
 
 /** Stands in for the hosted service's client, on a line to the local back end. */
 export class LineClient implements ImClient {
@@ -66,8 +71,9 @@ export class LineClient implements ImClient {
   private last: number | null = null;
   private listener = "";
   private line: Line | null = null;
-  private isIn = false;
+  isIn = false;
   private isAsked = false;
+  /** When the service was last heard, or asked without a line. */
   private heardAt = 0;
   private failures = 0;
   /** Who waits for the outcome of a login. */
@@ -104,6 +110,18 @@ export class LineClient implements ImClient {
     this.say({ type: "signal", channel, data });
   }
 
+  async look() {
+    const { user, last } = this;
+    if (!user || this.isIn) return;
+    this.heardAt = Date.now();
+    const asked = Latest.once(() => HttpUtils.get("/im/news", { heard: last }));
+    const answer = (await asked.catch(() => null))?.data as { n: number; news: News[] } | null | undefined;
+    if (!answer || this.isIn || user !== this.user || last !== this.last) return;
+    this.last = answer.n;
+    this.take(answer.news);
+    if (this.line) this.retry(); // it would tell the same once more
+  }
+
   private readonly open = () => {
     const line = imLine.open({
       opened: () => line === this.line && this.say({ ...this.user, type: "login", heard: this.last }),
@@ -123,6 +141,7 @@ export class LineClient implements ImClient {
 
   private readonly retry = () => {
     this.hangUp();
+    if (device.isInSight() && Date.now() - this.heardAt >= LOOK_AFTER) void this.look();
     this.unlessHeard(this.open, RETRY_AFTER[Math.min(this.failures++, RETRY_AFTER.length - 1)]);
   };
 

@@ -1,7 +1,7 @@
 import { serverNow } from "@/core/server_time";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import type { OssModel } from "@/model/oss_model";
-import { connectionLost, HttpError, transport } from "@/net/http_utils";
+import { connectionLost, HttpError, isAway, transport } from "@/net/http_utils";
 import type { Transfer } from "./transfer";
 
 export const UPLOAD_FAILED = "上传失败，请稍后再试";
@@ -26,10 +26,11 @@ export async function putObject(file: File, key: string, credential: OssModel, t
     throw transfer.isCancelled ? new HttpError("unknown", "") : connectionLost();
   });
   if (response.ok) return address;
+  if (isAway(response)) throw connectionLost();
   const refusal = await response.json().catch(() => null); // a proxy's own is a page
   const reason = refusal?.msg || (response.status === 413 ? "文件过大" : UPLOAD_FAILED);
   // What went wrong there may go well with the next try.
-  throw new HttpError(response.status >= 500 ? "connection" : "unknown", reason);
+  throw new HttpError(response.status >= 500 ? "server" : "unknown", reason);
 }
 
 /** The service's signature of version 4: over the whole request but the file, by a key for this day and region alone. */

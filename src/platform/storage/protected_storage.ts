@@ -76,7 +76,7 @@ async function ownKey(): Promise<CryptoKey> {
   return made;
 }
 
-function settled<T>(request: IDBRequest, upgrade?: (request: IDBOpenDBRequest) => void): Promise<T> {
+export function settled<T>(request: IDBRequest, upgrade?: (request: IDBOpenDBRequest) => void): Promise<T> {
   return new Promise((resolve, reject) => {
     if (upgrade) (request as IDBOpenDBRequest).onupgradeneeded = () => upgrade(request as IDBOpenDBRequest);
     request.onsuccess = () => resolve(request.result as T);

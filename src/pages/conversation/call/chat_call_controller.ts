@@ -9,6 +9,7 @@ import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_typ
 import { ChatApi } from "@/net/apis/chat_api";
 import { type Body, newKey } from "@/net/http_utils";
 import { ring } from "@/platform/audio/ring";
+import { voicePlayer } from "@/platform/audio/voice_player";
 import { device } from "@/platform/device/device";
 import { imClient } from "@/platform/im/im_client";
 import { type ImMessage, MessagesReceived } from "@/platform/im/im_events";
@@ -76,6 +77,7 @@ export class ChatCallController implements Logic {
     this.callId = this.callType === ChatCallType.call ? newKey() : (this.arg.callId ?? null);
     const hear = ({ messages }: MessagesReceived) => this.hear(messages);
     this.page.whileOpen(imClient.events.on(MessagesReceived, hear), device.onClosing(this.leave));
+    voicePlayer.stop();
     void this.start();
   }
 

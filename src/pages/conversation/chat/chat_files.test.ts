@@ -1,13 +1,33 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { navigator } from "@/core/navigator";
+import { drafts } from "@/controller/drafts";
+import { ProfileController } from "@/controller/profile_controller";
+import { find, navigator } from "@/core/navigator";
+import { pause } from "@/core/pause";
+import { text } from "@/core/record";
 import { ChatArgModel } from "@/model/chat_arg_model";
 import { granted } from "@/net/api_response";
 import { ChatApi } from "@/net/apis/chat_api";
+import { transport } from "@/net/http_utils";
 import { ResumeUploadController } from "@/pages/job_hunter/resume/files/resume_upload_controller";
+import { imClient } from "@/platform/im/im_client";
+import { LineRestored } from "@/platform/im/im_events";
+import { keptFiles } from "@/platform/storage/kept_files";
+import { preferences } from "@/platform/storage/preferences";
 import { AppNavigator } from "@/routes/app_navigator";
-import { answerOnce, holdAnswer, loseAnswer, reach, signIn, startApp, type TestBackend } from "@/testing/app";
+import {
+  answerOnce,
+  goOnline,
+  holdAnswer,
+  loseAnswer,
+  reach,
+  settled,
+  signIn,
+  startApp,
+  type TestBackend,
+} from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { openSession } from "../../../../backend/account/accounts.ts";
 import { ChatSendController } from "./chat_send_controller";
 
 vi.mock("@/platform/media/media", () => ({
@@ -33,6 +53,7 @@ beforeEach(async () => {
 });
 
 const picture = new File(["picture"], "me.jpg", { type: "image/jpeg" });
+const voice = { file: new File(["voice"], "voice.wav", { type: "audio/wav" }), seconds: 3 };
 const shown = () => chat.history.list.rows.at(-1)!;
 const kept = async () => {
   const { records } = await granted(ChatApi.getMessageChatDetailHistory(String(chat.history.sessionId), 1));
@@ -93,7 +114,7 @@ test("a recording that failed stays, and a tap sends it again, but never twice",
   };
 
   answerOnce("/im/", () => Response.json({ msg: "存储空间不足" }, { status: 507 }));
-  await chat.sendAudioMessage({ file: new File(["voice"], "voice.wav", { type: "audio/wav" }), seconds: 3 });
+  await chat.sendAudioMessage(voice);
   expect(VelmoraToast.text).toBe("存储空间不足");
 
   answerOnce("/message/messageChatDetail", () => Response.json({ code: 500, msg: "系统繁忙" }));
@@ -104,6 +125,58 @@ test("a recording that failed stays, and a tap sends it again, but never twice",
   await again();
   expect(recordings().map(chat.history.againOf, chat.history)).toEqual([null]);
   expect(await kept()).toEqual([...before, "audio"]);
+});
+
+test("a recording that can't be sent stays where it was said when the chat is opened again, until the login ends", async () => {
+  await chat.sendTextMessage("听一下");
+  answerOnce("/im/", () => Response.json({ msg: "存储空间不足" }, { status: 507 }));
+  await chat.sendAudioMessage(voice);
+  await chat.sendTextMessage("听到了吗");
+  const said = () => chat.history.list.rows.slice(-3).map(({ msgType, text }) => text ?? msgType);
+  expect(said()).toEqual(["听一下", "audio", "听到了吗"]);
+  chat.page.close();
+  await open();
+  expect(said()).toEqual(["听一下", "audio", "听到了吗"]);
+  const recording = () => chat.history.list.rows.at(-2)!;
+  await eventually(() => expect(recording().url).toMatch(/^blob:/));
+  expect(chat.history.againOf(recording())).not.toBeNull();
+
+  const { key } = drafts.failed(chat.argModel.targetUserId)[0]!;
+  find(ProfileController).loginOut();
+  await settled();
+  expect(await keptFiles.get(key)).toBeNull();
+});
+
+test("a picture waits for the line, and goes out once, also when the app ends before anybody knows whether it has arrived", async () => {
+  const { fetch } = transport;
+  let isDown = true;
+  transport.fetch = async (request) => {
+    if (isDown && request.method === "PUT") throw new TypeError("offline");
+    return fetch(request);
+  };
+  void chat.sendImageMessage(picture);
+  await eventually(() => expect(shown().msgType).toBe("img"));
+  await pause(100);
+  expect([chat.history.isSending(shown()), VelmoraToast.text]).toEqual([true, ""]);
+
+  isDown = false;
+  let hasArrived = false;
+  answerOnce("/message/messageChatDetail", async (pass) => {
+    await pass();
+    hasArrived = true;
+    return new Promise(() => {});
+  });
+  imClient.events.fire(new LineRestored());
+  await eventually(() => expect(hasArrived).toBe(true));
+  const before = await kept();
+  const stored = preferences.get("chatOutboxKey", text)!;
+  drafts.clear();
+  preferences.set("chatOutboxKey", stored);
+  const profile = find(ProfileController);
+  profile.token = openSession(backend, profile.userInfo!.userId!, 1); // nothing of the earlier run goes on
+  await goOnline();
+  await eventually(() => expect(preferences.get("chatOutboxKey", text)).toBeNull());
+  expect([before!.at(-1), await kept()]).toEqual(["img", before]);
 });
 
 test("who has no resume as a file uploads one on the way, and it is sent", async () => {

@@ -76,6 +76,13 @@ export class ChatHistory {
     return this.failed.get(this.keyOf(message)) ?? null;
   }
 
+  /** From when on all that was said is there, but for what the user has deleted. */
+  get since(): number {
+    const { rows, more } = this.list;
+    if (more === "end" && !this.hasDeleted) return 0;
+    return rows[0]?.msgTimestamp ?? (more === "end" ? 0 : Number.POSITIVE_INFINITY);
+  }
+
   /** The time of what comes after everything that is there. */
   timeOfNext(): number {
     return Math.max(serverNow(), this.list.rows.at(-1)?.msgTimestamp ?? 0);
@@ -122,6 +129,7 @@ export class ChatHistory {
   fail(key: string, again: () => void) {
     this.sending.delete(key);
     this.failed.set(key, again);
+    this.sort();
   }
 
   /** The message has not been sent. */

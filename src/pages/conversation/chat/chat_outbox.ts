@@ -6,17 +6,22 @@ import type { ChatDetailRecordItemModel } from "@/model/chat/chat_detail_record_
 import type { ChatSendCallBackModel } from "@/model/chat/chat_session_model";
 import type { ChatFirstModel } from "@/model/chat_first_model";
 import { type ApiResponse, NotGranted } from "@/net/api_response";
-import { device } from "@/platform/device/device";
+import { HttpError } from "@/net/http_utils";
 import { imClient } from "@/platform/im/im_client";
 import { ChatGone } from "@/platform/im/im_events";
 import { Transfer } from "@/platform/media/transfer";
-import { UploadUtils } from "@/utils/upload_utils";
 import { ChatHistory } from "./chat_history";
 
 export type Message = Partial<ChatDetailRecordItemModel>;
 
 type Post = () => Promise<ApiResponse<ChatSendCallBackModel>>;
-type PostFile = (url: string) => Promise<ApiResponse<ChatSendCallBackModel>>;
+
+interface FileSending {
+  /** Puts it into the storage, and tells where; null when the phone no longer has it. */
+  upload: (transfer: Transfer) => Promise<string | null>;
+  post: (url: string) => ReturnType<Post>;
+  again: () => void;
+}
 
 interface Sending {
   /** Of a message that an earlier run of the app may have sent. */
@@ -49,6 +54,8 @@ export class ChatOutbox {
   readonly opening = new Loaded(() => this.open());
   private readonly token = StorageManager.getToken();
   private last: Promise<unknown> = Promise.resolve();
+  /** The last file that goes out. */
+  private files: Promise<unknown> = Promise.resolve();
   /** All that goes out: files on their way up, too. */
   private all: Promise<unknown> = Promise.resolve();
   private asked: Promise<ChatFirstModel> | null = null;
@@ -130,7 +137,7 @@ export class ChatOutbox {
   private sendShown(
     key: string,
     post: Post,
-    fail: () => void,
+    fail = () => {},
     after?: Promise<unknown>,
   ): Promise<ChatSendCallBackModel> {
     const { last } = this;
@@ -144,6 +151,7 @@ export class ChatOutbox {
         };
         const answer = await deliver(say, { key, token: this.token });
         this.history.settle(key, answer.hxMsgId ?? key);
+        imClient.look();
         return answer;
       } catch (error) {
         fail();
@@ -159,26 +167,44 @@ export class ChatOutbox {
   }
 
   /**
-   * A message that the phone shows from its own file until the storage has it. Nothing else waits for that. When it fails it
-   * stays, and can be sent again.
+   * A message that the phone shows from its own file until the storage has it. No text waits for that, only the next file. True
+   * once it has gone out or nobody wants it any more; one that can't be sent stays, and a tap sends it `again`.
    */
-  sendFile(message: Message, file: File, post: PostFile, shown?: string): Promise<void> {
-    return this.keep(this.upload(message, file, post, shown));
+  sendFile(message: Message, key: string, { upload, post, again }: FileSending): Promise<boolean> {
+    const { files } = this;
+    const send = async () => {
+      try {
+        const url = await this.uploaded(message, key, upload, files);
+        if (url) await this.sendShown(key, () => post(url));
+        else this.history.withdraw(key);
+        return true;
+      } catch (error) {
+        this.history.fail(key, again);
+        taskSigns.failed(error);
+        return this.isGone;
+      }
+    };
+    const sent = send();
+    this.files = sent;
+    return this.keep(sent);
   }
 
-  private async upload(message: Message, file: File, post: PostFile, shown?: string) {
-    const transfer = new Transfer();
-    const key = this.history.begin(message, transfer, shown);
-    while (!device.hasConnection() && !transfer.isCancelled) await wait(500);
-    const url = await UploadUtils.uploadIM(file, String(this.history.sessionId ?? 0), transfer);
-    const send = async () => {
+  /** Where the storage has the file; null once it is called off. It is tried until there is a line. */
+  private async uploaded(message: Message, key: string, upload: FileSending["upload"], before: Promise<unknown>) {
+    for (let ready = before; ; ready = wait(ASKED_AGAIN_AFTER)) {
+      const transfer = new Transfer();
       this.history.begin(message, transfer, key);
-      const fail = () => this.history.fail(key, send);
-      await this.sendShown(key, () => post(url), fail).catch(taskSigns.failed);
-    };
-    if (url) await send();
-    else if (transfer.isCancelled) this.history.withdraw(key);
-    else this.history.fail(key, () => void this.sendFile(message, file, post, key));
+      await Promise.race([ready, new Promise((end) => transfer.signal.addEventListener("abort", end))]);
+      try {
+        this.mustBeOwn();
+        const url = transfer.isCancelled ? null : await upload(transfer);
+        if (!transfer.isCancelled) return url;
+      } catch (error) {
+        const isLost = error instanceof HttpError && error.kind === "connection";
+        if (!isLost && !transfer.isCancelled) throw error;
+      }
+      if (transfer.isCancelled) return null;
+    }
   }
 
   /** Resolves once everything that was being sent has its end; files may still be on their way up. */

@@ -2,7 +2,7 @@ import { makeAutoObservable, observableRef, reaction, when } from "mobx";
 import { UpdateTalentEvent } from "@/common/event_model";
 import type { ChatInterviewResultType } from "@/common/interview_status";
 import { deliver } from "@/controller/delivery";
-import { chatWith, drafts, type OnItsWay } from "@/controller/drafts";
+import { chatWith, drafts, type OnItsWay, type SaidFile } from "@/controller/drafts";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { MessageManager } from "@/controller/message_manager";
 import { ProfileController } from "@/controller/profile_controller";
@@ -33,8 +33,10 @@ import { device } from "@/platform/device/device";
 import { imClient } from "@/platform/im/im_client";
 import { ChatGone, ConversationsUpdated, LineRestored, MessagesRead, MessagesReceived } from "@/platform/im/im_events";
 import { pictures } from "@/platform/media/pictures";
+import { keptFiles } from "@/platform/storage/kept_files";
 import { AppNavigator } from "@/routes/app_navigator";
 import { addressTo } from "@/utils/address_to";
+import { UploadUtils } from "@/utils/upload_utils";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { type Answer, answeredBy, cardAnswers, needs } from "./card_answers";
 import { type ChatHistory, fromService, localKey } from "./chat_history";
@@ -47,8 +49,6 @@ import { showNotices } from "./notices/notices";
 const READING = 300;
 
 const localCard = (event: string) => `own-${event}`;
-
-const fileName = (url: string) => url.slice(url.lastIndexOf("/") + 1);
 
 /**
  * One chat: what is said in it, and how far the two have come. Behind it stand rooms of their own: `ChatHistory` has each
@@ -110,7 +110,8 @@ export class ChatSendController implements Logic {
     this.outbox = ChatOutbox.of(chatWith(arg.targetUserId), () => this.learn());
     void this.post.load();
     if (!this.isJobSeeker) void this.resume.load();
-    for (const one of drafts.left(arg.targetUserId)) if (!one.isFirst) void this.sendText(one);
+    for (const one of drafts.left(arg.targetUserId))
+      if (!one.isFirst) void (one.file ? this.sendFile(one, one.file) : this.sendText(one));
     this.outbox.begin();
     const end = imClient.events.on(MessagesReceived, this.receive);
     return () => void this.outbox.ended().then(end);
@@ -126,7 +127,7 @@ export class ChatSendController implements Logic {
       EventBusController.eventBus.on(UpdateTalentEvent, this.followTalent),
       device.onInSight(() => void this.readMessageChatDetail()),
       voicePlayer.stop,
-      reaction(() => this.history.list.rows[0]?.msgTimestamp, this.showCards),
+      reaction(() => this.history.since, this.showOwn, { fireImmediately: true }),
       when(() => this.opening.value !== null, this.lookAround),
     );
   }
@@ -358,13 +359,6 @@ export class ChatSendController implements Logic {
     return this.outbox.send(this.own(message), () => post(address));
   }
 
-  /** A file's address on this phone, for as long as the chat is open. */
-  private addressOf(file: File): string {
-    const address = URL.createObjectURL(file);
-    this.page.whileOpen(() => this.outbox.isBusy || URL.revokeObjectURL(address));
-    return address;
-  }
-
   /** A text that can't be sent goes back to where it was typed. */
   async sendTextMessage(text: string): Promise<boolean> {
     if (text.trim() === "") {
@@ -402,23 +396,58 @@ export class ChatSendController implements Logic {
     }
   }
 
-  /** It is seen at once; how far it is stands on it. */
   async sendImageMessage(file: File) {
-    const { address } = this;
-    const url = this.addressOf(file);
+    const url = URL.createObjectURL(file);
     const size = await pictures.sizeOf(url);
-    await this.outbox.sendFile(this.own({ msgType: "img", url, ...size }), file, (url) =>
-      ChatApi.sendImageMessage({ filename: fileName(url), url, ...size }, address),
-    );
+    URL.revokeObjectURL(url);
+    await this.sendNewFile(file, { msgType: "img", ...size });
   }
 
   async sendAudioMessage({ file, seconds }: Voice) {
-    const { address } = this;
-    const length = Math.floor(seconds);
-    const message = this.own({ msgType: "audio", url: this.addressOf(file), duration: length });
-    await this.outbox.sendFile(message, file, (url) =>
-      ChatApi.sendAudioMessage({ filename: fileName(url), length, url }, address),
-    );
+    await this.sendNewFile(file, { msgType: "audio", duration: Math.floor(seconds) });
+  }
+
+  private async sendNewFile(file: File, said: Omit<SaidFile, "msgTimestamp">) {
+    const { address, history } = this;
+    const one = { key: localKey(), address };
+    keptFiles.put(one.key, file);
+    await this.sendFile(one, { ...said, msgTimestamp: history.timeOfNext() });
+  }
+
+  /** It is seen at once, with how far it is, and goes out like a text, if need be with another run of the app. */
+  private async sendFile({ key, address }: OnItsWay, said: SaidFile) {
+    const { msgType, width = 0, height = 0, duration: length = 0 } = said;
+    const one = { key, address, file: said };
+    const keep = () => drafts.send(this.argModel.targetUserId, one);
+    keep();
+    const isOver = this.outbox.sendFile(this.own(said), key, {
+      upload: async (transfer) => {
+        if (said.url) return said.url;
+        const file = await keptFiles.get(key);
+        return file && UploadUtils.uploadIM(file, String(this.history.sessionId ?? 0), transfer);
+      },
+      post: (url) => {
+        one.file = { ...said, url };
+        keep(); // the server knows it again if it says the same
+        const filename = url.slice(url.lastIndexOf("/") + 1);
+        return msgType === "img"
+          ? ChatApi.sendImageMessage({ filename, url, width, height }, address)
+          : ChatApi.sendAudioMessage({ filename, url, length }, address);
+      },
+      again: () => void this.sendFile(one, { ...said, url: undefined }),
+    });
+    void this.showFile(key);
+    drafts.end(one, await isOver);
+  }
+
+  /** From its bytes on this phone, for as long as the chat is open. */
+  private async showFile(key: string) {
+    const isShown = this.history.list.rows.some(({ msgId, url }) => msgId === key && url);
+    const file = isShown ? null : await keptFiles.get(key);
+    if (!file) return;
+    const url = URL.createObjectURL(file);
+    this.history.change(key, { url });
+    this.page?.whileOpen(() => this.outbox.isBusy || URL.revokeObjectURL(url));
   }
 
   async sendCustomMessage(event: Event, data: Body = {}): Promise<ChatSendCallBackModel> {
@@ -491,10 +520,17 @@ export class ChatSendController implements Logic {
     this.history.addLocal(this.theirs({ msgType: "custom", customEvent, msgTimestamp }), localCard(customEvent));
   }
 
-  /** What was shown again stands where it did, once the messages around it are there. */
-  private showCards(oldest: number | null | undefined) {
-    for (const [event, at] of Object.entries(drafts.cards(this.argModel.targetUserId)))
-      if (oldest && at >= oldest) this.showCard(event, at);
+  /** What only this phone knows of stands where it did, once the messages around it are there. */
+  private showOwn(since: number) {
+    const { targetUserId } = this.argModel;
+    for (const [event, at] of Object.entries(drafts.cards(targetUserId))) if (at >= since) this.showCard(event, at);
+    for (const one of drafts.failed(targetUserId)) {
+      const { key, file } = one;
+      if (!file || file.msgTimestamp < since) continue;
+      this.history.addLocal(this.own(file), key);
+      this.history.fail(key, () => void this.sendFile(one, file));
+      void this.showFile(key);
+    }
   }
 
   /** Whoever lacks a WeChat id is led to where they can give one, and goes on from there. */

@@ -53,6 +53,8 @@ test("the categories and their sections lead each other", async () => {
     expect(placeOf(group + 1)).toBeGreaterThan(1);
   });
 
+  await userEvent.type(page.getByPlaceholder("搜索行业"), "z");
+  await expect.element(page.getByRole("status")).toHaveTextContent("没有找到相关行业");
   await userEvent.clear(page.getByPlaceholder("搜索行业"));
   await eventually(() => expect([chosen(), sections().scrollTop]).toEqual(["类0", 0]));
 });

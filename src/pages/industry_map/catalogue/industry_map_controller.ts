@@ -48,8 +48,14 @@ export class IndustryMapController implements Logic {
 
   onTapSearch(text: string) {
     this.searchText = text;
-    const index = text === "" ? 0 : this.computeLeftIndexBySearchText();
-    if (index >= 0) this.switchBusinessSort(index);
+    if (this.foundIndex >= 0) this.switchBusinessSort(this.foundIndex);
+  }
+
+  /** The first category with an industry that is called so; -1 when there is none. */
+  get foundIndex(): number {
+    if (this.searchText === "") return 0;
+    const isFound = (industry: BusinessModelSub) => isCalled(industry, this.searchText);
+    return (this.categories.value ?? []).findIndex(({ subList }) => subList?.some(isFound));
   }
 
   jumpToIndustryMapDetail({ code, name }: BusinessModelSub) {
@@ -66,10 +72,5 @@ export class IndustryMapController implements Logic {
       0,
       this.sectionTops.findLastIndex((top) => top <= offset + 1),
     );
-  }
-
-  private computeLeftIndexBySearchText(): number {
-    const isFound = (industry: BusinessModelSub) => isCalled(industry, this.searchText);
-    return (this.categories.value ?? []).findIndex(({ subList }) => subList?.some(isFound));
   }
 }

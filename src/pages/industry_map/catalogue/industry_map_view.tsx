@@ -31,11 +31,18 @@ interface CatalogueProps {
 }
 
 const Catalogue = observer(({ categories }: CatalogueProps) => {
-  const { selectedIndex, switchBusinessSort } = useLogic(IndustryMapController);
+  const { foundIndex, selectedIndex, switchBusinessSort } = useLogic(IndustryMapController);
   return (
-    <CategoryColumns categories={categories} index={selectedIndex} onChanged={switchBusinessSort} margin={24}>
-      <Industries categories={categories} />
-    </CategoryColumns>
+    <>
+      {foundIndex < 0 && (
+        <p role="status" className="shrink-0 border-b-[0.5px] border-line py-12 text-center text-13 text-ink-soft">
+          没有找到相关行业，换个词试试吧
+        </p>
+      )}
+      <CategoryColumns categories={categories} index={selectedIndex} onChanged={switchBusinessSort} margin={24}>
+        <Industries categories={categories} />
+      </CategoryColumns>
+    </>
   );
 });
 

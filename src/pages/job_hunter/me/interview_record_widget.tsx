@@ -39,7 +39,9 @@ export function InterviewRecordWidget({
           <span className="block truncate text-17">{companyName}</span>
           <span className="mt-6 flex gap-4 text-12 text-ink-faint">
             <span className="truncate">{title}</span>
-            <span className="shrink-0">{VelmoraUtils.getExpSalaryString(maximumMoney, lowestMoney, moneyMonth)}</span>
+            <span className="shrink-0">
+              {VelmoraUtils.getExpSalaryString(maximumMoney, lowestMoney, moneyMonth, interview)}
+            </span>
           </span>
         </span>
         <span className="ml-12 shrink-0 text-right text-12 text-ink-faint">

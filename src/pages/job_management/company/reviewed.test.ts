@@ -28,6 +28,13 @@ beforeEach(async () => {
 const photo = () => new File([new Uint8Array([1])], "a.jpg", { type: "image/jpeg" });
 const company = () => backend.world.market.companies.get(companyId)!;
 
+/** A row of the company's profile. */
+async function itemOf(title: string) {
+  const details = await granted(CompanyApi.getCompanyEditDetails());
+  const items = profileItems(details).flatMap((entry) => ("items" in entry ? entry.items : [entry]));
+  return items.find((item) => item.title === title)!;
+}
+
 /** The operator's answer to what was handed in last. */
 function review(label: "通过" | "驳回", cause = "") {
   const entries = backend.desk.find(({ id }) => id === "companies")!.entries();
@@ -51,11 +58,7 @@ test("a short name goes out with its declaration, and a refused one is there to 
   expect([company().pending.abbreviation?.value, logic.page.isOpen]).toEqual(["弘远", false]);
 
   review("驳回", "没有公章");
-  const isTold = async () => {
-    const details = await granted(CompanyApi.getCompanyEditDetails());
-    const items = profileItems(details).flatMap((entry) => ("items" in entry ? entry.items : [entry]));
-    return items.find(({ title }) => title === "企业简称")!.isRefused;
-  };
+  const isTold = async () => (await itemOf("企业简称")).isRefused;
   expect(await isTold()).toBe(true);
   void RecruiterNavigator.toEditCompanyShortNamePage("");
   const again = await reach(CompanyChangeLogic);
@@ -66,14 +69,17 @@ test("a short name goes out with its declaration, and a refused one is there to 
   again.page.close();
 });
 
-test("a logo that was refused is not handed in again by mistake", async () => {
-  company().logo = "";
-  void RecruiterNavigator.toEditCompanyLogoPage("");
+test("neither the logo in use nor one that was refused is handed in by mistake", async () => {
+  const toLogo = async () => void (await itemOf("企业Logo")).edit!();
+  await toLogo();
   const logic = await reach(CompanyChangeLogic);
+  await logic.save.run();
+  expect([VelmoraToast.text, company().pending.logo]).toEqual(["请选择企业Logo", undefined]);
+  VelmoraToast.text = "";
   await logic.uploadCompanyLogo.run(photo());
   await logic.save.run();
   review("驳回", "图片模糊");
-  void RecruiterNavigator.toEditCompanyLogoPage("");
+  await toLogo();
   const again = await reach(CompanyChangeLogic);
   await again.details.load();
   await again.save.run();

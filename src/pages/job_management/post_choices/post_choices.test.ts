@@ -157,4 +157,8 @@ test("periods are added and removed one by one", async () => {
   await choose(logic.clickAddTime, null);
   logic.removeTime(logic.timeList[0]!);
   expect(logic.timeList).toEqual([day()]);
+  logic.clickTime(true);
+  logic.removeTime(logic.timeList[0]!);
+  logic.save();
+  expect([logic.page.isOpen, VelmoraToast.text]).toEqual([true, "请添加时间段"]);
 });

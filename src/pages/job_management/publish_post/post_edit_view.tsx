@@ -4,20 +4,30 @@ import { useLogic } from "@/core/navigator_view";
 import { FormView } from "@/widgets/form_view";
 import { Heading } from "@/widgets/heading";
 import { PublishPostEditFullLogic, PublishPostEditPartLogic } from "./post_edit_logic";
-import { DutyRow, PostFormFrame, RedPacketRows, RequirementRows } from "./post_rows";
+import { DutyRow, LastDayRow, PostFormFrame, RedPacketRows, RequirementRows } from "./post_rows";
 
 /** `category` is what the post's category is called. */
 const editor = (title: string, category: string, logic: typeof PublishPostEditFullLogic) =>
   observer(() => {
     const { form, savePublishPost } = useLogic(logic);
+    const isShown = form.post.prop; // by an exposure card
     return (
       <PostFormFrame button="发布" enabled={form.isComplete} onTap={savePublishPost.run}>
         <Heading title={title} />
-        <RedPacketRows form={form} />
+        {!isShown && <RedPacketRows form={form} />}
         <FormView title={category} value={form.post.postName} />
         <FormView title="岗位名称" value={form.post.title} />
-        <DutyRow form={form} />
-        <RequirementRows form={form} />
+        {isShown ? (
+          <>
+            <LastDayRow form={form} />
+            <p className="pt-16 text-12 text-ink-faint">该职位正在使用曝光卡，使用结束前只能延后截止招聘时间</p>
+          </>
+        ) : (
+          <>
+            <DutyRow form={form} />
+            <RequirementRows form={form} />
+          </>
+        )}
       </PostFormFrame>
     );
   });

@@ -57,6 +57,10 @@ const Choice = ({ title, hint = `填写${title}`, value, onTap }: ChoiceProps) =
   <FormView title={title} hint={hint} value={value} onTap={onTap} />
 );
 
+export const LastDayRow = observer(({ form }: FormProps) => (
+  <Choice title="截止招聘时间" value={form.post.endTime} onTap={form.chooseLastDay} />
+));
+
 /** What a post asks for and offers. */
 export const RequirementRows = observer(({ form }: FormProps) => {
   const { post, isPartTime, isNew } = form;
@@ -88,7 +92,7 @@ export const RequirementRows = observer(({ form }: FormProps) => {
       ) : (
         <FormView title="工作地址" value={form.place} />
       )}
-      {isPartTime && <Choice title="截止招聘时间" value={post.endTime} onTap={form.chooseLastDay} />}
+      {isPartTime && <LastDayRow form={form} />}
       <Choice title="行业要求" value={post.industryNames} onTap={form.chooseIndustries} />
     </>
   );

@@ -7,8 +7,10 @@ import { PropApi } from "@/net/apis/prop_api";
 import { choose, reach, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { DAY, day } from "../../../../backend/clock";
 import { moveCoins } from "../../../../backend/coins/coins";
 import { accountOf } from "../../../../backend/testing";
+import { daysToShow } from "../days_shown";
 import { CardGoodsLogic } from "./card_goods_logic";
 
 const ADMINISTRATOR = "13803160001";
@@ -33,7 +35,7 @@ test("an administrator buys any number of what is chosen, for no post", async ()
     expect(logic.chosen).toBe(first);
     logic.count = 5;
     logic.choose(second!.id);
-    logic.toBalancePay();
+    await logic.toBalancePay.run();
     expect(navigator.top!.args).toMatchObject({
       model: second!.with({ buyNum: 5 }),
       buyNum: 5,
@@ -51,14 +53,14 @@ test("anybody else buys an exposure card for one of their posts, the first unles
   expect(logic.post).toBe(post);
   const other = (await granted(PostApi.getListByUserIdSort())).findLast(({ prop }) => !prop)!;
   await choose(logic.changePost.run, other);
-  logic.toBalancePay();
+  await logic.toBalancePay.run();
   expect(navigator.top!.args).toMatchObject({ buyNum: 1, postId: other.id });
 
   for (const { id } of backend.world.market.posts.look()) backend.world.market.posts.delete(id);
   void navigator.reset("/job_management/prop/exposure");
   const again = await reach(CardGoodsLogic);
   await again.goods.load();
-  again.toBalancePay();
+  await again.toBalancePay.run();
   expect([navigator.page!.name, VelmoraToast.text]).toEqual(["/job_management/prop/exposure", "请选择曝光职位"]);
 });
 
@@ -75,6 +77,33 @@ test("nobody pays for a second card while one works for the post, and another po
   await eventually(() => expect(again.post).toMatchObject({ id: expect.any(Number), prop: false }));
   expect(again.post!.id).not.toBe(post!.id);
   await choose(again.changePost.run, post!.with({ prop: true }));
-  again.toBalancePay();
+  await again.toBalancePay.run();
   expect([navigator.top!.name, VelmoraToast.text]).toEqual(["/job_management/prop/exposure", "该职位正在使用曝光卡"]);
+});
+
+test("who picks a post that closes before the card's days are over hears of it before they pay", async () => {
+  const { backend, logic } = await shopFor(RECRUITER, "/job_management/prop/exposure");
+  await eventually(() => expect(logic.post).not.toBeNull());
+  const { id } = logic.post!;
+  const closeIn = async (days: number) => {
+    backend.world.market.posts.get(id!)!.endTime = day(backend.clock.now() + days * DAY);
+    await choose(
+      logic.changePost.run,
+      (await granted(PostApi.getListByUserIdSort())).find((post) => post.id === id),
+    );
+    logic.onUncovered();
+    await eventually(() => expect(daysToShow(logic.post!)).toBe(days));
+  };
+  const { days } = logic.chosen!.relation![0]!.card!;
+  await closeIn(0);
+  await logic.toBalancePay.run();
+  expect([navigator.top!.name, VelmoraToast.text]).toEqual([
+    "/job_management/prop/exposure",
+    "该职位今天截止招聘，请先延后截止招聘时间",
+  ]);
+  await closeIn(days! - 1);
+  await choose(logic.toBalancePay.run, false);
+  expect(navigator.top!.name).toBe("/job_management/prop/exposure");
+  await choose(logic.toBalancePay.run, true);
+  expect(navigator.top!.name).toBe("/jobhunter/prop/balance_pay");
 });

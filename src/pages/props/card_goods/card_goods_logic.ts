@@ -13,8 +13,10 @@ import { PropApi } from "@/net/apis/prop_api";
 import { PublishPostInfoLogic } from "@/pages/job_management/posts/publish_post_info/publish_post_info_logic";
 import { AppNavigator } from "@/routes/app_navigator";
 import { PostListBottomSheet } from "@/widgets/posts/choose_own_post";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { cardPages } from "../card_pages";
+import { daysToShow, earlyEnd } from "../days_shown";
 
 /**
  * Sells chat cards or exposure cards. An administrator buys some for the company; anybody else buys one, and an exposure
@@ -80,14 +82,18 @@ export class CardGoodsLogic implements Logic {
     this.chosenPostId = (await ask(PostListBottomSheet.show(this.post?.id ?? null)))?.id ?? this.chosenPostId;
   });
 
-  toBalancePay() {
+  readonly toBalancePay = new Task(async (ask) => {
     const { chosen, kind, count: buyNum } = this;
     const post = (this.isForPost && this.post) || undefined;
     if (this.isForPost && !post) return VelmoraToast.show("请选择曝光职位");
-    if (post && this.isShown(post)) return VelmoraToast.show("该职位正在使用曝光卡"); // before they recharge for it
+    // What can't be used is said before they recharge for it.
+    if (post && this.isShown(post)) return VelmoraToast.show("该职位正在使用曝光卡");
+    if (post && daysToShow(post) <= 0) return VelmoraToast.show("该职位今天截止招聘，请先延后截止招聘时间");
     if (!chosen) return;
+    const content = post && earlyEnd(post, chosen.relation?.[0]?.card?.days ?? 0);
+    if (content && !(await ask(VelmoraDialog.showNormalAlert({ content })))) return;
     this.chosenPostId = post?.id ?? undefined; // who comes back goes on with it, whatever has become of it
     const model = chosen.with({ buyNum });
     void AppNavigator.toPropBalancePay({ model, buyNum, propType: kind }, post);
-  }
+  });
 }

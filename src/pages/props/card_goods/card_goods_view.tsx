@@ -62,7 +62,7 @@ export const CardGoodsPage = observer(() => {
             title={button(isAdministrator)}
             enabled={chosen !== undefined}
             className="ml-auto max-w-150"
-            onPressed={logic.toBalancePay}
+            onPressed={logic.toBalancePay.run}
           />
         </>
       }

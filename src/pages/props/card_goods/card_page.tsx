@@ -33,7 +33,7 @@ export const Rules = ({ children }: { children: readonly string[] }) => (
   </ul>
 );
 
-export type ShownPost = Pick<ListByUserIdSort, "id" | "postName"> & Parameters<typeof ownPostPay>[0];
+export type ShownPost = Pick<ListByUserIdSort, "id" | "postName" | "endTime"> & Parameters<typeof ownPostPay>[0];
 
 /** The post that an exposure card is for. */
 export const PostToShow = ({ post, onChange }: { post: ShownPost | null; onChange: () => void }) => (

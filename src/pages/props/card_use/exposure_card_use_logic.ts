@@ -12,6 +12,7 @@ import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import type { ShownPost } from "../card_goods/card_page";
+import { daysToShow, earlyEnd } from "../days_shown";
 import { cardKind } from "../prop_texts";
 
 /** Puts an exposure card to use for one of the recruiter's posts, or for an administrator any of the company's. */
@@ -30,10 +31,12 @@ export class ExposureCardUseLogic implements Logic {
 
   readonly use = new Task(async (ask) => {
     const { card } = this.page.args;
-    const postId = this.post?.id;
-    if (!postId) return VelmoraToast.show("请选择曝光职位");
-    if (!(await ask(VelmoraDialog.showNormalAlert({ content: "您确认使用曝光卡吗？" })))) return;
-    await VelmoraLoading.during(granted(PropApi.saveProp(card.id ?? 0, cardKind(card), postId)));
+    const { post } = this;
+    if (!post?.id) return VelmoraToast.show("请选择曝光职位");
+    if (daysToShow(post) <= 0) return VelmoraToast.show("该职位今天截止招聘，请先延后截止招聘时间");
+    const content = earlyEnd(post, card.days ?? 0) || "您确认使用曝光卡吗？";
+    if (!(await ask(VelmoraDialog.showNormalAlert({ content })))) return;
+    await VelmoraLoading.during(granted(PropApi.saveProp(card.id ?? 0, cardKind(card), post.id)));
     VelmoraToast.show("曝光卡使用成功"); // told also to who has gone back meanwhile
     if (this.page.isOpen) navigator.backTo("/job_management/me/propMall");
     else navigator.lookAgain();
@@ -43,6 +46,7 @@ export class ExposureCardUseLogic implements Logic {
 
 /** The one that the user has come from, if it can be shown. */
 function postBelow(): ShownPost | null {
-  const { status, row } = navigator.peek(PublishPostInfoLogic) ?? {};
-  return row && status === PostStatus.OPEN ? row : null;
+  const { status, row, detail } = navigator.peek(PublishPostInfoLogic) ?? {};
+  if (!row || status !== PostStatus.OPEN) return null;
+  return { ...row, endTime: detail?.value?.publishPostParam?.endTime ?? null };
 }

@@ -27,7 +27,7 @@ export const AddShieldCompanyPage = observer(() => {
         <VelmoraSearchBar autoFocus hintText="请输入搜索关键字" value={keyword} onChange={search} />
       </div>
       {keyword.trim() ? (
-        <PagedListView list={searchList} canRefresh={false} emptyWidget={<Ways />} className="px-24">
+        <PagedListView list={searchList} canRefresh={false} emptyWidget={<Ways isLost />} className="px-24">
           {(company) => <CompanyChoiceRow company={company} choice={choice} />}
         </PagedListView>
       ) : (
@@ -40,9 +40,9 @@ export const AddShieldCompanyPage = observer(() => {
 });
 
 /** What a company can be found by. */
-const Ways = () => (
+const Ways = ({ isLost = false }) => (
   <div className="py-20 text-13 leading-28 text-ink-soft">
-    <p className="text-15 font-bold text-ink">通过以下方式搜索公司</p>
+    <p className="text-15 font-bold text-ink">{isLost && "没有找到相关公司，请"}通过以下方式搜索公司</p>
     <p>公司全称：如“{EnvConfig.current.defaultDistrict.name}汐岚科技有限公司”</p>
     <p>公司简称：如“汐岚招聘”</p>
     <p>企业邮箱后缀：如“xilan.com”</p>

@@ -13,7 +13,7 @@ import { VelmoraImage } from "@/widgets/velmora_image";
 import { isIn, OrderBar, OrderCard } from "../order_choice";
 import { InvoiceLogic } from "./invoice_logic";
 
-const NOTICE = "目前平台仅支持开具电子发票，电子发票于纸质发票具有同等效力";
+const NOTICE = "目前平台仅支持开具电子发票，电子发票与纸质发票具有同等效力";
 
 export const InvoicePage = observer(() => {
   const logic = useLogic(InvoiceLogic);

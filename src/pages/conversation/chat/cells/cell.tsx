@@ -37,6 +37,7 @@ export const Said = observer(({ message, children }: FrameProps) => {
     : (["个人信息", RecruiterNavigator.toEditProfileInfoPage, "简历详情", () => openTalent(argModel)] as const);
   return (
     <div className={`flex items-start gap-10 px-14 ${mine ? "flex-row-reverse pl-30" : "pr-30"}`}>
+      <span className="sr-only">{mine ? "我" : argModel.targetName}：</span>
       <button
         type="button"
         aria-label={mine ? ownLabel : label}

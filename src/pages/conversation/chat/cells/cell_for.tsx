@@ -42,14 +42,25 @@ type Shown = string | ComponentType<CellProps>;
 /** To who has sent the message, and to the other side. */
 type Sides = readonly [mine: Shown, theirs: Shown];
 
-/** How each kind of message is shown; any other shows nothing. */
-const looks: Record<string, Shown | Sides> = {
+/** Nobody says the first four, and the others are for phones alone. */
+type Unseen =
+  | Event.greetResumeInfo
+  | Event.cardExchangePhone
+  | Event.cardExchangeWechat
+  | Event.cardResume
+  | Event.sendCallInitiator
+  | Event.sendCallAccept;
+type Kind = "txt" | "img" | "audio" | "loc" | Exclude<Event, Unseen>;
+
+/** How each kind of message is shown. */
+const looks: Record<Kind, Shown | Sides> = {
   txt: ChatListTextView,
   img: ChatListImgView,
   audio: ChatListVoiceView,
   loc: ChatListLocationView,
 
   [Event.greetJobInfo]: ChatListJobView,
+  [Event.changeJob]: ["您更换了与该牛人沟通的职位", "该牛人更换了您沟通的职位"], // the job seeker sees the post itself
   [Event.cardWorkAddress]: ChatListLocationView,
 
   [Event.exchangePhoneInitiator]: ["请求交换电话已发送", request(contactIcon, "我想要和您交换联系方式，您是否同意?")],
@@ -89,13 +100,10 @@ const looks: Record<string, Shown | Sides> = {
   [Event.sendCallOver]: call("通话已结束"),
 };
 
-/** The job seeker sees the post that the chat turns to, the recruiter only that it does. */
-const changeOfPost: Sides = ["您更换了与该牛人沟通的职位", "该牛人更换了您沟通的职位"];
-
 export const CellFor = observer(({ message }: CellProps) => {
   const { isJobSeeker, isMine } = useLogic(ChatSendController);
-  const kind = (message.msgType === "custom" ? message.customEvent : message.msgType) ?? "";
-  const look = kind !== Event.changeJob ? looks[kind] : isJobSeeker ? ChatListJobView : changeOfPost;
+  const kind = (message.msgType === "custom" ? message.customEvent : message.msgType) as Kind;
+  const look = kind === Event.changeJob && isJobSeeker ? ChatListJobView : looks[kind];
   const Shown = Array.isArray(look) ? (look as Sides)[isMine(message) ? 0 : 1] : (look as Shown | undefined);
   if (!Shown) return null;
   return typeof Shown === "string" ? (

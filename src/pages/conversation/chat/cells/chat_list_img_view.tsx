@@ -29,10 +29,10 @@ export const ChatListImgView = observer(({ message }: CellProps) => {
         <ImageIcon className="absolute inset-0 m-auto size-24 text-black/15" strokeWidth={1.6} />
         <button
           type="button"
-          aria-label="查看图片"
           className="relative flex"
           onClick={() => void AppNavigator.toPictureViewer([message.url ?? ""])}
         >
+          <span className="sr-only">查看图片</span>
           <VelmoraImage
             source={message.url}
             sourceType={SourceType.NETIMAGE}

@@ -19,7 +19,10 @@ export const ChatListVoiceView = observer(({ message }: CellProps) => {
   const length = unit(Math.min(120, 2 * (duration ?? 0))); // the longer it is, the wider it looks
   return (
     <SaidInBubble message={message} width={223} icon={<Waves isPlaying={isPlaying} isMirrored={mine} />} onTap={toggle}>
-      <span style={mine ? { paddingLeft: length } : { paddingRight: length }}>{duration ?? 0}"</span>
+      <span style={mine ? { paddingLeft: length } : { paddingRight: length }}>
+        <span className="sr-only">{isPlaying ? "停止播放" : "播放语音"}</span>
+        {duration ?? 0}"
+      </span>
     </SaidInBubble>
   );
 });
@@ -33,8 +36,7 @@ const Waves = ({ isPlaying, isMirrored }: { isPlaying: boolean; isMirrored: bool
     stroke="currentColor"
     strokeWidth="1.6"
     strokeLinecap="round"
-    role="img"
-    aria-label={isPlaying ? "停止播放" : "播放语音"}
+    aria-hidden="true"
   >
     <circle cx="4.5" cy="10" r="1.5" fill="currentColor" stroke="none" />
     <path d="M8.4 6.2a5.4 5.4 0 0 1 0 7.6" />

@@ -3,6 +3,7 @@ import { asset } from "@/assets";
 import { LayerTitle, useLayer } from "@/core/navigator_view";
 import type { ChatSessionStatusInterviewDetailsModel } from "@/model/chat/chat_session_model";
 import { DateTimeUtils } from "@/utils/date_time_utils";
+import { VelmoraUtils } from "@/utils/velmora_utils";
 
 /** A card of invitation over the chat; closes with true when the user wants to see more. */
 function Invitation({ children }: { children: ReactNode }) {
@@ -26,8 +27,8 @@ function Invitation({ children }: { children: ReactNode }) {
 }
 
 export function ChatInterviewAlert({ interview }: { interview: ChatSessionStatusInterviewDetailsModel }) {
-  const { corporationName, outName, postName, interviewTime, moneyType, lowestMoney, maximumMoney } = interview;
-  const salary = moneyType === 0 ? `${lowestMoney}-${maximumMoney}K` : "面议";
+  const { corporationName, outName, postName, interviewTime, lowestMoney, maximumMoney } = interview;
+  const salary = VelmoraUtils.getExpSalaryString(Number(maximumMoney), Number(lowestMoney), null, interview);
   return (
     <Invitation>
       <p className="mt-10 w-full text-12 font-light wrap-anywhere text-ink-soft">{corporationName}</p>

@@ -10,7 +10,7 @@ import type { OfferRecordModel } from "@/model/interview/interview_record_model"
 import { granted } from "@/net/api_response";
 import { InterViewApi } from "@/net/apis/interview_api";
 import { imClient } from "@/platform/im/im_client";
-import { MessagesReceived } from "@/platform/im/im_events";
+import { isNotice, MessagesReceived } from "@/platform/im/im_events";
 import { ChatSendController } from "../chat_send_controller";
 
 const ANSWERS: readonly unknown[] = [Event.offerAgree, Event.offerRefuse];
@@ -19,6 +19,8 @@ export enum OfferStatus {
   PENDING,
   ACCEPTED,
   REFUSED,
+  /** The recruiter has gone before there was an answer. */
+  ENDED,
 }
 
 /** What stands in an offer, and how far it has come; nothing before it is sent. */
@@ -54,10 +56,10 @@ export class ChatOfferDetailController implements Logic {
     this.page.whileOpen(imClient.events.on(MessagesReceived, this.follow));
   }
 
-  /** It may be answered while it is being looked at. */
+  /** It may be answered while it is being looked at, or end, which a notice tells. */
   private follow({ messages }: MessagesReceived) {
-    const isAnswered = messages.some(({ body }) => ANSWERS.includes(body.customEvent));
-    if (isAnswered && this.offerRecordId) void this.offer.load();
+    const isOther = messages.some((message) => isNotice(message) || ANSWERS.includes(message.body.customEvent));
+    if (isOther && this.offerRecordId) void this.offer.load();
   }
 
   private get draft(): Letter {
@@ -74,11 +76,11 @@ export class ChatOfferDetailController implements Logic {
     };
   }
 
-  /** Only by the job seeker, and only once. */
+  /** Only by the job seeker, and only once. Whatever comes of it, the server then says how the offer stands. */
   private readonly answer = new Task(
-    async (ask, event: Event) => {
-      await ask(this.chat.sendCustomMessage(event, { offerRecordId: this.offerRecordId }));
-      await ask(this.offer.load());
+    async (_, event: Event) => {
+      const said = this.chat.sendCustomMessage(event, { offerRecordId: this.offerRecordId });
+      await said.finally(this.offer.load);
     },
     { busy: "" },
   );

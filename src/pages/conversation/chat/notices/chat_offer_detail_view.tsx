@@ -72,6 +72,7 @@ const stamps: Record<OfferStatus, [text: string, look: string]> = {
   [OfferStatus.PENDING]: ["已发送", "text-[#F5A623]"],
   [OfferStatus.ACCEPTED]: ["已接受", "text-brand"],
   [OfferStatus.REFUSED]: ["已拒绝", "text-ink-faint"],
+  [OfferStatus.ENDED]: ["已失效", "text-ink-faint"],
 };
 
 const Stamp = ({ status }: { status: OfferStatus }) => {

@@ -12,6 +12,7 @@ const interview = new ChatSessionStatusInterviewDetailsModel({
   postName: "医疗器械销售",
   interviewTime: "2026-05-12 14:00",
   moneyType: 0,
+  type: 0,
   lowestMoney: "8",
   maximumMoney: "12",
 });

@@ -47,9 +47,10 @@ test("suggestions belong to what the field holds now", async () => {
 
   void suggestions.getSearchList("会计师");
   await settled();
+  expect([shown().length, suggestions.isWaiting]).toEqual([3, true]); // to be seen, not to be taken
   held.get("会计师")!(Response.json({ code: 500, msg: "系统繁忙" }));
   await settled();
-  expect(shown()).toHaveLength(3);
+  expect(shown()).toEqual([]);
 
   void suggestions.getSearchList("会计师事");
   await settled();

@@ -8,6 +8,8 @@ import { CompanyApi } from "@/net/apis/company_api";
 export class Suggestions {
   text = "";
   searchList: readonly SearchResultModel<DefaultModel>[] = [];
+  /** These were found for an earlier text. */
+  isWaiting = false;
   private readonly latest = new Latest();
 
   constructor() {
@@ -17,18 +19,20 @@ export class Suggestions {
   async getSearchList(text: string) {
     this.text = text;
     if (text === "") return this.clear();
-    const reply = await this.latest.of(() => CompanyApi.getPostOrBusiness(text)).catch(() => undefined);
-    if (!reply?.isSuccess) return;
-    this.searchList = (reply.responseData ?? []).map((item) => SearchResultModel.from(item, text, item.name ?? ""));
+    this.isWaiting = true;
+    const reply = await this.latest.of(() => CompanyApi.getPostOrBusiness(text)).catch(() => null);
+    if (reply === undefined) return; // overtaken
+    this.searchList = (reply?.responseData ?? []).map((item) => SearchResultModel.from(item, text, item.name ?? ""));
+    this.isWaiting = false;
   }
 
-  /** What is still on its way comes too late. */
-  drop() {
-    this.latest.drop();
+  /** The field has been left: what is still on its way comes too late, unless it takes the place of others. */
+  leave() {
+    if (this.searchList.length === 0) this.latest.drop();
   }
 
   clear() {
-    this.drop();
+    this.latest.drop();
     this.searchList = [];
   }
 }

@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { DictionaryEnum } from "@/common/dictionary_enum";
+import { AMapService } from "@/controller/amap_service";
 import { ResumeController } from "@/controller/resume_controller";
 import { find } from "@/core/navigator";
 import type { DefaultModel } from "@/model/default_model";
@@ -59,6 +60,7 @@ export class FilterDialogLogic {
 
   chooseDistance(distance: DefaultModel) {
     this.distance = distance;
+    if (distance.code) find(AMapService).wanted();
     this.apply();
   }
 

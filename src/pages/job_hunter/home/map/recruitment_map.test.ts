@@ -1,6 +1,6 @@
-import { beforeEach, describe, expect, test, vi } from "vitest";
+import { beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
 import { UpdatePostDetailActionEvent } from "@/common/event_model";
-import { AMapService, LocationRefused, PLACE_UNKNOWN } from "@/controller/amap_service";
+import { PLACE_UNKNOWN } from "@/controller/amap_service";
 import { CommonDataService } from "@/controller/common_data_service";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
@@ -10,7 +10,9 @@ import { AMapLocationModel } from "@/model/amap_location_model";
 import { DefaultModel } from "@/model/default_model";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { transport } from "@/net/http_utils";
+import { permissions } from "@/platform/permissions/permissions";
 import { openLogic, settled, signIn, startApp, type TestBackend } from "@/testing/app";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { RecruitmentMapLogic } from "./recruitment_map_logic";
 import { cameraAround, isInSight, stepAside } from "./sight";
@@ -135,12 +137,15 @@ test("a distance needs a place", async () => {
   profile.location = null;
   const logic = await openMap();
   const near = new DefaultModel({ code: 3, name: "5km以内" });
-  const locate = vi.spyOn(find(AMapService), "requestLocation").mockRejectedValue(new LocationRefused());
+  onTestFinished(() => void vi.restoreAllMocks());
+  vi.spyOn(permissions, "status").mockResolvedValue("refused for good");
+  const explain = vi.spyOn(VelmoraDialog, "showPermissionLocation").mockReturnValue();
   logic.filter.chooseDistance(near);
   await expect.poll(() => logic.posts.state).toBe("failed");
   expect([asked.length, logic.posts.message]).toEqual([1, PLACE_UNKNOWN]);
   await logic.setLocation.run();
-  expect(locate).toHaveBeenCalledTimes(2); // once for each tap
+  await logic.posts.refresh(); // as the list does by itself
+  expect(explain).toHaveBeenCalledTimes(2); // once for each tap
   profile.location = new AMapLocationModel(HERE);
   await expect.poll(() => logic.posts.state).toBe("ready");
   expect(asked.at(-1)).toMatchObject({ ...HERE, distance: 3 });

@@ -22,7 +22,7 @@ export const PostSearchResultPage = observer(() => {
   return (
     <Page title={S.current.job_search} appBar={{ bgColor: "white" }} isGrey scrolls={false}>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: whoever has left the field wants to see the results */}
-      <header className="shrink-0 bg-white px-16 pt-6" onBlur={suggestions.drop}>
+      <header className="shrink-0 bg-white px-16 pt-6" onBlur={suggestions.leave}>
         <VelmoraSearchBar
           hintText={S.current.search_job_company}
           leading={<City />}

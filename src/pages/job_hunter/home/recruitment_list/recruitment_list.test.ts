@@ -1,6 +1,6 @@
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { UpdatePostDetailActionEvent } from "@/common/event_model";
-import { AMapService, LocationRefused, PLACE_UNKNOWN } from "@/controller/amap_service";
+import { AMapService, PLACE_UNKNOWN } from "@/controller/amap_service";
 import { EventBusController } from "@/controller/event_bus_controller";
 import { ProfileController } from "@/controller/profile_controller";
 import { ResumeController } from "@/controller/resume_controller";
@@ -15,9 +15,11 @@ import { CorrelationApi, InappropriateType } from "@/net/apis/correlation_api";
 import { PostApi } from "@/net/apis/post_api";
 import { transport } from "@/net/http_utils";
 import { ChatSetLogic } from "@/pages/conversation/settings/chat_set_logic";
+import { permissions } from "@/platform/permissions/permissions";
 import { openLogic, settled, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraBottomSheet } from "@/widgets/sheets/velmora_bottom_sheet";
+import { VelmoraDialog } from "@/widgets/velmora_dialog";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { RecruitmentListLogic } from "./recruitment_list_logic";
 import { HomeFilterTabType } from "./recruitment_list_widget_logic";
@@ -104,13 +106,18 @@ test("near posts are asked for once the phone knows where it is, and again when 
   const fix = profile.location;
   profile.location = null;
   const logic = await open(A);
-  const location = vi.spyOn(find(AMapService), "requestLocation").mockRejectedValue(new LocationRefused());
+  onTestFinished(() => void vi.restoreAllMocks());
+  const permission = vi.spyOn(permissions, "status").mockResolvedValue("refused for good");
+  const explain = vi.spyOn(VelmoraDialog, "showPermissionLocation").mockReturnValue();
   asked.length = 0;
   await logic.switchSubFilterTab(NEAR);
+  await logic.current?.posts.refresh(); // as the list does whenever it comes to sight
   expect([logic.current?.posts.state, logic.current?.posts.message, asked]).toEqual(["failed", PLACE_UNKNOWN, []]);
+  expect(explain).toHaveBeenCalledOnce();
 
   let arrive = () => {};
-  location.mockImplementation(async () => {
+  permission.mockResolvedValue("granted");
+  const location = vi.spyOn(find(AMapService), "requestLocation").mockImplementation(async () => {
     await new Promise<void>((resolve) => (arrive = resolve));
     profile.location = fix;
     return fix;

@@ -53,6 +53,7 @@ export class RecruitmentListWidgetLogic {
 
   async switchFilterType(type: HomeFilterTabType) {
     this.filterType = type;
+    if (type === HomeFilterTabType.NEAR) find(AMapService).wanted();
     await this.restart();
   }
 

@@ -1,5 +1,6 @@
 import { expect, test, vi } from "vitest";
-import { navigator } from "@/core/navigator";
+import { ProfileController } from "@/controller/profile_controller";
+import { find, navigator } from "@/core/navigator";
 import { locate } from "@/platform/location/location";
 import { loseAnswer, openLogic, signIn, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
@@ -46,6 +47,24 @@ test.for<[string, Parameters<typeof open>[0], boolean]>([
   expect(logic.isInRange(row())).toBe(isHere);
   expect(logic.isInRange(row().with({ latitude: null }))).toBe(false);
   expect(logic.lists.map(({ state }) => state)).toEqual(["ready", "ready", "ready", "ready"]);
+});
+
+test("what is confirmed has not arrived yet, and asks for WeChat only until it has", async () => {
+  const { backend, logic } = await open();
+  const { userId } = find(ProfileController).userInfo!;
+  const { id, amount } = backend.world.coins.payouts.where("userId", userId!).find(({ state }) => state === "paid")!;
+  find(ProfileController).unBindingWechat();
+  const before = logic.amount!;
+  const seen = [];
+  for (const state of ["byHand", "paid"] as const) {
+    backend.world.coins.payouts.get(id)!.state = state;
+    await logic.lists[0]!.refresh();
+    seen.push([before - logic.amount!, logic.coming, logic.needsWechat]);
+  }
+  expect(seen).toEqual([
+    [amount, amount, true],
+    [0, 0, false],
+  ]);
 });
 
 test("a sign-in moves its row to the next tab, once, also when its answer gets lost", async () => {

@@ -24,8 +24,10 @@ export const TABS = ["全部", "待签到", "待确认", "已完成"];
 /** What companies pay the job seeker for coming to interviews. */
 export class RedEnvelopeLogic implements Logic {
   page!: PageOf<"/job_hunter/me/red_envelope/home">;
-  /** Yuan that companies have paid; null until the server has said so. */
+  /** Yuan that have arrived; null until the server has said so. */
   amount: number | null = null;
+  /** Those that are on their way. */
+  coming = 0;
   readonly lists = TABS.map((_, tab) => new PagedList<Envelope>((page) => this.load(tab, page), keyOf));
   /** Where the phone is; null while nobody knows. */
   private place: AMapLocationModel | null = null;
@@ -51,9 +53,9 @@ export class RedEnvelopeLogic implements Logic {
     for (const list of this.lists) void list.renew();
   }
 
-  /** What is paid goes to the user's WeChat, once it is bound. */
+  /** What is on its way goes to the user's WeChat, once it is bound. */
   get needsWechat(): boolean {
-    return !!this.amount && !find(ProfileController).userInfo?.unionId;
+    return this.coming > 0 && !find(ProfileController).userInfo?.unionId;
   }
 
   private get userId(): number {
@@ -63,6 +65,7 @@ export class RedEnvelopeLogic implements Logic {
   private load(tab: number, page: number) {
     return pageOf(RedEnvelopeApi.getJobRedEnvelopeModel(this.userId, tab, page), (reply) => {
       this.amount = reply.totalWithdrawalAmount ?? 0;
+      this.coming = reply.comingAmount ?? 0;
       return recordsIn(reply.postInfoList);
     });
   }

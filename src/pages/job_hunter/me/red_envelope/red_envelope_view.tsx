@@ -51,7 +51,7 @@ const showRules = () =>
   );
 
 const Amount = observer(() => {
-  const { amount, needsWechat } = useLogic(RedEnvelopeLogic);
+  const { amount, coming, needsWechat } = useLogic(RedEnvelopeLogic);
   return (
     <header className="px-24 pt-10 text-white">
       <p className="h-52 font-digits text-20 leading-44 font-bold">
@@ -67,16 +67,17 @@ const Amount = observer(() => {
           className="relative flex items-center gap-6 before:absolute before:-inset-12 before:right-0"
           onClick={() => void showRules()}
         >
-          {needsWechat ? "累积红包金额" : "累积到账金额"}
+          累积到账金额
           <Info className="size-14" aria-label="说明" />
         </button>
+        {coming > 0 && !needsWechat && <span>{coming}元待到账</span>}
         {needsWechat && (
           <button
             type="button"
             className="relative flex items-center before:absolute before:-inset-12 before:left-0"
             onClick={() => navigator.open("/jobhunter/me/setting/account_safe")}
           >
-            到账需绑定微信
+            {coming}元待绑定微信
             <ChevronRight className="size-14" />
           </button>
         )}

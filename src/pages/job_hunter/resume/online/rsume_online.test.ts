@@ -6,7 +6,17 @@ import { find, navigator } from "@/core/navigator";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { AppNavigator } from "@/routes/app_navigator";
 import { EditResumeOnlineType } from "@/routes/page_modes";
-import { answerOnce, choose, loseAnswer, reach, settled, signIn, startApp, type TestBackend } from "@/testing/app";
+import {
+  answerOnce,
+  choose,
+  holdAnswer,
+  loseAnswer,
+  reach,
+  settled,
+  signIn,
+  startApp,
+  type TestBackend,
+} from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { jobStatus } from "../own_resume";
@@ -57,6 +67,18 @@ test("a resume that did not come can be asked for again; until then its status c
   }
   await choose(logic.showJobWantedDialog.run, 2);
   expect([VelmoraToast.text, jobStatus().code]).toEqual(["更新成功", 2]);
+});
+
+test("whoever waits for the resume gets the newer answer when somebody else asks as well", async () => {
+  const release = holdAnswer(RESUME);
+  const logic = await open();
+  const newer = holdAnswer(RESUME);
+  void find(ResumeController).getMyResumeNote();
+  release();
+  await settled();
+  expect(logic.resume.state).toBe("loading");
+  newer();
+  await eventually(() => expect(logic.resume.state).toBe("ready"));
 });
 
 test("a newcomer goes on to the first job expectation, and home once there is one", async () => {

@@ -21,6 +21,8 @@ export class TextEditorLogic implements Logic {
   text = "";
   /** What may be meant by the text; null until something has been looked for. */
   hits: readonly SearchResultModel<DefaultModel>[] | null = null;
+  /** These were found for an earlier text. */
+  isWaiting = false;
   /** Why there are none yet. */
   failure: string | null = null;
   private readonly latest = new Latest();
@@ -63,11 +65,15 @@ export class TextEditorLogic implements Logic {
     const { suggest, isChosen } = this.field;
     if (!suggest) return;
     // What was found last stays in sight when a name is emptied that need not be chosen.
-    if (text === "" && !isChosen) return this.latest.drop();
+    this.isWaiting = text !== "" || !!isChosen;
+    if (!this.isWaiting) return this.latest.drop();
     try {
       const found = await this.latest.of(() => suggest(text.trim()));
-      if (found) this.hits = found.map((item) => SearchResultModel.from(item, text.trim(), item.name ?? ""));
+      if (!found) return;
+      this.hits = found.map((item) => SearchResultModel.from(item, text.trim(), item.name ?? ""));
+      this.isWaiting = false;
     } catch (error) {
+      this.isWaiting = false;
       if (!isChosen) return;
       if (this.hits) taskSigns.failed(error);
       else this.failure = taskSigns.reason(error);

@@ -4,13 +4,13 @@ import { useLogic } from "@/core/navigator_view";
 import { withoutEmoji } from "@/utils/text_utils";
 import { FailedList, NoDataType, NoDataWidget } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
-import { NamesFound } from "@/widgets/search_hits";
+import { Hits, NamesFound } from "@/widgets/search_hits";
 import { TextBox, TextLine } from "@/widgets/text_box";
 import { BarButton } from "@/widgets/velmora_app_bar";
 import { TextEditorLogic } from "./text_editor_logic";
 
 export const TextEditorPage = observer(() => {
-  const { page, field, text, setText, hits, failure, confirm } = useLogic(TextEditorLogic);
+  const { page, field, text, setText, hits, isWaiting, failure, confirm } = useLogic(TextEditorLogic);
   const { title, isLong, isChosen } = field;
   const shared = {
     placeholder: field.hint,
@@ -33,7 +33,7 @@ export const TextEditorPage = observer(() => {
           <TextLine {...shared} enterKeyHint="done" onSubmitted={isChosen ? setText : confirm.run} />
           <div key={text} className="-mx-24 min-h-0 flex-1 scrolls-y px-24">
             {!hits && failure !== null && <FailedList message={failure} onRetry={() => setText(text)} />}
-            {hits && <NamesFound hits={hits} onTap={({ item }) => page.close(item)} />}
+            <Hits areOld={isWaiting}>{hits && <NamesFound hits={hits} onTap={({ item }) => page.close(item)} />}</Hits>
             {isChosen && hits?.length === 0 && <NoDataWidget title="暂无数据" type={NoDataType.NO_SEAERCH_DATA} />}
           </div>
         </>

@@ -43,7 +43,7 @@ export function profileItems(company: JMCompanyEditDetailModel): readonly (Profi
           isPicture: true,
           requested: company.logoApproved,
           isRefused: isRefused(CompanyChange.logo),
-          edit: () => RecruiterNavigator.toEditCompanyLogoPage(logo ?? ""),
+          edit: () => RecruiterNavigator.toEditCompanyLogoPage(""), // the one in use is no wish for another
         },
         {
           title: "企业简称",

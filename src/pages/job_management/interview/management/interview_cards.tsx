@@ -14,8 +14,8 @@ interface Props {
   interview: Interview;
 }
 
-const postOf = ({ title, lowestMoney, maximumMoney }: Interview) =>
-  `${title ?? ""}·${VelmoraUtils.getExpSalaryString(maximumMoney, lowestMoney, null)}`;
+const postOf = ({ title, lowestMoney, maximumMoney, type, settlementUnit }: Interview) =>
+  `${title ?? ""}·${VelmoraUtils.getExpSalaryString(maximumMoney, lowestMoney, null, { type, settlementUnit })}`;
 
 const timeOf = ({ interviewTime }: Interview) => `面试时间: ${DateTimeUtils.getYYYYMMDDHHmm(interviewTime)}`;
 

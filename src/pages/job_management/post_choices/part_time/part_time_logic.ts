@@ -5,6 +5,7 @@ import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
 import type { DefaultModel } from "@/model/default_model";
 import { dayNamesOf } from "@/widgets/posts/post_texts";
+import { VelmoraToast } from "@/widgets/velmora_toast";
 import { partTimeSheetView, TimeModel } from "@/widgets/wheels/part_time_sheet_view";
 
 const ANY_DAY = "0";
@@ -62,6 +63,7 @@ export class PartTimeLogic implements Logic {
   }
 
   save() {
+    if (this.isCustomTime && this.timeList.length === 0) return VelmoraToast.show("请添加时间段");
     const workDays = this.weekCodes.join(",");
     this.page.close({
       workDays,

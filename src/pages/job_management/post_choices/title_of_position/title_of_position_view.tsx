@@ -4,7 +4,7 @@ import { useLogic } from "@/core/navigator_view";
 import { Heading } from "@/widgets/heading";
 import { FailedList, NoDataType, NoDataWidget } from "@/widgets/no_data_widget";
 import { Page } from "@/widgets/page";
-import { NamesFound } from "@/widgets/search_hits";
+import { Hits, NamesFound } from "@/widgets/search_hits";
 import { TextLine } from "@/widgets/text_box";
 import { TitleOfPositionLogic } from "./title_of_position_logic";
 
@@ -29,9 +29,9 @@ export const TitleOfPositionPage = observer(() => {
         </div>
       </div>
       <div key={jobTitle} className="min-h-0 flex-1 scrolls-y px-24">
-        <div inert={isWaiting} className={isWaiting ? "opacity-50 transition-opacity delay-300" : ""}>
+        <Hits areOld={isWaiting}>
           <NamesFound hits={hits} onTap={({ item }) => page.close(item)} />
-        </div>
+        </Hits>
         {postDicts?.length === 0 && <NoDataWidget title="暂无数据" type={NoDataType.NO_SEAERCH_DATA} />}
         {failure !== null && <FailedList message={failure} onRetry={() => setJobTitle(jobTitle)} />}
       </div>

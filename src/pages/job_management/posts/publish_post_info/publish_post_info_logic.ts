@@ -41,8 +41,7 @@ export class PublishPostInfoLogic implements Logic {
 
   readonly closePost = new Task(async (ask) => {
     const isOpen = this.status === PostStatus.OPEN;
-    const card = this.detail.value?.publishPostParam?.prop ? "，正在使用的曝光卡也不会退还" : "";
-    const question = { title: "确认关闭职位", content: `关闭职位后将不再产生招聘效果${card}` };
+    const question = { title: "确认关闭职位", content: "关闭职位后将不再产生招聘效果" };
     if (isOpen && !(await ask(VelmoraDialog.showNormalAlert(question)))) return;
     const save = isOpen ? PostApi.closePost : PostApi.openPost;
     await VelmoraLoading.during(granted(save(this.userId, this.row.id)));
@@ -57,8 +56,9 @@ export class PublishPostInfoLogic implements Logic {
     if (!detail.value) await ask(VelmoraLoading.during(when(() => detail.state !== "loading")));
     const { value: data } = detail;
     if (!data?.publishPostParam) return;
-    if (data.publishPostParam.prop) return VelmoraToast.show("该职位正在使用曝光卡，使用结束前无法编辑");
-    const isFullTime = data.publishPostParam.type === 0;
+    const { prop, endTime, type } = data.publishPostParam;
+    if (prop && !endTime) return VelmoraToast.show("该职位正在使用曝光卡，使用结束前无法编辑");
+    const isFullTime = type === 0;
     void navigator.replace(`/job_management/talent/post_edit_${isFullTime ? "full" : "part"}`, { data });
   });
 

@@ -1,0 +1,60 @@
+import { expect, test } from "vitest";
+import { Table } from "../store/table.ts";
+import { tell } from "../support/notices.ts";
+import { accountOf, tryOut } from "../testing.ts";
+import type { World } from "../world.ts";
+import { cancelAccount } from "./leaving.ts";
+import type { Dignity } from "./world.ts";
+
+const NAME = "欧阳望舒";
+
+/** Where the id of somebody who has gone stays, and why. */
+const OF_ALL = {
+  accounts: "others' records name it, as does the message service",
+  complaints: "the desk answers them, and knows whom they are about",
+};
+const STAYS: Record<Dignity, Record<string, string>> = {
+  1: { ...OF_ALL, visits: "others have looked at their resume", kept: "nothing is counted for them any more" },
+  2: {
+    ...OF_ALL,
+    posts: "they are the company's",
+    log: "the company reads who has come and gone, without their names",
+    days: "the company's figures go on",
+    uses: "the company has paid for the cards that they had at work",
+    handings: "the company has given them away",
+  },
+};
+
+/** All that is known, with the name of its table. */
+const textsIn = (world: World) =>
+  Object.entries(world)
+    .flatMap(([name, area]) => Object.entries<unknown>(area instanceof Table ? { [name]: area } : area))
+    .flatMap(([name, table]) =>
+      (table as Table<unknown>).entries().map(([key, row]) => ({ name, text: `${key} ${JSON.stringify(row)}` })),
+    );
+
+test.for([
+  ["13903160001", 1],
+  ["13803160001", 2],
+  ["13803160002", 2],
+] as const)("no table names one of the sample people who has cancelled their account: %s", async ([phone, dignity]) => {
+  const back = tryOut();
+  const { call } = await back.phoneOf(phone, dignity);
+  const { id, hxUname, nickName } = accountOf(back, phone);
+  await call("POST", "/user/userJobDetails/updateNick", { nickName: NAME });
+  await call("POST", "/opinion/add", { type: 1, opinionText: `我是${NAME}` });
+  await call("POST", "/activity/assistance/createAssistance");
+  const news = { type: 2, title: "您好", content: NAME, about: { id, name: NAME } } as const;
+  for (const reader of [id, accountOf(back, "13803160003").id]) tell(back, reader, news);
+  back.world.support.complaints.where("status", 0)[0]!.respondentId = id;
+
+  const holdsId = new RegExp(`(?<=^|[ "/:[])${id}(?=[ "/,}\\]])`);
+  const tablesWith = (isMeant: (text: string) => boolean) =>
+    new Set(textsIn(back.world).flatMap(({ name, text }) => (isMeant(text) ? name : [])));
+  const isNamed = (text: string) =>
+    [phone, NAME, `"${hxUname}"`].some((one) => text.includes(one)) || (holdsId.test(text) && text.includes(nickName!));
+  expect(tablesWith(isNamed).size).toBeGreaterThan(5);
+  await cancelAccount(back, accountOf(back, phone));
+  expect([...tablesWith((text) => holdsId.test(text))].filter((name) => !(name in STAYS[dignity]))).toEqual([]);
+  expect([...tablesWith(isNamed)]).toEqual(["accounts", "complaints"]);
+});

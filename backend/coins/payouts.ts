@@ -1,0 +1,102 @@
+import { setInterval } from "node:timers/promises";
+import type { Account } from "../account/world.ts";
+import { SignIn, signInOf } from "../interviews/state.ts";
+import type { Interview } from "../interviews/world.ts";
+import { type Backend, report } from "../kit.ts";
+import { tell } from "../support/notices.ts";
+import { tellOwner } from "./coins.ts";
+import { numberFor } from "./orders.ts";
+import { NOBODY, type Payout } from "./world.ts";
+
+/**
+ * Transfers a red envelope to somebody's WeChat, or says what has come of that: it is asked again, by the same number, until it has
+ * "paid" or "refused" for good. Nobody here does it: the operator pays by hand.
+ */
+export async function payOut(_payout: Readonly<Payout>, _to: Readonly<Account>): Promise<"paid" | "refused" | "waits"> {
+  return "refused";
+}
+
+/** In milliseconds, whatever the desk's clock says. */
+const LOOKS_EVERY = 10_000;
+
+/** Red envelopes on their way to those who have earned them. */
+export class Payouts {
+  private readonly data: Backend["world"]["coins"]["payouts"];
+
+  constructor(private readonly backend: Backend) {
+    this.data = backend.world.coins.payouts;
+  }
+
+  /** Somebody has come to an interview. */
+  promise({ id, jobSeekerId: userId, packet: amount }: Interview): void {
+    const at = this.backend.clock.now();
+    if (!this.data.has(id)) this.data.set(id, { id, userId, amount, number: numberFor(id, at), state: "earned", at });
+  }
+
+  /** What the recruiter has confirmed, or time. Where the recruiter is gone nobody else could. */
+  isConfirmed = ({ id, state }: Readonly<Payout>): boolean => {
+    const interview = this.backend.world.interviews.interviews.peek(id);
+    return state !== "earned" || !interview || signInOf(interview, this.backend.clock.now()) === SignIn.confirmed;
+  };
+
+  /** Yuan that have reached somebody, and those that are still to. */
+  sumsFor(userId: number): { arrived: number; coming: number } {
+    const sums = { arrived: 0, coming: 0 };
+    for (const one of this.data.peekWhere("userId", userId).filter(this.isConfirmed))
+      sums[one.state === "paid" ? "arrived" : "coming"] += one.amount;
+    return sums;
+  }
+
+  /** What the service has yet to pay. */
+  due = (): Payout[] => this.data.where("state", "earned").filter(this.isConfirmed);
+
+  /** Has all paid that is confirmed by now. What is asked for is stored before, and what nobody answers is asked for again. */
+  async send(pay = payOut): Promise<void> {
+    const { store, world } = this.backend;
+    let due: number[] = [];
+    await store.turn(() => {
+      due = this.due().map(({ id }) => id);
+      return true;
+    });
+    for (const id of due) {
+      const one = this.data.peek(id);
+      if (one?.state !== "earned") continue; // they have left while others were paid
+      const answer = await pay(one, world.account.accounts.peek(one.userId)!).catch((error) => report("payOut", error));
+      if (answer !== "paid" && answer !== "refused") continue;
+      await store.turn(() => {
+        this.settle(id, answer === "paid" ? "paid" : "byHand");
+        return true;
+      });
+    }
+  }
+
+  /** By the server's own clock: nobody need look. */
+  async keepSending(isOver: () => boolean): Promise<void> {
+    for await (const _ of setInterval(LOOKS_EVERY, undefined, { ref: false })) {
+      if (isOver()) return;
+      await this.send().catch((error) => report("payOut", error));
+    }
+  }
+
+  /** Whoever is gone waits for nothing; what has been paid stays so. */
+  settle(id: number, state: Payout["state"]): void {
+    const payout = this.data.get(id);
+    if (!payout || payout.state === "paid" || (payout.userId === NOBODY && state !== "paid")) return;
+    Object.assign(payout, { state, at: this.backend.clock.now() });
+    tellOwner(this.backend, payout.userId);
+  }
+
+  /** The operator could not pay it either, and says what the person can do. */
+  fail({ id, userId, amount }: Readonly<Payout>, words: string): void {
+    if (userId === NOBODY) return; // or everybody would read it
+    this.settle(id, "failed");
+    const content = `您的${amount}元求职红包未能转入微信。${words}`;
+    tell(this.backend, userId, { type: 0, title: "求职红包未到账", content });
+  }
+
+  /** It stays in the books, without the person. */
+  async forget(userId: number): Promise<void> {
+    for await (const [, one] of this.backend.store.each(this.data, "userId", userId))
+      Object.assign(one, { userId: NOBODY, state: one.state === "paid" ? "paid" : "failed" });
+  }
+}

@@ -1,0 +1,14 @@
+import { Hono } from "hono";
+import { read } from "../input.ts";
+import { type Backend, caller, ok } from "../kit.ts";
+
+/** For phones whose network lets no line through: what they would have heard on it. */
+export function imRoutes(backend: Backend): Hono {
+  const api = new Hono();
+  api.get("/im/news", async (c) => {
+    const { account } = caller(backend, c);
+    const input = await read(c);
+    return ok(backend.im.missedBy(account.hxUname, input.has("heard") ? input.int("heard") : null));
+  });
+  return api;
+}

@@ -1,0 +1,81 @@
+import { expect, test } from "vitest";
+import { cancelAccount } from "../account/leaving.ts";
+import { DAY } from "../clock.ts";
+import { balanceOf } from "../coins/coins.ts";
+import { Members } from "../team/members.ts";
+import { accountOf, tryOut } from "../testing.ts";
+
+const [SEEKER, ADMINISTRATOR, COLLEAGUE] = ["13903160001", "13803160001", "13803160002"];
+const SCAM = { typeId: 1302, reasonIds: "1", reasonContent: "入职前要先交600元" };
+const REASON = "被举报“收取培训费”，经核实属实";
+
+/** A job seeker complains about somebody's post. */
+async function complainAbout(phone: string) {
+  const backend = tryOut();
+  const { call } = await backend.phoneOf(SEEKER, 1);
+  const { id: respondent } = accountOf(backend, phone);
+  const post = backend.world.market.posts.where("belonger", respondent).find(({ status }) => status === 1)!;
+  const file = `license/${accountOf(backend, SEEKER).id}/a.png`;
+  backend.world.storage.objects.set(file, { owner: accountOf(backend, SEEKER).id });
+  const about = { respondent, positionId: post.id, ...SCAM, imgUrls: `[/storage/${file}]` };
+  expect(await call("POST", "/system/complaintRecord", about)).toMatchObject({ code: 200 });
+  const entry = () =>
+    backend.desk
+      .find(({ id }) => id === "complaints")!
+      .entries()
+      .find(({ text }) => text.includes(SCAM.reasonContent))!;
+  const uphold = (penalty: string) => {
+    const action = entry().actions!.find(({ label }) => label === "属实")!;
+    expect(action.choices).toContain(penalty);
+    action.run("", penalty);
+  };
+  const board = async () => (await backend.call("GET", "/system/violation/notice")).data;
+  return { ...backend, post: () => backend.world.market.posts.get(post.id)!, file, entry, uphold, board };
+}
+
+test("a complaint stays when both have gone, and means whoever signs in anew with the number", async () => {
+  const { entry, file, phoneOf, uphold, ...backend } = await complainAbout(COLLEAGUE);
+  const { outName } = accountOf(backend, COLLEAGUE).recruiter!;
+  for (const phone of [SEEKER, COLLEAGUE]) await cancelAccount(backend, accountOf(backend, phone));
+  expect(entry().text).toContain(`已注销用户 举报 ${outName}（${COLLEAGUE}，已注销）`);
+  expect(backend.world.storage.objects.has(file)).toBe(true);
+
+  await phoneOf(COLLEAGUE, 2);
+  uphold("禁止发布职位7天");
+  const told = backend.world.support.notices.where("userId", accountOf(backend, COLLEAGUE).id);
+  expect(told).toMatchObject([{ content: expect.stringContaining(REASON) }]);
+  await cancelAccount(backend, accountOf(backend, COLLEAGUE));
+  const { call } = await phoneOf(COLLEAGUE, 2);
+  const publish = async () => (await call("POST", "/post/publishPost/save", {})).msg;
+  expect(await publish()).toContain(REASON);
+  backend.clock.advance(7 * DAY);
+  expect(await publish()).not.toContain(REASON);
+});
+
+test("a post that deserves it is taken down, which the notice board tells for a day", async () => {
+  const { board, clock, post, uphold } = await complainAbout(COLLEAGUE);
+  const before = await board();
+  uphold("下架职位");
+  expect(post().status).toBe(2);
+  expect(await board()).toEqual([{ phone: "0002", reason: "收取培训费", result: "下架职位" }, ...before]);
+  clock.advance(DAY);
+  expect(await board()).toEqual([]);
+});
+
+test("who is closed out reads why, and leaves their company somebody to administer it", async () => {
+  const { call, codeOn, phoneOf, post, uphold, ...backend } = await complainAbout(ADMINISTRATOR);
+  const recruiter = await phoneOf(ADMINISTRATOR, 2);
+  const { id } = accountOf(backend, ADMINISTRATOR);
+  const unspent = balanceOf(backend, id);
+  uphold("永久封禁");
+  backend.store.commit();
+  const owed = backend.world.coins.orders.look().filter(({ isLate }) => isLate);
+  expect(owed.reduce((sum, { dou }) => sum + dou, 0)).toBeGreaterThan(unspent / 2);
+  const roles = new Members(backend).of(post().companyId).map(({ recruiter }) => recruiter!.role);
+  expect([post().status, roles.filter((role) => role === "1")]).toEqual([2, ["1"]]);
+  expect(await recruiter.call("GET", "/user/info")).toMatchObject({ code: 401 });
+  expect(backend.world.account.texts.where("phone", ADMINISTRATOR).at(-1)!.text).toContain(REASON);
+  const { data } = await call("POST", "/login/phone", { dignity: 1, phone: ADMINISTRATOR });
+  const answer = await call("POST", "/login/checkcode", { encryptedData: data.v, smscode: codeOn(ADMINISTRATOR) });
+  expect(answer).toMatchObject({ code: 500, msg: expect.stringContaining(REASON) });
+});

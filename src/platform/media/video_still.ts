@@ -1,0 +1,20 @@
+import { pause } from "@/core/pause";
+
+/** A video's picture at one second. Fails where this phone can't play it. */
+export async function takeStill(file: File): Promise<File> {
+  const video = document.createElement("video");
+  video.muted = true; // else no phone plays it by itself
+  video.playsInline = true;
+  video.src = URL.createObjectURL(file);
+  try {
+    await video.play();
+    await pause(1000); // not every browser has the picture ready as soon as it has gone there
+    const canvas = new OffscreenCanvas(video.videoWidth, video.videoHeight);
+    canvas.getContext("2d")!.drawImage(video, 0, 0);
+    return new File([await canvas.convertToBlob({ type: "image/jpeg" })], "still.jpg", { type: "image/jpeg" });
+  } finally {
+    URL.revokeObjectURL(video.src);
+    video.removeAttribute("src");
+    video.load(); // lets go of the decoder, of which a phone has few
+  }
+}
