@@ -6,12 +6,13 @@ import { Config } from "./config";
 import { navigator } from "./core/navigator";
 import { storageIsOpen } from "./early";
 import { keyboard } from "./platform/device/keyboard";
-import { showPresses, skipSecondTaps, tapBesideFlungLists } from "./widgets/presses";
+import { calmWhatMoves, showPresses, tapBesideFlungLists, tapWhatIsMeant } from "./widgets/presses";
 
 configure({ enforceActions: "never" });
 
 showPresses();
-skipSecondTaps();
+tapWhatIsMeant();
+calmWhatMoves();
 tapBesideFlungLists();
 keyboard.follow();
 

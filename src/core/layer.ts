@@ -81,6 +81,8 @@ export class Layer<A = any, R = any> {
   /** What went wrong in its logics or while it was drawn; it then shows that, and can be started again. */
   failure: unknown = null;
   isOpen = true;
+  /** The user has seen it before it opened: taps on it are meant at once. */
+  isKnown = false;
   private readonly logics = new Map<LogicClass, Logic>();
   private readonly ends: (() => void)[] = [];
   private backSteps: (() => boolean)[] = [];

@@ -1,4 +1,3 @@
-import { observe } from "mobx";
 import { observer } from "mobx-react-lite";
 import {
   Activity,
@@ -121,6 +120,8 @@ const PageFrame = observer(({ layer, stage }: FrameProps) => {
     <div
       ref={frame}
       data-page={layer.name}
+      role="group"
+      aria-labelledby={layer.titleId}
       tabIndex={-1}
       className={`absolute inset-0 overflow-hidden bg-white outline-none shadow-[-8px_0_24px_rgba(0,0,0,0.06)] will-change-transform contain-strict ${stage.touch(layer)}`}
       style={{ zIndex: layer.id, visibility: isHidden ? "hidden" : undefined, background: layer.binding!.ground }}
@@ -302,28 +303,31 @@ function useEscape(navigator: Navigator) {
   }, [navigator]);
 }
 
-/** Entries of the app's own above the page's in the browser's history; several, as quick presses come at once. */
-const GUARDS = 3;
+/** Entries of the app's own above the page's in the browser's history: so often one can go back without a tap between. */
+const GUARDS = 8;
 
 /** The browser's back button, and with it the phone's, closes the top layer. */
 function useSystemBack(stage: Stage) {
   useEffect(() => {
     const standing = (): number => history.state?.guard ?? 0;
-    const guard = () => {
-      for (let at = standing(); at < GUARDS; ) history.pushState({ guard: ++at }, "");
+    let stood = standing();
+    const guard = (count: number) => {
+      for (stood = standing(); stood < count; ) history.pushState({ guard: ++stood }, "");
     };
-    // Taking a guard means "back", and it is put there again.
     const onPop = (event: PopStateEvent) => {
-      if (standing() === GUARDS) return;
-      if (stage.goBack(event)) guard();
-      else history.go(-1 - standing());
+      const isBack = standing() < stood;
+      stood = standing();
+      if (!isBack) return;
+      if (stage.goBack(event)) guard(1);
+      else history.go(-1 - stood);
     };
-    guard();
+    // "Back" passes over entries that no tap has brought about, and would leave the app.
+    const onTap = () => guard(GUARDS);
     addEventListener("popstate", onPop);
-    const unobserve = observe(stage.navigator, "layers", guard);
+    addEventListener("click", onTap, true);
     return () => {
       removeEventListener("popstate", onPop);
-      unobserve();
+      removeEventListener("click", onTap, true);
     };
   }, [stage]);
 }

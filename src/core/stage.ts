@@ -71,7 +71,7 @@ export class Stage {
 
   /** On a layer that has just been opened a finger finds only what scrolls. */
   touch(layer: Layer): string {
-    return this.fresh === layer || !this.frames.has(layer) ? "takes-no-taps" : "";
+    return !layer.isKnown && (this.fresh === layer || !this.frames.has(layer)) ? "takes-no-taps" : "";
   }
 
   /** By the time at which the finger came down: on a busy machine it is told of much later. */
@@ -168,10 +168,12 @@ export class Stage {
   }
 
   /**
-   * For keys and screen readers: a page that has arrived has the focus. One that is back has it where it was, in a sheet over
-   * it perhaps.
+   * For keys and screen readers: a page that has arrived has the focus, and its title's name. One that is back has the focus
+   * where it was, in a sheet over it perhaps.
    */
   private focus(page: Layer) {
+    const title = this.frames.get(page)?.querySelector("h1");
+    if (title) title.id = page.titleId;
     const frame = this.frames.get(this.navigator.top!);
     if (!frame || frame.contains(document.activeElement)) return;
     const before = this.leftAt.get(page);

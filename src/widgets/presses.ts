@@ -63,12 +63,15 @@ function followTap({ pointerId, target, x, y }: PointerEvent, button: Element, e
 }
 
 /**
- * The second half of a double tap does nothing: it is not meant for what the first has brought under the finger. Where
- * quick taps on one button are counted, `data-repeats` says so.
+ * A tap means what the finger came down on, wherever that is when it is lifted. The second half of a double tap does nothing: it
+ * is not meant for what the first has brought under the finger. Where quick taps on one button are counted, `data-repeats`
+ * says so.
  */
-export function skipSecondTaps() {
+export function tapWhatIsMeant() {
   const first = { time: Number.NEGATIVE_INFINITY, x: 0, y: 0 };
   let isSecond = false;
+  let press = { x: 0, y: 0, button: null as Element | null, page: null as Element | null, place: new DOMRect() };
+  let isOther = false;
   let picture = 0;
   /** What is tapped may go, or a panel come over it: who taps on has not seen that yet. Layers keep taps off by themselves. */
   const watch = (tapped: Element | null) => {
@@ -86,17 +89,25 @@ export function skipSecondTaps() {
   };
   follow("pointerdown", ({ timeStamp, x, y }) => {
     isSecond = timeStamp - first.time < DOUBLE_TAP && Math.hypot(x - first.x, y - first.y) < SAME_PLACE;
+    const button = buttonAt({ x, y })!;
+    press = { x, y, button, page: pageOf(button), place: button.getBoundingClientRect() };
   });
-  // A tap on what has just come falls through it, and would take the focus from a field there.
   follow("mousedown", (event) => {
+    // After a touch this comes once the finger has been lifted.
+    const button = buttonAt(press);
+    isOther = button !== press.button && pageOf(button) === press.page;
+    // A tap on what has just come falls through it, and would take the focus from a field there.
     if (document.querySelector(".takes-no-taps")) event.preventDefault();
   });
   for (const type of ["mousedown", "click", "dblclick"]) {
     follow(type, (event) => {
       if (event.detail === 0) return; // from a key or a screen reader
-      if (isSecond) {
+      if (isSecond || isOther) {
         event.preventDefault();
         event.stopImmediatePropagation();
+        if (isSecond || type !== "click") return;
+        isOther = false;
+        if (hasMoved(press.button!, press.place)) tapOn(press.button!, press); // else something has come over it
       } else if (type === "click" && isTaken(event.target as Element)) {
         Object.assign(first, { time: event.timeStamp, x: event.x, y: event.y });
         watch(buttonAt(first));
@@ -110,9 +121,58 @@ function buttonAt({ x, y }: { x: number; y: number }) {
   return found?.closest(TAPPED) ?? found;
 }
 
+const pageOf = (element: Element | null) => element?.closest("[data-page]") ?? null;
+
+const tapOn = (target: Element, { x, y }: { x: number; y: number }) =>
+  target.dispatchEvent(new MouseEvent("click", { bubbles: true, cancelable: true, detail: 1, clientX: x, clientY: y }));
+
 /** By a button or switch, or by the shade beside an open panel. */
 const isTaken = (target: Element) =>
   target.closest(TAPPED) ? !target.closest("[data-repeats]") : target.ariaHidden === "true";
+
+/** Who taps so soon after something has come or moved has not seen it yet. */
+const MOMENT = 300;
+
+/** What comes or moves by itself takes no taps for a moment: the finger is on its way to what lay there before. */
+export function calmWhatMoves() {
+  const buttons = () => [...document.querySelectorAll<HTMLElement>(TAPPED)];
+  /** Where they lay when all last rested; null while the user moves them. */
+  let places: Map<Element, DOMRect> | null = null;
+  let { top } = navigator;
+  let timer = 0;
+  const learn = () => {
+    timer = 0;
+    top = navigator.top;
+    places = new Map(buttons().map((button) => [button, button.getBoundingClientRect()]));
+    for (const button of document.querySelectorAll("[data-moved]")) button.removeAttribute("data-moved");
+  };
+  const learnSoon = () => {
+    clearTimeout(timer);
+    timer = window.setTimeout(learn, MOMENT);
+  };
+  const look = () => {
+    if (!places || navigator.top !== top) return; // layers keep taps off by themselves
+    const moved = buttons().filter((button) => hasMoved(button, places!.get(button)));
+    for (const button of moved) button.dataset.moved = "";
+  };
+  new MutationObserver(() => {
+    if (timer) return;
+    learnSoon();
+    requestAnimationFrame(look);
+  }).observe(document.body, { subtree: true, childList: true, attributeFilter: ["class", "style"] });
+  for (const type of ["pointerdown", "click", "scroll"]) {
+    follow(type, () => {
+      if (type === "scroll" && places && timer) return; // what has come moves the list
+      places = null;
+      learnSoon();
+    });
+  }
+}
+
+const hasMoved = (element: Element, before?: DOMRect) => {
+  const { x, y } = element.getBoundingClientRect();
+  return !before || Math.hypot(x - before.x, y - before.y) > MOVED;
+};
 
 /** A list that has rested for so many milliseconds no longer moves. */
 const MOVING = 120;
@@ -139,8 +199,7 @@ export function tapBesideFlungLists() {
     if (!button || !isBeside || event.pointerType !== "touch") return;
     followTap(event, button, (tapped) => {
       if (!tapped) return;
-      const [clientX, clientY] = [tapped.x, tapped.y];
-      target.dispatchEvent(new MouseEvent("click", { bubbles: true, cancelable: true, detail: 1, clientX, clientY }));
+      tapOn(target, tapped);
       isDone = true;
     });
   });

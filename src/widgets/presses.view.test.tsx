@@ -8,7 +8,7 @@ import { eventually, until } from "@/testing/eventually";
 import { draw, drawn, fingers, frame, openPage, still, touch } from "@/testing/phone";
 import { CustomPopupMenu } from "./custom_pop_up_menu";
 import { Page } from "./page";
-import { showPresses, skipSecondTaps, tapBesideFlungLists } from "./presses";
+import { calmWhatMoves, showPresses, tapBesideFlungLists, tapWhatIsMeant } from "./presses";
 import { Quantity } from "./quantity";
 import { TextLine } from "./text_box";
 import { VelmoraSwitch } from "./velmora_switch";
@@ -75,7 +75,7 @@ test("the second half of a double tap does nothing, unless taps are counted", as
   };
   await openPage(binding(Sample));
   while (document.querySelector(".takes-no-taps")) await frame();
-  skipSecondTaps();
+  tapWhatIsMeant();
   const button = (name: string) => page.getByRole(name === "开关" ? "switch" : "button", { name });
   let time = Date.now();
   const clock = vi.spyOn(performance, "now").mockImplementation(() => time - performance.timeOrigin);
@@ -131,7 +131,7 @@ test("a tap on what has just come under the finger does nothing, however late th
     );
   };
   draw(<Sample />);
-  skipSecondTaps();
+  tapWhatIsMeant();
   const tap = async (time: number) => {
     await touch("touchStart", [[100, 50]], time);
     await touch("touchEnd", [], time);
@@ -159,7 +159,7 @@ test("a double tap that closes a page does nothing on the one below; a tap elsew
     </button>
   ));
   await openPage(binding(Below));
-  skipSecondTaps();
+  tapWhatIsMeant();
   void navigator.openPage(Above);
   await expect.element(page.getByRole("button", { name: "返回" })).toBeVisible();
   await still();
@@ -191,7 +191,7 @@ test("quick taps on a page that opens with a field leave it the keyboard; a late
   );
   await openPage(binding(Start));
   while (document.querySelector(".takes-no-taps")) await frame();
-  skipSecondTaps();
+  tapWhatIsMeant();
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] }); // the second tap comes as soon on a busy machine
   const start = Date.now();
   const tap = async (time: number, y = 300) => {
@@ -253,4 +253,44 @@ test("a tap beside a flung list does what it says; one on the list only stops it
   await tapWhileFlung(80);
   cancelAnimationFrame(picture);
   await eventually(() => expect(onTap.mock.calls).toEqual([["旁边"], ["旁边"]]));
+});
+
+test("a tap means what the finger came down on, and nothing where something else had only just come there", async () => {
+  const onTap = vi.fn();
+  let turn = (_: string[]) => {};
+  const Chats = () => {
+    const [names, setNames] = useState(["甲", "乙"]);
+    turn = setNames;
+    return names.map((name) => (
+      <button key={name} type="button" className="block h-100 w-full" onClick={() => onTap(name)}>
+        {name}
+      </button>
+    ));
+  };
+  draw(<Chats />);
+  tapWhatIsMeant();
+  calmWhatMoves();
+  const row = (name: string) => page.getByRole("button", { name }).element();
+  const isKnown = () => new Promise((resolve) => setTimeout(resolve, DOUBLE_TAP));
+  await expect.element(page.getByText("甲")).toBeVisible();
+  await isKnown();
+
+  await touch("touchStart", [[100, 50]]);
+  turn(["乙", "甲"]);
+  await expect.poll(() => row("乙").getBoundingClientRect().y).toBe(0);
+  await touch("touchEnd", []);
+  await expect.poll(() => onTap.mock.calls).toEqual([["甲"]]);
+
+  await isKnown();
+  turn(["丙", "乙", "甲"]);
+  await expect.element(page.getByText("丙")).toBeVisible();
+  await frame();
+  for (const y of [50, 150]) {
+    await touch("touchStart", [[100, y]]);
+    await touch("touchEnd", []);
+  }
+  await isKnown();
+  await touch("touchStart", [[100, 150]]);
+  await touch("touchEnd", []);
+  await expect.poll(() => onTap.mock.calls).toEqual([["甲"], ["乙"]]);
 });

@@ -12,6 +12,7 @@ import { Layer, type Logic } from "@/core/layer";
 import { find, navigator } from "@/core/navigator";
 import { RecruitmentListLogic } from "@/pages/job_hunter/home/recruitment_list/recruitment_list_logic";
 import { NavTalentLogic } from "@/pages/job_management/nav_talent/nav_talent_logic";
+import { lastSight } from "@/platform/device/last_sight";
 import { permissions } from "@/platform/permissions/permissions";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 
@@ -45,6 +46,7 @@ export class HomeLogic implements Logic {
   }
 
   onInit() {
+    this.page.isKnown = !!lastSight.element;
     this.page.whileOpen(
       EventBusController.eventBus.on(UnreadMsgNumEvent, ({ count }) => {
         this.unreadCount = count;

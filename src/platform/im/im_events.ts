@@ -52,6 +52,9 @@ export class ConversationsUpdated {
 /** The line is back after a break. What it missed follows, and a `ConversationsUpdated` about everybody. */
 export class LineRestored {}
 
+/** There is no line, but the server answers. */
+export class ServerReached {}
+
 /** A word from the other end of a call. */
 export class Signalled {
   constructor(

@@ -11,6 +11,7 @@ import {
   LineRestored,
   MessagesRead,
   MessagesReceived,
+  ServerReached,
   Signalled,
 } from "./im_events";
 
@@ -117,6 +118,7 @@ export class LineClient implements ImClient {
     const asked = Latest.once(() => HttpUtils.get("/im/news", { heard: last }));
     const answer = (await asked.catch(() => null))?.data as { n: number; news: News[] } | null | undefined;
     if (!answer || this.isIn || user !== this.user || last !== this.last) return;
+    this.events.fire(new ServerReached());
     this.last = answer.n;
     this.take(answer.news);
     if (this.line) this.retry(); // it would tell the same once more

@@ -19,22 +19,20 @@ const PICTURES = "image/jpeg,image/png,image/gif,image/webp";
 /** A phone opens its camera at once; a computer offers its files. */
 const CAMERA = { capture: "environment" };
 
-/** Kept here until it answers: a browser may drop an input that nothing else holds. */
-let chooser: HTMLInputElement | null = null;
-
 /** Nothing may wait between the user's tap and this: a browser opens its chooser for a tap alone. */
 function choose(wish: { accept: string; capture?: string; multiple?: string }): Promise<File[]> {
   return new Promise((resolve) => {
     const input = document.createElement("input");
     for (const [name, value] of Object.entries({ type: "file", ...wish })) input.setAttribute(name, value);
+    const ending = new AbortController();
     const answer = () => {
+      ending.abort();
       resolve([...(input.files ?? [])]);
-      if (chooser === input) chooser = null;
     };
     input.addEventListener("change", answer);
     input.addEventListener("cancel", answer);
-    chooser?.dispatchEvent(new Event("cancel")); // not every browser says that the user went back
-    chooser = input;
+    // Not every browser says that the user went back: their next tap does.
+    addEventListener("click", answer, { capture: true, signal: ending.signal });
     try {
       input.showPicker(); // unlike a click, it says when nothing opens
     } catch {

@@ -12,7 +12,7 @@ vi.hoisted(() => {
 
 const tap = (name: string) => userEvent.click(page.getByRole("button", { name, exact: true }));
 
-test("the camera opens within the tap itself, and a choice that never opened leaves room for the next", async () => {
+test("the camera opens within the tap itself; a choice that never opened or that nothing more is heard of leaves room for the next", async () => {
   // As an iPhone has it: what the tap has brought about counts, what comes after any wait does not.
   let isTap = false;
   const follow = () => {
@@ -20,18 +20,18 @@ test("the camera opens within the tap itself, and a choice that never opened lea
     setTimeout(() => (isTap = false));
   };
   addEventListener("click", follow, true);
-  let mayOpen = false;
+  let goes: "nowhere" | "silently" | "well" = "nowhere";
   const opened = vi.spyOn(HTMLInputElement.prototype, "showPicker").mockImplementation(function (this: Element) {
-    if (!mayOpen || !isTap) throw new DOMException("", "NotAllowedError");
-    this.dispatchEvent(new Event("cancel"));
+    if (goes === "nowhere" || !isTap) throw new DOMException("", "NotAllowedError");
+    if (goes === "well") this.dispatchEvent(new Event("cancel"));
   });
   const photo = new Task(async () => void (await camerasAndAlbumsDialog()));
   await openPage(binding(() => <button type="button" onClick={photo.run} children="头像" />));
-  for (mayOpen of [false, true]) {
+  for (goes of ["nowhere", "silently", "well"] as const) {
     await tap("头像");
     await tap("拍照");
-    await expect.poll(() => photo.pending).toBe(false);
+    await expect.poll(() => photo.pending).toBe(goes === "silently");
   }
-  expect(opened.mock.results.map(({ type }) => type)).toEqual(["throw", "return"]);
+  expect(opened.mock.results.map(({ type }) => type)).toEqual(["throw", "return", "return"]);
   removeEventListener("click", follow, true);
 });

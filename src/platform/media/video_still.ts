@@ -1,5 +1,8 @@
 import { pause } from "@/core/pause";
 
+/** In milliseconds: how long a busy phone may take to play the first second. */
+const [LONGEST, STEP] = [5000, 100];
+
 /** A video's picture at one second. Fails where this phone can't play it. */
 export async function takeStill(file: File): Promise<File> {
   const video = document.createElement("video");
@@ -8,7 +11,8 @@ export async function takeStill(file: File): Promise<File> {
   video.src = URL.createObjectURL(file);
   try {
     await video.play();
-    await pause(1000); // not every browser has the picture ready as soon as it has gone there
+    // Not every browser has the picture ready as soon as it has gone there: it plays that far.
+    for (let left = LONGEST; left > 0 && video.currentTime < 1 && !video.ended; left -= STEP) await pause(STEP);
     const canvas = new OffscreenCanvas(video.videoWidth, video.videoHeight);
     canvas.getContext("2d")!.drawImage(video, 0, 0);
     return new File([await canvas.convertToBlob({ type: "image/jpeg" })], "still.jpg", { type: "image/jpeg" });

@@ -8,8 +8,11 @@ test("a video is shown by its picture at one second", async () => {
   const recorder = new MediaRecorder(canvas.captureStream(30));
   const taken = new Promise<Blob>((resolve) => (recorder.ondataavailable = ({ data }) => resolve(data)));
   recorder.start();
-  for (const colour of ["red", "lime"]) {
-    for (let frame = 0; frame < 20; frame++) {
+  for (const [colour, frames] of [
+    ["red", 5],
+    ["lime", 40],
+  ] as const) {
+    for (let frame = 0; frame < frames; frame++) {
       context.fillStyle = colour;
       context.fillRect(0, 0, canvas.width, canvas.height);
       await pause(30);
