@@ -15,6 +15,8 @@ test("a newcomer goes from the first start to a collected post", async ({ page }
   const tap = (text: string) => tapText(page, text);
 
   await page.goto("/");
+  await expect(page.getByText("拒绝", { exact: true })).toBeVisible();
+  expect(await page.evaluate(() => history.state)).toBeNull(); // Safari and Firefox go back past all that comes before a first tap
   await tap("拒绝");
   await tap("我再想想");
   await tap("同意");
@@ -74,6 +76,12 @@ test("home stands there before the app does, and a tap in it counts", async ({ p
   answer();
   const detail = page.locator('[data-page="/PostDetailPage"]');
   await expect(detail.getByText(title).first()).toBeVisible();
+
+  await page.reload({ waitUntil: "commit" });
+  const map = (await page.locator("[inert] [role=tab]", { hasText: "地图" }).boundingBox())!;
+  await page.locator('[data-page="/jobhunter/home"]').waitFor();
+  await page.touchscreen.tap(map.x + 20, map.y + 20); // at once
+  await expect(page.getByRole("tab", { name: "地图" })).toHaveAttribute("aria-selected", "true");
 
   await context.route(/home-.*css/, (route) => route.abort(), { times: 1 });
   await page.reload();

@@ -15,6 +15,10 @@ tapWhatIsMeant();
 calmWhatMoves();
 tapBesideFlungLists();
 keyboard.follow();
+// For index.css: two fingers have enlarged the page.
+visualViewport!.addEventListener("resize", () => {
+  document.documentElement.toggleAttribute("data-enlarged", visualViewport!.scale > 1);
+});
 
 // The page stays as it is when its view is edited, although that file also says which logics belong to it.
 if (import.meta.env.DEV)

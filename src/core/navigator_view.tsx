@@ -304,7 +304,7 @@ function useEscape(navigator: Navigator) {
 }
 
 /** Entries of the app's own above the page's in the browser's history: so often one can go back without a tap between. */
-const GUARDS = 8;
+const GUARDS = 6;
 
 /** The browser's back button, and with it the phone's, closes the top layer. */
 function useSystemBack(stage: Stage) {

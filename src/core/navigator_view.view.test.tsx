@@ -50,6 +50,7 @@ beforeEach(async () => {
     </StrictMode>,
   );
   await stands("/home");
+  document.body.click(); // before a first tap the phone's "back" is the browser's
 });
 
 const names = () => stack.layers.map((layer) => layer.name || layer.kind).join(" ");

@@ -25,6 +25,8 @@ export function Badge({ count = 0, most = Number.POSITIVE_INFINITY, isDot = fals
     count > 0 && (
       <span
         data-late
+        role="img"
+        aria-label={`${count}条未读`}
         className="inline-block min-w-16 shrink-0 rounded-full border border-white bg-brand-gradient px-4 text-center align-middle text-10 leading-14 font-bold whitespace-nowrap text-white tabular-nums"
       >
         {count > most ? `${most}+` : count}

@@ -36,7 +36,7 @@ const PULLED: Point[] = [[200, 420]];
 const scroller = () => document.querySelector<HTMLElement>(".overflow-y-auto")!;
 const row = (number: number) => page.getByTestId(`row-${number}`);
 
-test("pulled down it refreshes once, pulled a little it does not; sideways it scrolls what lies inside", async () => {
+test("pulled down it refreshes once, not when pulled a little or on an enlarged page; sideways it scrolls what lies inside", async () => {
   const load = vi.fn(pageOf);
   const list = await openList(load);
   await eventually(() => expect(list.rows).toHaveLength(40));
@@ -47,6 +47,9 @@ test("pulled down it refreshes once, pulled a little it does not; sideways it sc
   await fingers([[200, 300]], [[200, 340]]);
   await eventually(() => expect(getComputedStyle(sign).visibility).toBe("hidden"));
   await fingers([[300, 300]], [[100, 310]]);
+  const scale = vi.spyOn(visualViewport!, "scale", "get").mockReturnValue(2);
+  await fingers([[200, 300]], [[200, 480]]);
+  scale.mockRestore();
   expect(load).toHaveBeenCalledTimes(calls);
   await eventually(() => expect(row(3).element().scrollLeft).toBeGreaterThan(100));
 

@@ -70,11 +70,13 @@ function followTap({ pointerId, target, x, y }: PointerEvent, button: Element, e
 export function tapWhatIsMeant() {
   const first = { time: Number.NEGATIVE_INFINITY, x: 0, y: 0 };
   let isSecond = false;
-  let press = { x: 0, y: 0, button: null as Element | null, page: null as Element | null, place: new DOMRect() };
+  /** What the finger came down on. */
+  let pressed: { x: number; y: number; button: Element; page: Element | null; place: DOMRect } | undefined;
+  /** Something else lies there by now. */
   let isOther = false;
   let picture = 0;
   /** What is tapped may go, or a panel come over it: who taps on has not seen that yet. Layers keep taps off by themselves. */
-  const watch = (tapped: Element | null) => {
+  const watch = (tapped: Element) => {
     const { top } = navigator;
     let under = tapped;
     const look = () => {
@@ -89,13 +91,13 @@ export function tapWhatIsMeant() {
   };
   follow("pointerdown", ({ timeStamp, x, y }) => {
     isSecond = timeStamp - first.time < DOUBLE_TAP && Math.hypot(x - first.x, y - first.y) < SAME_PLACE;
-    const button = buttonAt({ x, y })!;
-    press = { x, y, button, page: pageOf(button), place: button.getBoundingClientRect() };
+    const button = buttonAt({ x, y });
+    pressed = { x, y, button, page: pageOf(button), place: button.getBoundingClientRect() };
   });
   follow("mousedown", (event) => {
     // After a touch this comes once the finger has been lifted.
-    const button = buttonAt(press);
-    isOther = button !== press.button && pageOf(button) === press.page;
+    const button = pressed && buttonAt(pressed);
+    isOther = !!button && button !== pressed!.button && pageOf(button) === pressed!.page;
     // A tap on what has just come falls through it, and would take the focus from a field there.
     if (document.querySelector(".takes-no-taps")) event.preventDefault();
   });
@@ -107,7 +109,7 @@ export function tapWhatIsMeant() {
         event.stopImmediatePropagation();
         if (isSecond || type !== "click") return;
         isOther = false;
-        if (hasMoved(press.button!, press.place)) tapOn(press.button!, press); // else something has come over it
+        if (hasMoved(pressed!.button, pressed!.place)) tapOn(pressed!.button, pressed!); // else something has come over it
       } else if (type === "click" && isTaken(event.target as Element)) {
         Object.assign(first, { time: event.timeStamp, x: event.x, y: event.y });
         watch(buttonAt(first));
@@ -117,11 +119,11 @@ export function tapWhatIsMeant() {
 }
 
 function buttonAt({ x, y }: { x: number; y: number }) {
-  const found = document.elementFromPoint(x, y);
-  return found?.closest(TAPPED) ?? found;
+  const found = document.elementFromPoint(x, y) ?? document.body;
+  return found.closest(TAPPED) ?? found;
 }
 
-const pageOf = (element: Element | null) => element?.closest("[data-page]") ?? null;
+const pageOf = (element: Element) => element.closest("[data-page]");
 
 const tapOn = (target: Element, { x, y }: { x: number; y: number }) =>
   target.dispatchEvent(new MouseEvent("click", { bubbles: true, cancelable: true, detail: 1, clientX: x, clientY: y }));
@@ -131,36 +133,37 @@ const isTaken = (target: Element) =>
   target.closest(TAPPED) ? !target.closest("[data-repeats]") : target.ariaHidden === "true";
 
 /** Who taps so soon after something has come or moved has not seen it yet. */
-const MOMENT = 300;
+const MOMENT = 400;
 
 /** What comes or moves by itself takes no taps for a moment: the finger is on its way to what lay there before. */
 export function calmWhatMoves() {
   const buttons = () => [...document.querySelectorAll<HTMLElement>(TAPPED)];
-  /** Where they lay when all last rested; null while the user moves them. */
+  /** Where they lay when all last rested; null while the user moves things. */
   let places: Map<Element, DOMRect> | null = null;
   let { top } = navigator;
   let timer = 0;
-  const learn = () => {
-    timer = 0;
-    top = navigator.top;
-    places = new Map(buttons().map((button) => [button, button.getBoundingClientRect()]));
-    for (const button of document.querySelectorAll("[data-moved]")) button.removeAttribute("data-moved");
-  };
   const learnSoon = () => {
     clearTimeout(timer);
-    timer = window.setTimeout(learn, MOMENT);
+    timer = window.setTimeout(() => {
+      timer = 0;
+      top = navigator.top;
+      places = new Map(buttons().map((button) => [button, button.getBoundingClientRect()]));
+    }, MOMENT);
   };
-  const look = () => {
+  const calm = () => {
     if (!places || navigator.top !== top) return; // layers keep taps off by themselves
     const moved = buttons().filter((button) => hasMoved(button, places!.get(button)));
-    for (const button of moved) button.dataset.moved = "";
+    for (const button of moved) {
+      button.dataset.moved = "";
+      setTimeout(() => button.removeAttribute("data-moved"), MOMENT);
+    }
   };
   new MutationObserver(() => {
     if (timer) return;
     learnSoon();
-    requestAnimationFrame(look);
+    requestAnimationFrame(calm);
   }).observe(document.body, { subtree: true, childList: true, attributeFilter: ["class", "style"] });
-  for (const type of ["pointerdown", "click", "scroll"]) {
+  for (const type of ["pointerdown", "touchmove", "click", "scroll"]) {
     follow(type, () => {
       if (type === "scroll" && places && timer) return; // what has come moves the list
       places = null;
@@ -169,7 +172,7 @@ export function calmWhatMoves() {
   }
 }
 
-const hasMoved = (element: Element, before?: DOMRect) => {
+const hasMoved = (element: Element, before: DOMRect | undefined) => {
   const { x, y } = element.getBoundingClientRect();
   return !before || Math.hypot(x - before.x, y - before.y) > MOVED;
 };

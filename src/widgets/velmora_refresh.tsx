@@ -31,8 +31,8 @@ class Pull {
     const listen = (type: string, listener: (event: TouchEvent) => void, passive = true) =>
       parts.scroller.addEventListener(type, listener as EventListener, { passive, signal: ending.signal });
     listen("touchstart", (event) => {
-      this.letGo(); // two fingers pull nothing
-      if (event.touches.length > 1) return;
+      this.letGo(); // two fingers pull nothing, and one moves a page that they have enlarged
+      if (event.touches.length > 1 || visualViewport!.scale > 1) return;
       const { clientX: x, clientY: y } = event.touches[0]!;
       this.last = { x, y, time: 0 };
       this.direction = "open";

@@ -20,7 +20,7 @@ export const PropPayPage = observer(() => {
         <VelmoraLongButton title="确认支付" height={46} onPressed={pay.run} className={channel ? "" : "opacity-50"} />
       }
     >
-      <p className="pt-24 text-center text-14 text-ink-soft">需要支付金额</p>
+      <h1 className="pt-24 text-center text-14 text-ink-soft">需要支付金额</h1>
       <p className="pt-8 pb-32 text-center font-digits text-40 leading-48 text-brand">
         <span className="text-24 font-bold">¥</span> {(page.args.price ?? 0).toFixed(2)}
       </p>

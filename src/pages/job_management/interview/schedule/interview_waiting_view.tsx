@@ -55,7 +55,11 @@ const DayStrip = observer(() => {
             <span className={isToday || day === chosen ? "text-brand" : "text-ink-faint"}>
               {isToday ? "今天" : day.date()}
             </span>
-            <span className={`size-4 rounded-full ${hasScheduled(day) ? "bg-brand" : ""}`} />
+            <span className="size-4">
+              {hasScheduled(day) && (
+                <span className="block size-4 rounded-full bg-brand" role="img" aria-label="有面试" />
+              )}
+            </span>
           </span>
         );
       })}
