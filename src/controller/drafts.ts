@@ -13,6 +13,8 @@ export interface SaidFile {
   /** In seconds. */
   duration?: number;
   msgTimestamp: number;
+  /** The storage's, for the files of this chat. */
+  folder?: string;
   /** Where the storage has it, once it does. Its bytes stay among the `keptFiles` until the message has arrived. */
   url?: string;
 }

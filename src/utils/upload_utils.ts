@@ -17,10 +17,14 @@ const userId = () => plainText(find(ProfileController).userInfo?.userId ?? "");
 const companyId = () => find(ProfileController).userInfo?.corporationId ?? "";
 
 /** Two files of the same moment keep apart by a random part. */
-function keyIn(folder: string, file: File): string {
-  const extension = /\.(\w+)$/.exec(file.name)?.[1] ?? file.type.split("/")[1] ?? "";
+function newName(): string {
   const [random = 0] = crypto.getRandomValues(new Uint32Array(1));
-  return `${folder}/${Date.now()}-${random.toString(36)}.${extension}`;
+  return `${Date.now()}-${random.toString(36)}`;
+}
+
+function keyIn(folder: string, file: File, name: string): string {
+  const extension = /\.(\w+)$/.exec(file.name)?.[1] ?? file.type.split("/")[1] ?? "";
+  return `${folder}/${name}.${extension}`;
 }
 
 /** Follows an upload to its end. */
@@ -62,12 +66,12 @@ const [SMALL, LARGE, READABLE] = [1080, 1440, 2000];
 /** Pictures alone are taken where they have a size, and files of a kind that may stand among them. */
 const storeIn =
   (folder: () => string, side?: number, besides?: "audio" | "video") =>
-  async (file: File, transfer: Transfer): Promise<string> => {
+  async (file: File, transfer: Transfer, name = newName()): Promise<string> => {
     const credential = await askCredential(); // without a line no picture is made smaller in vain
     const isPicture = side && !(besides && file.type.startsWith(besides));
     const ready = isPicture ? await pictures.prepare(file, side, transfer.signal) : file;
     if (!ready) throw new HttpError("unknown", "无法识别该图片，请换一张");
-    const key = keyIn(folder(), ready);
+    const key = keyIn(folder(), ready, name);
     const still = besides === "video" && !isPicture && storeStill(ready, key, credential).catch(() => {}); // a sign stands for it
     const stored = await store(ready, key, credential, transfer);
     await Promise.race([still, pause(PATIENCE)]);
@@ -96,9 +100,12 @@ export const UploadUtils = {
     upload(transfer, async () => store(file, key, await askCredential(), transfer)),
 
   uploadHeadImage: uploadTo(() => `head/${userId()}/${dignityOf(StorageManager.getChooseRole())}`, SMALL),
-  /** A chat says by itself what goes wrong, and goes on trying while the line is gone: this throws. */
-  uploadIM: (file: File, folder: string, transfer = new Transfer()) =>
-    followed(transfer, () => storeIn(() => `im/${folder}`, LARGE, "audio")(file, transfer)),
+  /**
+   * A chat says by itself what goes wrong, and goes on trying while the line is gone: this throws. What is sent again, if need be
+   * from another window, comes to the same place by its name.
+   */
+  uploadIM: (file: File, folder: string, name?: string, transfer = new Transfer()) =>
+    followed(transfer, () => storeIn(() => `im/${folder}`, LARGE, "audio")(file, transfer, name)),
   uploadResume: uploadTo(() => `resume/${userId()}`),
   uploadTemplate: uploadTo(() => `template/${companyId()}`, READABLE),
   uploadCompanyLogo: uploadTo(() => `logo/${companyId()}`, SMALL),

@@ -150,9 +150,13 @@ test("a recording that can't be sent stays where it was said when the chat is op
 test("a picture waits for the line, and goes out once, also when the app ends before anybody knows whether it has arrived", async () => {
   const { fetch } = transport;
   let isDown = true;
+  let hasArrived = false;
   transport.fetch = async (request) => {
     if (isDown && request.method === "PUT") throw new TypeError("offline");
-    return fetch(request);
+    const answer = await fetch(request);
+    if (hasArrived || !request.url.endsWith("/message/messageChatDetail")) return answer;
+    hasArrived = true;
+    return new Promise(() => {});
   };
   void chat.sendImageMessage(picture);
   await eventually(() => expect(shown().msgType).toBe("img"));
@@ -160,18 +164,14 @@ test("a picture waits for the line, and goes out once, also when the app ends be
   expect([chat.history.isSending(shown()), VelmoraToast.text]).toEqual([true, ""]);
 
   isDown = false;
-  let hasArrived = false;
-  answerOnce("/message/messageChatDetail", async (pass) => {
-    await pass();
-    hasArrived = true;
-    return new Promise(() => {});
-  });
   imClient.events.fire(new LineRestored());
   await eventually(() => expect(hasArrived).toBe(true));
   const before = await kept();
-  const stored = preferences.get("chatOutboxKey", text)!;
+  // Another window may not know yet where the storage has it.
+  const stored = preferences.get("chatOutboxKey", text)!.replace(/,"url":"[^"]*"/, "");
   drafts.clear();
   preferences.set("chatOutboxKey", stored);
+  keptFiles.put(/own-[\d-]+/.exec(stored)![0], picture);
   const profile = find(ProfileController);
   profile.token = openSession(backend, profile.userInfo!.userId!, 1); // nothing of the earlier run goes on
   await goOnline();

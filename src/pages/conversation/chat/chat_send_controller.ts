@@ -407,11 +407,12 @@ export class ChatSendController implements Logic {
     await this.sendNewFile(file, { msgType: "audio", duration: Math.floor(seconds) });
   }
 
-  private async sendNewFile(file: File, said: Omit<SaidFile, "msgTimestamp">) {
+  private async sendNewFile(file: File, said: Omit<SaidFile, "msgTimestamp" | "folder">) {
     const { address, history } = this;
     const one = { key: localKey(), address };
     keptFiles.put(one.key, file);
-    await this.sendFile(one, { ...said, msgTimestamp: history.timeOfNext() });
+    const folder = String(history.sessionId ?? 0);
+    await this.sendFile(one, { ...said, msgTimestamp: history.timeOfNext(), folder });
   }
 
   /** It is seen at once, with how far it is, and goes out like a text, if need be with another run of the app. */
@@ -424,7 +425,7 @@ export class ChatSendController implements Logic {
       upload: async (transfer) => {
         if (said.url) return said.url;
         const file = await keptFiles.get(key);
-        return file && UploadUtils.uploadIM(file, String(this.history.sessionId ?? 0), transfer);
+        return file && UploadUtils.uploadIM(file, said.folder ?? "0", `${said.msgTimestamp}-${key}`, transfer);
       },
       post: (url) => {
         one.file = { ...said, url };
