@@ -126,8 +126,8 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
         .filter(payouts.isConfirmed)
         .sort((a, b) => RANKS.indexOf(a.state) - RANKS.indexOf(b.state) || b.at - a.at)
         .map((payout) => {
-          const { id, userId, amount, number, state, at } = payout;
-          const { nickName, wechat } = account.accounts.peek(userId) ?? {};
+          const { id, userId, amount, number, state, at, to } = payout;
+          const { nickName, wechat, phone = "账号已注销" } = to ?? account.accounts.peek(userId) ?? {};
           const pay = { label: "已支付", isFinal: true, run: () => payouts.settle(id, "paid") };
           const fail = { label: "失败", hint: ADVICE, run: (words: string) => payouts.fail(payout, words || ADVICE) };
           return {
@@ -135,7 +135,7 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
             by: userId,
             at,
             title: `${nickName ?? "求职者"} · ¥${amount} · ${PAYOUTS[state]}`,
-            text: `${phoneOf(payout)}${wechat ? `，微信号 ${wechat}` : ""}，单号 ${number}`,
+            text: `${phone}${to ? "（账号已注销）" : ""}${wechat ? `，微信号 ${wechat}` : ""}，单号 ${number}`,
             actions: { byHand: [pay, fail], failed: [pay], earned: [], paid: [] }[state],
           };
         }),

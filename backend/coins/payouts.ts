@@ -6,13 +6,13 @@ import { type Backend, report } from "../kit.ts";
 import { tell } from "../support/notices.ts";
 import { tellOwner } from "./coins.ts";
 import { numberFor } from "./orders.ts";
-import { NOBODY, type Payout } from "./world.ts";
+import { NOBODY, type Payee, type Payout } from "./world.ts";
 
 /**
  * Transfers a red envelope to somebody's WeChat, or says what has come of that: it is asked again, by the same number, until it has
  * "paid" or "refused" for good. Nobody here does it: the operator pays by hand.
  */
-export async function payOut(_payout: Readonly<Payout>, _to: Readonly<Account>): Promise<"paid" | "refused" | "waits"> {
+export async function payOut(_payout: Readonly<Payout>, _to: Readonly<Payee>): Promise<"paid" | "refused" | "waits"> {
   return "refused";
 }
 
@@ -60,8 +60,10 @@ export class Payouts {
     });
     for (const id of due) {
       const one = this.data.peek(id);
-      if (one?.state !== "earned") continue; // they have left while others were paid
-      const answer = await pay(one, world.account.accounts.peek(one.userId)!).catch((error) => report("payOut", error));
+      if (one?.state !== "earned") continue;
+      const answer = await pay(one, one.to ?? world.account.accounts.peek(one.userId)!).catch((error) =>
+        report("payOut", error),
+      );
       if (answer !== "paid" && answer !== "refused") continue;
       await store.turn(() => {
         this.settle(id, answer === "paid" ? "paid" : "byHand");
@@ -78,25 +80,27 @@ export class Payouts {
     }
   }
 
-  /** Whoever is gone waits for nothing; what has been paid stays so. */
+  /** What has been paid stays so, and whom it went to is forgotten if they are gone. */
   settle(id: number, state: Payout["state"]): void {
     const payout = this.data.get(id);
-    if (!payout || payout.state === "paid" || (payout.userId === NOBODY && state !== "paid")) return;
+    if (!payout || payout.state === "paid") return;
     Object.assign(payout, { state, at: this.backend.clock.now() });
+    if (state === "paid") delete payout.to;
     tellOwner(this.backend, payout.userId);
   }
 
   /** The operator could not pay it either, and says what the person can do. */
   fail({ id, userId, amount }: Readonly<Payout>, words: string): void {
-    if (userId === NOBODY) return; // or everybody would read it
     this.settle(id, "failed");
+    if (userId === NOBODY) return; // or everybody would read it
     const content = `您的${amount}元求职红包未能转入微信。${words}`;
     tell(this.backend, userId, { type: 0, title: "求职红包未到账", content });
   }
 
-  /** It stays in the books, without the person. */
-  async forget(userId: number): Promise<void> {
-    for await (const [, one] of this.backend.store.each(this.data, "userId", userId))
-      Object.assign(one, { userId: NOBODY, state: one.state === "paid" ? "paid" : "failed" });
+  /** It stays in the books, without the person once they have been paid. */
+  async forget({ id, nickName, phone, unionId, wechat }: Readonly<Account>): Promise<void> {
+    const to: Payee = { nickName, phone, unionId, wechat };
+    for await (const [, one] of this.backend.store.each(this.data, "userId", id))
+      Object.assign(one, { userId: NOBODY, ...(one.state !== "paid" && { to }) });
   }
 }

@@ -240,7 +240,7 @@ test("whatever happens, everybody has what they paid in less what they spent", a
     payOut: () => new Payouts(back).send(transferFor(back)),
     payByHand() {
       const left = back.world.coins.payouts.where("state", random.pick(["byHand", "failed"] as const))[0];
-      if (!left?.userId || !atDesk(left, random.pick(["已支付", "失败"]), "payouts")) return;
+      if (!left || !atDesk(left, random.pick(["已支付", "失败"]), "payouts")) return;
       if (left.state === "paid") give(left);
       note(`${left.state} by hand`);
     },
@@ -394,10 +394,8 @@ test("whatever happens, everybody has what they paid in less what they spent", a
   const { payouts } = back.world.coins;
   for (const { id, signedInAt } of back.world.interviews.interviews.look())
     expect(payouts.has(id), `interview ${id}`).toBe(signedInAt !== null);
-  for (const { id, userId, state } of payouts.look()) {
-    const hasGot = state === "paid" || (!userId && got.has(id)); // who was gone before the answer came
-    expect(got.get(id) ?? 0, `${state} payout ${id}`).toBe(hasGot ? PACKET : 0);
-  }
+  for (const { id, state } of payouts.look())
+    expect(got.get(id) ?? 0, `${state} payout ${id}`).toBe(state === "paid" ? PACKET : 0);
 
   const figures = { orders: orders.length, paid: orders.filter(isPaid).length, ...done };
   if (process.env.RANDOM_STEPS) console.log(figures);

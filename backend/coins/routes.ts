@@ -130,13 +130,14 @@ export function coinRoutes(backend: Backend): Hono {
     );
   });
 
-  backend.farewells.push(async ({ id }) => {
+  backend.farewells.push(async (account) => {
+    const { id } = account;
     await orders.forget(id); // first: what is still paid for one of them would move something
     // What colleagues' red envelopes hold of theirs stays there, and comes back to nobody.
     for await (const [, one] of backend.store.each(movements, "userId", id))
       if (interviews.has(one.of ?? 0)) Object.assign(one, { userId: NOBODY, ahead: one.ahead && NOBODY });
       else movements.delete(one.id);
-    await payouts.forget(id);
+    await payouts.forget(account);
   });
   return api;
 }

@@ -1,4 +1,5 @@
 import type { PayType } from "../../src/common/pay_type.ts";
+import type { Account } from "../account/world.ts";
 import type { Store } from "../store/store.ts";
 
 /** 岚豆 that come into an account's purse, or go out of it when the amount is below 0. */
@@ -72,6 +73,9 @@ export interface InvoiceWishes {
   remark: string;
 }
 
+/** Who gets money, and by what WeChat knows them. */
+export type Payee = Pick<Account, "nickName" | "phone" | "unionId" | "wechat">;
+
 /** Yuan that somebody has earned by coming to an interview. */
 export interface Payout {
   /** The interview's. */
@@ -81,6 +85,8 @@ export interface Payout {
   amount: number;
   /** As the service that pays knows it: whoever asks again by it pays once. */
   number: string;
+  /** Whom to pay, where they have cancelled their account before it had arrived. */
+  to?: Payee;
   /** Once it is confirmed the service pays it, or else the operator by hand, who may fail too. */
   state: "earned" | "byHand" | "failed" | "paid";
   /** Since when. */

@@ -1,10 +1,12 @@
 import dayjs from "dayjs";
 import { expect, test } from "vitest";
 import { TOO_LITTLE_MONEY } from "../../src/common/pay_type.ts";
+import { cancelAccount } from "../account/leaving.ts";
 import type { Dignity } from "../account/world.ts";
 import { chatBetween } from "../chat/chats.ts";
 import { DAY, HOUR } from "../clock.ts";
 import { balanceOf, moveCoins } from "../coins/coins.ts";
+import { Payouts } from "../coins/payouts.ts";
 import { Refusal } from "../kit.ts";
 import type { Post } from "../market/world.ts";
 import { Members } from "../team/members.ts";
@@ -349,6 +351,21 @@ test("who has come has earned the red envelope, whatever the recruiter then make
   clock.advance(30 * DAY);
   expect(await envelopes(3)).toMatchObject({ comingAmount: 20 });
   expect(balance()).toBe(30);
+});
+
+test("whoever has earned a red envelope is paid, also when they have cancelled their account by then, and is forgotten after it", async () => {
+  const back = await twoPeople();
+  const phone = "13903160001";
+  come(back, back.invite(back.red));
+  back.clock.advance(30 * DAY);
+  await cancelAccount(back, accountOf(back, phone));
+  const paid: [string, number][] = [];
+  await new Payouts(back).send(async ({ amount }, to) => {
+    paid.push([to.phone, amount]);
+    return "paid";
+  });
+  expect(paid).toContainEqual([phone, 20]);
+  expect(JSON.stringify(back.world.coins.payouts.look())).not.toContain(phone);
 });
 
 test("what is agreed on for a far day stays in sight, however many interviews are arranged and over before it", async () => {

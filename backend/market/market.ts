@@ -149,7 +149,7 @@ export class Market {
   showPost(post: Readonly<Post>): void {
     const { id, belonger } = post;
     const card = this.atWork.showing(id);
-    if (card && !this.isOpen(post)) this.atWork.end(card);
+    if (card && !this.isOpen(post)) this.atWork.stop(card);
     this.show(belonger, [belonger, ...this.visitsTo("post", id).map((visit) => visit.userId)]);
   }
 

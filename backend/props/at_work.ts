@@ -1,8 +1,9 @@
 import type { PropKind } from "../../src/common/prop_kind.ts";
 import { DAY, day } from "../clock.ts";
 import type { Backend, Caller } from "../kit.ts";
+import { tell } from "../support/notices.ts";
 import type { World } from "../world.ts";
-import { give } from "./owners.ts";
+import { give, peopleBehind } from "./owners.ts";
 import type { Use } from "./world.ts";
 
 /** The last moment that is written with as many digits as all others. */
@@ -39,8 +40,8 @@ export class AtWork {
     return this.data.uses.where("positionId", positionId).find((one) => one.kind === "EXPOSURE" && !this.isOver(one));
   }
 
-  /** Ends a card before its time: what is left of it then is one to be put to use again, by whoever had it. */
-  end(use: Use, at = this.now): void {
+  /** Ends a card before its time: what is left of it then is one to be put to use again, by whoever had it. Returns its days. */
+  end(use: Use, at = this.now): number {
     const { bundleId, owner, kind, holds, from, until, left } = use;
     const days = Math.floor((until - Math.max(from, at)) / DAY);
     const rest = { days, times: left, exposure: Math.ceil((holds.exposure * days) / holds.days) };
@@ -49,6 +50,18 @@ export class AtWork {
     const used = { ...holds, days: holds.days - days, exposure: holds.exposure - rest.exposure };
     if (at < from) this.data.uses.delete(use.id);
     else Object.assign(use, { until: at, ends: endKey(kind, at), holds: used });
+    return days;
+  }
+
+  /** The same, for what somebody else has ended: whoever has paid for a post to be shown reads of it. */
+  stop(use: Use): void {
+    const days = this.end(use);
+    if (use.positionId === null) return;
+    const { title } = this.backend.world.market.posts.peek(use.positionId)!;
+    const rest = days > 0 ? `剩余${days}天已退回“我的道具”` : "随之结束";
+    const content = `职位“${title}”已停止招聘，曝光卡${rest}。`;
+    for (const payer of peopleBehind(this.backend, use.owner))
+      tell(this.backend, payer, { type: 0, title: "曝光卡已停用", content });
   }
 
   /** The posts that job seekers see first now, each with its card. */

@@ -191,10 +191,19 @@ export class Cards {
   freeFrom({ id }: Account): void {
     const servesOn = ({ kind, owner }: Use) => kind !== "EXPOSURE" && owner === `user/${id}`;
     for (const use of this.data.uses.where("userId", id))
-      if (!servesOn(use) && !this.atWork.isOver(use)) this.atWork.end(use);
+      if (!servesOn(use) && !this.atWork.isOver(use)) this.atWork.stop(use);
     for (const bundle of this.data.bundles.where("holderId", id)) {
       give(this.backend, { ...bundle, holderId: undefined }, bundle.num);
       this.data.bundles.delete(bundle.id);
+    }
+  }
+
+  /** Whoever could not recruit since then has their days on top. */
+  runOn({ id }: Account, since: number): void {
+    for (const use of this.data.uses.where("userId", id)) {
+      if (use.kind !== "CHAT" || use.until <= since) continue;
+      use.until += this.now - since;
+      use.ends = endKey(use.kind, use.until);
     }
   }
 

@@ -13,6 +13,16 @@ export const ownerFor = ({ account, dignity }: Pick<Caller, "account" | "dignity
 /** Whose cards somebody can put to use. Who has become the administrator still has what they had before, after the company's. */
 export const ownersFor = (me: Caller): Owner[] => [...new Set<Owner>([ownerFor(me), `user/${me.account.id}`])];
 
+/** Who hears of what becomes of them. */
+export function peopleBehind({ world }: Backend, owner: Owner): number[] {
+  const [kind, id] = owner.split("/");
+  if (kind === "user") return [Number(id)];
+  return world.account.accounts
+    .peekWhere("recruiter.corporationId", id!)
+    .filter(isAdministrator)
+    .map((one) => one.id);
+}
+
 /** Equal cards lie together; refreshes don't, as each has a day of its own on which it ends. */
 export function give(
   { world, clock, nextId }: Backend,

@@ -6,11 +6,13 @@ import { DAY, day } from "../clock.ts";
 import { Orders } from "../coins/orders.ts";
 import { callOff } from "../interviews/sayings.ts";
 import type { Post } from "../market/world.ts";
+import { noticesOf } from "../support/notices.ts";
 import { Members } from "../team/members.ts";
 import { accountOf, tryOut } from "../testing.ts";
 import { Cards } from "./cards.ts";
 import { REFRESHING } from "./goods.ts";
 import { give } from "./owners.ts";
+import type { Use } from "./world.ts";
 
 const CHATTING = { days: 30, times: 10, exposure: 0 };
 
@@ -262,7 +264,12 @@ test.each(["leave", "disable"] as const)("who has paid for a card has it back af
   expect(stock[0]).toMatchObject({ id: belongId, num: num - 1 });
   expect(stock.at(-1)).toMatchObject({ num: 1, times: times - 1, validityDay: 29 });
   expect(cards.unused(me())).toMatchObject([{ id: own.id, num: 1 }]);
-  expect(cards.serving(me())).toMatchObject([{ bundleId: own.id }]);
+  const [{ bundleId, until }] = cards.serving(me()) as [Use];
+  expect(bundleId).toBe(own.id);
+  if (way === "leave") return;
+  clock.advance(40 * DAY);
+  new Members(backend).allowAgain(colleague());
+  expect(Math.round((cards.serving(me())[0]!.until - until) / DAY)).toBe(40); // it has not run meanwhile
 });
 
 /** What closes a colleague's post. */
@@ -299,6 +306,8 @@ test.each(Object.keys(closings))("a company gets its card's days back after a %s
   expect(await cards(1)).toEqual([]);
   const share = (days - 3) / days;
   expect((await cards(0)).at(-1)).toMatchObject({ num: 1, days: days - 3, exposure: Math.ceil(exposure * share) });
+  const notices = noticesOf(backend, accountOf(backend, "13803160001").id).map(({ title }) => title);
+  expect(notices).toContain("曝光卡已停用");
 });
 
 test("refreshes wait a year for the first to be used, and the others another one from then on", async () => {

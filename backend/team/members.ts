@@ -119,13 +119,13 @@ export class Members {
   leave(account: Account, by: Account): void {
     callOff(this.backend, account);
     new Market(this.backend).closePostsOf(account.id);
+    this.liftBan(account);
     this.noteLeaving(account, by);
     Object.assign(account.recruiter!, {
       corporationId: null,
       role: null,
       relationId: null,
       enteredAt: null,
-      disabledAt: null,
       interiorPost: null,
       step: Step.begin,
     });
@@ -145,16 +145,22 @@ export class Members {
    */
   disable(account: Account, by: Account): void {
     callOff(this.backend, account);
-    account.recruiter!.disabledAt = this.backend.clock.now();
     this.layDown(account);
+    account.recruiter!.disabledAt = this.backend.clock.now();
     new Market(this.backend).showPostsOf(account.id);
     this.note(account, Event.disabled, by);
     this.renewPhones(account);
   }
 
   allowAgain(account: Account): void {
-    account.recruiter!.disabledAt = null;
+    this.liftBan(account);
     new Market(this.backend).showPostsOf(account.id);
+  }
+
+  private liftBan(account: Account): void {
+    const { disabledAt } = account.recruiter!;
+    if (disabledAt !== null) new Cards(this.backend).runOn(account, disabledAt);
+    account.recruiter!.disabledAt = null;
   }
 
   handOver(from: Account, to: Account): void {

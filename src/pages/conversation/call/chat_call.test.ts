@@ -16,6 +16,7 @@ import {
   type TestBackend,
 } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
+import { cancelAccount } from "../../../../backend/account/leaving.ts";
 import type { Speaker } from "../../../../backend/chat/chats.ts";
 import { Chats } from "../../../../backend/chat/chats.ts";
 import type { Said } from "../../../../backend/chat/world.ts";
@@ -208,6 +209,13 @@ test("whoever is called sees it on any page, unless it is over by then, and take
   await accepted;
   await settled();
   expect([isOpen(), [...channels.values()].map(({ isFirst }) => isFirst)]).toEqual([true, [false]]);
+});
+
+test("a call ends with the account of the one who calls", async () => {
+  invite();
+  await eventually(() => expect(ringing.size).toBe(1));
+  await cancelAccount(backend, recruiter.account);
+  await eventually(() => expect([isOpen(), ringing.size]).toEqual([false, 0]));
 });
 
 test("a phone without a microphone rings for those that have one, and refuses a call only once it is taken there", async () => {

@@ -12,7 +12,7 @@ import { ring } from "@/platform/audio/ring";
 import { voicePlayer } from "@/platform/audio/voice_player";
 import { device } from "@/platform/device/device";
 import { imClient } from "@/platform/im/im_client";
-import { type ImMessage, MessagesReceived } from "@/platform/im/im_events";
+import { ChatGone, type ImMessage, MessagesReceived } from "@/platform/im/im_events";
 import { permissions } from "@/platform/permissions/permissions";
 import { joinVoiceChannel, type VoiceChannel } from "@/platform/rtc/voice_channel";
 import { ChatCallType } from "@/routes/page_modes";
@@ -76,7 +76,12 @@ export class ChatCallController implements Logic {
     this.callType = this.arg.callType;
     this.callId = this.callType === ChatCallType.call ? newKey() : (this.arg.callId ?? null);
     const hear = ({ messages }: MessagesReceived) => this.hear(messages);
-    this.page.whileOpen(imClient.events.on(MessagesReceived, hear), device.onClosing(this.leave));
+    this.page.whileOpen(
+      imClient.events.on(MessagesReceived, hear),
+      // The other one may be gone, or hear of it by this.
+      imClient.events.on(ChatGone, ({ sessionId }) => sessionId === this.arg.channelId && this.resumeOhterCallAudio()),
+      device.onClosing(this.leave),
+    );
     voicePlayer.stop();
     void this.start();
   }
