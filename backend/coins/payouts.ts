@@ -100,7 +100,11 @@ export class Payouts {
   /** It stays in the books, without the person once they have been paid. */
   async forget({ id, nickName, phone, unionId, wechat }: Readonly<Account>): Promise<void> {
     const to: Payee = { nickName, phone, unionId, wechat };
-    for await (const [, one] of this.backend.store.each(this.data, "userId", id))
-      Object.assign(one, { userId: NOBODY, ...(one.state !== "paid" && { to }) });
+    for await (const [, one] of this.backend.store.each(this.data, "userId", id)) {
+      one.userId = NOBODY;
+      if (one.state === "paid") continue;
+      one.to = to;
+      if (one.state === "earned" && !unionId) one.state = "byHand"; // they won't bind their WeChat any more
+    }
   }
 }

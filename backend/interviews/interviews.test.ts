@@ -358,6 +358,7 @@ test("whoever has earned a red envelope is paid, also when they have cancelled t
   const phone = "13903160001";
   come(back, back.invite(back.red));
   back.clock.advance(30 * DAY);
+  accountOf(back, phone).unionId = "wechat";
   await cancelAccount(back, accountOf(back, phone));
   const paid: [string, number][] = [];
   await new Payouts(back).send(async ({ amount }, to) => {
