@@ -16,6 +16,17 @@ test("an unknown path answers 404 and a stranger 401, both in an envelope", asyn
   }
 });
 
+test("what lies too deep in itself is refused, and leaves no word in the log", async () => {
+  const { fetch, signIn } = tryOut();
+  const headers = { Velmora: await signIn(PHONE, 1) };
+  const failed = vi.spyOn(console, "error").mockImplementation(() => {});
+  const body = `{"type":"custom","to":["xl1"],"body":{"customEvent":"x","customExts":${"[".repeat(9_000)}${"]".repeat(9_000)}}}`;
+  const sent = new Request("http://localhost/vl-api/message/messageChatDetail", { method: "POST", headers, body });
+  expect(await (await fetch(sent)).json()).toMatchObject({ msg: "请求内容格式不正确" });
+  expect(failed).not.toHaveBeenCalled();
+  failed.mockRestore();
+});
+
 describe("SMS codes", () => {
   const requested = async () => {
     const world = tryOut();
@@ -44,52 +55,75 @@ describe("SMS codes", () => {
     expect(await call("GET", `/sms/bind?phone=${PHONE}`)).toMatchObject({ code: 200 });
   });
 
-  test("expire after five minutes and after five misses", async () => {
-    const late = await requested();
-    late.clock.advance(5 * MINUTE + 1);
-    expect(await late.check()).toMatchObject({ code: 500 });
-
-    const { check, wrong } = await requested();
-    for (let miss = 0; miss < 5; miss++) expect(await check(wrong)).toMatchObject({ code: 500, msg: "验证码错误" });
-    expect(await check()).toMatchObject({ code: 500 });
-  });
-
-  test("sign their owner in, whoever else asks and guesses all the time", async () => {
-    const { call, check, clock, codeOn, wrong } = await requested();
+  test("expire five minutes after they were sent, whoever asks again", async () => {
+    const { call, check, clock, codeOn } = await requested();
+    const first = codeOn(PHONE);
     const ask = async () => (await call("POST", "/login/phone", { dignity: 2, phone: PHONE })).data.v;
-    const guess = (encryptedData: string, smscode = wrong) =>
-      call("POST", "/login/checkcode", { encryptedData, smscode });
-    for (let miss = 0; miss < 5; miss++) await guess(await ask());
-    const stranger = await ask();
-    for (let miss = 0; miss < 6; miss++) await guess(stranger);
-    expect(await guess(stranger, codeOn(PHONE))).toMatchObject({ code: 500 });
-    const code = codeOn(PHONE);
-    clock.advance(MINUTE);
+    clock.advance(4 * MINUTE);
     await ask();
-    await check(code);
-    const { data: token } = await check(); // with the code that has come meanwhile
-    expect((await call("GET", "/user/info", undefined, token)).data.dignity).toBe(1);
+    expect((await check(first)).code).toBe(200); // what one has just read is as good as what comes
+    clock.advance(MINUTE + 1);
+    expect(await check(first)).toMatchObject({ msg: "验证码错误" });
+    expect((await check()).code).toBe(200);
+    clock.advance(4 * MINUTE);
+    expect(await check()).toMatchObject({ msg: "验证码已失效，请重新获取" });
   });
 
-  test("can't be found by asking ever anew", async () => {
-    const { call, codeOn, wrong } = await requested();
-    const guess = async (smscode: string) => {
-      const { data } = await call("POST", "/login/phone", { dignity: 1, phone: PHONE });
-      return (await call("POST", "/login/checkcode", { encryptedData: data.v, smscode })).msg;
+  test("go to a device that the browser names from then on, to nobody's script", async () => {
+    const body = JSON.stringify({ dignity: 1, phone: PHONE });
+    const ask = (headers = {}) =>
+      tryOut().fetch(new Request("https://jobs.example.com/vl-api/login/phone", { method: "POST", headers, body }));
+    const [cookie = ""] = (await ask()).headers.getSetCookie();
+    expect(cookie).toMatch(/^device=[0-9a-f]{48}; Max-Age=\d+; Path=\/vl-api; HttpOnly; Secure; SameSite=Strict$/);
+    expect((await ask({ Cookie: cookie.split(";")[0] })).headers.getSetCookie()).toEqual([]);
+  });
+
+  const from = (device: string, address: string) => ({
+    Cookie: `device=${device.repeat(48)}`,
+    "Client-Address": address,
+  });
+
+  test("can't be guessed, from however many addresses, and that keeps nobody from signing in where they have before", async () => {
+    const { call, clock, codeOn } = tryOut();
+    const ask = (who: object) => call("POST", "/login/phone", { dignity: 1, phone: PHONE }, "", who);
+    const type = (ticket: string, smscode: string, who: object) =>
+      call("POST", "/login/checkcode", { encryptedData: ticket, smscode }, "", who);
+    const [home, elsewhere] = [from("a", "10.0.0.1"), from("b", "10.0.0.1")];
+    await type((await ask(home)).data.v, codeOn(PHONE), home);
+    clock.advance(5 * MINUTE + 1);
+    let tried = 0;
+    for (let nth = 0; nth < 300; nth++) {
+      const who = from("c", `10.1.${nth}.1`);
+      const { code, data } = await ask(who);
+      if (code === 200 && (await type(data.v, "no", who)).msg === "验证码错误") tried++;
+      if (nth % 10 === 0) clock.advance(MINUTE);
+    }
+    expect(tried).toBe(10);
+    const { data } = await ask(home);
+    expect((await type(data.v, "no", home)).msg).toBe("验证码错误");
+    expect((await type(data.v, codeOn(PHONE), elsewhere)).msg).toMatch(/^验证码错误次数过多，请\d+小时后再试$/);
+    expect((await type(data.v, codeOn(PHONE), home)).code).toBe(200);
+    clock.advance(DAY);
+    const next = (await ask(elsewhere)).data.v;
+    expect((await type(next, codeOn(PHONE), elsewhere)).code).toBe(200);
+  });
+
+  test("of many numbers can't be guessed from one address, where those who get theirs right stay welcome", async () => {
+    const { call, codeOn } = tryOut();
+    const who = from("d", "10.0.0.2");
+    const tryNumber = async (nth: number, ...typed: string[]) => {
+      const phone = String(13900000000 + nth);
+      const { data } = await call("POST", "/login/phone", { dignity: 1, phone }, "", who);
+      const said: string[] = [];
+      for (const smscode of [...typed, codeOn(phone)])
+        said.push((await call("POST", "/login/checkcode", { encryptedData: data.v, smscode }, "", who)).msg);
+      return said.at(-1);
     };
-    for (let time = 0; time < 30; time++) expect(await guess(wrong)).toBe("验证码错误");
-    expect(await guess(codeOn(PHONE))).toBe("操作过于频繁，请10分钟后再试");
-  });
-
-  test("leave their owner's tries alone when a stranger guesses", async () => {
-    const { call, codeOn, signIn } = tryOut();
-    const [owner, stranger] = [await signIn("13800000002", 1), await signIn("13800000003", 1)];
-    await call("GET", `/sms/bind?phone=${PHONE}`);
-    const takeOver = (token: string, smscode: string) =>
-      call("PUT", "/user/set/changePhone", { phone: PHONE, smscode }, token);
-    for (let miss = 0; miss < 5; miss++) expect(await takeOver(stranger, "no")).toMatchObject({ msg: "验证码错误" });
-    expect((await takeOver(stranger, codeOn(PHONE))).code).toBe(500);
-    expect((await takeOver(owner, codeOn(PHONE))).code).toBe(200);
+    for (let nth = 0; nth < 20; nth++) expect(await tryNumber(nth, "no", "no")).toBe("操作成功");
+    const { data } = await call("POST", "/login/phone", { dignity: 1, phone: PHONE }, "", who);
+    for (let time = 0; time < 10; time++)
+      await call("POST", "/login/checkcode", { encryptedData: data.v, smscode: "no" }, "", who);
+    expect(await tryNumber(30)).toBe("验证码错误次数过多，请24小时后再试");
   });
 
   test("are looked at before anybody learns whose number is taken", async () => {

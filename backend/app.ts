@@ -138,6 +138,7 @@ export function createBackend({
   app.route("/desk", deskRoutes(backend));
   app.notFound(() => reply({ code: 404, msg: "接口不存在", data: null }, 404));
   app.onError((error, c) => {
+    c.res = undefined; // or the length of an answer that stood ready would go with this one
     if (error instanceof Refusal) return reply({ code: error.code, msg: error.message, data: error.data });
     if (!c.req.raw.signal.aborted) report(c, error);
     return reply({ code: 500, msg: "服务器开小差了，请稍后再试", data: null }, 500);

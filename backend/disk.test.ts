@@ -32,7 +32,7 @@ const PHONE = "13800000001";
 
 test("what has been answered stays, whenever the process is killed, and what can't be stored is no success", async () => {
   const folder = newFolder();
-  const { call, clock, signIn, store } = tryOut(openBackend(folder).backend);
+  const { call, clock, fetch, signIn, store } = tryOut(openBackend(folder).backend);
   const token = await signIn(PHONE, 1);
   const rename = (nickName: string) => call("POST", "/user/userJobDetails/updateNick", { nickName }, token);
   expect(await rename("林晓")).toMatchObject({ code: 200 });
@@ -42,7 +42,16 @@ test("what has been answered stays, whenever the process is killed, and what can
   const failed = vi.spyOn(console, "error").mockImplementation(() => {});
   const other = new Database(join(folder, "data.sqlite"));
   other.exec("BEGIN IMMEDIATE"); // as a full disk would, it keeps others from writing
-  expect(await rename("林小")).toMatchObject({ code: 500, msg: "服务器开小差了，请稍后再试" });
+  const late = new Request("http://localhost/vl-api/user/userJobDetails/updateNick", {
+    method: "POST",
+    headers: { Velmora: token },
+    body: JSON.stringify({ nickName: "林小" }),
+  });
+  const answer = await fetch(late);
+  const text = await answer.text();
+  expect(JSON.parse(text)).toMatchObject({ code: 500, msg: "服务器开小差了，请稍后再试" });
+  // The one that stood ready was shorter.
+  expect([null, String(Buffer.byteLength(text))]).toContain(answer.headers.get("Content-Length"));
   expect((await call("GET", "/user/info", undefined, token)).data.info.nickName).toBe("林晓");
   other.exec("ROLLBACK");
   expect(failed).toHaveBeenCalled();

@@ -112,6 +112,14 @@ export class Input {
 const isObject = (value: unknown): value is Record<string, unknown> =>
   typeof value === "object" && value !== null && !Array.isArray(value);
 
+/** Of lists and objects in each other. Who writes down what lies thousands deep runs out of room. */
+const DEEPEST = 20;
+
+const isDeeper = (value: unknown, levels: number): boolean =>
+  typeof value === "object" &&
+  value !== null &&
+  (levels === 0 || Object.values(value).some((one) => isDeeper(one, levels - 1)));
+
 export async function read(c: Context): Promise<Input> {
   const query: Record<string, unknown> = c.req.query();
   const text = c.req.method === "GET" ? "" : await c.req.text();
@@ -122,6 +130,7 @@ export async function read(c: Context): Promise<Input> {
   } catch {
     refuse("请求内容不是有效的 JSON");
   }
+  if (isDeeper(body, DEEPEST)) refuse("请求内容格式不正确");
   // A bare null is how the app sends "no body".
   return new Input({ ...query, ...(isObject(body) ? body : body === null ? {} : refuse("请求内容格式不正确")) });
 }

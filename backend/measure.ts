@@ -39,6 +39,11 @@ export class Measure {
     this.longer?.take(who, amount);
     mine.amount += amount;
   }
+
+  /** They begin anew. */
+  forget(who: number | string): void {
+    this.known.delete(who);
+  }
 }
 
 export const measuresOf = (clock: Clock) => ({
@@ -47,8 +52,8 @@ export const measuresOf = (clock: Clock) => ({
    * for what no crowd needs in a day.
    */
   texts: new Measure(clock, 500, 10 * MINUTE, new Measure(clock, 10_000, DAY)),
-  /** Codes that an address, or an account, has tried for one phone. */
-  guesses: new Measure(clock, 30, 10 * MINUTE),
+  /** Text messages with codes to one number, of which none has been used. */
+  textsTo: new Measure(clock, 30, DAY),
   /**
    * Posts, orders, opinions, complaints, requests to join, invitations, changed interviews and decisions about colleagues of an
    * account, and what it shows to all recruiters or hides from them.
@@ -63,7 +68,7 @@ export const measuresOf = (clock: Clock) => ({
   words: new Measure(clock, 1_000_000, MINUTE),
 });
 
-function inWords(wait: number): string {
+export function inWords(wait: number): string {
   const minutes = Math.ceil(wait / MINUTE);
   return minutes < 60 ? `${minutes}分钟` : `${Math.ceil(minutes / 60)}小时`;
 }

@@ -49,10 +49,11 @@ export const accountOf = ({ world }: Pick<Backend, "world">, phone: string): Acc
 
 /** A back end, one of its own unless a test has another, with the hands to call it. */
 export function tryOut(backend = newBackend()) {
-  const call = async (method: string, path: string, body?: unknown, token = ""): Promise<Envelope> => {
+  /** `from` says of which device and address it comes, where that matters. */
+  const call = async (method: string, path: string, body?: unknown, token = "", from = {}): Promise<Envelope> => {
     const request = new Request(`http://localhost/vl-api${path}`, {
       method,
-      headers: { Velmora: token, ...(method !== "GET" && { "Idempotency-Key": crypto.randomUUID() }) },
+      headers: { Velmora: token, ...(method !== "GET" && { "Idempotency-Key": crypto.randomUUID() }), ...from },
       body: body === undefined ? undefined : JSON.stringify(body),
     });
     return (await backend.fetch(request)).json();

@@ -37,6 +37,7 @@ const STEPS: ((world: World, folder: string, old: OldTables) => void)[] = [
   daysByDate,
   ownersOfWhatComes,
   envelopesToBePaid,
+  codesInTheirTexts,
 ];
 
 /** What only earlier versions filled. */
@@ -390,6 +391,11 @@ function envelopesToBePaid(world: World, _: string, { earnings }: OldTables): vo
     owe(facts.set("lastId", (facts.get("lastId") ?? 0) + 1), Number(userId), amount);
     earnings.delete(userId);
   }
+}
+
+/** A code was sent again and again. Whoever has one asks for another. */
+function codesInTheirTexts({ account: { codes } }: World): void {
+  for (const [id] of codes.entries()) codes.delete(id);
 }
 
 /** Nothing where its process was killed while it was written. */

@@ -106,9 +106,10 @@ export function signIn(backend: Backend, account: Account, dignity: Dignity): st
   return openSession(backend, account.id, dignity);
 }
 
-/** Forgets what was sent to a phone whose number somebody gives up. */
+/** Forgets what was sent to a phone whose number somebody gives up, and where they were at home with it. */
 export function forgetPhone({ world }: Backend, phone: string): void {
-  for (const sent of [world.account.codes, world.account.texts]) sent.deleteWhere("phone", phone);
+  const { codes, texts, devices } = world.account;
+  for (const table of [codes, texts, devices]) table.deleteWhere("phone", phone);
 }
 
 const ALLOWED_PER_MONTH = 3;

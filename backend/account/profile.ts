@@ -190,7 +190,7 @@ export function profileRoutes(backend: Backend): Hono {
     const phone = phoneOrRefuse(input.text("phone"));
     if (phone === account.phone) return ok(); // the answer may have got lost
     if (quota(backend, account, "phone").leave === 0) refuse("本月修改次数已用完");
-    useCode(backend, phone, "bind", input.text("smscode"), account.id);
+    useCode(backend, c, phone, "bind", input.text("smscode"));
     if (findAccount(backend, "phone", phone)) refuse("该手机号已被使用"); // told to who holds that phone alone
     answerFor(backend, phone, account.id);
     countChange(backend, account, "phone", account.phone, phone);
@@ -203,7 +203,7 @@ export function profileRoutes(backend: Backend): Hono {
   api.put("/user/set/removeWx", async (c) => {
     const { account } = caller(backend, c);
     const code = (await read(c)).text("smscode");
-    if (account.unionId !== null) useCode(backend, account.phone, "bind", code, account.id);
+    if (account.unionId !== null) useCode(backend, c, account.phone, "bind", code);
     account.unionId = null;
     return ok();
   });

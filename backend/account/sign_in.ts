@@ -3,7 +3,6 @@ import { MINUTE } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, caller, fresh, ok, ownOnly, refuse, reply } from "../kit.ts";
 import { Market } from "../market/market.ts";
-import { addressOf } from "../measure.ts";
 import { secret } from "../secret.ts";
 import { Members } from "../team/members.ts";
 import { accountOfPhone, findAccount, openSession, signIn } from "./accounts.ts";
@@ -29,13 +28,13 @@ export function signInRoutes(backend: Backend): Hono {
   api.post("/login/phone", async (c) => {
     const input = await read(c);
     const dignity = readDignity(input);
-    return ok({ v: ticketFor(sendCode(backend, input.text("phone"), "login", addressOf(c)), dignity) });
+    return ok({ v: ticketFor(sendCode(backend, c, input.text("phone"), "login"), dignity) });
   });
 
   api.post("/login/checkcode", async (c) => {
     const input = await read(c);
     const [ticket, code] = [input.text("encryptedData", ""), input.text("smscode")];
-    const { sent, dignity } = checkLoginCode(backend, ticket, code, addressOf(c));
+    const { sent, dignity } = checkLoginCode(backend, c, ticket, code);
     sent.token = signIn(backend, accountOfPhone(backend, sent.phone), dignity);
     return ok(sent.token);
   });
@@ -80,7 +79,7 @@ export function signInRoutes(backend: Backend): Hono {
     const [phone, code] = [input.text("phone"), input.text("smscode")];
     if (me?.[kind] === login.subject) return ok({ token: null }); // asked again
     if (me && me.phone !== phone) refuse("请使用当前账号绑定的手机号");
-    useCode(backend, phone, "bind", code, login.subject);
+    useCode(backend, c, phone, "bind", code);
     const bound = findAccount(backend, "phone", phone)?.[kind];
     if (bound || findAccount(backend, kind, login.subject)) refuse(`该手机号或${service}账号已绑定其他用户`);
     const account = accountOfPhone(backend, phone);
@@ -93,7 +92,7 @@ export function signInRoutes(backend: Backend): Hono {
   api.post("/login/apple/bindPhone", bindApple);
 
   api.get("/sms/bind", async (c) => {
-    sendCode(backend, (await read(c)).text("phone"), "bind", addressOf(c));
+    sendCode(backend, c, (await read(c)).text("phone"), "bind");
     return ok({});
   });
 
@@ -101,21 +100,21 @@ export function signInRoutes(backend: Backend): Hono {
     const { account } = caller(backend, c);
     if ((await read(c)).text("phone") !== account.phone) refuse("请使用当前账号绑定的手机号");
     new Members(backend).mustBeFree(account);
-    sendCode(backend, account.phone, "logoff", addressOf(c));
+    sendCode(backend, c, account.phone, "logoff");
     return ok({});
   });
 
   api.get("/sms/changeAd", (c) => {
     const me = caller(backend, c);
     new Market(backend).companyToManage(me);
-    sendCode(backend, me.account.phone, "admin", addressOf(c));
+    sendCode(backend, c, me.account.phone, "admin");
     return ok();
   });
 
   api.get("/user/set/logoff/", async (c) => {
     const { account } = caller(backend, c);
     new Members(backend).mustBeFree(account); // colleagues may have come meanwhile
-    useCode(backend, account.phone, "logoff", (await read(c)).text("code"), account.id);
+    useCode(backend, c, account.phone, "logoff", (await read(c)).text("code"));
     void cancelAccount(backend, account);
     return ok();
   });

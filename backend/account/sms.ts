@@ -1,11 +1,20 @@
+import type { Context } from "hono";
 import { DAY, MINUTE } from "../clock.ts";
-import { type Backend, own, refuse } from "../kit.ts";
+import { type Backend, refuse } from "../kit.ts";
+import { inWords } from "../measure.ts";
 import { randomDigits, secret } from "../secret.ts";
 import { phoneOrRefuse } from "./accounts.ts";
-import type { CodePurpose, Dignity, SmsCode } from "./world.ts";
+import { type Asker, askerOf, isAtHome, remember } from "./devices.ts";
+import type { CodePurpose, Dignity, Miss, SmsCode } from "./world.ts";
 
 const LIFETIME = 5 * MINUTE;
-const MISSES = 5;
+/** Who has just asked may get what somebody else has asked for meanwhile. */
+const GOOD_AT_ONCE = 2;
+/**
+ * Wrong codes in a day: for a number, from an address for all numbers, and for a number's owner where they are at home. To guess
+ * one of two codes for a chosen number takes somebody decades by it, on average.
+ */
+const MOST_MISSES = 10;
 
 const PURPOSES: Record<CodePurpose, string> = {
   login: "登录",
@@ -14,24 +23,24 @@ const PURPOSES: Record<CodePurpose, string> = {
   admin: "转让企业管理员",
 };
 
-/**
- * Sends a text message with a code; the result names it. Whoever asks within the minute goes on with the text that is on its way, and
- * a later text repeats a code that is still good: a stranger who asks all the time keeps nobody from theirs.
- */
-export function sendCode(backend: Backend, sentPhone: string, purpose: CodePurpose, from?: string): string {
+/** Sends a text message with a code; the result names it. Whoever asks within the minute goes on with the text that is on its way. */
+export function sendCode(backend: Backend, c: Context, sentPhone: string, purpose: CodePurpose): string {
   const { world, clock, nextId, measures } = backend;
   const phone = phoneOrRefuse(sentPhone);
+  const asker = askerOf(c);
   const { codes, texts } = world.account;
-  const [last, sent] = codes.entriesWhere("phone", phone).findLast(([, one]) => one.purpose === purpose) ?? [];
-  // Who has used one may have the next at once.
-  if (last && sent && clock.age(sent.sentAt) < MINUTE && !hasSignedIn(backend, sent)) return last;
-  measures.texts.take(from);
   const now = clock.now();
-  codes.deleteOver("sentAt", now - LIFETIME);
+  codes.deleteOver("ends", now);
+  const [last, known] = codes.entriesWhere("phone", phone).findLast(([, one]) => one.purpose === purpose) ?? [];
+  // Who has used one may have the next at once.
+  if (last && known && clock.age(known.sent.at(-1)!.at) < MINUTE && !hasSignedIn(backend, known)) return last;
+  if (!isAtHome(backend, asker, phone)) measures.texts.take(asker.address);
+  measures.textsTo.take(whose(backend, asker, phone));
   texts.deleteOver("at", now - DAY);
-  const isRepeated = sent?.token === null && isGood(backend, sent);
-  const [id, code] = last && isRepeated ? [last, sent.code] : [secret(), randomDigits(6)];
-  codes.set(id, { phone, purpose, code, sentAt: now, misses: {}, token: null });
+  const code = randomDigits(6);
+  const [id, before] = last && known?.token === null ? [last, known.sent] : [secret(), []];
+  const sent = [...before, { code, at: now }].slice(-GOOD_AT_ONCE);
+  codes.set(id, { phone, purpose, sent, ends: now + LIFETIME, token: null });
   const text = `【汐岚职选】验证码${code}，用于${PURPOSES[purpose]}，5分钟内有效，请勿告诉他人。`;
   texts.set(nextId(), { phone, code, at: now, text });
   return id;
@@ -42,25 +51,46 @@ export function sendText({ world, clock, nextId }: Backend, phone: string, text:
   world.account.texts.set(nextId(), { phone, code: "", at: clock.now(), text: `【汐岚职选】${text}`, link });
 }
 
-const isGood = ({ clock }: Backend, { sentAt }: SmsCode) => clock.age(sentAt) <= LIFETIME;
+/** What a number's owner asks for where they are at home is counted apart from what anybody asks for. */
+const whose = (backend: Backend, asker: Asker, phone: string) =>
+  isAtHome(backend, asker, phone) ? `${asker.device} ${phone}` : phone;
 
-/** Everybody has their own tries: a stranger can't use up those of the phone's owner, nor get more by asking for ever new codes. */
-function check(backend: Backend, sent: SmsCode | undefined, typed: string, by: string, from = by): SmsCode {
-  if (!sent || !isGood(backend, sent)) return refuse("验证码已失效，请重新获取");
-  backend.measures.guesses.take(`${sent.phone} ${from}`);
-  const misses = own(sent.misses, by) ?? 0;
-  if (misses >= MISSES) refuse("验证码错误次数过多，请重新获取");
-  if (sent.code === typed) return sent;
-  sent.misses[by] = misses + 1;
-  backend.store.commit();
-  return refuse("验证码错误");
+/** Takes one of the codes that were sent, for which this may be called again, or refuses. */
+function check(backend: Backend, c: Context, sent: SmsCode | undefined, typed: string): SmsCode {
+  const { world, clock, store, measures, nextId } = backend;
+  const now = clock.now();
+  if (!sent || now > sent.ends) return refuse("验证码已失效，请重新获取");
+  const { phone } = sent;
+  const { misses } = world.account;
+  const asker = askerOf(c);
+  const isOwner = isAtHome(backend, asker, phone);
+  const by = isOwner ? asker.device : (asker.address ?? "");
+  misses.deleteOver("at", now - DAY);
+  const forNumber = misses.where("phone", phone);
+  const isStrangers = (one: Miss) => !isAtHome(backend, { ...asker, device: one.by }, phone);
+  const counted = isOwner
+    ? [forNumber.filter((one) => one.by === by)]
+    : [forNumber.filter(isStrangers), by ? misses.where("by", by) : []];
+  for (const [first, ...others] of counted)
+    if (first && others.length + 1 >= MOST_MISSES)
+      refuse(`验证码错误次数过多，请${inWords(DAY - clock.age(first.at))}后再试`);
+
+  if (!sent.sent.some(({ code, at }) => code === typed && clock.age(at) <= LIFETIME)) {
+    misses.set(nextId(), { phone, by, at: now });
+    store.commit();
+    refuse("验证码错误");
+  }
+  for (const [key, one] of misses.entriesWhere("phone", phone)) if (one.by === by) misses.delete(key);
+  measures.textsTo.forget(whose(backend, asker, phone));
+  remember(backend, asker, phone);
+  return sent;
 }
 
 /** Uses up the code that was sent to a phone for this purpose, or refuses. */
-export function useCode(backend: Backend, phone: string, purpose: CodePurpose, typed: string, by: number | string) {
+export function useCode(backend: Backend, c: Context, phone: string, purpose: CodePurpose, typed: string): void {
   const { codes } = backend.world.account;
   const [id, sent] = codes.entriesWhere("phone", phone).findLast(([, code]) => code.purpose === purpose) ?? [];
-  check(backend, sent, typed, String(by));
+  check(backend, c, sent, typed);
   if (id) codes.delete(id);
 }
 
@@ -68,19 +98,19 @@ export function useCode(backend: Backend, phone: string, purpose: CodePurpose, t
 const hasSignedIn = ({ world }: Backend, { token }: SmsCode) =>
   token !== null && world.account.sessions.get(token)?.used !== false;
 
-/** What somebody who has asked for a sign-in code gets: it names the text message, whom they sign in as, and their tries. */
-export const ticketFor = (id: string, dignity: Dignity) => `${id}-${dignity}-${secret(8)}`;
-const TICKET = /^([0-9a-f]+)-([12])-([0-9a-f]{16})$/;
+/** What somebody who has asked for a sign-in code gets: it names the text messages, and whom they sign in as. */
+export const ticketFor = (id: string, dignity: Dignity) => `${id}-${dignity}`;
+const TICKET = /^([0-9a-f]+)-([12])$/;
 
 /**
  * Checks a sign-in code. The app asks for the agreement only afterwards and then checks the same code again:
  * it stays good until the login that it opened has been used.
  */
-export function checkLoginCode(backend: Backend, ticket: string, typed: string, from = "") {
+export function checkLoginCode(backend: Backend, c: Context, ticket: string, typed: string) {
   const { codes, sessions } = backend.world.account;
-  const [, id = "", dignity, by = ""] = TICKET.exec(ticket) ?? [];
+  const [, id = "", dignity] = TICKET.exec(ticket) ?? [];
   const known = codes.get(id);
-  const sent = check(backend, known?.purpose === "login" ? known : undefined, typed, by, from);
+  const sent = check(backend, c, known?.purpose === "login" ? known : undefined, typed);
   if (hasSignedIn(backend, sent)) refuse("验证码已使用，请重新获取");
   if (sent.token !== null) sessions.delete(sent.token);
   return { sent, dignity: dignity === "2" ? 2 : 1 } as const;

@@ -140,15 +140,24 @@ export interface Session {
 
 export type CodePurpose = "login" | "bind" | "logoff" | "admin";
 
+/** What has been sent to a phone for one purpose, until it is used. */
 export interface SmsCode {
   phone: string;
   purpose: CodePurpose;
-  code: string;
-  sentAt: number;
-  /** How often who has got it wrong. */
-  misses: Record<string, number>;
-  /** The login that this code opened. */
+  /** Each text message brings one of its own; the latest two are good. */
+  sent: { code: string; at: number }[];
+  /** When the last of them is over. */
+  ends: number;
+  /** The login that one of them has opened. */
   token: string | null;
+}
+
+/** A wrong code, until a day later. */
+export interface Miss {
+  phone: string;
+  /** The device, where the number's owner has signed in before, or else the address. */
+  by: string;
+  at: number;
 }
 
 /** A WeChat or Apple user who has yet to name a phone number. */
@@ -188,7 +197,10 @@ export const accountTables = (store: Store) => ({
   /** By token. */
   sessions: store.table<Session>("sessions", ["accountId"]),
   /** By the opaque value handed out with them. */
-  codes: store.table<SmsCode>("codes", ["phone", "sentAt"]),
+  codes: store.table<SmsCode>("codes", ["phone", "ends"]),
+  misses: store.table<Miss>("misses", ["phone", "by", "at"]),
+  /** On which devices a number's owner has signed in, by "device/number". */
+  devices: store.table<{ phone: string }>("devices", ["phone"]),
   /** What arrived on the phones out there. */
   texts: store.table<TextMessage>("texts", ["phone", "at"]),
   phoneless: store.table<PhonelessLogin>("phoneless", ["subject", "since"]),

@@ -7,7 +7,8 @@ import type { IncomingMessage } from "node:http";
 export function clientAddress({ headers, socket }: IncomingMessage): string {
   const { ADDRESS_HEADER } = process.env;
   const told = ADDRESS_HEADER && String(headers[ADDRESS_HEADER.toLowerCase()] ?? "");
-  const address = told?.split(",").at(-1)?.trim() ?? socket.remoteAddress?.replace("::ffff:", "") ?? "";
+  const written = told?.split(",").at(-1)?.trim() ?? socket.remoteAddress ?? "";
+  const address = written.replace(/^::ffff:(?=[\d.]+$)/i, ""); // one of the older kind, as the newer kind writes it
   if (!ADDRESS_HEADER && /^127\.|^::1$/.test(address)) return "";
   // Whoever has one address of the newer kind has 2 to the 64 of them.
   return address.includes(":") ? address.split("::")[0]!.split(":").slice(0, 4).join(":") : address;

@@ -2,10 +2,9 @@ import { createHash, timingSafeEqual } from "node:crypto";
 import { existsSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import type { MiddlewareHandler } from "hono";
-import { getCookie, setCookie } from "hono/cookie";
+import { getCookie } from "hono/cookie";
+import { keepCookie } from "../cookies.ts";
 import { secret } from "../secret.ts";
-
-const YEAR = 365 * 86_400;
 
 /** The key in the setting DESK_KEY, or one that is made once and kept with the data. */
 export function deskKey(folder: string): string {
@@ -25,13 +24,10 @@ export const deskLock =
   (key: string): MiddlewareHandler =>
   async (c, next) => {
     const opens = (tried = "") => timingSafeEqual(digest(tried), digest(key));
-    const { protocol, port } = new URL(c.req.url);
-    const cookie = `desk${port}`; // browsers don't tell a machine's ports apart
+    const cookie = `desk${new URL(c.req.url).port}`; // browsers don't tell a machine's ports apart
     const isBrought = opens(c.req.query("key"));
     if (!isBrought && !opens(getCookie(c, cookie)))
       return c.text("控制台只供运营人员使用。带密钥的地址在服务器启动时显示。", 403, { "Cache-Control": "no-store" });
     await next();
-    const secure = protocol === "https:" || c.req.header("X-Forwarded-Proto") === "https";
-    if (isBrought)
-      setCookie(c, cookie, key, { path: "/desk", httpOnly: true, sameSite: "Strict", secure, maxAge: YEAR });
+    if (isBrought) keepCookie(c, "/desk", cookie, key);
   };

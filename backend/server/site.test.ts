@@ -1,13 +1,14 @@
 import { once } from "node:events";
 import { mkdirSync, mkdtempSync, rmSync, statSync, writeFileSync } from "node:fs";
-import { createServer, request } from "node:http";
+import { createServer, type IncomingMessage, request } from "node:http";
 import { createServer as createHttpsServer, get } from "node:https";
 import { type AddressInfo, connect, type Server, type Socket } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { afterEach, expect, test } from "vitest";
+import { afterEach, expect, test, vi } from "vitest";
 import { WebSocket } from "ws";
 import { builtApp } from "./built_app.ts";
+import { clientAddress } from "./client_address.ts";
 import { certificateFor, forReaders, leadToHttps } from "./phones.ts";
 import { inTurns, openSite } from "./site.ts";
 
@@ -60,6 +61,18 @@ test("the desk opens to who brings its key, and a server that is started again h
   expect(again.deskPath).toBe(deskPath);
   expect(await (await fetch(`http://${again.address}${deskPath}`)).text()).toContain("13800000001");
   expect(statSync(join(folder, "desk_key")).mode & 0o077).toBe(0);
+});
+
+test.each([
+  ["1.2.3.4", "1.2.3.4"],
+  ["::ffff:1.2.3.4", "1.2.3.4"],
+  ["a client's own word, ::FFFF:1.2.3.4", "1.2.3.4"],
+  ["2001:db8:1:2:3:4:5:6", "2001:db8:1:2"],
+])("a proxy that tells of %s means %s", (told, address) => {
+  vi.stubEnv("ADDRESS_HEADER", "X-Real-IP");
+  const asked = { headers: { "x-real-ip": told }, socket: {} } as unknown as IncomingMessage;
+  expect(clientAddress(asked)).toBe(address);
+  vi.unstubAllEnvs();
 });
 
 test("takes a request without a body, and leaves no reply in a cache", async () => {

@@ -132,7 +132,7 @@ export function colleagueRoutes(backend: Backend): Hono {
 
   api.put("/company/set/changeAdmin", async (c) => {
     const { me, one, input } = await heir(c);
-    useCode(backend, me.phone, "admin", input.text("smscode"), me.id);
+    useCode(backend, c, me.phone, "admin", input.text("smscode"));
     members.handOver(me, one);
     return ok();
   });
