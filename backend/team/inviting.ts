@@ -29,6 +29,7 @@ export function invitingRoutes(backend: Backend): Hono {
   const market = new Market(backend);
   const members = new Members(backend);
   const invitations = new Invitations(backend);
+  backend.farewells.push(({ id }) => invitations.forgetPerson(id));
   const api = new Hono();
 
   api.post("/company/colleague/checkInvite", async (c) => {
@@ -39,10 +40,12 @@ export function invitingRoutes(backend: Backend): Hono {
     const duty = input.int("post");
     if (!knows(Category.duty, duty)) refuse("请选择职务");
     if (members.of(company.id).some((one) => one.phone === phone)) refuse("对方已是贵企业的成员");
+    const isShown = input.int("mode") === BY_QR_CODE;
+    if (!isShown) invitations.mustBeWelcome(company.id, phone);
     backend.measures.records.take(me.account.id);
     const code = invitations.make(company, me.account, phone, duty);
     // A QR code leads to the app in which it is shown, whatever camera reads it.
-    return ok(input.int("mode") === BY_QR_CODE ? `${c.req.header("Origin") ?? ""}${linkOf(code)}` : code);
+    return ok(isShown ? `${c.req.header("Origin") ?? ""}${linkOf(code)}` : code);
   });
 
   api.post("/company/colleague/invite", async (c) => {
@@ -52,6 +55,7 @@ export function invitingRoutes(backend: Backend): Hono {
     const invitation = world.team.invitations.get(code);
     if (invitation?.companyId !== company.id) return refuse("邀请已失效，请重新发送");
     const { phone, duty } = invitation;
+    invitations.mustBeWelcome(company.id, phone);
     const invites = `${company.name}邀请您加入`; // what others send keeps nobody from it
     const text = `${invites}，职务：${nameOf(Category.duty, duty)}。点击链接查看`;
     const sent = world.account.texts.where("phone", phone).findLast((one) => one.text.includes(`】${invites}`));
@@ -76,7 +80,7 @@ export function invitingRoutes(backend: Backend): Hono {
     if (account.phone !== phone) refuse(`该邀请仅限手机号${masked(phone)}使用`);
     if (account.recruiter?.corporationId === String(companyId)) refuse("您已是该企业的成员");
     members.mustBeFree(account, market.company(companyId));
-    invitations.deliver(code, invitation);
+    invitations.deliver(code, invitation, "opened");
     addIdentity(account, 2);
     return ok({ phone: masked(phone), token: openSession(backend, account.id, 2, token) });
   });
@@ -85,13 +89,14 @@ export function invitingRoutes(backend: Backend): Hono {
   const invitationOf = (c: Context, code: string) => {
     const me = caller(backend, c);
     const invitation = world.team.invitations.get(code);
-    if (me.dignity !== 2 || invitation?.phone !== me.account.phone || invitation.state !== "pending")
+    if (me.dignity !== 2 || invitation?.phone !== me.account.phone || invitation.state === "made")
       return refuse("邀请不存在或已失效");
     return { me, invitation, company: market.company(invitation.companyId) };
   };
 
   api.get("/company/colleague/invite/view/:code", (c) => {
     const { me, invitation, company } = invitationOf(c, c.req.param("code"));
+    invitations.noteSeen(invitation, me.account);
     const inviter = market.account(invitation.inviterId);
     const present = me.account.recruiter?.corporationId;
     return ok({
@@ -115,12 +120,15 @@ export function invitingRoutes(backend: Backend): Hono {
     const input = await read(c);
     const { me, invitation, company } = invitationOf(c, input.text("inviteId"));
     const { account } = me;
+    invitation.state = "opened"; // whoever has to mend what they have typed stays with it
+    backend.store.commit();
     const name = input.text("name", undefined, 20);
     const avatar = ownAddress(backend, me, input.text("avatar"));
     account.email = emailOrRefuse(input.text("email"));
     account.nickName ??= name;
     account.recruiter!.company.realName ??= name; // until it has been proved
     members.join(account, company, invitation.duty, { by: market.account(invitation.inviterId) });
+    invitations.forgetRefusal(company.id, account.phone);
     const recruiter = account.recruiter!;
     const step = recruiter.company.faceAuth ? Step.home : Step.proveAsInvited;
     const outPost = nameOf(Category.duty, invitation.duty);
@@ -133,6 +141,7 @@ export function invitingRoutes(backend: Backend): Hono {
   api.put("/company/colleague/invite/refuse", async (c) => {
     const { me, invitation, company } = invitationOf(c, (await read(c)).text("inviteId"));
     const { account, token } = me;
+    invitations.noteRefusal(invitation, account);
     answered(invitation, {
       title: "邀请被拒绝",
       content: `${masked(account.phone)}没有接受加入${company.name}的邀请。`,

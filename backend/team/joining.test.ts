@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
+import { cancelAccount } from "../account/leaving.ts";
 import { Step } from "../account/steps.ts";
-import { MINUTE } from "../clock.ts";
+import { DAY, HOUR, MINUTE } from "../clock.ts";
 import { accountOf, askOddly, oddBodies, tryOut } from "../testing.ts";
 import { invitingRoutes } from "./inviting.ts";
 import { joiningRoutes } from "./joining.ts";
@@ -60,7 +61,7 @@ test("a QR code brings its number in, in whatever role, and tells anybody else w
 
 test("who belongs to another company leaves it only by accepting, and its administrator not before handing over", async () => {
   const backend = await asAdministrator();
-  const { world, phoneOf, invite, company, notices } = backend;
+  const { world, phoneOf, check, invite, company, notices } = backend;
   const people = world.account.accounts.look().filter(({ recruiter }) => recruiter?.corporationId);
   const colleague = people.find(
     ({ recruiter }) => recruiter!.role === "2" && recruiter!.corporationId !== `${company.id}`,
@@ -80,10 +81,94 @@ test("who belongs to another company leaves it only by accepting, and its admini
   expect(await found()).toMatchObject({ step: 0, info: { corporationId: before } });
   expect(notices()).toContain("邀请被拒绝");
 
-  backend.clock.advance(MINUTE);
-  await invite(colleague.phone);
+  const inviteId = (await check(colleague.phone, 2)).split("=")[1]!; // they have changed their mind
+  await call("POST", "/company/colleague/invite/open", { inviteId });
   await call("PUT", "/company/colleague/invite/join", answer((await found()).info));
   expect(await found()).toMatchObject({ info: { corporationId: String(company.id), outPost: "招聘专员" } });
+});
+
+test("invitations come by themselves once a day at most, all companies together, and by their links at any time", async () => {
+  const backend = await asAdministrator();
+  const { world, phoneOf, invite, company, clock } = backend;
+  const colleague = world.account.accounts
+    .look()
+    .find(({ recruiter }) => recruiter?.role === "2" && recruiter.corporationId !== `${company.id}`)!;
+  const { call } = await phoneOf(colleague.phone, 2);
+  const shown = async () => {
+    const { step, info } = (await call("GET", "/user/info")).data;
+    return step === Step.invited ? (info as string) : null;
+  };
+  const look = (code: string | null) => call("GET", `/company/colleague/invite/view/${code}`);
+  await invite(colleague.phone);
+  const first = (await shown())!;
+  expect(await shown()).toBe(first); // an answer got lost, or they had another page open
+  expect(await look(first)).toMatchObject({ code: 200 });
+  const companyId = world.market.companies.look().at(-1)!.id;
+  world.team.invitations.set("other", { ...world.team.invitations.get(first)!, companyId, state: "pending" });
+  clock.advance(DAY - HOUR);
+  expect(await shown()).toBeNull();
+
+  await call("POST", "/company/colleague/invite/open", { inviteId: first });
+  expect(await shown()).toBe(first);
+  await look(first);
+  expect(await shown()).toBeNull();
+  const join = await call("PUT", "/company/colleague/invite/join", { ...answer(first), email: "li" });
+  expect([join.code, await shown()]).toEqual([500, first]); // still on its page, to mend it
+  await look(first);
+  await call("PUT", "/company/colleague/invite/refuse", { inviteId: first });
+  expect(await shown()).toBeNull();
+  clock.advance(DAY);
+  expect(await shown()).toBe("other");
+});
+
+test("a refusal holds for a month, whatever the company or the one who has refused does meanwhile", async () => {
+  const backend = await asAdministrator();
+  const { world, phoneOf, callAs, call, check, invite, clock } = backend;
+  const send = "/company/colleague/invite";
+  const mine = await phoneOf(STRANGER, 2);
+  await invite(STRANGER);
+  const { info } = (await mine.call("GET", "/user/info")).data;
+  expect(await mine.call("PUT", `${send}/refuse`, { inviteId: info })).toMatchObject({ code: 200 });
+  clock.advance(2 * DAY);
+  const texts = () =>
+    world.account.texts.where("phone", STRANGER).filter(({ text }) => text.includes("邀请您加入")).length;
+  const triesInVain = async (them: typeof mine) => {
+    const before = texts();
+    const told = { msg: expect.stringMatching(/^对方已拒绝贵企业的邀请，\d+月\d+日 \d\d:\d\d后才能再次发送/) };
+    const bySms = { mode: 1, phone: STRANGER, post: 4 };
+    expect(await call("POST", "/company/colleague/checkInvite", bySms)).toMatchObject(told);
+    const inviteId = (await check(STRANGER, 2)).split("=")[1]!;
+    expect(await call("POST", send, { enc: inviteId })).toMatchObject(told);
+    await callAs("POST", `${send}/open`, { inviteId }); // by whoever has made it, say
+    expect([texts(), (await them.call("GET", "/user/info")).data.step]).toEqual([before, Step.begin]);
+    return inviteId;
+  };
+  await triesInVain(mine);
+
+  // With another number they are as anybody to the company, which doesn't learn whose it is.
+  const { id } = accountOf(backend, STRANGER);
+  const changePhone = (phone: string) => {
+    world.account.accounts.get(id)!.phone = phone;
+    backend.store.commit();
+  };
+  changePhone("13800138009");
+  await invite("13800138009");
+  expect((await mine.call("GET", "/user/info")).data.step).toBe(Step.begin);
+  changePhone(STRANGER);
+
+  await cancelAccount(backend, accountOf(backend, STRANGER));
+  const { refusals, invitedToday } = world.team;
+  expect([refusals.peekWhere("userId", id), invitedToday.has(id)]).toEqual([[], false]);
+  const again = await phoneOf(STRANGER, 2);
+  const inviteId = await triesInVain(again);
+  await again.call("POST", `${send}/open`, { inviteId });
+  for (const _ of "12") {
+    expect((await again.call("GET", "/user/info")).data).toMatchObject({ step: Step.invited, info: inviteId });
+    await again.call("GET", `${send}/view/${inviteId}`); // a newcomer has nowhere else to go
+  }
+  clock.advance(28 * DAY);
+  await invite(STRANGER);
+  expect(texts()).toBe(1);
 });
 
 test("who asks to join gets one answer, from the administrator alone", async () => {

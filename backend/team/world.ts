@@ -46,14 +46,25 @@ export interface Invitation {
   phone: string;
   /** Code of the duty that they are to have. */
   duty: number;
-  /** One that has been answered is gone. */
-  state: "made" | "pending";
+  /** Whoever has opened it by its link has come for it. One that has been answered is gone. */
+  state: "made" | "pending" | "opened";
+}
+
+/** By company and a mark of the number that it has invited in vain. */
+export interface Refusal {
+  companyId: number;
+  /** Who has refused, also with another number by now; 0 once they are gone. */
+  userId: number;
+  until: number;
 }
 
 export const teamTables = (store: Store) => ({
   log: store.table<LogEntry>("companyLog", ["companyId", "userId", "by"]),
   requests: store.table<JoinRequest>("joinRequests", ["companyId", "userId"]),
   invitations: store.table<Invitation>("invitations", ["phone", "companyId", "inviterId"]),
+  refusals: store.table<Refusal>("refusals", ["userId", "until"]),
+  /** By the id of whoever has seen an invitation: until when no other comes to them by itself. */
+  invitedToday: store.table<{ until: number }>("invitedToday", ["until"]),
 });
 
 /** The sample people have joined like everybody. */

@@ -1,4 +1,5 @@
 import { when } from "mobx";
+import { RecruiterStep } from "@/common/recruiter_step";
 import { RoleType } from "@/common/role_type";
 import { ProfileController } from "@/controller/profile_controller";
 import { find, navigator } from "@/core/navigator";
@@ -13,10 +14,16 @@ export const invitationIn = (link: string) => /\?invite=(\w+)$/.exec(link)?.[1] 
 export async function openInvitation(inviteId: string): Promise<void> {
   const reply = await VelmoraLoading.during(CompanyApi.openInvitation(inviteId));
   const { phone, token } = reply.responseData ?? {};
+  const profile = find(ProfileController);
   if (!reply.isLost && invitationIn(location.search)) history.replaceState(null, "", location.pathname);
-  if (token) return find(ProfileController).signIn(token);
+  if (token) return profile.signIn(token);
   const content = phone ? `您收到了企业的邀请，请用手机号${phone}登录后查看` : (reply.msg ?? "");
   await VelmoraDialog.showAlert({ content, okText: "知道了", isShowCancel: false });
+  if (!phone) return;
+  // They sign in to see it, and it may not come by itself today.
+  await when(() => profile.isLogin && profile.userSettingStep !== null);
+  const isShown = profile.userSettingStep === RecruiterStep.invited && profile.inviteJoinCompanyId === inviteId;
+  if (!isShown) await openInvitation(inviteId);
 }
 
 /** The app has been started by a link, perhaps by such a one. */
