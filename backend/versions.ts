@@ -38,6 +38,7 @@ const STEPS: ((world: World, folder: string, old: OldTables) => void)[] = [
   ownersOfWhatComes,
   envelopesToBePaid,
   codesInTheirTexts,
+  absenceOfWhoIsGone,
 ];
 
 /** What only earlier versions filled. */
@@ -396,6 +397,11 @@ function envelopesToBePaid(world: World, _: string, { earnings }: OldTables): vo
 /** A code was sent again and again. Whoever has one asks for another. */
 function codesInTheirTexts({ account: { codes } }: World): void {
   for (const [id] of codes.entries()) codes.delete(id);
+}
+
+/** Whoever had cancelled their account seemed to come and go, as sample people do. */
+function absenceOfWhoIsGone({ account: { accounts } }: World): void {
+  for (const { id, status } of accounts.look()) if (status === 0) accounts.get(id)!.lastSeen = 0;
 }
 
 /** Nothing where its process was killed while it was written. */

@@ -22,7 +22,7 @@ export function cancelAccount(backend: Backend, account: Account): Promise<void>
     hxPass: secret(12),
     jobSeeker: null,
     recruiter: null,
-    lastSeen: undefined,
+    lastSeen: 0,
   } satisfies Partial<Account>);
   return forgetLeaving(backend);
 }

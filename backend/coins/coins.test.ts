@@ -106,14 +106,15 @@ test("payments and issued invoices stay in the books of who is gone, and what is
     return world.coins.orders.where("number", data.data.orderId)[0]!;
   };
   const pay = ({ ticket }: Order) => call("POST", "/pay/notify", { ticket });
-  const [billed, asked, late] = [await order(), await order(), await order()];
-  await pay(billed);
-  await pay(asked);
-  const form = { headerType: 1, headerContent: me.nickName, taxpayerIdentificationNumber: "1310", email: "a@b.cn" };
-  for (const { id } of [billed, asked])
-    await call("POST", "/payment/invoiceRecord/applyInvoice", { ...form, orderIds: String(id) });
+  const [billed, asked, forCompany, late] = [await order(), await order(), await order(), await order()];
+  const form = { headerContent: me.nickName, taxpayerIdentificationNumber: "1310", email: "a@b.cn" };
+  for (const one of [billed, asked, forCompany]) {
+    await pay(one);
+    const wishes = { ...form, headerType: one === forCompany ? 2 : 1, orderIds: String(one.id) };
+    await call("POST", "/payment/invoiceRecord/applyInvoice", wishes);
+  }
   const orders = new Orders(backend);
-  const [issued, open] = [billed, asked].map(({ id }) => world.coins.orders.peek(id)!.invoiceId!);
+  const [issued, open, due] = [billed, asked, forCompany].map(({ id }) => world.coins.orders.peek(id)!.invoiceId!);
   orders.issueInvoice(issued!);
   for (const forget of farewells) await forget(me);
   await pay(late);
@@ -124,7 +125,9 @@ test("payments and issued invoices stay in the books of who is gone, and what is
   expect(labels).toEqual([[], [], ["退款"]]);
   expect(shown("orders")[0]!.id).toBe(String(late.id));
   const invoices = shown("invoices").map(({ id }) => id);
-  expect([issued, open].map((id) => invoices.includes(String(id)))).toEqual([true, false]);
+  expect([issued, open, due].map((id) => invoices.includes(String(id)))).toEqual([true, false, true]);
+  orders.issueInvoice(due!);
+  expect(world.coins.invoices.peek(due!)).toMatchObject({ header: me.nickName, email: "" });
   expect(JSON.stringify(world.coins.invoices.peek(issued!))).not.toContain(me.nickName);
   orderShown(late).actions![0]!.run("");
   expect(orderShown(late)).toMatchObject({ title: expect.stringContaining("已退款"), actions: [] });

@@ -132,18 +132,18 @@ export class Orders {
     });
   }
 
-  /** They stay in the books, without the person. An invoice names the company that it was made out to. */
+  /** They stay in the books, without the person. What a company has asked for is still issued to it. */
   async forget(userId: number): Promise<void> {
     const { store, world } = this.backend;
     const { orders, invoices } = world.coins;
-    for await (const [, order] of store.each(orders, "userId", userId)) {
-      if (!invoices.peek(order.invoiceId ?? 0)?.issued) order.invoiceId = null;
-      Object.assign(order, { userId: NOBODY, isLate: order.isLate ?? !this.isPaid(order) });
-    }
     for await (const [key, invoice] of store.each(invoices, "userId", userId)) {
-      Object.assign(invoice, { userId: NOBODY, email: "", companyPhone: "", remark: "" });
-      if (invoice.headerType === 1) Object.assign(invoice, { header: "", taxNumber: "" });
-      if (!invoice.issued) invoices.delete(key); // nobody waits for it
+      invoice.userId = NOBODY;
+      if (invoice.issued) forgetApplicant(invoice);
+      else if (invoice.headerType === 1) invoices.delete(key);
+    }
+    for await (const [, order] of store.each(orders, "userId", userId)) {
+      if (!invoices.has(order.invoiceId ?? 0)) order.invoiceId = null;
+      Object.assign(order, { userId: NOBODY, isLate: order.isLate ?? !this.isPaid(order) });
     }
   }
 
@@ -151,6 +151,7 @@ export class Orders {
     const invoice = this.backend.world.coins.invoices.get(id);
     if (!invoice) return;
     invoice.issued ??= { number: randomDigits(8), code: `0${randomDigits(11)}` };
+    if (invoice.userId === NOBODY) forgetApplicant(invoice);
     tellOwner(this.backend, invoice.userId);
   }
 
@@ -166,4 +167,10 @@ export class Orders {
     }
     tellOwner(this.backend, invoice.userId);
   }
+}
+
+/** It names the company that it was made out to, and nobody else. */
+function forgetApplicant(invoice: Invoice): void {
+  Object.assign(invoice, { email: "", companyPhone: "", remark: "" });
+  if (invoice.headerType === 1) Object.assign(invoice, { header: "", taxNumber: "" });
 }

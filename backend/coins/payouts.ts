@@ -12,8 +12,8 @@ import { NOBODY, type Payee, type Payout } from "./world.ts";
  * Transfers a red envelope to somebody's WeChat, or says what has come of that: it is asked again, by the same number, until it has
  * "paid" or "refused" for good. Nobody here does it: the operator pays by hand.
  */
-export async function payOut(_payout: Readonly<Payout>, _to: Readonly<Payee>): Promise<"paid" | "refused" | "waits"> {
-  return "refused";
+export async function payOut(_payout: Readonly<Payout>, to: Readonly<Payee>): Promise<"paid" | "refused" | "waits"> {
+  return to.unionId ? "refused" : "waits";
 }
 
 /** In milliseconds, whatever the desk's clock says. */
@@ -85,14 +85,18 @@ export class Payouts {
     const payout = this.data.get(id);
     if (!payout || payout.state === "paid") return;
     Object.assign(payout, { state, at: this.backend.clock.now() });
-    if (state === "paid") delete payout.to;
     tellOwner(this.backend, payout.userId);
+    if (state !== "paid") return;
+    delete payout.to;
+    if (payout.userId === NOBODY) return; // or everybody would read it
+    const content = `您的${payout.amount}元求职红包已转入微信零钱。`;
+    tell(this.backend, payout.userId, { type: 0, title: "求职红包已到账", content });
   }
 
   /** The operator could not pay it either, and says what the person can do. */
   fail({ id, userId, amount }: Readonly<Payout>, words: string): void {
     this.settle(id, "failed");
-    if (userId === NOBODY) return; // or everybody would read it
+    if (userId === NOBODY) return;
     const content = `您的${amount}元求职红包未能转入微信。${words}`;
     tell(this.backend, userId, { type: 0, title: "求职红包未到账", content });
   }

@@ -179,9 +179,8 @@ export function complaintRoutes(backend: Backend): Hono {
     const isPunished = result !== UNPUNISHED;
     const verdict = `${words || VERDICTS[status]}${isPunished ? `（处理结果：${result}）` : ""}`;
     Object.assign(complaint, { status, verdict, answeredAt: clock.now() });
-    const about = { id: complaint.respondentId, name: respondentOut(complaint).respondentName ?? "" };
-    const content = `您对${about.name}的举报已有结果：${verdict}`;
-    tell(backend, complaint.userId, { type: 2, title: "举报处理结果", content, about });
+    const content = `您对${respondentOut(complaint).respondentName ?? ""}的举报已有结果：${verdict}`;
+    tell(backend, complaint.userId, { type: 2, title: "举报处理结果", content });
     if (isPunished) punish(backend, complaint, reasonNames(complaint), result);
   };
 

@@ -14,6 +14,9 @@ test.each([
   ["发给所有人", "12月1日招聘会：入场免费", EVERYBODY],
   ["发给所有人", "1390316010 请完善简历", null],
   ["发给所有人", "139 0316 0103 请完善简历", null],
+  ["发给所有人", "+86 139.0316.0103 请完善简历", null],
+  ["发给所有人", "（１３９０３１６０１０３）请完善简历", null],
+  ["发给所有人", "13:30-15:30 现场招聘", EVERYBODY],
 ])("%s: “%s” goes to %s", (label, text, reader) => {
   const { desk, ...backend } = tryOut();
   const { notices } = backend.world.support;

@@ -11,7 +11,11 @@ const TYPE_NAMES = ["道具通知", "活动通知", "系统通知"];
 const WRITTEN = /^(?:([^：:]{1,30})[：:])?\s*(.+)$/s;
 /** As people write a phone number: in one, or in three parts. */
 const PHONE = /^1\d\d([ -]?)\d{4}\1\d{4}(?!\d)[\s：:，,]*/;
-const LIKE_PHONE = /^1[3-9][\d -]{5}/;
+/** Also with a country's number, other marks between, wide digits, or one left out. */
+const beginsLikePhone = (text: string) => {
+  const [start = ""] = /^[\d\s+()./·-]*/.exec(text.normalize("NFKC")) ?? [];
+  return /^(00)?(86)?1[3-9]\d{5}/.test(start.replace(/\D/g, ""));
+};
 
 /** Puts a notice into the list of somebody who is there, or into everybody's; open pages hear of it as `system_notification`. */
 export function tell(backend: Backend, userId: number, news: Omit<Notice, "id" | "userId" | "at">): void {
@@ -112,7 +116,7 @@ export function noticeRoutes(backend: Backend): Hono {
         hint: "标题：内容",
         isFinal: true,
         run: (text, typeName) => {
-          if (LIKE_PHONE.test(text)) refuse("以手机号开头的通知只能发给一个人");
+          if (beginsLikePhone(text)) refuse("以手机号开头的通知只能发给一个人");
           write(EVERYBODY, text, typeName);
         },
       },

@@ -2,11 +2,10 @@ import { cancelAccount } from "../account/leaving.ts";
 import { sendText } from "../account/sms.ts";
 import type { Account } from "../account/world.ts";
 import { DAY } from "../clock.ts";
-import { Orders } from "../coins/orders.ts";
 import type { Backend } from "../kit.ts";
 import { takeDown } from "../market/desk.ts";
 import { Market } from "../market/market.ts";
-import { recruits } from "../market/membership.ts";
+import { realNameOf, recruits } from "../market/membership.ts";
 import type { Post } from "../market/world.ts";
 import { Members } from "../team/members.ts";
 import { tell } from "./notices.ts";
@@ -50,15 +49,20 @@ export function punish(backend: Backend, complaint: Complaint, reason: string, r
   sendText(backend, phone, content);
 }
 
-/** As if they left, though a company that they administer needs somebody else for that. */
+/** As if they left, though a company that they administer needs somebody else for that; its administrator reads who is gone. */
 function close(backend: Backend, account: Account): void {
   const members = new Members(backend);
+  const companyId = Number(account.recruiter?.corporationId);
   if (members.isNeeded(account)) {
-    const others = members.of(Number(account.recruiter!.corporationId)).filter(({ id }) => id !== account.id);
+    const others = members.of(companyId).filter(({ id }) => id !== account.id);
     const next = others.find(recruits) ?? others[0]!;
     members.allowAgain(next);
-    members.handOver(account, next);
+    members.handOver(account, next, true);
   }
-  new Orders(backend).oweUnspent(account.id);
+  const administrator = members.administrator(companyId);
+  if (administrator && administrator !== account) {
+    const content = `${realNameOf(account)}被举报，经核实属实，账号已被${CLOSED}，不再是贵企业的成员。`;
+    tell(backend, administrator.id, { type: 2, title: "同事账号已被封禁", content });
+  }
   void cancelAccount(backend, account);
 }

@@ -24,6 +24,10 @@ export function keepComplaints({ world }: Backend, { id, phone, nickName, recrui
     }
 }
 
+/** Whether the operator has closed somebody's account. */
+export const isBanned = ({ world }: Backend, userId: number): boolean =>
+  world.support.complaints.peekWhere("respondentId", userId).some(({ penalty }) => penalty?.isClosed);
+
 /** Whoever takes a number answers for what is said about it, as they may have left and come back; a closed one is refused. */
 export function answerFor({ world }: Backend, phone: string, userId: number): void {
   for (const complaint of world.support.complaints.where("gone.phone", phone)) {

@@ -109,7 +109,7 @@ test("a change of the company's page stands in its log, once for what is saved i
   expect([...counts, await changes()]).toEqual([1, 1, 1, 1, 2]);
 });
 
-test("the administrator hands the role over with a code, and only then can go; their invitations go along", async () => {
+test("the administrator hands the role over with a code, and only then can go; their invitations are the next one's", async () => {
   const { call, clock, codeOn, phoneOf, first, second, me, world } = await asAdministrator();
   await call("POST", "/company/colleague/checkInvite", { mode: 1, phone: "13800138000", post: 4 });
   const leave = async () => {
@@ -133,10 +133,8 @@ test("the administrator hands the role over with a code, and only then can go; t
   expect(await call("PUT", "/company/colleague/unban", placeOf(second))).toMatchObject({ msg: "仅企业管理员可以操作" });
 
   expect(await leave()).toMatchObject({ code: 200 });
-  const invited = () => world.team.invitations.where("phone", "13800138000").length;
-  expect(invited()).toBe(1);
   expect(await call("GET", `/user/set/logoff/?code=${codeOn(ADMINISTRATOR)}`)).toMatchObject({ code: 200 });
-  expect(invited()).toBe(0);
+  expect(world.team.invitations.where("phone", "13800138000")).toMatchObject([{ inviterId: first.id }]);
   const { rows } = (await member.call("GET", "/company/colleague/handLog")) as unknown as { rows: object[] };
   expect(rows[0]).toMatchObject({ userId: me.id, type: 4, relationName: "已注销用户", handleByName: "已注销用户" });
   expect(JSON.stringify(rows)).not.toContain(me.nickName);

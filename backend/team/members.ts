@@ -83,7 +83,10 @@ export class Members {
   /** Somebody is gone for good, and whoever has their number next begins anew. */
   forget(account: Account): void {
     const { invitations, requests } = this.backend.world.team;
-    if (account.recruiter?.corporationId) this.noteLeaving(account);
+    if (account.recruiter?.corporationId) {
+      new Market(this.backend).closePostsOf(account.id);
+      this.noteLeaving(account);
+    }
     invitations.deleteWhere("phone", account.phone);
     requests.deleteWhere("userId", account.id);
   }
@@ -163,12 +166,16 @@ export class Members {
     account.recruiter!.disabledAt = null;
   }
 
-  handOver(from: Account, to: Account): void {
+  /** Unless the one before is closed out, who hands nothing over. */
+  handOver(from: Account, to: Account, isBanned = false): void {
     from.recruiter!.role = "2";
     to.recruiter!.role = "1";
-    const { name } = this.backend.world.market.companies.peek(to.recruiter!.corporationId!)!;
-    const about = { id: from.id, name: realNameOf(from) };
-    const content = `${about.name}已将${name}的管理员身份转让给您。同事发放红包时岚豆不足的部分，由您的余额支付。`;
+    const { market, team } = this.backend.world;
+    for (const invitation of team.invitations.where("inviterId", from.id)) invitation.inviterId = to.id;
+    const { name } = market.companies.peek(to.recruiter!.corporationId!)!;
+    const about = isBanned ? undefined : { id: from.id, name: realNameOf(from) };
+    const how = about ? `${about.name}已将${name}的管理员身份转让给您` : `您已接任${name}的管理员`;
+    const content = `${how}。同事发放红包时岚豆不足的部分，由您的余额支付。`;
     tell(this.backend, to.id, { type: 2, title: "您已成为企业管理员", content, about });
     for (const account of [from, to]) this.renewPhones(account);
   }
