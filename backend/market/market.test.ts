@@ -3,6 +3,8 @@ import { openSession } from "../account/accounts.ts";
 import { cancelAccount } from "../account/leaving.ts";
 import { DAY, MINUTE, stamp } from "../clock.ts";
 import { ownCompanyRoutes } from "../company/routes.ts";
+import { Cards } from "../props/cards.ts";
+import { give } from "../props/owners.ts";
 import { areaAbove, SERVICE_AREA } from "../reference/areas.ts";
 import { posts as categories, tradeOf } from "../reference/occupations.ts";
 import { referenceRoutes } from "../reference/routes.ts";
@@ -171,6 +173,40 @@ describe("posts for a job seeker", () => {
     }
     expect(new Set(all.map(({ id }) => id)).size).toBe(total);
     expect((await find({ postId: category, pageSize: 7, pageNum: pages + 1 })).list).toEqual([]);
+  });
+
+  test("of a company whose people publish hundreds at once fill no list, each there once, and a card still puts one first", async () => {
+    const seeker = await asSeeker();
+    const { find, world, clock } = seeker;
+    const { posts, companies } = world.market;
+    const { code: postId, name } = categories.find(({ name }) => name === "服务员")!;
+    const model = posts.look().find(({ category, type, status }) => category === postId && type === 0 && status === 1)!;
+    const team = world.account.accounts.where("recruiter.corporationId", String(model.companyId));
+    const { lat, lon } = companies.peek(model.companyId)!.addresses.find(({ id }) => id === model.addressId)!;
+    const nearest = { nearBy: true, latitude: lat, longitude: lon };
+    const lists = [{ postId }, { postId, latest: true }, { postId, ...nearest }, { key: name }];
+    const totals = await Promise.all(lists.map(async (wishes) => (await find(wishes)).total));
+
+    const burst = Array.from({ length: 266 }, (_, nth) => nth + 1);
+    for (const id of burst) {
+      const belonger = team[id % team.length]!.id;
+      posts.set(id, { ...model, id, belonger, urgent: 0, createTime: clock.now() + id * 20 });
+    }
+    for (const [nth, wishes] of lists.entries()) {
+      const ids: number[] = [];
+      for (let pageNum = 1; pageNum <= 12; pageNum++)
+        ids.push(...(await find({ ...wishes, pageSize: 30, pageNum })).list.map(({ id }: Row) => id));
+      expect(ids.slice(0, 30).filter((id) => burst.includes(id)).length, JSON.stringify(wishes)).toBeLessThan(7);
+      expect([ids.length, new Set(ids).size]).toEqual([totals[nth] + 266, totals[nth] + 266]);
+    }
+
+    const [owner] = team;
+    const shown = burst.find((id) => posts.peek(id)!.belonger === owner!.id)!;
+    const holds = { days: 7, times: 0, exposure: 1000 };
+    const card = give(seeker, { owner: `user/${owner!.id}`, kind: "EXPOSURE", holds }, 1);
+    new Cards(seeker).use({ account: owner!, dignity: 2, token: "" }, card.id, "EXPOSURE", shown);
+    clock.advance(DAY);
+    expect((await find({ postId })).list[0].id).toBe(shown);
   });
 
   test("show what was opened and collected, and hide what was waved away or shielded", async () => {

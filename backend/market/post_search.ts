@@ -1,4 +1,5 @@
 import { Level } from "../../src/utils/kind_search.ts";
+import { DAY } from "../clock.ts";
 import type { Input } from "../input.ts";
 import type { Caller } from "../kit.ts";
 import { AtWork } from "../props/at_work.ts";
@@ -65,13 +66,38 @@ interface Found {
   company: Readonly<Company>;
   /** How well it answers. */
   rank: number;
+  /** How many of its company come before it, where equals take turns. */
+  turn: number;
   /** How far away it is, where the nearest come first. */
   metres: number;
   at: number;
 }
 
 export const bestFirst = (a: Found, b: Found) =>
-  b.rank - a.rank || a.metres - b.metres || b.at - a.at || b.post.id - a.post.id;
+  b.rank - a.rank || a.turn - b.turn || a.metres - b.metres || b.at - a.at || b.post.id - a.post.id;
+
+/** Of what a company publishes in a day, so many stand where they belong. */
+const AT_ONCE = 3;
+
+/** No company fills a list, whoever publishes for it: equals take turns, and what is too much for a day comes after the others. */
+function takeTurns(found: readonly Found[], areEqual: boolean): void {
+  const companies = new Map<number, Found[]>();
+  for (const one of found) {
+    const own = companies.get(one.company.id);
+    if (own) own.push(one);
+    else companies.set(one.company.id, [one]);
+  }
+  for (const own of companies.values()) {
+    const days = new Map<number, number>();
+    for (const [turn, one] of own.sort(bestFirst).entries()) {
+      const day = Math.floor(one.at / DAY);
+      const before = days.get(day) ?? 0;
+      days.set(day, before + 1);
+      one.rank -= 400 * Math.floor(before / AT_ONCE); // one level of what is typed, and more than all kinship
+      if (areEqual) one.turn = turn;
+    }
+  }
+}
 
 /**
  * The open posts that a job seeker's list, map or search asks for. What answers best comes first, then the very category
@@ -105,8 +131,12 @@ export function findPosts(market: Market, me: Caller, input: Input): Found[] {
     if (from && metres > wishes.radius) continue;
     const kin = 10 * kinship(post.category, wishes.category) + (employers.has(company.trade) ? 5 : 0);
     const rank = 100 * (answers?.get(opening) ?? 0) + (isByKin ? kin + (shown.has(post.id) ? 2 : post.urgent) : 0);
-    found.push({ post, company, rank, metres: isNearest ? metres : 0, at: post.createTime });
+    found.push({ post, company, rank, turn: 0, metres: isNearest ? metres : 0, at: post.createTime });
   }
+  takeTurns(
+    found.filter(({ post }) => !shown.has(post.id)),
+    isByKin,
+  );
   return found;
 }
 
