@@ -19,6 +19,8 @@ export class Measure {
     private readonly lasts: number,
     /** For a longer time; it counts only what this one lets through. */
     private readonly longer?: Measure,
+    /** What whoever is refused has done. */
+    private readonly much = "操作过于频繁",
   ) {}
 
   /** Counts what is asked for, or refuses it and says when it goes on. Whose address is unknown is not measured. */
@@ -35,7 +37,7 @@ export class Measure {
       known.delete(who); // it begins anew, behind the others
       known.set(who, mine);
     }
-    if (mine.amount + amount > this.most) refuse(`操作过于频繁，请${inWords(lasts - clock.age(mine.since))}后再试`);
+    if (mine.amount + amount > this.most) refuse(`${this.much}，请${inWords(lasts - clock.age(mine.since))}后再试`);
     this.longer?.take(who, amount);
     mine.amount += amount;
   }
@@ -62,6 +64,8 @@ export const measuresOf = (clock: Clock) => ({
   /** Files that an account has sent, and their bytes. */
   files: new Measure(clock, 1_000, DAY),
   bytes: new Measure(clock, 1_000 * 1024 * 1024, DAY),
+  /** People with whom an account begins to talk. */
+  talks: new Measure(clock, 150, DAY, undefined, "今天新沟通的人数已达上限"),
   /** What an account writes to others, in characters and what each message costs besides: some 8,000 short ones. */
   messages: new Measure(clock, 5_000_000, DAY),
   /** What an account says to the message service, in characters and what each word costs besides. */

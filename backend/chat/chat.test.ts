@@ -19,6 +19,7 @@ async function twoPeople() {
   const side = async (phone: string, dignity: Dignity) => {
     const own = await back.phoneOf(phone, dignity);
     const account = accountOf(back, phone);
+    if (account.jobSeeker) account.jobSeeker.step = 0; // all is filled in
     const heard: Heard[] = [];
     const line = back.im.connect((text) => heard.push(JSON.parse(text)));
     line.receive(JSON.stringify({ type: "login", name: account.hxUname, password: account.hxPass, phone: "a" }));
@@ -262,8 +263,9 @@ test("whoever is waved away for the post of a chat is set aside until both have 
 
 test("a call leaves one record, which tells how long it was; the chat turns to another post of the recruiter's", async () => {
   const { seeker, recruiter, event, text, history, clock, im, post, world } = await twoPeople();
-  expect(await event(seeker, "send_call_initiator")).toMatchObject({ msg: "请先和对方沟通，再拨打语音电话" });
   const { chatSessionId } = (await text(seeker, "您好")).data;
+  expect(await event(seeker, "send_call_initiator")).toMatchObject({ msg: "对方回复您后，才能拨打语音电话" });
+  await text(recruiter, "您好");
   await event(seeker, "send_call_initiator", { channelId: 1 });
   clock.advance(10_000);
   // Nobody takes their own call, and while it only rings its phones tell each other nothing.
@@ -275,11 +277,11 @@ test("a call leaves one record, which tells how long it was; the chat turns to a
   clock.advance(75_000);
   const ends = [await event(seeker, "send_call_over", { voiceTime: 900 }), await event(recruiter, "send_call_over")];
   expect(ends.map(({ code }) => code)).toEqual([200, 500]);
-  expect(seeker.messages()).toHaveLength(4);
+  expect(seeker.messages()).toHaveLength(5);
   const { records } = await history(seeker, chatSessionId);
-  expect(records).toMatchObject([{ msgType: "txt" }, { customEvent: "send_call_over" }]);
-  expect(Math.round(JSON.parse(records[1].customExts).voiceTime)).toBe(75);
-  expect(world.chat.chats.get(chatSessionId)).toMatchObject({ count: 2, sides: { 2: { unread: 1 } } });
+  expect(records).toMatchObject([{ msgType: "txt" }, { msgType: "txt" }, { customEvent: "send_call_over" }]);
+  expect(Math.round(JSON.parse(records[2].customExts).voiceTime)).toBe(75);
+  expect(world.chat.chats.get(chatSessionId)).toMatchObject({ count: 3, sides: { 2: { unread: 1 } } });
 
   const about = async () => (await history(seeker, chatSessionId)).records[0].positionId;
   const posts = world.market.posts.look();
@@ -321,15 +323,19 @@ test("what cards and calls say of people, posts and companies is the server's wo
   expect(await other.event(other.seeker, "greet_job_info", lies)).toMatchObject({ msg: "该职位不属于当前招聘者" });
 });
 
-test("chats go with a cancelled account", async () => {
+test("chats go with a cancelled account, and who has asked for something there is told", async () => {
   const back = await twoPeople();
-  const { seeker, recruiter, text, world } = back;
+  const { seeker, recruiter, text, event, post, world } = back;
   const { chatSessionId } = (await text(seeker, "您好")).data;
-  await text(seeker, "在吗");
+  await event(recruiter, "exchange_phone_initiator");
   const { chats, messages } = world.chat;
   const held = messages.look().length;
   await cancelAccount(back, accountOf(back, "13800000001"));
   expect([chats.get(chatSessionId), messages.look().length]).toEqual([undefined, held - 2]);
+  expect(world.support.notices.where("userId", recruiter.account.id).at(-1)).toMatchObject({
+    title: "对方已注销账号",
+    content: expect.stringMatching(`“${post.title}”：未答复的请求（交换电话）已取消。$`),
+  });
   expect(await text(recruiter, "您好")).toMatchObject({ code: 500 });
 });
 

@@ -1,8 +1,10 @@
+import { Step } from "../account/steps.ts";
 import type { Account, Dignity } from "../account/world.ts";
 import { type Backend, type Caller, own, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { recruits } from "../market/membership.ts";
 import { Ledger } from "../statistics/ledger.ts";
+import { tell } from "../support/notices.ts";
 import type { World } from "../world.ts";
 import { type Chat, type Message, newChat, type Request, type Said, type Saying } from "./world.ts";
 
@@ -40,6 +42,19 @@ export const shownName = ({ nickName, recruiter }: Account, dignity: Dignity): s
 
 const pairOf = ({ jobSeekerId, recruiterId }: Pick<Chat, "jobSeekerId" | "recruiterId">) =>
   `${jobSeekerId}/${recruiterId}`;
+
+/** What can be answered in a chat, by what was said. */
+const ASKED: Record<string, string> = {
+  exchange_phone_initiator: "交换电话",
+  exchange_wechat_initiator: "交换微信",
+  request_resume_initiator: "附件简历",
+  send_resume_initiator: "附件简历",
+  card_work_address: "工作地点",
+};
+
+/** The requests that nobody has answered, in words. */
+export const waitingIn = ({ waiting }: Readonly<Chat>): string | null =>
+  waiting.length > 0 ? `未答复的请求（${[...new Set(waiting.map(({ event }) => ASKED[event]))].join("、")}）` : null;
 
 export function chatBetween({ world }: Backend, jobSeekerId: number, recruiterId: number): Chat | undefined {
   const { chats, pairs } = world.chat;
@@ -232,10 +247,12 @@ export class Chats {
 
   private begin(me: Speaker, to: Account, postId: number): Chat {
     const { account, dignity } = me;
+    if (!hasSignedUp(me)) refuse("请先完善个人信息");
     if (to.id === account.id) refuse("不能和自己沟通");
     if (!(dignity === 1 ? to.recruiter : to.jobSeeker)) refuse("对方账号不存在");
     if (dignity === 2) this.market.mustAcceptChat(to, me);
     const [jobSeekerId, recruiterId] = dignity === 1 ? [account.id, to.id] : ([to.id, account.id] as const);
+    this.backend.measures.talks.take(account.id);
     const two = { id: this.backend.nextId(), jobSeekerId, recruiterId, begunBy: dignity };
     this.data.pairs.set(pairOf(two), two.id);
     return this.data.chats.set(two.id, newChat(two, this.market.ownPost(recruiterId, postId)));
@@ -298,9 +315,15 @@ export class Chats {
     for (const [side, dignity] of sides)
       for await (const [, chat] of store.each(chats, side, userId)) {
         chat.sides[otherSide(dignity)].deleted = chat.count;
-        const { hxUname } = this.partner(chat, dignity);
+        const { id, hxUname } = this.partner(chat, dignity);
         im.pushChats(hxUname);
         im.pushGone(hxUname, chat.id);
+        const asked = waitingIn(chat);
+        if (!asked) continue;
+        chat.waiting = []; // told once, should the server begin anew
+        const post = this.market.data.posts.peek(chat.positionId ?? 0);
+        const about = post ? `${this.market.company(post.companyId).abbreviation}“${post.title}”：` : "";
+        tell(this.backend, id, { type: 2, title: "对方已注销账号", content: `${about}${asked}已取消。` });
       }
     for (const [side] of sides)
       for await (const [id, chat] of store.each(chats, side, userId)) {
@@ -321,6 +344,10 @@ export class Chats {
     }
   }
 }
+
+/** Only then does the other one see who is talking. */
+const hasSignedUp = ({ account: { jobSeeker, recruiter }, dignity }: Speaker) =>
+  dignity === 1 ? jobSeeker?.step === 0 : recruiter?.step === Step.home;
 
 const idOf = ({ id }: Chat, nth: number | ":") => `${id}-${nth}`;
 const placeOf = (id: string) => Number(id.split("-")[1]);

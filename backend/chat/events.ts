@@ -119,7 +119,7 @@ export function chatEvents(chats: Chats): Backend["said"] {
     },
     send_call_initiator: (saying) => {
       const { chat, from, dignity, data } = saying;
-      if (chat.count === 0) refuse("请先和对方沟通，再拨打语音电话");
+      if (!chat.sides[otherSide(dignity)].hasSpoken) refuse("对方回复您后，才能拨打语音电话");
       chat.earlierCall = chat.call ?? chat.earlierCall;
       chat.call = { id: String(data.callId ?? ""), by: dignity, since: null };
       const { avatar } = (dignity === 1 ? from.jobSeeker : from.recruiter)!;

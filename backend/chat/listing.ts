@@ -1,4 +1,5 @@
 import type { Account } from "../account/world.ts";
+import { Status, statusOf } from "../interviews/state.ts";
 import { type Caller, own } from "../kit.ts";
 import { isMarkedFor } from "../market/market.ts";
 import { broughtBy } from "../props/reached.ts";
@@ -73,6 +74,20 @@ export class Listing {
     return this.chats.market.data.posts.peek(positionId ?? 0)?.title ?? "";
   }
 
+  /** What the other one has asked for and nobody can answer any more: it has run out, or they have gone since. */
+  private ended({ by, body }: Message): string | null {
+    const { interviews, offers } = this.chats.backend.world.interviews;
+    const { interviewRecordId, offerRecordId, customMsgStatus } = (body.customExts ?? {}) as Record<string, number>;
+    if (by === this.me.dignity) return null;
+    if (body.customEvent === "interview_initiator") {
+      const interview = interviews.peek(interviewRecordId ?? 0);
+      return interview && statusOf(interview, this.chats.market.now) === Status.expired ? "面试邀请已失效" : null;
+    }
+    if (body.customEvent === "offer_initiator")
+      return offers.peek(offerRecordId ?? 0)?.status === 3 ? "录用邀约已失效" : null;
+    return customMsgStatus === 2 ? "请求已失效" : null;
+  }
+
   /** 0 delivered, 1 read, 7 a greeting that waits for an answer; or what the message is about. */
   private status({ chat, message }: Conversation): number | null {
     const mark = markOf(message);
@@ -86,6 +101,7 @@ export class Listing {
     const { chat, message } = conversation;
     const { other, shown } = this.partner(chat);
     const { isPinned, unread } = chat.sides[me.dignity];
+    const ended = this.ended(message);
     return {
       chatType: "singleChat",
       id: chat.id,
@@ -95,13 +111,13 @@ export class Listing {
       positionId: chat.positionId,
       msgId: message.id,
       msgType: message.type,
-      msgText: inWords(message, me.dignity),
+      msgText: ended ?? inWords(message, me.dignity),
       msgCustomEvent: message.body.customEvent ?? null,
       msgTimestamp: message.time,
       msgFromUserId: (message.by === me.dignity ? me.account : other).id,
       msgIsAckRead: chats.isRead(chat, message) ? 1 : 0,
       msgRecallStatus: 0,
-      msgStatus: this.status(conversation),
+      msgStatus: ended ? null : this.status(conversation),
       tagType: broughtBy(chats.backend, chat, me.dignity),
       talkStatus: isTalking(chat) ? 1 : 0,
       topStatus: isPinned ? 1 : 0,

@@ -1,5 +1,6 @@
 import type { PayType } from "../../src/common/pay_type.ts";
 import type { Account } from "../account/world.ts";
+import type { Interview } from "../interviews/world.ts";
 import type { Store } from "../store/store.ts";
 
 /** 岚豆 that come into an account's purse, or go out of it when the amount is below 0. */
@@ -85,6 +86,8 @@ export interface Payout {
   amount: number;
   /** As the service that pays knows it: whoever asks again by it pays once. */
   number: string;
+  /** What it is paid for, where the interview's record is gone. */
+  for?: Pick<Interview, "positionId" | "invitedAt" | "from" | "to">;
   /** Whom to pay, where they have cancelled their account before it had arrived. */
   to?: Payee;
   /** Once it is confirmed the service pays it, or else the operator by hand, who may fail too. */

@@ -29,6 +29,18 @@ export class Envelopes {
     if (interview.packet > 0 && interview.signedInAt !== null) new Payouts(this.backend).promise(interview);
   }
 
+  /** Yuan that its job seeker has earned by it and doesn't have yet. */
+  comingFrom({ id }: Readonly<Interview>): number {
+    const payout = this.backend.world.coins.payouts.peek(id);
+    return payout?.state === "earned" || payout?.state === "byHand" ? payout.amount : 0;
+  }
+
+  /** The interview's record ends: from now on the money itself says what it is for. */
+  outlast({ id, positionId, invitedAt, from, to }: Interview): void {
+    const payout = this.backend.world.coins.payouts.get(id);
+    if (payout) payout.for = { positionId, invitedAt, from, to };
+  }
+
   /** Nobody is left who could earn it. */
   giveBack(interview: Interview): void {
     this.keep(interview, 0, null);

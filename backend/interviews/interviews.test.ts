@@ -424,7 +424,7 @@ test.for(Object.entries(goes))("nothing that a recruiter who %s has asked for ca
   const { waiting, call: rings } = chatBetween(back, seekerId, to.id)!;
   expect([await offerStatus(offerRecordId), waiting, rings]).toEqual([3, [], null]);
   const [notice] = world.support.notices.where("userId", seekerId).slice(-1);
-  expect(notice!.content).toMatch(/“.+”录用邀约、未答复的请求已取消/);
+  expect(notice!.content).toMatch(/“.+”录用邀约、未答复的请求（附件简历）已取消/);
 
   if (go === "leave") return;
   members.allowAgain(to);
@@ -433,6 +433,108 @@ test.for(Object.entries(goes))("nothing that a recruiter who %s has asked for ca
   const again = (await send(2, "offer_initiator")).data.offerRecordId;
   expect(await send(1, "offer_agree", { offerRecordId: again })).toMatchObject({ code: 200 });
   expect([await offerStatus(offerRecordId), await offerStatus(again)]).toEqual([3, 1]);
+});
+
+/** How far the two have come by a day after their interview. */
+const reached = {
+  "has accepted an offer": async ({ send }: Two) => {
+    const { offerRecordId } = (await send(2, "offer_initiator")).data;
+    await send(1, "offer_agree", { offerRecordId });
+  },
+  "has passed": ({ send }: Two, interviewRecordId: number) =>
+    send(2, "interview_send_result", { interviewRecordId, interviewResult: 1 }),
+  "waits for the result": () => {},
+};
+const recruiterLeaves = ({ to, ...back }: Two) => new Members(back).leave(to, to);
+const cancels = (phone: string) => (two: Two) => cancelAccount(two, accountOf(two, phone));
+
+test.for<[keyof typeof reached, who: string, go: (two: Two) => unknown, words: RegExp]>([
+  ["has accepted an offer", "the recruiter leaves", recruiterLeaves, /录用邀约（已接受）仍由企业负责.+请直接联系.{4}/],
+  ["has accepted an offer", "the recruiter cancels", cancels("13803160001"), /录用邀约（已接受）仍由企业负责/],
+  [
+    "has accepted an offer",
+    "they cancel",
+    cancels("13903160001"),
+    /^朱先生：\d+月\d+日的“.+”录用邀约（已接受）不再继续。$/,
+  ],
+  ["has passed", "the recruiter cancels", cancels("13803160001"), /面试（已通过）仍由企业负责/],
+  ["waits for the result", "the recruiter leaves", recruiterLeaves, /面试（等待结果）仍由企业负责/],
+  ["waits for the result", "they cancel", cancels("13903160001"), /面试（等待结果）不再继续/],
+])("a talent %s, and %s: the other one reads what becomes of it", async ([state, who, go, words]) => {
+  const two = await twoPeople();
+  const { clock, invite, to, seekerId, world, store, inChat } = two;
+  const id = invite();
+  agree(two, id);
+  clock.advance(3 * DAY);
+  await reached[state](two, id);
+  const before = inChat();
+  await go(two);
+  store.commit();
+  const notices = world.support.notices.where("userId", who === "they cancel" ? to.id : seekerId);
+  expect(notices.at(-1)!.content).toMatch(words);
+  if (go === recruiterLeaves) expect(inChat()).toEqual(before); // what was agreed on stays
+});
+
+test("a red envelope of a recruiter who is gone still says what it is for", async () => {
+  const two = await twoPeople();
+  const id = two.invite(two.red);
+  come(two, id);
+  await cancels(two.to.phone)(two);
+  for (const tab of [0, 3])
+    expect(await two.envelopes(tab)).toMatchObject({
+      comingAmount: 20,
+      postInfoList: { records: [{ interviewRecordId: id, title: two.red.title, packetMoney: 20, signStatus: 2 }] },
+    });
+});
+
+test("what a recruiter has begun for a company that they have left waits for nobody, and is no part of the next one's", async () => {
+  const two = await twoPeople();
+  const { clock, goThere, inChat, invite, manage, red, say, terms, to, world } = two;
+  const asked = invite();
+  agree(two, asked);
+  clock.advance(3 * DAY);
+  const id = invite(red);
+  agree(two, id);
+  goThere(id);
+  clock.advance(HOUR / 2);
+  expect(await manage(0)).toMatchObject({ toFeedbackCount: 1 });
+
+  const post = world.market.posts
+    .look()
+    .find(({ companyId, redPacket }) => companyId !== red.companyId && redPacket === 0)!;
+  const { abbreviation } = world.market.companies.get(post.companyId)!;
+  accountOf(two, to.phone).recruiter!.corporationId = String(post.companyId);
+  const next = say(2, "interview_initiator", terms({ ...post, packetMoney: 0 }));
+  expect(next).toMatchObject({ jobCompanyName: abbreviation, interviewRecordId: inChat().interviewRecordId });
+  expect(next.interviewRecordId).not.toBe(id);
+  say(1, "interview_sign_in", { interviewRecordId: id });
+  expect((await two.envelopes(2)).postInfoList.records).toMatchObject([{ interviewRecordId: id, packetMoney: 20 }]);
+  expect(await manage(0)).toMatchObject({ toFeedbackCount: 0 });
+  expect(() => say(1, "interview_request_result", { interviewRecordId: asked })).toThrow("直接向企业询问");
+});
+
+test.for<[words: string, ask: (two: Two) => unknown]>([
+  [
+    "面试邀请已失效",
+    ({ send, terms, clock }) => send(2, "interview_initiator", terms()).then(() => clock.advance(3 * DAY)),
+  ],
+  ["请求已失效", ({ send }) => send(2, "exchange_phone_initiator")],
+  [
+    "录用邀约已失效",
+    (two) => {
+      agree(two, two.invite());
+      two.clock.advance(3 * DAY);
+      return two.send(2, "offer_initiator");
+    },
+  ],
+])("the list of chats no longer asks for what has ended: %s", async ([words, ask]) => {
+  const two = await twoPeople();
+  await ask(two);
+  recruiterLeaves(two);
+  two.store.commit();
+  const { sessionList, topSessionList } = (await two.call(1, "POST", "/message/messageChatSession")).data;
+  const row = [...sessionList.records, ...topSessionList].find(({ targetUserId }) => targetUserId === two.to.id);
+  expect(row).toMatchObject({ msgText: words, msgStatus: null });
 });
 
 test("who is at the interview when its recruiter goes still has the red envelope", async () => {

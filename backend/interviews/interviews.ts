@@ -1,19 +1,23 @@
 import dayjs from "dayjs";
+import { outNames } from "../../src/utils/out_names.ts";
 import type { Account } from "../account/world.ts";
 import type { Chat } from "../chat/world.ts";
 import { DAY, HOUR } from "../clock.ts";
 import type { Input } from "../input.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
-import { tell } from "../support/notices.ts";
+import { worksFor } from "../market/membership.ts";
 import type { World } from "../world.ts";
 import { Envelopes } from "./envelopes.ts";
+import { Parting } from "./parting.ts";
 import { overAt, SignIn, Status, signInOf, statusOf } from "./state.ts";
 import type { Interview, Offer, Terms } from "./world.ts";
 
 /** Where this machine's midnight is not the phones', an early interview's day would begin too late. */
 const SIGN_IN_AHEAD = 3 * HOUR;
 const ANSWERED_WITHIN = 30 * DAY;
+/** By then whoever has accepted an offer works there. */
+const BEGINS_WITHIN = 90 * DAY;
 const PLANNED_AHEAD = 366 * DAY;
 
 /** What an invitation begins with, the first one and each that asks anew. */
@@ -45,10 +49,6 @@ export const invitationOf = ({ positionId, from, to, contact, place, packet }: T
   workPlaceLat: place.lat,
   workPlaceLng: place.lon,
 });
-
-/** Whoever has signed in reads that their red envelope doesn't end with the interview. */
-export const keptIn = ({ packet, signedInAt }: Readonly<Interview>) =>
-  packet > 0 && signedInAt !== null ? `您的${packet}元求职红包仍会到账。` : "";
 
 /** What the job seeker said yes to. */
 const agreedOn = ({ positionId, from, to, place, packet }: Terms) =>
@@ -111,10 +111,14 @@ export class Interviews {
     return this.data.offers.where("interviewId", interview.id).find(({ status }) => status !== 3);
   }
 
-  /** Sent into a chat. An invitation that is still open is asked anew, any other is followed by the next. */
+  /**
+   * Sent into a chat. An invitation that is still open is asked anew, any other is followed by the next, as is whatever the recruiter
+   * has begun for a company that they have left.
+   */
   invite({ id: chatId, jobSeekerId, recruiterId }: Chat, recruiter: Account, input: Input): Interview {
     const company = this.market.companyOf({ account: recruiter, dignity: 2 });
-    const last = this.latestIn(chatId);
+    const latest = this.latestIn(chatId);
+    const last = latest?.companyId === company.id ? latest : undefined;
     if (last && this.status(last) === Status.due) refuse("请先结束当前面试");
     const open = last && this.isOpen(last) ? last : undefined;
     const terms = this.readTerms(recruiter, company.id, input, last);
@@ -137,6 +141,7 @@ export class Interviews {
 
   cancel(interview: Interview, reason: string): void {
     if (!this.isOpen(interview)) refuse("当前面试不能取消");
+    this.mustSpeakFor(interview);
     interview.cancelled = { at: this.now, reason };
     this.envelopes.follow(interview);
   }
@@ -169,6 +174,7 @@ export class Interviews {
     if (this.status(interview) !== Status.over) refuse("面试还未结束");
     if (interview.askedAt !== null) refuse("您已询问过面试结果");
     if (this.now > overAt(interview) + ANSWERED_WITHIN) refuse("面试已结束超过30天");
+    if (!this.isRecruitersOwn(interview)) refuse("对方已不再负责该企业的招聘，请直接向企业询问面试结果");
     interview.askedAt = this.now;
   }
 
@@ -191,10 +197,15 @@ export class Interviews {
     return this.data.offers.set(id, { id, chatId, interviewId: interview.id, at: this.now, status: 0 });
   }
 
-  /** Nobody hires for a company that they have left. */
-  private mustSpeakFor({ recruiterId, companyId }: Interview): void {
-    const { recruiter } = this.market.account(recruiterId) ?? {};
-    if (Number(recruiter?.corporationId) !== companyId) refuse("该面试属于您之前的企业，无法继续操作");
+  /** Nobody judges, hires or cancels for a company that they have left. */
+  private mustSpeakFor(interview: Interview): void {
+    if (!this.isRecruitersOwn(interview)) refuse("该面试属于您之前的企业，无法继续操作");
+  }
+
+  /** Its recruiter still recruits for its company, and can say what comes of it. */
+  isRecruitersOwn({ recruiterId, companyId }: Readonly<Interview>): boolean {
+    const recruiter = this.market.account(recruiterId);
+    return recruiter !== undefined && worksFor(recruiter, companyId);
   }
 
   answerOffer(chat: Chat, id: number, isYes: boolean): void {
@@ -204,22 +215,30 @@ export class Interviews {
     offer.status = isYes ? 1 : 2;
   }
 
-  async forget({ id }: Account): Promise<void> {
+  async forget(gone: Account): Promise<void> {
     const { interviews, contacts } = this.data;
-    contacts.delete(id);
+    contacts.delete(gone.id);
     for (const side of ["jobSeekerId", "recruiterId"] as const)
-      for await (const [, interview] of this.backend.store.each(interviews, side, id)) this.drop(interview, id);
+      for await (const [, interview] of this.backend.store.each(interviews, side, gone.id)) this.drop(interview, gone);
   }
 
-  /** What the two still expect of each other, in words. */
-  pending(interview: Readonly<Interview>): string | null {
-    const { positionId, from, askedAt, result } = interview;
-    const onPost = (what: string) => `“${this.market.post(positionId).title}”${what}`;
-    if (this.isOpen(interview) || this.isOn(interview))
-      return `${dayjs(from).format("M月D日 HH:mm")}的${onPost("面试")}`;
-    if (this.offerFor(interview)?.status === 0) return onPost("录用邀约");
-    const isAsked = askedAt !== null && result === null && this.now < askedAt + ANSWERED_WITHIN;
-    return isAsked ? onPost("面试结果的询问") : null;
+  /** One of the two goes: notes what becomes of the interview for the other one. */
+  part(interview: Readonly<Interview>, parting: Parting): void {
+    const { id, chatId, positionId, from, askedAt, result } = interview;
+    const { ended, begun } = parting;
+    const inWords = (at: number, what: string, form = "M月D日") =>
+      `${dayjs(at).format(form)}的“${this.market.post(positionId).title}”${what}`;
+    parting.coming += this.envelopes.comingFrom(interview);
+    if (this.isAhead(interview)) return void ended.push(inWords(from, "面试", "M月D日 HH:mm"));
+    if (!this.isOn(interview) && this.status(interview) !== Status.over) return;
+
+    const offer = this.offerFor(interview);
+    const isAwaited = this.now < Math.max(overAt(interview), askedAt ?? 0) + ANSWERED_WITHIN;
+    if (offer?.status === 0) ended.push(inWords(offer.at, "录用邀约"));
+    else if (offer?.status === 1 && this.now < offer.at + BEGINS_WITHIN)
+      begun.push(inWords(offer.at, "录用邀约（已接受）"));
+    else if (!offer && result !== 2 && isAwaited && this.latestIn(chatId)?.id === id)
+      begun.push(inWords(from, `面试（${result === null ? "等待结果" : ["考虑中", "已通过"][result]}）`));
   }
 
   /** Its recruiter has gone: nobody waits for an answer any more. */
@@ -231,20 +250,28 @@ export class Interviews {
   }
 
   /** One of the two is gone. */
-  private drop(interview: Interview, gone: number): void {
+  private drop(interview: Interview, gone: Account): void {
     const { interviews, offers } = this.data;
-    const { jobSeekerId, recruiterId, signedInAt } = interview;
-    const what = this.pending(interview);
-    if (what) {
-      const other = jobSeekerId === gone ? recruiterId : jobSeekerId;
-      const kept = recruiterId === gone ? keptIn(interview) : "";
-      tell(this.backend, other, { type: 2, title: "对方已注销账号", content: `${what}已取消。${kept}` });
-    }
+    const { jobSeekerId, recruiterId, companyId, packet, signedInAt } = interview;
+    const parting = new Parting();
+    this.part(interview, parting);
+    if (packet > 0 && this.signIn(interview) === SignIn.open) parting.ended.push(`${packet}元求职红包`);
+    const title = "对方已注销账号";
+    // Their name goes with them: what one calls them by tells the recruiter whom not to wait for.
+    const [, called = "求职者"] = outNames(gone);
+    if (jobSeekerId === gone.id) parting.tell(this.backend, recruiterId, title, called);
+    else parting.tell(this.backend, jobSeekerId, title, this.market.company(companyId));
     // Who has come to a recruiter who is gone has nobody else to confirm it: their red envelope is on its way.
-    const isEarned = (recruiterId === gone && signedInAt !== null) || this.signIn(interview) === SignIn.confirmed;
-    if (!isEarned) this.envelopes.giveBack(interview);
+    const isEarned = (recruiterId === gone.id && signedInAt !== null) || this.signIn(interview) === SignIn.confirmed;
+    if (isEarned) this.envelopes.outlast(interview);
+    else this.envelopes.giveBack(interview);
     offers.deleteWhere("interviewId", interview.id);
     interviews.delete(interview.id);
+  }
+
+  /** Not begun, and to be called off should its recruiter go. */
+  isAhead(interview: Readonly<Interview>): boolean {
+    return this.isOpen(interview) && interview.from > this.now;
   }
 
   /** Agreed on, and not over. */
@@ -254,7 +281,7 @@ export class Interviews {
   }
 
   /** To be cancelled or changed: still ahead, and its red envelope not paid out. */
-  isOpen(interview: Readonly<Interview>): boolean {
+  private isOpen(interview: Readonly<Interview>): boolean {
     const status = this.status(interview);
     return (status === Status.invited || status === Status.agreed) && this.signIn(interview) !== SignIn.confirmed;
   }

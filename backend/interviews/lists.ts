@@ -9,7 +9,7 @@ import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.t
 import { postOut } from "../market/out.ts";
 import { readPage, recordsPage } from "../paging.ts";
 import { Interviews } from "./interviews.ts";
-import { calendarRow, jobSeekerRow, recruiterRow, redEnvelopeRow } from "./out.ts";
+import { calendarRow, type Envelope, jobSeekerRow, recruiterRow, redEnvelopeRow } from "./out.ts";
 import { SignIn, Status } from "./state.ts";
 import type { Interview } from "./world.ts";
 
@@ -35,7 +35,9 @@ export function listRoutes(backend: Backend): Hono {
   api.get("/interview/interviewRecord/recruiterInterviewManage", async (c) => {
     const input = await read(c);
     const all = interviews.of(asked(caller(backend, c), 2, input));
-    const toJudge = all.filter((one) => one.result === null && interviews.status(one) >= Status.due);
+    const toJudge = all.filter(
+      (one) => one.result === null && interviews.status(one) >= Status.due && interviews.isRecruitersOwn(one),
+    );
     const judged = all.filter(({ result }) => result !== null);
     const redEnvelopes = all.filter((one) => one.packet > 0 && interviews.signIn(one) !== SignIn.void);
     const lists: Record<number, Interview[]> = {
@@ -83,16 +85,20 @@ export function listRoutes(backend: Backend): Hono {
     const input = await read(c);
     const me = asked(caller(backend, c), 1, input);
     ownOnly(me, c.req.param("userId"));
+    const { arrived, coming } = new Payouts(backend).sumsFor(me.account.id);
     const all = interviews
       .of(me)
-      .filter(({ packet, answer, signedInAt }) => packet > 0 && (answer?.isYes || signedInAt !== null));
-    const { arrived, coming } = new Payouts(backend).sumsFor(me.account.id);
+      .filter(({ packet, answer, signedInAt }) => packet > 0 && (answer?.isYes || signedInAt !== null))
+      .map((one): Envelope => ({ ...one, signIn: interviews.signIn(one) }));
+    for (const { id, amount: packet, for: interview } of backend.world.coins.payouts.peekWhere("userId", me.account.id))
+      if (interview) all.push({ ...interview, id, packet, signIn: SignIn.confirmed });
+    all.sort((a, b) => b.from - a.from || b.id - a.id);
     const tab = input.int("redEnvelopeStatus", 0);
-    const shown = tab === 0 ? all : all.filter((one) => interviews.signIn(one) === tab - 1);
+    const shown = tab === 0 ? all : all.filter(({ signIn }) => signIn === tab - 1);
     return ok({
       totalWithdrawalAmount: arrived,
       comingAmount: coming,
-      postInfoList: recordsPage(shown, readPage(input), (one) => redEnvelopeRow(interviews, me, one)),
+      postInfoList: recordsPage(shown, readPage(input), (one) => redEnvelopeRow(interviews.market, me, one)),
     });
   });
 

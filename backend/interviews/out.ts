@@ -1,12 +1,13 @@
 import { moment, stamp } from "../clock.ts";
 import { type Caller, own } from "../kit.ts";
+import type { Market } from "../market/market.ts";
 import { postOut } from "../market/out.ts";
 import type { Post } from "../market/world.ts";
 import type { Interviews } from "./interviews.ts";
 import { SignIn, Status } from "./state.ts";
 import type { Interview, Offer } from "./world.ts";
 
-const timesOf = ({ from, to }: Interview) => ({
+const timesOf = ({ from, to }: Pick<Interview, "from" | "to">) => ({
   interviewTime: moment(from),
   interviewEndTime: to === null ? null : moment(to),
 });
@@ -176,19 +177,22 @@ export function calendarRow(interviews: Interviews, me: Caller, interview: Inter
   };
 }
 
-/** A post whose interview pays the job seeker for coming. */
-export function redEnvelopeRow(interviews: Interviews, me: Caller, interview: Interview) {
-  const { market } = interviews;
+/** What an interview pays the job seeker for coming. Its place is forgotten where its record is. */
+export type Envelope = Pick<Interview, "id" | "positionId" | "invitedAt" | "from" | "to" | "packet"> &
+  Partial<Pick<Interview, "place">> & { signIn: number };
+
+export function redEnvelopeRow(market: Market, me: Caller, envelope: Envelope) {
+  const { id, positionId, invitedAt, place, packet, signIn } = envelope;
   return {
-    ...postOut(market, market.post(interview.positionId), me),
-    createTime: stamp(interview.invitedAt),
-    interviewRecordId: interview.id,
-    ...timesOf(interview),
-    latitude: Number(interview.place.lat),
-    longitude: Number(interview.place.lon),
+    ...postOut(market, market.post(positionId), me),
+    createTime: stamp(invitedAt),
+    interviewRecordId: id,
+    ...timesOf(envelope),
+    latitude: place ? Number(place.lat) : null,
+    longitude: place ? Number(place.lon) : null,
     redPacket: 1,
-    packetMoney: interview.packet,
-    signStatus: interviews.signIn(interview),
+    packetMoney: packet,
+    signStatus: signIn,
   };
 }
 

@@ -1,11 +1,11 @@
 import type { Account } from "../account/world.ts";
-import { Chats } from "../chat/chats.ts";
+import { Chats, waitingIn } from "../chat/chats.ts";
 import type { Chat, Saying, Told } from "../chat/world.ts";
 import { Input } from "../input.ts";
 import { type Backend, refuse } from "../kit.ts";
-import { tell } from "../support/notices.ts";
-import { Interviews, invitationOf, keptIn } from "./interviews.ts";
+import { Interviews, invitationOf } from "./interviews.ts";
 import { interviewDetails } from "./out.ts";
+import { Parting } from "./parting.ts";
 import { Status } from "./state.ts";
 import type { Interview } from "./world.ts";
 
@@ -20,7 +20,7 @@ const ACTS: Record<string, [Saying["dignity"], Act]> = {
   interview_refuse: [1, about(asked, (all, one) => all.answer(one, false))],
   interview_sign_in: [1, about(named, (all, one) => all.arrive(one))],
   interview_request_result: [1, about(named, (all, one) => all.askResult(one))],
-  offer_initiator: [2, (all, { chat }) => ({ offerRecordId: all.offer(chat).id })],
+  offer_initiator: [2, offer],
   offer_agree: [1, answerOffer(true)],
   offer_refuse: [1, answerOffer(false)],
 };
@@ -65,7 +65,18 @@ const reasonIn = (message: Input) => message.text("interviewCancelReason", "", 5
 
 function invite(interviews: Interviews, { chat, from }: Saying, message: Input): Told {
   const interview = interviews.invite(chat, from, message);
-  return { ...told(interview), ...invitationOf(interview) };
+  return { ...told(interview), ...invitationOf(interview), ...senderOf(interviews, interview) };
+}
+
+function offer(interviews: Interviews, { chat }: Saying): Told {
+  const { id, interviewId } = interviews.offer(chat);
+  return { offerRecordId: id, ...senderOf(interviews, interviews.data.interviews.get(interviewId)!) };
+}
+
+/** Its card goes on to show the company, whichever one its recruiter joins later; by the names that the card of a post has. */
+function senderOf({ market }: Interviews, { companyId }: Interview): Told {
+  const { abbreviation, logo } = market.company(companyId);
+  return { jobCompanyName: abbreviation, jobRecruiterAvatar: logo };
 }
 
 /** With the yes phone numbers are exchanged, and the recruiter gets the job seeker's attachment: nobody need answer about these. */
@@ -89,43 +100,42 @@ function agree(interviews: Interviews, { chat, from, at }: Saying, message: Inpu
 
 /**
  * A recruiter leaves their company, or may no longer recruit for it: all that waits in their chats ends, and who counts on it is
- * told. An interview whose hour has come takes place: who is there may still sign in.
+ * told. An interview whose hour has come takes place: who is there may still sign in. What was agreed on stays.
  */
 export function callOff(backend: Backend, account: Account): void {
   const interviews = new Interviews(backend);
   const chats = new Chats(backend);
   const me = { account, dignity: 2 } as const;
+  const company = chats.market.companyOf(me);
   const say = (chat: Chat, customEvent: string, customExts: object) =>
     chats.say(me, chats.partner(chat, 2), { type: "custom", body: { customEvent, customExts } });
-  const ended = new Map<number, string[]>();
-  const kept = new Map<number, string>();
-  const note = (jobSeekerId: number, what: string) => ended.set(jobSeekerId, [...(ended.get(jobSeekerId) ?? []), what]);
+  const partings = new Map<number, Parting>();
+  const partingFrom = (jobSeekerId: number) => {
+    const parting = partings.get(jobSeekerId) ?? new Parting();
+    partings.set(jobSeekerId, parting);
+    return parting;
+  };
 
   for (const interview of interviews.data.interviews.peekWhere("recruiterId", account.id)) {
-    if (chats.market.account(interview.jobSeekerId)?.status !== 1) continue; // it ends with their account
-    const what = interviews.pending(interview);
-    const isOver = interviews.status(interview) === Status.over;
-    const isAhead = interviews.isOpen(interview) && interview.from > interviews.now;
-    if (!what || !(isOver || isAhead)) continue;
-    const about = { interviewRecordId: interview.id, interviewCancelReason: "招聘者已不再负责招聘" };
-    if (isOver) interviews.withdraw(interview);
-    else say(chats.chat(me, interview.chatId), "interview_cancel", about);
-    note(interview.jobSeekerId, what);
-    if (keptIn(interview)) kept.set(interview.jobSeekerId, keptIn(interview));
+    const { id, chatId, jobSeekerId, companyId } = interview;
+    if (companyId !== company.id) continue; // they have left that one before
+    if (chats.market.account(jobSeekerId)?.status !== 1) continue; // it ends with their account
+    interviews.part(interview, partingFrom(jobSeekerId));
+    const about = { interviewRecordId: id, interviewCancelReason: "招聘者已不再负责招聘" };
+    if (interviews.isAhead(interview)) say(chats.chat(me, chatId), "interview_cancel", about);
+    else if (interviews.status(interview) === Status.over) interviews.withdraw(interview);
   }
   for (const chat of chats.of(me)) {
-    const { id, jobSeekerId, waiting, call } = chat;
+    const { id, jobSeekerId, call } = chat;
     if (call?.since === null) say(chat, call.by === 1 ? "send_call_refuse" : "send_call_cancel", { callId: call.id });
-    if (waiting.length === 0) continue;
-    note(jobSeekerId, "未答复的请求");
+    const asked = waitingIn(chat);
+    if (!asked) continue;
+    partingFrom(jobSeekerId).ended.push(asked);
     chats.settle(chats.chat(me, id), () => true, 2);
   }
 
-  const { abbreviation } = chats.market.companyOf(me);
-  for (const [jobSeekerId, what] of ended) {
-    const content = `${abbreviation}：${what.join("、")}已取消。${kept.get(jobSeekerId) ?? ""}`;
-    tell(backend, jobSeekerId, { type: 2, title: "对方已不再负责招聘", content });
-  }
+  for (const [jobSeekerId, parting] of partings)
+    if (parting.tell(backend, jobSeekerId, "对方已不再负责招聘", company)) chats.market.show(account.id, [jobSeekerId]);
 }
 
 /** What is said in a chat moves its interview and its offer. */

@@ -9,6 +9,7 @@ import { areaAbove, SERVICE_AREA } from "../reference/areas.ts";
 import { posts as categories, tradeOf } from "../reference/occupations.ts";
 import { referenceRoutes } from "../reference/routes.ts";
 import { Store } from "../store/store.ts";
+import { Members } from "../team/members.ts";
 import { accountOf, askOddly, type Envelope, oddBodies, tryOut } from "../testing.ts";
 import { openWorld } from "../world.ts";
 import { activityOf } from "./market.ts";
@@ -470,12 +471,14 @@ describe("a recruiter", () => {
         }),
       );
     expect(await states()).toEqual([2, 0]);
-    await call("POST", "/post/publishPost/update", amended);
+    const unmended = { msg: "职位审核未通过，请修改后再发布" };
+    expect(await call("POST", "/post/publishPost/update", amended)).toMatchObject(unmended);
+    await call("POST", "/post/publishPost/update", { ...amended, postDuty: "按小时收银" });
     expect(await states()).toEqual([1, 1]);
   });
 
   test("changes a colleague's posts and hands on the company only as the administrator, and orders nobody else's posts", async () => {
-    const { call, callAs, colleague, mine, signIn, userId, world } = await asRecruiter();
+    const { call, callAs, colleague, mine, signIn, userId, world, ...backend } = await asRecruiter();
     const { posts } = world.market;
     posts.set(1, { ...mine[0]!, id: 1, belonger: colleague.id });
     const member = await signIn(colleague.phone, 2);
@@ -486,6 +489,10 @@ describe("a recruiter", () => {
     expect((await call("POST", close, { postId: 1 })).code).toBe(200);
     expect(posts.get(1)?.status).toBe(0);
     expect((await callAs("GET", "/sms/changeAd", undefined, member)).msg).toBe("仅企业管理员可以操作");
+    const colleagueNow = accountOf({ world }, colleague.phone);
+    new Members({ ...backend, world }).leave(colleagueNow, colleagueNow);
+    const left = { msg: "该职位的发布人已不再负责招聘，请另外发布新职位" };
+    expect(await call("POST", "/post/publishPost/up", { postId: 1 })).toMatchObject(left);
   });
 
   test("may do nothing for another company, nor a job seeker what is a recruiter's", async () => {

@@ -4,6 +4,7 @@ import { join } from "node:path";
 import dayjs from "dayjs";
 import { expect, test } from "vitest";
 import { cancelAccount } from "../account/leaving.ts";
+import { Step } from "../account/steps.ts";
 import { openBackend } from "../disk.ts";
 import type { Backend } from "../kit.ts";
 import { Members } from "../team/members.ts";
@@ -24,7 +25,8 @@ async function company() {
   for (const [key] of days.entries()) days.delete(key);
   const person = async (phone: string, dignity: 1 | 2) => {
     const { call } = await back.phoneOf(phone, dignity);
-    const { id, hxUname } = accountOf(back, phone);
+    const { id, hxUname, jobSeeker } = accountOf(back, phone);
+    if (jobSeeker) jobSeeker.step = 0; // a newcomer says nothing
     const say = (to: { hxUname: string }, type: string, body: object, publishPostId = 0) =>
       call("POST", "/message/messageChatDetail", { type, body, to: [to.hxUname], ext: { publishPostId } });
     return {
@@ -176,6 +178,7 @@ test("a company keeps the figures of a recruiter who has left, and what they do 
   await administrator.call("PUT", "/company/colleague/changePost", place());
   const next = back.world.market.companies.get(accountOf(back, ELSEWHERE).recruiter!.corporationId!)!;
   new Members(back).join(accountOf(back, COLLEAGUE), next, 1);
+  accountOf(back, COLLEAGUE).recruiter!.step = Step.home;
   await talent.event(recruiter, "exchange_phone_initiator");
   await recruiter.event(talent, "exchange_phone_agree");
 

@@ -1,7 +1,6 @@
 import dayjs from "dayjs";
-import type { Context } from "hono";
 import type { Account } from "../account/world.ts";
-import { type Backend, type Caller, caller, refuse } from "../kit.ts";
+import { type Backend, refuse } from "../kit.ts";
 import { keyIn } from "../storage/addresses.ts";
 import { SERVICE_PHONE } from "./questions.ts";
 import type { Penalty } from "./world.ts";
@@ -37,12 +36,11 @@ export function answerFor({ world }: Backend, phone: string, userId: number): vo
   }
 }
 
-/** Who is asking, to publish a post, which may be barred to them. */
-export function publisher(backend: Backend, c: Context): Caller {
-  const me = caller(backend, c);
-  const { complaints } = backend.world.support;
-  for (const { penalty } of complaints.peekWhere("respondentId", me.account.id))
-    if (penalty && penalty.until > backend.clock.now())
-      refuse(`您被举报“${penalty.reason}”，经核实属实，${dayjs(penalty.until).format("M月D日 HH:mm")}前不能发布职位`);
-  return me;
+/** Refuses a post of somebody to whom publishing is barred. */
+export function mustBeFreeToPublish({ world, clock }: Backend, userId: number, who = "您"): void {
+  for (const { penalty } of world.support.complaints.peekWhere("respondentId", userId))
+    if (penalty && penalty.until > clock.now())
+      refuse(
+        `${who}被举报“${penalty.reason}”，经核实属实，${dayjs(penalty.until).format("M月D日 HH:mm")}前不能发布职位`,
+      );
 }

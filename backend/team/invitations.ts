@@ -68,7 +68,7 @@ export class Invitations {
     const { clock, world } = this.backend;
     world.team.invitedToday.deleteOver("until", clock.now());
     world.team.invitedToday.set(id, { until: clock.now() + DAY });
-    if (recruiter!.step !== Step.begin) invitation.state = "pending";
+    if (recruiter?.step !== Step.begin) invitation.state = "pending";
   }
 
   noteRefusal({ companyId, phone }: Invitation, { id: userId }: Account): void {

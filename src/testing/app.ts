@@ -62,12 +62,24 @@ export function restart() {
 export type TestBackend = ReturnType<typeof startApp>;
 
 /** Signs a phone number in, past the pages, and hands back what the login state then holds. */
-export async function signIn(backend: TestBackend, phone = "13800138000", role = RoleType.Jobhunter) {
+export async function signInNew(backend: TestBackend, phone = "13800138000", role = RoleType.Jobhunter) {
   const profile = find(ProfileController);
   profile.roleType = role;
   const sent = await LoginApi.phone(phone);
   const reply = await LoginApi.checkCode((sent.data as { v: string }).v, lastCode(backend, phone));
   profile.token = reply.data as string;
+  await profile.getUserInfo();
+  return profile;
+}
+
+/** The same for whoever has been here before: a job seeker has said who they are. */
+export async function signIn(backend: TestBackend, phone?: string, role?: RoleType) {
+  const profile = await signInNew(backend, phone, role);
+  const { accounts, sessions } = backend.world.account;
+  const { jobSeeker } = accounts.get(sessions.get(profile.token!)!.accountId)!;
+  if (!jobSeeker?.step) return profile;
+  jobSeeker.step = 0;
+  backend.store.commit();
   await profile.getUserInfo();
   return profile;
 }

@@ -48,12 +48,12 @@ let recruiter: Speaker;
 let stranger: Speaker;
 let chat: number;
 
-const tell = (by: Speaker, said: Said) => {
-  const { chat } = chats.say(by, (by === me ? recruiter : me).account, said);
+const tell = (by: Speaker, said: Said, to = by === me ? recruiter : me) => {
+  const { chat } = chats.say(by, to.account, said);
   backend.store.commit();
   return chat.id;
 };
-const greet = (by: Speaker) => tell(by, { type: "txt", body: { msg: "您好" } });
+const greet = (by: Speaker, to?: Speaker) => tell(by, { type: "txt", body: { msg: "您好" } }, to);
 const say = (by: Speaker, customEvent: string, customExts = {}) =>
   tell(by, { type: "custom", body: { customEvent, customExts } });
 const invite = (by = recruiter) =>
@@ -95,6 +95,7 @@ beforeEach(async () => {
   recruiter = { account: accountOf(backend, "13803160002"), dignity: 2 };
   stranger = { account: accountOf(backend, "13803160003"), dignity: 2 };
   chat = greet(recruiter);
+  greet(me); // nobody is called by whom they have not answered
 });
 
 describe("a call", () => {
@@ -106,6 +107,7 @@ describe("a call", () => {
     const controller = await call();
     expect(channels.size).toBe(1);
     greet(stranger);
+    greet(me, stranger);
     invite(stranger);
     say(stranger, Event.sendCallCancel);
     await settled();
@@ -262,6 +264,7 @@ test("a call to the role in which one is not signed in does not ring here", asyn
   me.account.recruiter = recruiter.account.recruiter;
   const seeker: Speaker = { account: accountOf(backend, "13903160001"), dignity: 1 };
   greet(seeker);
+  greet({ ...me, dignity: 2 }, seeker);
   invite(seeker);
   await settled();
   expect(isOpen()).toBe(false);

@@ -572,15 +572,17 @@ test("a chat that is deleted on another phone, or goes with the other side's acc
   const deleted = await open();
   const chat = { channel: recruiter.hxUname, type: "chat", delete_roam: true };
   await anotherPhone(backend, own.id, 1)("DELETE", `/message/messageChatSession/${own.hxUname}`, chat);
-  await eventually(() => expect(deleted.page.isOpen).toBe(false));
+  await eventually(() => expect([deleted.page.isOpen, VelmoraToast.text]).toEqual([false, "该会话已删除"]));
 
   const left = await open();
   await left.sendTextMessage("在吗");
   const { msgTimestamp } = left.history.list.rows[0]!;
   expect([deleted, left].map(({ history }) => history.timeAbove(0))).toEqual([null, msgTimestamp]);
+  drafts.set(recruiter.id, "周六可以面试吗");
   cancelAccount(backend, accountOf(backend, recruiter.phone));
   backend.store.commit();
-  await eventually(() => expect(left.page.isOpen).toBe(false));
+  const told = "对方账号已不存在，会话已删除，您输入的内容未发送";
+  await eventually(() => expect([left.page.isOpen, VelmoraToast.text]).toEqual([false, told]));
 });
 
 test("what has not gone out when its chat is deleted stays unsaid, and is there to be sent anew", async () => {

@@ -199,6 +199,8 @@ export class ChatController implements Logic {
   readonly audioCall = new Task(async (ask) => {
     const { argModel, history } = this.send;
     if (history.sessionId === null) return VelmoraToast.show("请稍后再拨打");
+    if (history.since === 0 && history.list.rows.every((message) => this.send.isMine(message)))
+      return VelmoraToast.show("对方回复您后，才能拨打语音电话");
     if ((await ask(permissions.request("microphone"))) !== "granted") return VelmoraToast.show("请打开麦克风权限");
     AppNavigator.toChatAudioCallPage({
       callType: ChatCallType.call,

@@ -89,9 +89,13 @@ export class ChatSendController implements Logic {
   /** What the recruiter has done about it since; their resume may be hidden. */
   collected: number | null = null;
   /** How to reach the other side: asked for by the cards that show it. */
-  readonly contact = new Loaded(() => granted(ChatApi.getMessageUserInfo(String(this.argModel.targetUserId))));
+  readonly contact = new Loaded(() => granted(ChatApi.getMessageUserInfo(String(this.argModel.targetUserId))), {
+    mayEnd: true,
+  });
   /** Asked for after all that is said: a load that fails would look as if that had. */
-  readonly status = new Loaded(() => granted(ChatApi.getChatSessionStatus(String(this.history.sessionId))));
+  readonly status = new Loaded(() => granted(ChatApi.getChatSessionStatus(String(this.history.sessionId))), {
+    mayEnd: true,
+  });
   /** The newest messages are in sight, not those of earlier on. */
   isAtEnd = true;
   private isReading = false;
@@ -139,10 +143,13 @@ export class ChatSendController implements Logic {
   }
 
   /** Goes with what lies over it; a page that was opened from here stays until it is left. */
-  private leave() {
-    VelmoraToast.show("该会话已删除");
+  private async leave() {
     while (navigator.page === this.page) navigator.top?.close();
     this.page.close();
+    const reply = await this.askHowTheyStand().catch(() => null);
+    if (!reply || reply.isSuccess || reply.isLost) return VelmoraToast.show("该会话已删除"); // what was typed stays
+    const isUnsent = this.history.isWaiting || drafts.get(this.argModel.targetUserId) !== "";
+    VelmoraToast.show(`对方账号已不存在，会话已删除${isUnsent ? "，您输入的内容未发送" : ""}`);
   }
 
   /** They may have another number, name or picture, or have ended an interview; or a talent hides their resume, or no longer. */
@@ -189,16 +196,20 @@ export class ChatSendController implements Logic {
     return this.outbox.opening;
   }
 
-  /** Learns how the two stand, and greets where they have never talked. Another try goes on from wherever this one has come. */
-  private async learn(): Promise<ChatFirstModel> {
+  /** Refused once the other one is gone. */
+  private askHowTheyStand(): Promise<ApiResponse<ChatFirstModel>> {
     const { dignity, userId } = this.userInfo ?? {};
     const [own, other] = [String(userId ?? ""), String(this.argModel.targetUserId ?? "")];
+    const [jobSeeker, recruiter] = this.isJobSeeker ? [own, other] : [other, own];
+    return ChatApi.isFirstChat(String(dignity ?? ""), jobSeeker, recruiter);
+  }
+
+  /** Learns how the two stand, and greets where they have never talked. Another try goes on from wherever this one has come. */
+  private async learn(): Promise<ChatFirstModel> {
     const { chatSessionId: known } = this.argModel;
     this.history.sessionId ??= known;
     const rows = known === null ? null : this.history.list.refresh(); // need not wait for the answer below
-    const first = await granted(
-      ChatApi.isFirstChat(String(dignity ?? ""), this.isJobSeeker ? own : other, this.isJobSeeker ? other : own),
-    );
+    const first = await granted(this.askHowTheyStand());
     this.history.sessionId = first.chatSessionId;
     await (rows && first.chatSessionId === known ? rows : this.history.list.refresh());
     await this.greet(first);

@@ -11,7 +11,7 @@ export const ChatReportPage = observer(() => {
   const logic = useLogic(ChatReportLogic);
   return (
     <Page title="举报投诉" isGrey scrolls={false}>
-      <PagedListView list={logic.reasons} className="px-24 pb-110">
+      <PagedListView list={logic.reasons} className="px-24 pb-74">
         {(reason) => (
           <Row onTap={() => logic.showReportDetail.run(reason)} className="min-h-68 justify-between gap-20 py-12">
             <span>
@@ -24,7 +24,7 @@ export const ChatReportPage = observer(() => {
       </PagedListView>
       <button
         type="button"
-        className="absolute right-16 bottom-60 h-40 rounded-full bg-white px-20 text-14 shadow-[0_2px_10px_rgb(0_0_0/0.12)]"
+        className="absolute right-16 bottom-[calc(24*var(--spacing)+env(safe-area-inset-bottom,0px))] h-40 rounded-full bg-white px-20 text-14 shadow-[0_2px_10px_rgb(0_0_0/0.12)]"
         onClick={() => AppNavigator.toReportRecord()}
       >
         举报记录

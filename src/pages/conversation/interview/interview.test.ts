@@ -1,5 +1,5 @@
 import dayjs from "dayjs";
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { InterviewStatus as Status } from "@/common/interview_status";
 import { AMapService, LocationRefused } from "@/controller/amap_service";
 import { ProfileController } from "@/controller/profile_controller";
@@ -108,6 +108,19 @@ test("who does not come reads that it is too late, and a day later can ask for t
   expect(await after(24 * HOUR)).toEqual([null, 3]);
   await logic.sendRequestResultInterview.run();
   expect(logic.result).toBe("正在询问结果，请耐心等待…");
+});
+
+test("an interview that is left open tells when its hour has come", async () => {
+  while (navigator.top) navigator.top.close(); // those of other tests go by the real clock
+  vi.useFakeTimers({ shouldAdvanceTime: true });
+  onTestFinished(() => void vi.useRealTimers());
+  const { logic, interview } = await open((one) => agreed(one) && one.packet === 0);
+  backend.clock.advance(interview().from - backend.clock.now() - 60_000);
+  await logic.record.load();
+  expect(logic.status).toBe(Status.WAITE_INTERVIEW);
+  backend.clock.advance(180_000);
+  vi.advanceTimersByTime(180_000);
+  await eventually(() => expect(logic.status).toBe(Status.TIME_COME));
 });
 
 test("who keeps the phone's place to themselves is told so by the phone alone", async () => {

@@ -1,10 +1,12 @@
-import { makeAutoObservable } from "mobx";
+import dayjs from "dayjs";
+import { makeAutoObservable, reaction } from "mobx";
 import { InterviewStatus, ChatInterviewResultType as Result } from "@/common/interview_status";
 import { AMapService, LocationRefused } from "@/controller/amap_service";
 import { ProfileController } from "@/controller/profile_controller";
 import type { Logic } from "@/core/layer";
 import { Loaded } from "@/core/loaded";
 import { find, navigator, type PageOf } from "@/core/navigator";
+import { serverNow } from "@/core/server_time";
 import { Task } from "@/core/task";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
 import { ChatCustomEventType as Event } from "@/model/chat/chat_custom_event_type";
@@ -61,7 +63,22 @@ export class InterviewLogic implements Logic {
   }
 
   onInit() {
-    this.page.whileOpen(...followInterviews(this.record.load));
+    this.page.whileOpen(
+      ...followInterviews(this.record.load),
+      reaction(
+        () => this.hoursIn,
+        (_, before) => Number.isNaN(before) || void this.record.load(),
+      ),
+    );
+  }
+
+  /**
+   * Since it has begun. No message tells that its hour has come, nor that one can no longer sign in: the server is asked, a minute
+   * later, when its clock says so too.
+   */
+  private get hoursIn(): number {
+    const minutes = dayjs(serverNow()).diff(this.interview.interviewTime || null, "minute");
+    return Math.floor((minutes - 1) / 60);
   }
 
   get interview(): InterviewRecordModelInterviewRecordResult {
@@ -89,6 +106,14 @@ export class InterviewLogic implements Logic {
     const { signInType } = this.interview;
     if (signInType === 0) return status === InterviewStatus.WAITE_INTERVIEW ? "面试签到" : null;
     return signInType === 1 ? "已签到" : signInType === 2 ? "签到已超时" : null;
+  }
+
+  /** What signing in is for, while one can; whoever has come goes on reading of their red envelope. */
+  get signInNote(): string | null {
+    const { signIn } = this;
+    const hasPacket = this.interview.redEnvelopeType === 1;
+    if (signIn !== "面试签到" && !(hasPacket && signIn === "已签到")) return null;
+    return hasPacket ? "按时签到并由企业确认后，红包将自动转入您的微信" : "到达面试地点后，请按时签到";
   }
 
   get result(): string {

@@ -21,10 +21,11 @@ import { InterviewLogic } from "./interview_logic";
 export const InterviewPage = observer(() => {
   const { record, interview, status, currentStep, complaintNum } = useLogic(InterviewLogic);
   const isOpen = status === Status.WAIT_RECEIVE;
+  const isAhead = isOpen || status === Status.WAITE_INTERVIEW;
   return (
     <InterviewFrame
       title={interviewTitle(interview)}
-      note="接受面试邀请后，会自动交换电话和附件简历"
+      note={isAhead ? "接受面试邀请后，会自动交换电话和附件简历" : undefined}
       footer={isOpen && <Answers />}
     >
       <LoadedView of={record}>
@@ -88,24 +89,15 @@ const Invitation = observer(() => {
 });
 
 const Progress = observer(() => {
-  const { status, currentStep, interview, result, toReportComplaint, sendRequestResultInterview } =
+  const { status, currentStep, interview, signInNote, result, toReportComplaint, sendRequestResultInterview } =
     useLogic(InterviewLogic);
   const steps: StepLine[] = [
     {
       icon: <CircleCheck className="size-15 text-brand" />,
       title: "接受面试",
-      content: <Note>即将面试，此时不能取消面试</Note>,
+      content: status === Status.WAITE_INTERVIEW && <Note>即将面试，此时不能取消面试</Note>,
     },
-    {
-      title: "面试签到",
-      content: (
-        <Note>
-          {interview.redEnvelopeType === 1
-            ? "按时签到并由企业确认后，红包将自动转入您的微信"
-            : "到达面试地点后，请按时签到"}
-        </Note>
-      ),
-    },
+    { title: "面试签到", content: signInNote && <Note>{signInNote}</Note> },
     {
       title: "进行面试",
       content: (

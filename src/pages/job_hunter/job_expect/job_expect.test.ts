@@ -8,7 +8,7 @@ import { BusinessModelSub } from "@/model/business_model";
 import { ResumeApi } from "@/net/apis/resume_api";
 import { UserApi } from "@/net/apis/user_api";
 import { AppNavigator } from "@/routes/app_navigator";
-import { choose, loseAnswer, reach, settled, signIn, startApp } from "@/testing/app";
+import { choose, loseAnswer, reach, settled, signInNew, startApp } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
@@ -27,7 +27,7 @@ async function pick(job: JobListSelectEvent["job"]) {
 const listed = async () => (await ResumeApi.getJobExpectation()).responseData ?? [];
 
 beforeEach(async () => {
-  profile = await signIn(startApp());
+  profile = await signInNew(startApp());
   await UserApi.updateJobDetails({ avatar: "/storage/drawn/avatar/m1.svg", sex: 0, birthday: "1998-05-01" });
   await UserApi.updateNickName(true, "小明");
   await profile.getUserInfo({ isToNextPage: true });

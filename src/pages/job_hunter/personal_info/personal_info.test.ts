@@ -3,7 +3,7 @@ import type { ProfileController } from "@/controller/profile_controller";
 import type { LogicClass } from "@/core/layer";
 import { navigator } from "@/core/navigator";
 import { EnvConfig } from "@/globalconfig/environments/env_config";
-import { choose, reach, signIn, startApp, type TestBackend } from "@/testing/app";
+import { choose, reach, signInNew, startApp, type TestBackend } from "@/testing/app";
 import { VelmoraLoading } from "@/widgets/velmora_loading";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { EditEmailLogic } from "./edit_email_logic";
@@ -19,7 +19,7 @@ let info: PersonalInfoLogic;
 async function startOn(day: string) {
   vi.useFakeTimers({ toFake: ["Date"], now: new Date(`${day}T12:00`) });
   backend = startApp();
-  profile = await signIn(backend);
+  profile = await signInNew(backend);
   await profile.getUserInfo({ isToNextPage: true });
   info = await reach(PersonalInfoLogic);
 }

@@ -33,7 +33,7 @@ export const PostDetailPage = observer(() => {
         </div>
       ) : (
         <div className="px-24 pb-15">
-          <PostBasics post={post} />
+          <PostBasics post={isOpen ? post : post.with({ redPacket: 0 })} />
           <Recruiter logic={logic} />
           {isOpen && post.type === 1 && <PartTimeTerms post={post} title="兼职信息" days={workDaysOf(post)} />}
           {isOpen && (
@@ -91,27 +91,34 @@ const TryAgain = observer(({ logic: { detail } }: PartProps) => {
   );
 });
 
+/** Behind a closed post nobody waits to be asked: they may have left the company, or be gone. */
 const Recruiter = observer(({ logic }: PartProps) => {
   const { post, detail } = logic;
+  const presence = post.status === PostStatus.OPEN ? detail.value : null;
+  const isGone = detail.value !== null && !post.outName;
   return (
-    <Row onTap={logic.jumpRecruiterPostList} line="border-y-[0.5px] border-line" className="mt-20 py-14">
+    <Row
+      onTap={isGone ? undefined : logic.jumpRecruiterPostList}
+      line="border-y-[0.5px] border-line"
+      className="mt-20 py-14"
+    >
       {VelmoraImage.userAvatar(post.avatar, {
         width: 38,
         height: 38,
-        isOnline: detail.value?.online ?? false,
+        isOnline: presence?.online ?? false,
         onLineSize: 8,
         onLineRight: 3,
       })}
       <span className="min-w-0 flex-1 px-10">
         <span className="flex min-h-20 items-baseline gap-6">
-          <span className="truncate text-14 font-semibold">{post.outName}</span>
-          <span className="shrink-0 text-11 text-ink-faint">{detail.value?.activation}</span>
+          <span className="truncate text-14 font-semibold">{isGone ? "已注销用户" : post.outName}</span>
+          <span className="shrink-0 text-11 text-ink-faint">{presence?.activation}</span>
         </span>
         <span className="mt-2 block min-h-17 truncate text-12 text-ink-soft">
           {joined(post.corporationName, post.outPost)}
         </span>
       </span>
-      <Arrow />
+      {!isGone && <Arrow />}
     </Row>
   );
 });

@@ -143,13 +143,19 @@ export const ResumeCard = ({ message }: CellProps) => {
 /** What a tap on a message opens. */
 export type Open = (message: ChatDetailRecordItemModel, chat: ChatController) => void;
 
-/** Something that the company invites the job seeker to. */
+/** Something that the company invites the job seeker to: the one for which the recruiter has worked then. */
 export const invitation = (what: string, button: string, open: Open) =>
   observer(({ message }: CellProps) => {
     const chat = useLogic(ChatController);
     const { argModel, postInfoModel } = chat.send;
-    const logo = VelmoraImage.companyLogo(postInfoModel.logo, { width: 39, height: 39, radius: 4 });
-    const title = `${argModel.targetCompany ?? ""}${argModel.targetName ?? ""}向你发来${what}，等待你的接受`;
+    const { jobCompanyName, jobRecruiterAvatar } = message.customExtsModel;
+    const company = jobCompanyName ?? postInfoModel.corporationName ?? "";
+    const logo = VelmoraImage.companyLogo(jobRecruiterAvatar ?? postInfoModel.logo, {
+      width: 39,
+      height: 39,
+      radius: 4,
+    });
+    const title = `${company}${argModel.targetName ?? ""}向你发来${what}，等待你的接受`;
     return (
       <ChatListCardView message={message} icon={logo} title={title}>
         <div className="flex">

@@ -105,7 +105,7 @@ const messages = [
   ...both({ msgType: "audio", url: "/2.wav", duration: 45 }),
   ...both({ msgType: "loc", address: place.address, latitude: 39.52, longitude: 116.7 }),
   event(RECRUITER, Event.cardWorkAddress, { ...place, ...waits }),
-  event(RECRUITER, Event.interviewInitiator),
+  event(RECRUITER, Event.interviewInitiator, card),
   event(SEEKER, Event.interviewAgree),
   ...[SEEKER, RECRUITER].flatMap((dignity) => [
     event(dignity, Event.exchangePhoneAgree),
@@ -126,7 +126,7 @@ const messages = [
   event(SEEKER, Event.interviewSignIn),
   event(SEEKER, Event.interviewRequestResult),
   event(RECRUITER, Event.interviewSendResult),
-  event(RECRUITER, Event.offerInitiator),
+  event(RECRUITER, Event.offerInitiator, { ...card, jobCompanyName: "弘远科技" }),
   event(SEEKER, Event.offerAgree),
   event(SEEKER, Event.offerRefuse),
   event(SEEKER, Event.changeJob, { ...card, jobTitleTag: 0, jobRedEnvelope: 0, jobSalary: "8-12K·13薪" }),

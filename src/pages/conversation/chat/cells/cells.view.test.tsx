@@ -31,3 +31,8 @@ test("only a request that waits can be answered, and only by the other side", ()
 test("behind a picture is the post for the job seeker, the talent for the recruiter", () => {
   for (const name of ["职位详情", "我的简历", "简历详情", "个人信息"]) expect(buttons(name)).not.toHaveLength(0);
 });
+
+test("an invitation shows the company that it came from, whichever one its recruiter works for now", () => {
+  const cards = [...document.querySelectorAll("p")].map(({ textContent }) => textContent);
+  expect(cards).toContain("弘远科技萧浩然向你发来重要邀约，等待你的接受");
+});

@@ -10,7 +10,7 @@ import type { OfferRecordModel } from "@/model/interview/interview_record_model"
 import { granted } from "@/net/api_response";
 import { InterViewApi } from "@/net/apis/interview_api";
 import { imClient } from "@/platform/im/im_client";
-import { isNotice, MessagesReceived } from "@/platform/im/im_events";
+import { ChatGone, isNotice, MessagesReceived } from "@/platform/im/im_events";
 import { ChatSendController } from "../chat_send_controller";
 
 const ANSWERS: readonly unknown[] = [Event.offerAgree, Event.offerRefuse];
@@ -42,7 +42,9 @@ export class ChatOfferDetailController implements Logic {
   /** 0 until the offer is sent. */
   offerRecordId = 0;
 
-  readonly offer = new Loaded(async () => letterOf(await granted(InterViewApi.getOfferRecord(this.offerRecordId))));
+  readonly offer = new Loaded(async () => letterOf(await granted(InterViewApi.getOfferRecord(this.offerRecordId))), {
+    mayEnd: true,
+  });
 
   constructor() {
     makeAutoObservable(this, { page: false, chat: false }, { autoBind: true });
@@ -53,7 +55,10 @@ export class ChatOfferDetailController implements Logic {
     this.offerRecordId = idIn(this.page.args.offerRecordId) || (sessionStatusModel.offerRecordId ?? 0);
     if (this.offerRecordId || isJobSeeker) void this.offer.load();
     else this.offer.set(this.draft);
-    this.page.whileOpen(imClient.events.on(MessagesReceived, this.follow));
+    this.page.whileOpen(
+      imClient.events.on(MessagesReceived, this.follow),
+      imClient.events.on(ChatGone, ({ sessionId }) => sessionId === this.chat.history.sessionId && this.page.close()),
+    );
   }
 
   /** It may be answered while it is being looked at, or end, which a notice tells. */

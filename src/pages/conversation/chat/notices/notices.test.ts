@@ -3,8 +3,10 @@ import { RoleType } from "@/common/role_type";
 import { navigator } from "@/core/navigator";
 import { ChatArgModel } from "@/model/chat_arg_model";
 import { AppNavigator } from "@/routes/app_navigator";
-import { reach, signIn, startApp, type TestBackend } from "@/testing/app";
+import { goOnline, reach, signIn, startApp, type TestBackend } from "@/testing/app";
 import { eventually } from "@/testing/eventually";
+import { VelmoraToast } from "@/widgets/velmora_toast";
+import { cancelAccount } from "../../../../../backend/account/leaving.ts";
 import type { Interview } from "../../../../../backend/interviews/world.ts";
 import { ChatController } from "../chat_controller";
 import { ChatOfferDetailController, OfferStatus } from "./chat_offer_detail_controller";
@@ -51,7 +53,7 @@ test("what waits for a job seeker comes one after the other", async () => {
   expect(dialogs()).toEqual([]);
 });
 
-test("an offer goes from the recruiter's letter to the job seeker's answer", async () => {
+test("an offer goes from the recruiter's letter to the job seeker's answer, and with the recruiter's account", async () => {
   const { offers } = backend.world.interviews;
   const over = interviewWith(({ id, endedAt }) => endedAt !== null && offers.where("interviewId", id).length === 0);
   (await openChat(over, RoleType.Recruitment)).sendOfferNotice();
@@ -66,6 +68,12 @@ test("an offer goes from the recruiter's letter to the job seeker's answer", asy
   await eventually(() => expect(received.offer.value?.status).toBe(OfferStatus.PENDING));
   await received.sendOfferAgree();
   expect(received.offer.value?.status).toBe(OfferStatus.ACCEPTED);
+
+  await goOnline();
+  await cancelAccount(backend, backend.world.account.accounts.get(over.recruiterId)!);
+  await eventually(() =>
+    expect([received.page.isOpen, VelmoraToast.text]).toEqual([false, "对方账号已不存在，会话已删除"]),
+  );
 });
 
 test("a message shows the result of its own interview, also when another one has followed", async () => {

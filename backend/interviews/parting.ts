@@ -1,0 +1,31 @@
+import type { Backend } from "../kit.ts";
+import type { Company } from "../market/world.ts";
+import { tell } from "../support/notices.ts";
+
+/** What becomes of all that somebody has counted on when the other one goes: they read it in one notice. */
+export class Parting {
+  /** It ends with whoever goes. */
+  readonly ended: string[] = [];
+  /** It has begun, and is between the job seeker and the company. */
+  readonly begun: string[] = [];
+  /** Yuan that the job seeker still gets. */
+  coming = 0;
+
+  /**
+   * A job seeker reads which company it was, and that they can go on with it; a recruiter who it was. False where there is nothing to
+   * tell.
+   */
+  tell(backend: Backend, reader: number, title: string, by: Pick<Company, "name" | "abbreviation"> | string): boolean {
+    const { ended, begun, coming } = this;
+    const isPerson = typeof by === "string";
+    const goesOn = isPerson ? "不再继续。" : `仍由企业负责，后续事宜请直接联系${by.name}。`;
+    const words = [
+      ended.length > 0 ? `${ended.join("、")}已取消。` : "",
+      begun.length > 0 ? begun.join("、") + goesOn : "",
+      !isPerson && coming > 0 ? `您的${coming}元求职红包仍会到账。` : "",
+    ].join("");
+    if (!words) return false;
+    tell(backend, reader, { type: 2, title, content: `${isPerson ? by : by.abbreviation}：${words}` });
+    return true;
+  }
+}
