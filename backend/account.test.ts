@@ -55,17 +55,18 @@ describe("SMS codes", () => {
     expect(await call("GET", `/sms/bind?phone=${PHONE}`)).toMatchObject({ code: 200 });
   });
 
-  test("expire five minutes after they were sent, whoever asks again", async () => {
-    const { call, check, clock, codeOn } = await requested();
-    const first = codeOn(PHONE);
-    const ask = async () => (await call("POST", "/login/phone", { dignity: 2, phone: PHONE })).data.v;
-    clock.advance(4 * MINUTE);
+  test("expire five minutes after they were first sent, whoever asks again", async () => {
+    const { call, check, clock, codeOn, world } = await requested();
+    const [first, ask] = [codeOn(PHONE), () => call("POST", "/login/phone", { dignity: 2, phone: PHONE })];
+    clock.advance(1.9 * MINUTE);
     await ask();
-    expect((await check(first)).code).toBe(200); // what one has just read is as good as what comes
-    clock.advance(MINUTE + 1);
+    expect(world.account.texts.where("phone", PHONE).at(-1)?.text).toContain(`${first}，用于登录，3分钟内有效`);
+    clock.advance(2 * MINUTE);
+    await ask(); // what has a minute left isn't worth sending
     expect(await check(first)).toMatchObject({ msg: "验证码错误" });
-    expect((await check()).code).toBe(200);
     clock.advance(4 * MINUTE);
+    expect(await check()).toMatchObject({ code: 200 });
+    clock.advance(MINUTE);
     expect(await check()).toMatchObject({ msg: "验证码已失效，请重新获取" });
   });
 

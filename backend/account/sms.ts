@@ -7,13 +7,11 @@ import { phoneOrRefuse } from "./accounts.ts";
 import { type Asker, askerOf, isAtHome, remember } from "./devices.ts";
 import type { CodePurpose, Dignity, Miss, SmsCode } from "./world.ts";
 
+/** From when it was first sent, whoever asks again. */
 const LIFETIME = 5 * MINUTE;
-/** Who has just asked may get what somebody else has asked for meanwhile. */
-const GOOD_AT_ONCE = 2;
-/**
- * Wrong codes in a day: for a number, from an address for all numbers, and for a number's owner where they are at home. To guess
- * one of two codes for a chosen number takes somebody decades by it, on average.
- */
+/** A later text message repeats a code that is good for a while yet: whichever of them arrives first, it is right. */
+const REPEATED = 3 * MINUTE;
+/** Wrong codes in a day: for a number, from an address for all numbers, and for a number's owner where they are at home. */
 const MOST_MISSES = 10;
 
 const PURPOSES: Record<CodePurpose, string> = {
@@ -30,18 +28,19 @@ export function sendCode(backend: Backend, c: Context, sentPhone: string, purpos
   const asker = askerOf(c);
   const { codes, texts } = world.account;
   const now = clock.now();
-  codes.deleteOver("ends", now);
+  codes.deleteOver("since", now - LIFETIME - 1);
   const [last, known] = codes.entriesWhere("phone", phone).findLast(([, one]) => one.purpose === purpose) ?? [];
   // Who has used one may have the next at once.
-  if (last && known && clock.age(known.sent.at(-1)!.at) < MINUTE && !hasSignedIn(backend, known)) return last;
+  if (last && known && clock.age(known.sentAt) < MINUTE && !hasSignedIn(backend, known)) return last;
   if (!isAtHome(backend, asker, phone)) measures.texts.take(asker.address);
   measures.textsTo.take(whose(backend, asker, phone));
   texts.deleteOver("at", now - DAY);
-  const code = randomDigits(6);
-  const [id, before] = last && known?.token === null ? [last, known.sent] : [secret(), []];
-  const sent = [...before, { code, at: now }].slice(-GOOD_AT_ONCE);
-  codes.set(id, { phone, purpose, sent, ends: now + LIFETIME, token: null });
-  const text = `【汐岚职选】验证码${code}，用于${PURPOSES[purpose]}，5分钟内有效，请勿告诉他人。`;
+  const open = known?.token === null ? known : undefined;
+  const { code, since } = open && clock.age(open.since) < REPEATED ? open : { code: randomDigits(6), since: now };
+  const id = (open && last) || secret();
+  codes.set(id, { phone, purpose, code, since, sentAt: now, token: null });
+  const minutes = Math.floor((LIFETIME - clock.age(since)) / MINUTE);
+  const text = `【汐岚职选】验证码${code}，用于${PURPOSES[purpose]}，${minutes}分钟内有效，请勿告诉他人。`;
   texts.set(nextId(), { phone, code, at: now, text });
   return id;
 }
@@ -55,11 +54,11 @@ export function sendText({ world, clock, nextId }: Backend, phone: string, text:
 const whose = (backend: Backend, asker: Asker, phone: string) =>
   isAtHome(backend, asker, phone) ? `${asker.device} ${phone}` : phone;
 
-/** Takes one of the codes that were sent, for which this may be called again, or refuses. */
+/** Takes the code that was sent, for which this may be called again, or refuses. */
 function check(backend: Backend, c: Context, sent: SmsCode | undefined, typed: string): SmsCode {
   const { world, clock, store, measures, nextId } = backend;
   const now = clock.now();
-  if (!sent || now > sent.ends) return refuse("验证码已失效，请重新获取");
+  if (!sent || clock.age(sent.since) > LIFETIME) return refuse("验证码已失效，请重新获取");
   const { phone } = sent;
   const { misses } = world.account;
   const asker = askerOf(c);
@@ -75,7 +74,7 @@ function check(backend: Backend, c: Context, sent: SmsCode | undefined, typed: s
     if (first && others.length + 1 >= MOST_MISSES)
       refuse(`验证码错误次数过多，请${inWords(DAY - clock.age(first.at))}后再试`);
 
-  if (!sent.sent.some(({ code, at }) => code === typed && clock.age(at) <= LIFETIME)) {
+  if (sent.code !== typed) {
     misses.set(nextId(), { phone, by, at: now });
     store.commit();
     refuse("验证码错误");

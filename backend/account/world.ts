@@ -144,11 +144,11 @@ export type CodePurpose = "login" | "bind" | "logoff" | "admin";
 export interface SmsCode {
   phone: string;
   purpose: CodePurpose;
-  /** Each text message brings one of its own; the latest two are good. */
-  sent: { code: string; at: number }[];
-  /** When the last of them is over. */
-  ends: number;
-  /** The login that one of them has opened. */
+  code: string;
+  /** When it was first sent, and last. */
+  since: number;
+  sentAt: number;
+  /** The login that it has opened. */
   token: string | null;
 }
 
@@ -197,7 +197,7 @@ export const accountTables = (store: Store) => ({
   /** By token. */
   sessions: store.table<Session>("sessions", ["accountId"]),
   /** By the opaque value handed out with them. */
-  codes: store.table<SmsCode>("codes", ["phone", "ends"]),
+  codes: store.table<SmsCode>("codes", ["phone", "since"]),
   misses: store.table<Miss>("misses", ["phone", "by", "at"]),
   /** On which devices a number's owner has signed in, by "device/number". */
   devices: store.table<{ phone: string }>("devices", ["phone"]),
