@@ -55,7 +55,7 @@ describe("SMS codes", () => {
     expect(await call("GET", `/sms/bind?phone=${PHONE}`)).toMatchObject({ code: 200 });
   });
 
-  test("expire five minutes after they were first sent, whoever asks again", async () => {
+  test("expire five minutes after they were first sent, and whichever text arrives first is right", async () => {
     const { call, check, clock, codeOn, world } = await requested();
     const [first, ask] = [codeOn(PHONE), () => call("POST", "/login/phone", { dignity: 2, phone: PHONE })];
     clock.advance(1.9 * MINUTE);
@@ -63,11 +63,14 @@ describe("SMS codes", () => {
     expect(world.account.texts.where("phone", PHONE).at(-1)?.text).toContain(`${first}，用于登录，3分钟内有效`);
     clock.advance(2 * MINUTE);
     await ask(); // what has a minute left isn't worth sending
-    expect(await check(first)).toMatchObject({ msg: "验证码错误" });
-    clock.advance(4 * MINUTE);
-    expect(await check()).toMatchObject({ code: 200 });
-    clock.advance(MINUTE);
-    expect(await check()).toMatchObject({ msg: "验证码已失效，请重新获取" });
+    const second = codeOn(PHONE);
+    expect(second).not.toBe(first);
+    expect(await check(first)).toMatchObject({ code: 200 });
+    clock.advance(2 * MINUTE);
+    expect(await check(first)).toMatchObject({ msg: "验证码已失效，请输入最新短信中的验证码" });
+    expect(await check(second)).toMatchObject({ code: 200 });
+    clock.advance(5 * MINUTE);
+    expect(await check(second)).toMatchObject({ msg: "验证码已失效，请重新获取" });
   });
 
   test("go to a device that the browser names from then on, to nobody's script", async () => {
@@ -124,7 +127,13 @@ describe("SMS codes", () => {
     const { data } = await call("POST", "/login/phone", { dignity: 1, phone: PHONE }, "", who);
     for (let time = 0; time < 10; time++)
       await call("POST", "/login/checkcode", { encryptedData: data.v, smscode: "no" }, "", who);
-    expect(await tryNumber(30)).toBe("验证码错误次数过多，请24小时后再试");
+    expect(await tryNumber(30)).toBe("操作成功"); // twenty others have got theirs right
+    for (let nth = 40; nth < 42; nth++) {
+      const phone = String(13900000000 + nth);
+      const { data } = await call("POST", "/login/phone", { dignity: 1, phone }, "", who);
+      await call("POST", "/login/checkcode", { encryptedData: data.v, smscode: "no" }, "", who);
+    }
+    expect(await tryNumber(31)).toBe("验证码错误次数过多，请24小时后再试，或换一个网络");
   });
 
   test("are looked at before anybody learns whose number is taken", async () => {

@@ -23,6 +23,7 @@ import { isSampleTown } from "./reference/areas.ts";
 import { referenceRoutes } from "./reference/routes.ts";
 import { statisticRoutes } from "./statistics/routes.ts";
 import { credentialRoutes, type FileStore, memoryFiles, storageRoutes } from "./storage/routes.ts";
+import { Unready } from "./store/shelves.ts";
 import type { Store } from "./store/store.ts";
 import { supportRoutes } from "./support/routes.ts";
 import { teamRoutes } from "./team/routes.ts";
@@ -138,10 +139,23 @@ export function createBackend({
   app.route("/desk", deskRoutes(backend));
   app.notFound(() => reply({ code: 404, msg: "接口不存在", data: null }, 404));
   app.onError((error, c) => {
+    if (error instanceof Unready) throw error;
     c.res = undefined; // or the length of an answer that stood ready would go with this one
     if (error instanceof Refusal) return reply({ code: error.code, msg: error.message, data: error.data });
     if (!c.req.raw.signal.aborted) report(c, error);
     return reply({ code: 500, msg: "服务器开小差了，请稍后再试", data: null }, 500);
   });
-  return { ...backend, routes: api.routes, fetch: async (request) => app.fetch(request) };
+  /** Whoever asks for a list that is still being filled waits for it, and for nobody else's. */
+  const answer = async (request: Request): Promise<Response> => {
+    const isFilling = Object.values(backend.shelves).some((one) => one.isFilling);
+    const again = isFilling && !new URL(request.url).pathname.startsWith("/storage") ? request.clone() : null;
+    try {
+      return await app.fetch(request);
+    } catch (error) {
+      if (!(error instanceof Unready) || !again) throw error;
+      await error.until;
+      return answer(again);
+    }
+  };
+  return { ...backend, routes: api.routes, fetch: answer };
 }

@@ -1,5 +1,5 @@
 import type { Context } from "hono";
-import { type Clock, DAY, MINUTE } from "./clock.ts";
+import { type Clock, DAY, HOUR, MINUTE } from "./clock.ts";
 import { refuse } from "./kit.ts";
 
 /** So many are remembered at once. */
@@ -42,9 +42,16 @@ export class Measure {
     mine.amount += amount;
   }
 
+  /** Refuses whoever has none left, and counts nothing. */
+  check(who: number | string): void {
+    const mine = this.known.get(who);
+    if (mine && mine.amount >= this.most && this.clock.age(mine.since) < this.lasts) this.take(who);
+  }
+
   /** They begin anew. */
   forget(who: number | string): void {
     this.known.delete(who);
+    this.longer?.forget(who);
   }
 }
 
@@ -55,7 +62,7 @@ export const measuresOf = (clock: Clock) => ({
    */
   texts: new Measure(clock, 500, 10 * MINUTE, new Measure(clock, 10_000, DAY)),
   /** Text messages with codes to one number, of which none has been used. */
-  textsTo: new Measure(clock, 30, DAY),
+  textsTo: new Measure(clock, 20, HOUR, new Measure(clock, 100, DAY)),
   /**
    * Posts, orders, opinions, complaints, requests to join, invitations, changed interviews and decisions about colleagues of an
    * account, and what it shows to all recruiters or hides from them.
@@ -65,7 +72,7 @@ export const measuresOf = (clock: Clock) => ({
   files: new Measure(clock, 1_000, DAY),
   bytes: new Measure(clock, 1_000 * 1024 * 1024, DAY),
   /** People with whom an account begins to talk. */
-  talks: new Measure(clock, 150, DAY, undefined, "今天新沟通的人数已达上限"),
+  talks: new Measure(clock, 200, DAY, undefined, "您新沟通的人数已达一天的上限"),
   /** What an account writes to others, in characters and what each message costs besides: some 8,000 short ones. */
   messages: new Measure(clock, 5_000_000, DAY),
   /** What an account says to the message service, in characters and what each word costs besides. */

@@ -13,25 +13,28 @@ const MOST_DEVICES = 20;
 export interface Asker {
   /** Their phone or browser, by a cookie. */
   device: string;
+  /** It has just got its name, if it keeps any. */
+  isNew: boolean;
   /** Undefined where nobody knows it. */
   address: string | undefined;
 }
 
 export function askerOf(c: Context): Asker {
-  let device = getCookie(c, "device") ?? "";
-  if (!DEVICE.test(device)) {
-    device = secret();
-    keepCookie(c, "/vl-api", "device", device);
-  }
-  return { device, address: addressOf(c) };
+  const known = getCookie(c, "device") ?? "";
+  const isNew = !DEVICE.test(known);
+  const device = isNew ? secret() : known;
+  if (isNew) keepCookie(c, "/vl-api", "device", device);
+  return { device, isNew, address: addressOf(c) };
 }
 
 /** Whether somebody has proved there before that the number is theirs. */
 export const isAtHome = ({ world }: Backend, { device }: Asker, phone: string): boolean =>
   world.account.devices.has(`${device}/${phone}`);
 
-export function remember({ world }: Backend, { device }: Asker, phone: string): void {
+export function remember({ world, clock }: Backend, { device, isNew }: Asker, phone: string): void {
+  if (isNew) return;
   const { devices } = world.account;
-  devices.set(`${device}/${phone}`, { phone });
-  for (const [old] of devices.entriesWhere("phone", phone).slice(0, -MOST_DEVICES)) devices.delete(old);
+  devices.set(`${device}/${phone}`, { phone, at: clock.now() });
+  const theirs = devices.entriesWhere("phone", phone).sort(([, a], [, b]) => b.at - a.at);
+  for (const [old] of theirs.slice(MOST_DEVICES)) devices.delete(old);
 }

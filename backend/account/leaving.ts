@@ -28,8 +28,9 @@ export function cancelAccount(backend: Backend, account: Account): Promise<void>
 }
 
 /** Every area forgets who has left. Should the server end in the middle, it goes on with the next start. */
-export async function forgetLeaving({ world, store, farewells }: Backend): Promise<void> {
+export async function forgetLeaving({ world, store, shelves, farewells }: Backend): Promise<void> {
   const { leaving } = world.account;
+  await shelves.collectors.filled; // it tells who has them marked
   await store
     .turn(async () => {
       for (const [id] of leaving.entries()) {

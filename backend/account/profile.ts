@@ -21,6 +21,7 @@ import {
   phoneOrRefuse,
   quota,
 } from "./accounts.ts";
+import { askerOf, isAtHome, remember } from "./devices.ts";
 import { useCode } from "./sms.ts";
 import { Step } from "./steps.ts";
 import type { Account, Limited } from "./world.ts";
@@ -117,7 +118,9 @@ export function profileRoutes(backend: Backend): Hono {
 
   api.get("/user/info", (c) => {
     const me = caller(backend, c);
-    const { jobSeeker, recruiter } = me.account;
+    const { jobSeeker, recruiter, phone } = me.account;
+    const asker = askerOf(c);
+    if (!isAtHome(backend, asker, phone)) remember(backend, asker, phone); // they have signed in there
     // An invited recruiter gets the invitation's code in place of a record.
     const invitation = me.dignity === 2 && new Invitations(backend).waitingFor(me.account);
     if (invitation) return ok({ dignity: 2, step: Step.invited, info: invitation });

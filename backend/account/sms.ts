@@ -5,14 +5,19 @@ import { inWords } from "../measure.ts";
 import { randomDigits, secret } from "../secret.ts";
 import { phoneOrRefuse } from "./accounts.ts";
 import { type Asker, askerOf, isAtHome, remember } from "./devices.ts";
-import type { CodePurpose, Dignity, Miss, SmsCode } from "./world.ts";
+import type { CodePurpose, Dignity, SmsCode, TypedCode } from "./world.ts";
 
-/** From when it was first sent, whoever asks again. */
+/** From when a code was first sent, whoever asks again. */
 const LIFETIME = 5 * MINUTE;
 /** A later text message repeats a code that is good for a while yet: whichever of them arrives first, it is right. */
 const REPEATED = 3 * MINUTE;
+/** What has ended may still arrive. Whoever types it is told so, and has guessed nothing. */
+const REMEMBERED = 4;
+
 /** Wrong codes in a day: for a number, from an address for all numbers, and for a number's owner where they are at home. */
-const MOST_MISSES = 10;
+const MOST_WRONG = 10;
+/** Where a crowd signs in, so many who get theirs right allow for one more. */
+const CROWD = 10;
 
 const PURPOSES: Record<CodePurpose, string> = {
   login: "登录",
@@ -28,17 +33,21 @@ export function sendCode(backend: Backend, c: Context, sentPhone: string, purpos
   const asker = askerOf(c);
   const { codes, texts } = world.account;
   const now = clock.now();
-  codes.deleteOver("since", now - LIFETIME - 1);
+  codes.deleteOver("sentAt", now - 2 * LIFETIME);
   const [last, known] = codes.entriesWhere("phone", phone).findLast(([, one]) => one.purpose === purpose) ?? [];
   // Who has used one may have the next at once.
   if (last && known && clock.age(known.sentAt) < MINUTE && !hasSignedIn(backend, known)) return last;
   if (!isAtHome(backend, asker, phone)) measures.texts.take(asker.address);
   measures.textsTo.take(whose(backend, asker, phone));
   texts.deleteOver("at", now - DAY);
-  const open = known?.token === null ? known : undefined;
-  const { code, since } = open && clock.age(open.since) < REPEATED ? open : { code: randomDigits(6), since: now };
-  const id = (open && last) || secret();
-  codes.set(id, { phone, purpose, code, since, sentAt: now, token: null });
+  const isOpen = known?.token === null;
+  const before = isOpen ? known.sent : [];
+  const newest = before.at(-1);
+  const isRepeated = newest !== undefined && clock.age(newest.since) < REPEATED;
+  const { code, since } = isRepeated ? newest : { code: randomDigits(6), since: now };
+  const sent = isRepeated ? before : [...before, { code, since }].slice(-REMEMBERED);
+  const id = (isOpen && last) || secret();
+  codes.set(id, { phone, purpose, sent, sentAt: now, token: null });
   const minutes = Math.floor((LIFETIME - clock.age(since)) / MINUTE);
   const text = `【汐岚职选】验证码${code}，用于${PURPOSES[purpose]}，${minutes}分钟内有效，请勿告诉他人。`;
   texts.set(nextId(), { phone, code, at: now, text });
@@ -54,32 +63,50 @@ export function sendText({ world, clock, nextId }: Backend, phone: string, text:
 const whose = (backend: Backend, asker: Asker, phone: string) =>
   isAtHome(backend, asker, phone) ? `${asker.device} ${phone}` : phone;
 
-/** Takes the code that was sent, for which this may be called again, or refuses. */
-function check(backend: Backend, c: Context, sent: SmsCode | undefined, typed: string): SmsCode {
+/** Refuses who has typed too many wrong codes today, and says when it goes on. */
+function mustHaveTries({ world, clock }: Backend, phone: string, by: string, isOwner: boolean): void {
+  const { typed, devices } = world.account;
+  const refuseOver = (wrong: readonly TypedCode[], most: number, advice = "") => {
+    const first = wrong.at(-most);
+    if (first) refuse(`验证码错误次数过多，请${inWords(DAY - clock.age(first.at))}后再试${advice}`);
+  };
+  const isToday = ({ at }: TypedCode) => clock.age(at) < DAY;
+  const isCounted = (one: TypedCode) => (isOwner ? one.by === by : !devices.has(`${one.by}/${phone}`));
+  const forNumber = typed.where("phone", phone).filter((one) => !one.isRight && isToday(one));
+  refuseOver(forNumber.filter(isCounted), MOST_WRONG);
+  if (isOwner || !by) return;
+  const there = typed.where("by", by).filter(isToday);
+  const people = new Set(there.flatMap((one) => (one.isRight ? one.phone : [])));
+  const most = MOST_WRONG + Math.floor(people.size / CROWD);
+  refuseOver(
+    there.filter(({ isRight }) => !isRight),
+    most,
+    "，或换一个网络",
+  );
+}
+
+/** Takes a code that was sent, for which this may be called again, or refuses. */
+function check(backend: Backend, c: Context, sent: SmsCode | undefined, code: string): SmsCode {
   const { world, clock, store, measures, nextId } = backend;
-  const now = clock.now();
-  if (!sent || clock.age(sent.since) > LIFETIME) return refuse("验证码已失效，请重新获取");
+  const isGood = ({ since }: { since: number }) => clock.age(since) <= LIFETIME;
+  if (!sent?.sent.some(isGood)) return refuse("验证码已失效，请重新获取");
   const { phone } = sent;
-  const { misses } = world.account;
   const asker = askerOf(c);
   const isOwner = isAtHome(backend, asker, phone);
   const by = isOwner ? asker.device : (asker.address ?? "");
-  misses.deleteOver("at", now - DAY);
-  const forNumber = misses.where("phone", phone);
-  const isStrangers = (one: Miss) => !isAtHome(backend, { ...asker, device: one.by }, phone);
-  const counted = isOwner
-    ? [forNumber.filter((one) => one.by === by)]
-    : [forNumber.filter(isStrangers), by ? misses.where("by", by) : []];
-  for (const [first, ...others] of counted)
-    if (first && others.length + 1 >= MOST_MISSES)
-      refuse(`验证码错误次数过多，请${inWords(DAY - clock.age(first.at))}后再试`);
+  const { typed } = world.account;
+  typed.deleteOver("at", clock.now() - DAY);
+  mustHaveTries(backend, phone, by, isOwner);
 
-  if (sent.code !== typed) {
-    misses.set(nextId(), { phone, by, at: now });
+  const found = sent.sent.find((one) => one.code === code);
+  if (found && !isGood(found)) refuse("验证码已失效，请输入最新短信中的验证码");
+  if (!found) {
+    typed.set(nextId(), { phone, by, isRight: false, at: clock.now() });
     store.commit();
     refuse("验证码错误");
   }
-  for (const [key, one] of misses.entriesWhere("phone", phone)) if (one.by === by) misses.delete(key);
+  for (const [key, one] of typed.entriesWhere("phone", phone)) if (one.by === by) typed.delete(key);
+  typed.set(nextId(), { phone, by, isRight: true, at: clock.now() });
   measures.textsTo.forget(whose(backend, asker, phone));
   remember(backend, asker, phone);
   return sent;

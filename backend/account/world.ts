@@ -144,19 +144,20 @@ export type CodePurpose = "login" | "bind" | "logoff" | "admin";
 export interface SmsCode {
   phone: string;
   purpose: CodePurpose;
-  code: string;
-  /** When it was first sent, and last. */
-  since: number;
+  /** Each from when it was first sent, the latest last. */
+  sent: { code: string; since: number }[];
+  /** When the last text message went out. */
   sentAt: number;
-  /** The login that it has opened. */
+  /** The login that one of them has opened. */
   token: string | null;
 }
 
-/** A wrong code, until a day later. */
-export interface Miss {
+/** A code that somebody has typed, until a day later. */
+export interface TypedCode {
   phone: string;
   /** The device, where the number's owner has signed in before, or else the address. */
   by: string;
+  isRight: boolean;
   at: number;
 }
 
@@ -191,16 +192,23 @@ export interface TextMessage {
 }
 
 export const accountTables = (store: Store) => ({
-  accounts: store.table<Account>("accounts", ["phone", "unionId", "appleId", "hxUname", "recruiter.corporationId"]),
+  accounts: store.table<Account>("accounts", [
+    "phone",
+    "unionId",
+    "appleId",
+    "hxUname",
+    "recruiter.corporationId",
+    "recruiter.step",
+  ]),
   /** Who has cancelled their account, as they were, until all that was theirs is forgotten. */
   leaving: store.table<Account>("leaving"),
   /** By token. */
   sessions: store.table<Session>("sessions", ["accountId"]),
   /** By the opaque value handed out with them. */
-  codes: store.table<SmsCode>("codes", ["phone", "since"]),
-  misses: store.table<Miss>("misses", ["phone", "by", "at"]),
+  codes: store.table<SmsCode>("codes", ["phone", "sentAt"]),
+  typed: store.table<TypedCode>("typedCodes", ["phone", "by", "at"]),
   /** On which devices a number's owner has signed in, by "device/number". */
-  devices: store.table<{ phone: string }>("devices", ["phone"]),
+  devices: store.table<{ phone: string; at: number }>("devices", ["phone"]),
   /** What arrived on the phones out there. */
   texts: store.table<TextMessage>("texts", ["phone", "at"]),
   phoneless: store.table<PhonelessLogin>("phoneless", ["subject", "since"]),

@@ -190,6 +190,7 @@ export class Chats {
     const data = (body.customExts ?? {}) as Saying["data"];
     const customExts = event && own(this.backend.said, event)?.({ chat, from, to, dignity, at: time, data });
 
+    if (!known) this.backend.measures.talks.take(from.id); // it has begun
     const isSignal = event !== null && SIGNALS.includes(event);
     const message: Message = {
       id: isSignal ? `${chat.id}-s${this.backend.nextId()}` : idOf(chat, chat.count),
@@ -252,7 +253,6 @@ export class Chats {
     if (!(dignity === 1 ? to.recruiter : to.jobSeeker)) refuse("对方账号不存在");
     if (dignity === 2) this.market.mustAcceptChat(to, me);
     const [jobSeekerId, recruiterId] = dignity === 1 ? [account.id, to.id] : ([to.id, account.id] as const);
-    this.backend.measures.talks.take(account.id);
     const two = { id: this.backend.nextId(), jobSeekerId, recruiterId, begunBy: dignity };
     this.data.pairs.set(pairOf(two), two.id);
     return this.data.chats.set(two.id, newChat(two, this.market.ownPost(recruiterId, postId)));

@@ -119,7 +119,9 @@ export function chatEvents(chats: Chats): Backend["said"] {
     },
     send_call_initiator: (saying) => {
       const { chat, from, dignity, data } = saying;
-      if (!chat.sides[otherSide(dignity)].hasSpoken) refuse("对方回复您后，才能拨打语音电话");
+      const other = chat.sides[otherSide(dignity)];
+      if (!other.hasSpoken && !other.hasRung) refuse("对方回复您后，才能拨打语音电话");
+      chat.sides[dignity].hasRung = true;
       chat.earlierCall = chat.call ?? chat.earlierCall;
       chat.call = { id: String(data.callId ?? ""), by: dignity, since: null };
       const { avatar } = (dignity === 1 ? from.jobSeeker : from.recruiter)!;

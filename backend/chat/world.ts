@@ -64,6 +64,8 @@ export interface Side {
   deleted: number;
   deletedAt?: number;
   hasSpoken: boolean;
+  /** They have called the other one, who may call them. */
+  hasRung?: boolean;
   isPinned: boolean;
   /** Nothing that the other says gets through. */
   isBlocking: boolean;

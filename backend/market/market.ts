@@ -7,7 +7,7 @@ import { lettersIn, namedBy } from "../search/typed.ts";
 import { Ledger } from "../statistics/ledger.ts";
 import type { World } from "../world.ts";
 import { isAdministrator } from "./membership.ts";
-import { openUntil, shelf } from "./shelves.ts";
+import { ANY_COMPANY, openUntil, shelf } from "./shelves.ts";
 import {
   type Company,
   type DeepReadonly,
@@ -138,7 +138,7 @@ export class Market {
   /** Any recruiter may have somebody in a list, who now lets them see more or less. */
   showRecruiters(userId: number): void {
     this.backend.measures.records.take(userId); // all their phones ask anew
-    const recruiters = this.accounts.look().filter(({ recruiter }) => recruiter);
+    const recruiters = this.accounts.peekWhere("recruiter.corporationId", ...ANY_COMPANY);
     this.show(userId, [userId, ...recruiters.map(({ id }) => id)]);
   }
 
@@ -177,14 +177,10 @@ export class Market {
       await store.giveWay();
     }
     views.delete(userId);
-    const marksIn = ({ collected, unsuitable }: Views) => [
-      collected.talents,
-      unsuitable.talents,
-      unsuitable.recruiters,
-    ];
-    for (const [id, one] of views.entries())
-      if (marksIn(one).some((marks) => own(marks, userId)))
-        for (const marks of marksIn(views.get(id)!)) delete marks[userId];
+    for (const one of this.shelves.collectors.on(shelf.marked(userId))) {
+      const { collected, unsuitable } = views.get(one.userId) ?? noViews();
+      for (const marks of [collected.talents, unsuitable.talents, unsuitable.recruiters]) delete marks[userId];
+    }
     for await (const [key, { what, isSecret }] of store.each(visits, "userId", userId)) {
       const [kind, id = ""] = what.split("/");
       if (kind === "post" && !isSecret) this.post(id).looks -= 1;

@@ -3,10 +3,13 @@ import { kinship } from "../reference/occupations.ts";
 import type { Expectation, Resume } from "./world.ts";
 
 /** What somebody looks for, the nearest to a post's category first; 0 keeps their own order. */
-export const nearestFirst = (expectations: readonly Expectation[], category: number) =>
+export const nearestFirst = <T extends Pick<Expectation, "postId">>(expectations: readonly T[], category: number) =>
   category === 0
     ? expectations
     : [...expectations].sort((a, b) => kinship(b.postId, category) - kinship(a.postId, category));
+
+export const highestEducation = (resume: Readonly<Resume> | undefined) =>
+  resume && resume.educations.length > 0 ? Math.max(...resume.educations.map(({ background }) => background)) : null;
 
 /** What recruiters may know of somebody's plans: a hidden resume tells them neither the expectations nor the status. */
 export function plansShown({ jobSeeker }: Account, resume: Resume) {

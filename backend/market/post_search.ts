@@ -76,27 +76,36 @@ interface Found {
 export const bestFirst = (a: Found, b: Found) =>
   b.rank - a.rank || a.turn - b.turn || a.metres - b.metres || b.at - a.at || b.post.id - a.post.id;
 
-/** Of what a company publishes in a day, so many stand where they belong. */
-const AT_ONCE = 3;
+/** Of what a company publishes in a day, so many stand where they belong, and each further so many these rows behind that. */
+const [AT_ONCE, ROWS] = [3, 15];
 
-/** No company fills a list, whoever publishes for it: equals take turns, and what is too much for a day comes after the others. */
-function takeTurns(found: readonly Found[], areEqual: boolean): void {
+/** No company fills a list, whoever publishes for it: equals take turns, and a day's burst is spread over it. */
+function takeTurns(all: readonly Found[], areEqual: boolean, isPaid: (one: Found) => boolean): void {
   const companies = new Map<number, Found[]>();
-  for (const one of found) {
+  for (const one of all) {
+    if (isPaid(one)) continue;
     const own = companies.get(one.company.id);
     if (own) own.push(one);
     else companies.set(one.company.id, [one]);
   }
+  const later = new Map<Found, number>();
   for (const own of companies.values()) {
     const days = new Map<number, number>();
     for (const [turn, one] of own.sort(bestFirst).entries()) {
       const day = Math.floor(one.at / DAY);
       const before = days.get(day) ?? 0;
       days.set(day, before + 1);
-      one.rank -= 400 * Math.floor(before / AT_ONCE); // one level of what is typed, and more than all kinship
+      if (before >= AT_ONCE) later.set(one, ROWS * Math.floor(before / AT_ONCE));
       if (areEqual) one.turn = turn;
     }
   }
+  if (later.size === 0) return;
+  let row = 0;
+  const places = all.toSorted(bestFirst).map((one) => {
+    const rows = later.get(one);
+    return { one, rank: rows === undefined ? -row++ : 0.5 - row - rows };
+  });
+  for (const { one, rank } of places) Object.assign(one, { rank, turn: 0 });
 }
 
 /**
@@ -133,10 +142,7 @@ export function findPosts(market: Market, me: Caller, input: Input): Found[] {
     const rank = 100 * (answers?.get(opening) ?? 0) + (isByKin ? kin + (shown.has(post.id) ? 2 : post.urgent) : 0);
     found.push({ post, company, rank, turn: 0, metres: isNearest ? metres : 0, at: post.createTime });
   }
-  takeTurns(
-    found.filter(({ post }) => !shown.has(post.id)),
-    isByKin,
-  );
+  takeTurns(found, isByKin, ({ post }) => shown.has(post.id));
   return found;
 }
 

@@ -12,15 +12,12 @@ import { Category, knows } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { postOf } from "../reference/occupations.ts";
 import { Market } from "./market.ts";
-import { nearestFirst, plansShown } from "./plans.ts";
+import { highestEducation, nearestFirst, plansShown } from "./plans.ts";
 import { resumeScore } from "./score.ts";
 import type { EducationEntry, Entry, Expectation, ProjectEntry, Resume, WorkEntry } from "./world.ts";
 
 const MOST_EXPECTATIONS = 3;
 const MOST_ENTRIES = 20;
-
-export const highestEducation = (resume: Resume | undefined) =>
-  resume && resume.educations.length > 0 ? Math.max(...resume.educations.map(({ background }) => background)) : null;
 
 const times = ({ createTime, updateTime }: { createTime: number; updateTime: number }) => ({
   createTime: stamp(createTime),

@@ -20,7 +20,7 @@ test("lists know everybody and everything as it is, whatever has changed or was 
     if (id % 10 > 0 && shelf.trade(category) !== shelf.trade(10101)) posts.delete(id); // a small town shows as much
   known(shelves);
   const post = () => posts.get(random.pick(shelves.openings.on(shelf.trade(10101))).post.id)!;
-  const seeker = () => random.pick(shelves.seekers.on(shelf.field(10101))).account.id;
+  const seeker = () => random.pick(shelves.seekers.on(shelf.field(10101))).id;
   const [viewer] = views.entries()[0]!;
   const changes = [
     () => (post().title = "新"),

@@ -1,12 +1,11 @@
 import { inOneWord } from "../../src/utils/kind_search.ts";
-import type { Account } from "../account/world.ts";
 import { industryGroup } from "../reference/industries.ts";
 import { Shelves } from "../store/shelves.ts";
 import type { World } from "../world.ts";
 import { worksFor } from "./membership.ts";
-import { plansShown } from "./plans.ts";
+import { highestEducation, plansShown } from "./plans.ts";
 import { wordsOfPost, wordsOfResume } from "./words.ts";
-import type { Company, Post, Resume, Views, WorkAddress } from "./world.ts";
+import type { Company, Expectation, Post, Views, WorkAddress } from "./world.ts";
 
 /** A post, and what lists ask of each that they go through. */
 export interface Opening {
@@ -21,18 +20,25 @@ export interface Opening {
   terms: string;
 }
 
-/** A job seeker whom searches may find. What lists ask of all needs no look into their records, which lie far apart. */
+/** What somebody looks for, as far as lists ask. */
+type Wish = Pick<Expectation, "postId" | "lowestMoney" | "maximumMoney">;
+
+/** A job seeker whom searches may find: what lists ask of all of them. A screen fetches the few whom it shows. */
 export interface Seeker {
   id: number;
   lastSeen: number | undefined;
   hidesActivity: boolean;
-  account: Readonly<Account>;
-  resume: Readonly<Resume>;
   /** When the resume has last changed. */
   renewed: number;
-  /** Codes of the posts that they look for, and of those that they have had. */
-  wanted: readonly number[];
+  /** All that they look for, and what recruiters may know of it. */
+  wishes: readonly Wish[];
+  shown: readonly Wish[];
+  /** Codes of the posts that they have had, and of the trades in which that was. */
   had: readonly (number | null)[];
+  trades: readonly (number | null)[];
+  jobWantedStatus: number;
+  background: number;
+  startWorkDate: string | null;
   /** Where typed words are looked for. */
   text: string;
   /** Whether there is a company that must not find them. */
@@ -45,12 +51,18 @@ export const shelf = {
   /** Of those who look for such work or have done it. */
   worker: (category: number) => `worker ${Math.floor(category / 100)}`,
   field: (category: number) => `field ${Math.floor(category / 10000)}`,
+  /** Those whom nobody finds, who look for such work all the same. */
+  hidden: (category: number) => `hidden ${Math.floor(category / 10000)}`,
   industry: (code: number) => `industry ${code}`,
   talent: (id: number) => `talent ${id}`,
   post: (id: number) => `post ${id}`,
+  marked: (id: number) => `marked ${id}`,
   /** One for each letter of a text. */
   letters: (text: string) => text.split(""),
 };
+
+/** Companies' ids, as accounts name them. */
+export const ANY_COMPANY = ["0", ":"] as const;
 
 /** When a post closes, for job seekers: 0 unless it is published, and by somebody who still recruits there. */
 export function openUntil({ account }: World, { status, endTime, belonger, companyId }: Readonly<Post>): number {
@@ -64,7 +76,13 @@ export function marketShelves(world: World) {
   const { posts, companies, resumes, views } = world.market;
   const { accounts } = world.account;
 
-  const openings = new Shelves(posts, [companies, accounts], (id) => {
+  const bringOpenings = (ids: readonly string[]) => {
+    posts.bring(ids);
+    const found = ids.flatMap((id) => posts.peek(id) ?? []);
+    companies.bring(found.map(({ companyId }) => companyId));
+    accounts.bring(found.map(({ belonger }) => belonger));
+  };
+  const openings = new Shelves(posts, { bring: bringOpenings }, (id) => {
     const post = posts.peek(id);
     const company = companies.peek(post?.companyId ?? 0);
     if (!post || !company) return undefined;
@@ -83,13 +101,18 @@ export function marketShelves(world: World) {
   companies.follow((id) => renewAll(posts.peekWhere("companyId", Number(id))));
   accounts.follow((id) => renewAll(posts.peekWhere("belonger", Number(id))));
 
-  const seekers = new Shelves(resumes, [accounts, views], (id) => {
+  const bringSeekers = (ids: readonly string[]) => {
+    for (const table of [resumes, accounts, views]) table.bring(ids);
+  };
+  const seekers = new Shelves(resumes, { bring: bringSeekers }, (id) => {
     const [account, resume] = [accounts.peek(id), resumes.peek(id)];
     if (!resume || account?.jobSeeker?.step !== 0) return undefined;
     const { hideResumeFromBoss, homepageHideResume, hideActivityFromBoss } = account.jobSeeker.privacy;
-    if (hideResumeFromBoss === 1 || homepageHideResume !== 0) return undefined;
-    const { works, expectations } = resume;
-    const shown = plansShown(account, resume).expectations;
+    const isHidden = hideResumeFromBoss === 1 || homepageHideResume !== 0;
+    const { works } = resume;
+    const wishes = resume.expectations.map(({ postId, lowestMoney, maximumMoney }) => ({
+      ...{ postId, lowestMoney, maximumMoney },
+    }));
     const isShielding =
       works.some(({ shieldCorporation }) => shieldCorporation === 1) ||
       Object.keys(views.peek(id)?.shielded ?? {}).length > 0;
@@ -97,21 +120,25 @@ export function marketShelves(world: World) {
       id: account.id,
       lastSeen: account.lastSeen,
       hidesActivity: hideActivityFromBoss === 1,
-      account,
-      resume,
       renewed: resume.updateTime,
-      wanted: shown.map(({ postId }) => postId),
+      wishes,
+      shown: plansShown(account, resume).expectations.length > 0 ? wishes : [],
       had: works.map(({ postId }) => postId),
+      trades: works.map(({ businessId }) => businessId),
+      jobWantedStatus: account.jobSeeker.jobWantedStatus ?? 0,
+      background: highestEducation(resume) ?? 0,
+      startWorkDate: account.startWorkDate,
       text: wordsOfResume(account, resume),
       isShielding,
     };
-    const done = [...one.wanted, ...one.had].map((code) => shelf.worker(code ?? 0));
-    return { one, shelves: [...expectations.map(({ postId }) => shelf.field(postId)), ...done] };
+    if (isHidden) return { one, shelves: wishes.map(({ postId }) => shelf.hidden(postId)), isApart: true };
+    const done = [...one.shown.map(({ postId }) => postId), ...one.had].map((code) => shelf.worker(code ?? 0));
+    return { one, shelves: [...wishes.map(({ postId }) => shelf.field(postId)), ...done] };
   });
   accounts.follow((id) => seekers.renew(id));
   views.follow((id) => seekers.renew(id));
 
-  const named = new Shelves(companies, [], (id) => {
+  const named = new Shelves(companies, { bring: (ids) => companies.bring(ids) }, (id) => {
     const company = companies.peek(id);
     if (!company) return undefined;
     const text = `${inOneWord(company.name)} ${inOneWord(company.abbreviation)}`;
@@ -119,20 +146,24 @@ export function marketShelves(world: World) {
   });
 
   /** The mail addresses of recruiters, whose endings tell their company. */
-  const mails = new Shelves(accounts, [], (id) => {
+  const recruiters = () => accounts.keysWhere("recruiter.corporationId", ...ANY_COMPANY);
+  const mails = new Shelves(accounts, { bring: (ids) => accounts.bring(ids), keys: recruiters }, (id) => {
     const { email, recruiter } = accounts.peek(id) ?? {};
     if (!email || !recruiter?.corporationId) return undefined;
     const one = { userId: Number(id), companyId: recruiter.corporationId, mail: email.toLowerCase() };
     return { one, shelves: [] };
   });
 
-  /** Who has collected somebody, or a post. */
-  const collectors = new Shelves(views, [], (id) => {
-    const collected = views.peek(id)?.collected;
-    if (!collected) return undefined;
+  /** Who has collected somebody, or a post, or has somebody marked in whatever way. */
+  const collectors = new Shelves(views, { bring: (ids) => views.bring(ids) }, (id) => {
+    const view = views.peek(id);
+    if (!view) return undefined;
+    const { collected, unsuitable } = view;
     const one: { userId: number; collected: Views["collected"] } = { userId: Number(id), collected };
-    const [talents, liked] = [collected.talents, collected.posts].map((marks) => Object.keys(marks).map(Number));
-    return { one, shelves: [...talents!.map(shelf.talent), ...liked!.map(shelf.post)] };
+    const idsOf = (...marks: object[]) => marks.flatMap((some) => Object.keys(some).map(Number));
+    const marked = idsOf(collected.talents, unsuitable.talents, unsuitable.recruiters).map(shelf.marked);
+    const liked = idsOf(collected.posts).map(shelf.post);
+    return { one, shelves: [...idsOf(collected.talents).map(shelf.talent), ...liked, ...marked] };
   });
 
   return { openings, seekers, companies: named, mails, collectors };

@@ -21,8 +21,8 @@ import { kinship } from "../reference/occupations.ts";
 import { answersTo, holds } from "../search/answers.ts";
 import { type Word, wordsIn } from "../search/typed.ts";
 import { isMarkedFor, Market } from "./market.ts";
-import { nearestFirst, plansShown } from "./plans.ts";
-import { educationOut, expectationOut, highestEducation, workOut } from "./resumes.ts";
+import { highestEducation, nearestFirst, plansShown } from "./plans.ts";
+import { educationOut, expectationOut, workOut } from "./resumes.ts";
 import { resumeScore } from "./score.ts";
 import { type Seeker, shelf } from "./shelves.ts";
 import type { Company, Resume } from "./world.ts";
@@ -55,11 +55,11 @@ export function talentRoutes(backend: Backend): Hono {
     const category = postId === 0 ? 0 : market.post(postId).category;
     const found = findTalents(market, me, company, input, category);
     const page = readPage(input);
-    const shown = pageInOrder(found, page, bestFirst).map(({ seeker }) => seeker);
-    const ids = shown.map(({ id }) => id);
+    const ids = pageInOrder(found, page, bestFirst).map(({ seeker }) => seeker.id);
     bringReached(backend, me.account.id, ids);
+    for (const table of [backend.world.account.accounts, market.data.resumes]) table.bring(ids);
     const asked = new Map(wordsIn(input.text("key", "", 100)).flatMap(({ kinds }) => [...kinds]));
-    const list = shown.map((seeker) => talentOut(market, me, seeker, postId, category, asked));
+    const list = ids.map((id) => talentOut(market, me, id, postId, category, asked));
     return ok(pageWith(list, found.length, page));
   });
 
@@ -82,13 +82,12 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input,
   for (const seeker of answers?.keys() ?? (isKinAlone ? seekers.on(shelf.field(category)) : seekers.on())) {
     const { id } = seeker;
     if (id === me.account.id) continue; // a recruiter who looks for work too
-    const [nearest] = category === 0 ? [] : nearestFirst(seeker.resume.expectations, category);
-    const kin = nearest ? kinship(nearest.postId, category) : 0;
-    const isFellow = isKinAlone && seeker.resume.works.some(({ businessId }) => businessId === company.trade);
+    const kin = category === 0 ? 0 : Math.max(0, ...seeker.wishes.map(({ postId }) => kinship(postId, category)));
+    const isFellow = isKinAlone && seeker.trades.includes(company.trade);
     if (isKinAlone && kin === 0) continue;
     if (!fits(seeker)) continue;
     if (isMarkedFor(own(unsuitable, id), postId)) continue;
-    if (seeker.isShielding && market.isShielded(seeker.resume, company)) continue;
+    if (seeker.isShielding && market.isShielded(market.data.resumes.peek(id)!, company)) continue;
     const refreshedAt = refreshed.get(id);
     const isHere = isByPresence && market.isOnline(seeker, seeker.hidesActivity);
     const rank =
@@ -104,10 +103,10 @@ const searchIn = (seekers: Market["shelves"]["seekers"]) => ({
   ofKinds: (codes: readonly number[]) => [...new Set(codes.map(shelf.worker))].flatMap((trade) => seekers.on(trade)),
   withLetters: () => seekers.on(),
   has: ({ text }: Seeker, word: string) => text.includes(word),
-  level({ wanted, had, text }: Seeker, { text: word, kinds }: Word) {
+  level({ shown, had, text }: Seeker, { text: word, kinds }: Word) {
     const levelOf = (code: number | null) => kinds.get(code ?? 0) ?? Level.none;
     const level = Math.max(
-      ...wanted.map(levelOf),
+      ...shown.map(({ postId }) => levelOf(postId)),
       ...had.map((code) => Math.min(levelOf(code), Level.ends)),
       Level.none,
     );
@@ -122,12 +121,12 @@ function talentFilter(input: Input, now: number, category: number) {
   const experience = input.int("startWorkDate", 0);
   const lowest = input.number("lowestMoney", 0);
   const highest = input.number("maximumMoney", 0) || Number.POSITIVE_INFINITY;
-  return ({ account, resume }: Seeker): boolean => {
-    if (status !== null && (account.jobSeeker?.jobWantedStatus ?? 0) !== status) return false;
-    if (education !== 0 && !isEducated(highestEducation(resume) ?? 0, education)) return false;
-    if (experience !== 0 && !hasWorkedFor(account.startWorkDate, experience, now)) return false;
+  return ({ jobWantedStatus, background, startWorkDate, shown }: Seeker): boolean => {
+    if (status !== null && jobWantedStatus !== status) return false;
+    if (education !== 0 && !isEducated(background, education)) return false;
+    if (experience !== 0 && !hasWorkedFor(startWorkDate, experience, now)) return false;
     if (lowest > 0 || highest < Number.POSITIVE_INFINITY) {
-      const [wish] = nearestFirst(plansShown(account, resume).expectations, category);
+      const [wish] = nearestFirst(shown, category);
       if (!wish) return false;
       // Whose pay is open takes any.
       const { lowestMoney, maximumMoney } = wish;
@@ -155,12 +154,13 @@ const isOnline = (market: Market, account: Account) => market.isOnline(account, 
 function talentOut(
   market: Market,
   me: Caller,
-  { account, resume }: Seeker,
+  id: number,
   postId: number,
   category: number,
   asked: ReadonlyMap<number, number>,
 ) {
-  const chat = chatBetween(market.backend, account.id, me.account.id);
+  const [account, resume] = [market.backend.world.account.accounts.peek(id)!, market.data.resumes.peek(id)!];
+  const chat = chatBetween(market.backend, id, me.account.id);
   const { expectations, status } = plansShown(account, resume);
   const wish = nearestFirst(expectations, category).reduce<Resume["expectations"][number] | undefined>(
     (best, one) => (best && (asked.get(best.postId) ?? 0) >= (asked.get(one.postId) ?? 0) ? best : one),

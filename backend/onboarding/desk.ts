@@ -46,9 +46,8 @@ export function addOnboardingDesk(backend: Backend, flow: Flow): void {
     title: "企业认证",
     empty: "没有等待审核的企业",
     entries: () =>
-      accounts.look().flatMap(({ id, phone, recruiter }) => {
-        if (recruiter?.step !== Step.underReview) return [];
-        const { company, outPost } = recruiter;
+      accounts.peekWhere("recruiter.step", Step.underReview).map(({ id, phone, recruiter }) => {
+        const { company, outPost } = recruiter!;
         return {
           id: String(id),
           at: Date.parse(company.approve?.createTime ?? "") || backend.clock.now(),

@@ -84,7 +84,7 @@ export function assistanceRoutes(backend: Backend): Hono {
   const help = (id: number) => {
     const one = assistances.get(id);
     if (one) cards.market.show(one.userId, [one.userId]); // who waits for it sees it at once
-    const friend = accounts.look().find(({ id, jobSeeker }) => jobSeeker?.step === 0 && id !== one?.userId);
+    const friend = cards.market.shelves.seekers.on().find(({ id }) => id !== one?.userId);
     if (one && isRunning(one) && friend) one.helperIds.push(friend.id);
   };
 

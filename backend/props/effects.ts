@@ -5,7 +5,7 @@ import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { postOut } from "../market/out.ts";
-import { highestEducation } from "../market/resumes.ts";
+import { highestEducation } from "../market/plans.ts";
 import { readPage, recordsPage } from "../paging.ts";
 import { Category, nameOf } from "../reference/dictionaries.ts";
 import { Ledger, type Seen } from "../statistics/ledger.ts";

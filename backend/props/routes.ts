@@ -117,7 +117,10 @@ export function propRoutes(backend: Backend): Hono {
   const mustBeReachable = (me: Caller, id: number) => {
     const account = market.account(id);
     if (!account?.jobSeeker) refuse("该求职者不存在");
-    if (!chatBetween(backend, id, me.account.id)) market.mustAcceptChat(account, me);
+    if (!chatBetween(backend, id, me.account.id)) {
+      market.mustAcceptChat(account, me);
+      backend.measures.talks.check(me.account.id);
+    }
     return id;
   };
 

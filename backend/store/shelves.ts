@@ -1,36 +1,109 @@
+import type { Store } from "./store.ts";
 import type { Key, Table } from "./table.ts";
+
+/** Of very many records so many are read at once. */
+const PORTION = 200;
+/** So long, in milliseconds, nobody else has their turn. */
+const AT_ONCE = 10;
+
+/** The list that somebody asks for is still being filled. */
+export class Unready extends Error {
+  constructor(readonly until: Promise<void>) {
+    super("The list isn't ready");
+  }
+}
+
+/** Where the records of a list stand. */
+interface Source {
+  /** Reads at once what is worked out of these. */
+  bring: (keys: readonly string[]) => void;
+  /** The keys of those that may belong there; without it all are looked at. */
+  keys?: () => readonly string[];
+}
+
+interface Laid<T> {
+  one: T;
+  shelves: readonly string[];
+  /** It is not among all. */
+  isApart?: boolean;
+}
 
 /**
  * What lists ask of records, worked out beforehand. Each lies on the shelves that are named with it, so that a list looks only at
- * those which may belong there. What has changed is worked out anew once somebody asks.
+ * those which may belong there. What has changed is worked out anew once somebody asks. The records themselves stay in the file: of
+ * hundreds of thousands only what `workOut` returns is kept.
  */
 export class Shelves<R, T extends object> {
   private readonly known = new Map<string, { one: T; shelves: readonly string[] }>();
   private readonly shelves = new Map<string, T[]>();
   /** What has to leave which shelf. */
   private readonly gone = new Map<string, Set<T>>();
-  /** The keys of what has changed; before anybody has asked that is everything. */
-  private changed: Set<string> | null = null;
+  /** The keys of what has changed since they have been filled. */
+  private readonly changed = new Set<string>();
+  /** Each name once. */
+  private readonly names = new Map<string, string>();
+  private state: "new" | "filling" | "full" = "new";
+  private place = 0;
+  /** Resolves once all are there, where that is done beside other work. */
+  filled: Promise<void> | null = null;
 
-  /** `workOut` leaves out what no list shows; it looks into `others` too, which are read as a whole before the first list. */
+  /** `workOut` leaves out what no list shows. */
   constructor(
     private readonly table: Table<R>,
-    private readonly others: readonly Pick<Table<unknown>, "look">[],
-    private readonly workOut: (key: string) => { one: T; shelves: readonly string[] } | undefined,
+    private readonly source: Source,
+    private readonly workOut: (key: string) => Laid<T> | undefined,
   ) {
     table.follow((key) => this.renew(key));
   }
 
   /** Something else has changed on which this one depends. */
   renew(key: Key): void {
-    this.changed?.add(String(key));
+    if (this.state !== "new") this.changed.add(String(key));
+  }
+
+  /** Fills them beside all other work. Whoever asks before that has to wait. */
+  fill(store: Store, isOver: () => boolean): Promise<void> {
+    this.filled ??= this.fillInTurns(store, isOver);
+    return this.filled;
+  }
+
+  private async fillInTurns(store: Store, isOver: () => boolean): Promise<void> {
+    while (this.state !== "full" && !isOver())
+      await store.turn(() => {
+        const end = performance.now() + AT_ONCE;
+        while (!isOver() && this.take() && performance.now() < end);
+        return true;
+      }, "lists");
+  }
+
+  get isFilling(): boolean {
+    return this.filled !== null && this.state !== "full";
+  }
+
+  /** Takes in some more; false once all are there. */
+  private take(): boolean {
+    const { table, source, place } = this;
+    this.state = "filling";
+    const from = source.keys?.().slice(place, place + PORTION);
+    const found = from ? from.map((key, nth) => [place + nth + 1, key] as const) : table.keysFrom(place, PORTION);
+    const keys = found.map(([, key]) => key);
+    source.bring(keys);
+    for (const key of keys) this.put(key);
+    this.place = found.at(-1)?.[0] ?? place;
+    if (found.length === PORTION) return true;
+    this.state = "full";
+    return false;
   }
 
   /** All that lie on a shelf, or simply all, in no order. */
   on(name = ""): readonly T[] {
-    if (!this.changed) for (const other of this.others) other.look();
-    for (const key of this.changed ?? this.table.entries().map(([key]) => key)) this.put(key);
-    this.changed = new Set();
+    if (this.filled && this.isFilling) throw new Unready(this.filled);
+    if (this.state !== "full") {
+      while (this.take());
+      for (const key of this.table.unstored()) this.put(key);
+    }
+    for (const key of this.changed) this.put(key);
+    this.changed.clear();
     for (const [name, ones] of this.gone) this.clear(name, ones);
     this.gone.clear();
     return this.shelves.get(name) ?? [];
@@ -47,11 +120,18 @@ export class Shelves<R, T extends object> {
     const found = this.workOut(key);
     const one = known && found ? Object.assign(known.one, found.one) : (known?.one ?? found?.one);
     if (!one) return;
-    const names = found ? [...new Set(["", ...found.shelves])] : [];
-    for (const name of before) if (!names.includes(name)) this.take(one, name);
+    const wanted = found ? new Set([...(found.isApart ? [] : [""]), ...found.shelves]) : [];
+    const names = [...wanted].map((name) => this.nameOf(name));
+    for (const name of before) if (!names.includes(name)) this.remove(one, name);
     for (const name of names) if (!before.includes(name)) this.lay(one, name);
     if (found) this.known.set(key, { one, shelves: names });
     else this.known.delete(key);
+  }
+
+  private nameOf(name: string): string {
+    const known = this.names.get(name);
+    if (known === undefined) this.names.set(name, name);
+    return known ?? name;
   }
 
   private lay(one: T, name: string): void {
@@ -60,7 +140,7 @@ export class Shelves<R, T extends object> {
     else this.shelves.set(name, [one]);
   }
 
-  private take(one: T, name: string): void {
+  private remove(one: T, name: string): void {
     const gone = this.gone.get(name);
     if (gone) gone.add(one);
     else this.gone.set(name, new Set([one]));

@@ -89,6 +89,21 @@ export class Table<T> {
     return this.prepare(sql).raw().all(value, after, most) as [number, string][];
   }
 
+  /** The keys of the next ones, as they are stored, each with its place there. */
+  keysFrom(after: number, most: number): [number, string][] {
+    const sql = `SELECT rowid, key FROM "${this.name}" WHERE rowid > ? ORDER BY rowid LIMIT ?`;
+    return this.prepare(sql).raw().all(after, most) as [number, string][];
+  }
+
+  /** The keys of what the file may not know yet as it is. */
+  unstored = (): string[] => [...this.given.keys()];
+
+  /** The keys of those with a value from one to another, as they are stored. */
+  keysWhere<Way extends string>(path: Way, from: ValueAt<T, Way> & Key, to: ValueAt<T, Way> & Key): string[] {
+    const sql = `SELECT key FROM "${this.name}" WHERE body ->> '$.${path}' BETWEEN ? AND ?`;
+    return (this.prepare(sql).raw().all(from, to) as [string][]).map(([key]) => key);
+  }
+
   /** The same with their keys. */
   entriesWhere<Way extends string>(path: Way, from: ValueAt<T, Way> & Key, to = from): [key: string, record: T][] {
     const found = this.find(path, from, to);

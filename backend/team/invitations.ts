@@ -55,7 +55,9 @@ export class Invitations {
   waitingFor(account: Account): string | null {
     const { clock, world } = this.backend;
     const waiting = this.all.entriesWhere("phone", account.phone);
-    const isAsked = (world.team.invitedToday.peek(account.id)?.until ?? 0) > clock.now();
+    // Whoever has no company yet has no home either that it could keep them from.
+    const hasHome = account.recruiter?.step !== Step.begin;
+    const isAsked = hasHome && (world.team.invitedToday.peek(account.id)?.until ?? 0) > clock.now();
     const [code] =
       waiting.findLast(([, { state }]) => state === "opened") ??
       waiting.findLast(([, one]) => one.state === "pending" && !isAsked && !this.isRefused(one.companyId, account)) ??

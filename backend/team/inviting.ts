@@ -60,7 +60,7 @@ export function invitingRoutes(backend: Backend): Hono {
     const text = `${invites}，职务：${nameOf(Category.duty, duty)}。点击链接查看`;
     const sent = world.account.texts.where("phone", phone).findLast((one) => one.text.includes(`】${invites}`));
     if (sent && clock.age(sent.at) < MINUTE)
-      return sent.text.endsWith(text) ? ok() : refuse("邀请发送过于频繁，请稍后再试");
+      return sent.text.endsWith(text) ? ok() : refuse("邀请发送过于频繁，请1分钟后再试");
     backend.measures.texts.take(me.account.id);
     invitations.deliver(code, invitation);
     sendText(backend, phone, text, linkOf(code));

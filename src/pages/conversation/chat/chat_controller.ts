@@ -198,8 +198,10 @@ export class ChatController implements Logic {
 
   readonly audioCall = new Task(async (ask) => {
     const { argModel, history } = this.send;
-    if (history.sessionId === null) return VelmoraToast.show("请稍后再拨打");
-    if (history.since === 0 && history.list.rows.every((message) => this.send.isMine(message)))
+    if (history.sessionId === null) return VelmoraToast.show(this.send.opening.message || "请稍后再拨打");
+    const { rows } = history.list;
+    const isUnanswered = rows.every((one) => this.send.isMine(one) && !one.customEvent?.startsWith("send_call"));
+    if (history.since === 0 && rows.length > 0 && isUnanswered)
       return VelmoraToast.show("对方回复您后，才能拨打语音电话");
     if ((await ask(permissions.request("microphone"))) !== "granted") return VelmoraToast.show("请打开麦克风权限");
     AppNavigator.toChatAudioCallPage({
