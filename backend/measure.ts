@@ -48,6 +48,16 @@ export class Measure {
     if (mine && mine.amount >= this.most && this.clock.age(mine.since) < this.lasts) this.take(who);
   }
 
+  /** Counts it too, and leaves to others what comes of it where none is left. */
+  grants(who: number | string): boolean {
+    try {
+      this.take(who);
+      return true;
+    } catch {
+      return false;
+    }
+  }
+
   /** They begin anew. */
   forget(who: number | string): void {
     this.known.delete(who);
@@ -71,7 +81,14 @@ export const measuresOf = (clock: Clock) => ({
   /** Files that an account has sent, and their bytes. */
   files: new Measure(clock, 1_000, DAY),
   bytes: new Measure(clock, 1_000 * 1024 * 1024, DAY),
-  /** People with whom an account begins to talk. */
+  /** Posts and people that an account looks at, and that learn of it. */
+  looks: new Measure(clock, 300, DAY),
+  /** Calls to one person. */
+  calls: new Measure(clock, 10, HOUR, undefined, "拨打过于频繁"),
+  /** Invitations into companies, by text message to one number, and requests to be let in of one account. */
+  invitations: new Measure(clock, 5, DAY, undefined, "该手机号今天收到的邀请过多"),
+  requests: new Measure(clock, 20, DAY),
+  /** People with whom a phone number begins to talk: it outlives the account. */
   talks: new Measure(clock, 200, DAY, undefined, "您新沟通的人数已达一天的上限"),
   /** What an account writes to others, in characters and what each message costs besides: some 8,000 short ones. */
   messages: new Measure(clock, 5_000_000, DAY),

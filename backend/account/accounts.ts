@@ -108,8 +108,8 @@ export function signIn(backend: Backend, account: Account, dignity: Dignity): st
 
 /** Forgets what was sent to a phone whose number somebody gives up, and where they were at home with it. */
 export function forgetPhone({ world }: Backend, phone: string): void {
-  const { codes, texts, devices } = world.account;
-  for (const table of [codes, texts, devices]) table.deleteWhere("phone", phone);
+  const { codes, typed, texts, devices } = world.account;
+  for (const table of [codes, typed, texts, devices]) table.deleteWhere("phone", phone);
 }
 
 const ALLOWED_PER_MONTH = 3;

@@ -27,6 +27,13 @@ export function askerOf(c: Context): Asker {
   return { device, isNew, address: addressOf(c) };
 }
 
+/** One on which somebody has signed in before waits for nobody else at its address. */
+export function ownDeviceOf({ world }: Backend, c: Context): string | undefined {
+  const device = getCookie(c, "device") ?? "";
+  const isKnown = DEVICE.test(device) && world.account.devices.keyAfter(`${device}/`)?.startsWith(device);
+  return isKnown ? device : undefined;
+}
+
 /** Whether somebody has proved there before that the number is theirs. */
 export const isAtHome = ({ world }: Backend, { device }: Asker, phone: string): boolean =>
   world.account.devices.has(`${device}/${phone}`);

@@ -334,7 +334,7 @@ test("chats go with a cancelled account, and who has asked for something there i
   expect([chats.get(chatSessionId), messages.look().length]).toEqual([undefined, held - 2]);
   expect(world.support.notices.where("userId", recruiter.account.id).at(-1)).toMatchObject({
     title: "对方已注销账号",
-    content: expect.stringMatching(`“${post.title}”：未答复的请求（交换电话）已取消。$`),
+    content: expect.stringMatching(/^.+：未答复的请求（交换电话）已取消。$/),
   });
   expect(await text(recruiter, "您好")).toMatchObject({ code: 500 });
 });

@@ -3,6 +3,7 @@ import type { Account, Dignity } from "../account/world.ts";
 import { type Backend, type Caller, own, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
 import { recruits } from "../market/membership.ts";
+import { markOf } from "../secret.ts";
 import { Ledger } from "../statistics/ledger.ts";
 import { tell } from "../support/notices.ts";
 import type { World } from "../world.ts";
@@ -25,6 +26,9 @@ const OUTLASTS = /^(interview_sign_in|send_call_(refuse|unaccept|cancel|over))$/
 /** Requests in one chat that can still be answered. */
 const MOST_WAITING = 200;
 
+/** Nobody says more to somebody who has never answered. */
+const MOST_UNANSWERED = 50;
+
 /** So many messages are searched at once. */
 const LONG = 5_000;
 
@@ -42,6 +46,8 @@ export const shownName = ({ nickName, recruiter }: Account, dignity: Dignity): s
 
 const pairOf = ({ jobSeekerId, recruiterId }: Pick<Chat, "jobSeekerId" | "recruiterId">) =>
   `${jobSeekerId}/${recruiterId}`;
+
+const blockOf = (by: number, phone: string) => `${by}/${markOf(phone, by)}`;
 
 /** What can be answered in a chat, by what was said. */
 const ASKED: Record<string, string> = {
@@ -186,11 +192,14 @@ export class Chats {
     }
     if (!GOES_ON.test(event ?? "") && chat.sides[otherSide(dignity)].isBlocking) refuse("对方已将您屏蔽，消息无法送达");
 
+    const isUnanswered = !chat.sides[otherSide(dignity)].hasSpoken && chat.count >= MOST_UNANSWERED;
+    if (isUnanswered && !GOES_ON.test(event ?? "")) refuse("对方回复后，才能继续发送消息");
+
     const time = Math.max(now, (this.newest(chat)?.time ?? 0) + 1);
     const data = (body.customExts ?? {}) as Saying["data"];
     const customExts = event && own(this.backend.said, event)?.({ chat, from, to, dignity, at: time, data });
 
-    if (!known) this.backend.measures.talks.take(from.id); // it has begun
+    if (!known) this.backend.measures.talks.take(from.phone); // it has begun
     const isSignal = event !== null && SIGNALS.includes(event);
     const message: Message = {
       id: isSignal ? `${chat.id}-s${this.backend.nextId()}` : idOf(chat, chat.count),
@@ -251,6 +260,7 @@ export class Chats {
     if (!hasSignedUp(me)) refuse("请先完善个人信息");
     if (to.id === account.id) refuse("不能和自己沟通");
     if (!(dignity === 1 ? to.recruiter : to.jobSeeker)) refuse("对方账号不存在");
+    if (this.data.blocks.has(blockOf(to.id, account.phone))) refuse("对方已将您屏蔽，消息无法送达");
     if (dignity === 2) this.market.mustAcceptChat(to, me);
     const [jobSeekerId, recruiterId] = dignity === 1 ? [account.id, to.id] : ([to.id, account.id] as const);
     const two = { id: this.backend.nextId(), jobSeekerId, recruiterId, begunBy: dignity };
@@ -262,7 +272,7 @@ export class Chats {
   private count(chat: Chat, { id, by, time, type, body }: Message): void {
     if (chat.sides[by].read === chat.count) chat.sides[by].read++; // their own words are nothing new to them
     chat.count++;
-    chat.sides[by].hasSpoken = true;
+    if (!/_refuse$/.test(String(body.customEvent))) chat.sides[by].hasSpoken = true;
     if (body.customEvent !== "send_call_over") chat.sides[otherSide(by)].unread++; // they were there
     if (type !== "custom") return;
     const { customEvent, customExts } = body as { customEvent: string; customExts: Record<string, unknown> };
@@ -304,8 +314,9 @@ export class Chats {
   }
 
   /** The others see at once that the chats are gone; what was said in them may take a while. */
-  async forget(userId: number): Promise<void> {
+  async forget({ id: userId, phone }: Readonly<Account>): Promise<void> {
     const { store, im } = this.backend;
+    this.data.blocks.deleteWhere("by", userId);
     const { chats, pairs, phrases, searches, resumeFiles } = this.data;
     for (const kept of [phrases, searches, resumeFiles]) kept.delete(userId);
     const sides = [
@@ -314,15 +325,18 @@ export class Chats {
     ] as const;
     for (const [side, dignity] of sides)
       for await (const [, chat] of store.each(chats, side, userId)) {
-        chat.sides[otherSide(dignity)].deleted = chat.count;
+        const side = chat.sides[otherSide(dignity)];
+        side.deleted = chat.count;
         const { id, hxUname } = this.partner(chat, dignity);
+        if (side.isBlocking) this.data.blocks.set(blockOf(id, phone), { by: id }); // also should they come back
         im.pushChats(hxUname);
         im.pushGone(hxUname, chat.id);
         const asked = waitingIn(chat);
         if (!asked) continue;
         chat.waiting = []; // told once, should the server begin anew
+        // Whoever writes advertisement into a title has nobody read it in the system's own words.
         const post = this.market.data.posts.peek(chat.positionId ?? 0);
-        const about = post ? `${this.market.company(post.companyId).abbreviation}“${post.title}”：` : "";
+        const about = post ? `${this.market.company(post.companyId).abbreviation}：` : "";
         tell(this.backend, id, { type: 2, title: "对方已注销账号", content: `${about}${asked}已取消。` });
       }
     for (const [side] of sides)

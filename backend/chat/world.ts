@@ -4,6 +4,8 @@ import type { Store } from "../store/store.ts";
 export const chatTables = (store: Store) => ({
   chats: store.table<Chat>("chats", ["jobSeekerId", "recruiterId", "positionId"]),
   /** Their ids, by the two who talk. */
+  /** Who has blocked whom, whose account is gone, by a mark of the number. */
+  blocks: store.table<{ by: number }>("blocks", ["by"]),
   pairs: store.table<number>("pairs"),
   /** By their ids, which hold the chat's and their place in it. */
   messages: store.table<Message>("messages"),

@@ -107,8 +107,17 @@ export class Market {
     return this.data.visits.peekWhere("what", `${kind}/${id}`);
   }
 
-  /** Who is looked at sees it at once. A recruiter may look at a talent for one of their posts. */
-  visit(userId: number, kind: Visited, id: number, at = this.now, positionId = 0): void {
+  /**
+   * Who is looked at sees it at once, but not from whoever looks at everybody to be seen. A recruiter may look at a talent for one of
+   * their posts.
+   */
+  visit(userId: number, kind: Visited, id: number, at?: number, positionId = 0): void {
+    const isFirst = at === undefined && !this.knowsOfVisit(userId, kind, id);
+    if (isFirst && !this.backend.measures.looks.grants(userId)) this.visitSecretly(userId, kind, id);
+    else this.visitOpenly(userId, kind, id, at ?? this.now, positionId);
+  }
+
+  private visitOpenly(userId: number, kind: Visited, id: number, at: number, positionId: number): void {
     const what = `${kind}/${id}`;
     if (kind === "post" && !this.knowsOfVisit(userId, kind, id)) this.post(id).looks += 1;
     const visit = this.data.visits.set(`${userId}/${what}`, { userId, what, at });

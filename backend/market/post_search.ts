@@ -1,5 +1,5 @@
 import { Level } from "../../src/utils/kind_search.ts";
-import { DAY } from "../clock.ts";
+import { DAY, HOUR } from "../clock.ts";
 import type { Input } from "../input.ts";
 import type { Caller } from "../kit.ts";
 import { AtWork } from "../props/at_work.ts";
@@ -76,6 +76,9 @@ interface Found {
 export const bestFirst = (a: Found, b: Found) =>
   b.rank - a.rank || a.turn - b.turn || a.metres - b.metres || b.at - a.at || b.post.id - a.post.id;
 
+/** Days begin at midnight in China. */
+const EAST = 8 * HOUR;
+
 /** Of what a company publishes in a day, so many stand where they belong, and each further so many these rows behind that. */
 const [AT_ONCE, ROWS] = [3, 15];
 
@@ -92,7 +95,7 @@ function takeTurns(all: readonly Found[], areEqual: boolean, isPaid: (one: Found
   for (const own of companies.values()) {
     const days = new Map<number, number>();
     for (const [turn, one] of own.sort(bestFirst).entries()) {
-      const day = Math.floor(one.at / DAY);
+      const day = Math.floor((one.at + EAST) / DAY);
       const before = days.get(day) ?? 0;
       days.set(day, before + 1);
       if (before >= AT_ONCE) later.set(one, ROWS * Math.floor(before / AT_ONCE));

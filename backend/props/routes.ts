@@ -119,7 +119,7 @@ export function propRoutes(backend: Backend): Hono {
     if (!account?.jobSeeker) refuse("该求职者不存在");
     if (!chatBetween(backend, id, me.account.id)) {
       market.mustAcceptChat(account, me);
-      backend.measures.talks.check(me.account.id);
+      backend.measures.talks.check(me.account.phone);
     }
     return id;
   };

@@ -10,6 +10,7 @@ export function clientAddress({ headers, socket }: IncomingMessage): string {
   const written = told?.split(",").at(-1)?.trim() ?? socket.remoteAddress ?? "";
   const address = written.replace(/^::ffff:(?=[\d.]+$)/i, ""); // one of the older kind, as the newer kind writes it
   if (!ADDRESS_HEADER && /^127\.|^::1$/.test(address)) return "";
-  // Whoever has one address of the newer kind has 2 to the 64 of them.
-  return address.includes(":") ? address.split("::")[0]!.split(":").slice(0, 4).join(":") : address;
+  // Whoever has one address of the newer kind has 2 to the 64 of them, and often 256 such networks.
+  const [a, b, c, d = "0"] = address.includes(":") ? address.split("::")[0]!.split(":") : [];
+  return a === undefined ? address : [a, b, c, d.padStart(4, "0").slice(0, 2)].join(":");
 }

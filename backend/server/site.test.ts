@@ -67,7 +67,7 @@ test.each([
   ["1.2.3.4", "1.2.3.4"],
   ["::ffff:1.2.3.4", "1.2.3.4"],
   ["a client's own word, ::FFFF:1.2.3.4", "1.2.3.4"],
-  ["2001:db8:1:2:3:4:5:6", "2001:db8:1:2"],
+  ["2001:db8:1:2:3:4:5:6", "2001:db8:1:00"],
 ])("a proxy that tells of %s means %s", (told, address) => {
   vi.stubEnv("ADDRESS_HEADER", "X-Real-IP");
   const asked = { headers: { "x-real-ip": told }, socket: {} } as unknown as IncomingMessage;

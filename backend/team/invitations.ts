@@ -1,23 +1,18 @@
-import { createHash } from "node:crypto";
 import dayjs from "dayjs";
 import { Step } from "../account/steps.ts";
 import type { Account } from "../account/world.ts";
 import { DAY } from "../clock.ts";
 import { type Backend, refuse } from "../kit.ts";
 import type { Company } from "../market/world.ts";
-import { secret } from "../secret.ts";
+import { markOf, secret } from "../secret.ts";
 import { Members } from "./members.ts";
 import type { Invitation } from "./world.ts";
 
 /** A company that was refused leaves that number in peace for so long. */
 const REFUSAL_HOLDS = 30 * DAY;
 
-/**
- * Outlives the account, so that nobody is pestered who cancels it and comes back. A thousand numbers share each mark: it names
- * none, and a company hardly ever invites two of them.
- */
-const refusalKey = (companyId: number, phone: string) =>
-  `${companyId}/${createHash("sha256").update(`${companyId}/${phone}`).digest("hex").slice(0, 5)}`;
+/** Outlives the account, so that nobody is pestered who cancels it and comes back. */
+const refusalKey = (companyId: number, phone: string) => `${companyId}/${markOf(phone, companyId)}`;
 
 /**
  * An invitation is for a phone number, whoever's it is: there it waits, known by its code, until it is answered. By itself it

@@ -25,7 +25,7 @@ export function joiningRoutes(backend: Backend): Hono {
     const input = await read(c);
     const email = emailOrRefuse(input.text("email"));
     const outName = input.text("outName", undefined, 20);
-    backend.measures.records.take(me.account.id);
+    backend.measures.requests.take(me.account.phone);
     const { id: userId, phone } = me.account;
     me.account.email = email;
     for (const earlier of world.team.requests.where("userId", userId))
