@@ -325,7 +325,7 @@ test("what cards and calls say of people, posts and companies is the server's wo
 
 test("chats go with a cancelled account, and who has asked for something there is told", async () => {
   const back = await twoPeople();
-  const { seeker, recruiter, text, event, post, world } = back;
+  const { seeker, recruiter, text, event, world } = back;
   const { chatSessionId } = (await text(seeker, "您好")).data;
   await event(recruiter, "exchange_phone_initiator");
   const { chats, messages } = world.chat;
