@@ -13,13 +13,15 @@ import { join } from "node:path";
 import Database from "libsql";
 import { expect, test, vi } from "vitest";
 import type { Account } from "./account/world.ts";
-import { DAY, HOUR, MINUTE } from "./clock.ts";
+import { DAY, day, HOUR, MINUTE } from "./clock.ts";
 import { balanceOf } from "./coins/coins.ts";
 import type { Movement } from "./coins/world.ts";
 import { openBackend } from "./disk.ts";
 import type { Interview } from "./interviews/world.ts";
 import type { Company } from "./market/world.ts";
 import { AtWork } from "./props/at_work.ts";
+import type { Use } from "./props/world.ts";
+import { noteHealth } from "./store/health.ts";
 import { Store } from "./store/store.ts";
 import type { Table } from "./store/table.ts";
 import { noticesOf } from "./support/notices.ts";
@@ -77,6 +79,54 @@ test("data that has been damaged or lost is no reason to begin anew", () => {
     harm(join(folder, "data.sqlite"));
     for (let starts = 0; starts < 2; starts++) expect(() => openBackend(folder)).toThrow(/nothing in|damaged/);
   }
+});
+
+test("a large file that nobody has closed is read beside the work, and once it is found damaged nobody opens it any more", async () => {
+  const folder = newFolder();
+  const file = join(folder, "data.sqlite");
+  openBackend(folder, { sample: false }).close();
+  const db = new Database(file);
+  db.exec("CREATE TABLE ballast AS SELECT zeroblob(40000000)");
+  db.close();
+  const examineBeside = vi.fn<(file: string) => Promise<void>>(() => new Promise(() => {}));
+  const open = (where = folder) => openBackend(where, { examineBeside });
+  open().close(); // before the end of it is known
+  examineBeside.mockResolvedValue();
+  const { close } = open();
+  await Promise.resolve();
+  close();
+  expect(examineBeside).toHaveBeenCalledTimes(2);
+
+  open().close();
+  expect(examineBeside).toHaveBeenCalledTimes(2);
+  const copy = newFolder();
+  cpSync(folder, copy, { recursive: true });
+  open(copy);
+  expect(examineBeside).toHaveBeenCalledTimes(3);
+
+  const { backend, close: closeDamaged } = open();
+  backend.clock.advance(MINUTE);
+  noteHealth(file, "damaged");
+  const before = readFileSync(file);
+  closeDamaged();
+  expect(readFileSync(file).equals(before)).toBe(true);
+  expect(() => open()).toThrow(/damaged/);
+});
+
+test("what nobody can see any more goes while others come", async () => {
+  const { clock, phoneOf, world } = tryOut();
+  const { account, market, statistics } = world;
+  await phoneOf("13903160101", 1);
+  const old = [account.sessions, market.visits, statistics.days].map((table) => table.entries().length);
+  expect(Math.min(...old)).toBeGreaterThan(0);
+  clock.advance(7 * 365 * DAY);
+  const { call } = await phoneOf("13903160102", 1);
+  const posts = market.posts.look().slice(0, Math.max(...old) / 50);
+  for (const { id } of posts) await call("POST", "/post/publishPost/getPublishPost", { postId: id });
+  expect([account.sessions.look().length, market.visits.look().length]).toEqual([1, posts.length]);
+  const dates = statistics.days.entries().map(([date]) => date);
+  const added = dates.filter((date) => date > day(clock.now() - DAY)).length;
+  expect(dates.length - added).toBeLessThanOrEqual(old[2]! - 2 * added);
 });
 
 test("an upload that breaks off leaves nothing, neither on the disk nor in the tables", async () => {
@@ -293,6 +343,31 @@ test("cards and red envelopes of an earlier version are carried over, none lost 
     expect([...new AtWork(backend).refreshed().keys()]).toEqual([5]);
     close();
   }
+});
+
+test("to how many a card of an earlier version has shown its post stays known", () => {
+  const folder = newFolder();
+  openBackend(folder, { sample: false }).close();
+  const store = new Store(join(folder, "data.sqlite"));
+  const { facts, props } = openWorld(store);
+  facts.set("version", 17);
+  props.uses.set(9, { id: 9, kind: "EXPOSURE" } as Use);
+  const noon = new Date(2026, 0, 1, 12).getTime();
+  for (const [seenBy, days] of [
+    [5, 0],
+    [5, 1],
+    [6, 1],
+  ] as const) {
+    const at = noon + days * DAY;
+    props.exposed.set(`9/${seenBy}/${day(at)}`, { useId: 9, seenBy, at });
+  }
+  store.close();
+  const { uses, exposed } = openBackend(folder).backend.world.props;
+  expect(uses.get(9)!.shownTo).toEqual({ people: 2, days: { "2026-01-01": 1, "2026-01-02": 2 } });
+  expect(exposed.entries().map(([key, { at }]) => [key, at])).toEqual([
+    ["9/5", noon + DAY],
+    ["9/6", noon + DAY],
+  ]);
 });
 
 test("what companies had paid for becomes their administrator's, or else that of whoever has paid", () => {

@@ -6,7 +6,7 @@ import { type BackendOptions, createBackend } from "./app.ts";
 import { Payouts } from "./coins/payouts.ts";
 import { refuse, report } from "./kit.ts";
 import type { FileStore } from "./storage/routes.ts";
-import { Store } from "./store/store.ts";
+import { type Examination, Store } from "./store/store.ts";
 import { bringUpToDate, UPLOADS } from "./versions.ts";
 import { openWorld } from "./world.ts";
 
@@ -59,18 +59,26 @@ function diskFiles(folder: string): FileStore {
   };
 }
 
+export interface DiskOptions extends Pick<BackendOptions, "sample" | "standIns"> {
+  /** Without it a large file that nobody has closed is read before the work begins. */
+  examineBeside?: Examination;
+}
+
 /** The back end with its data in a folder: its tables in one file, and the files that people have stored. */
-export function openBackend(folder: string, options: Pick<BackendOptions, "sample" | "standIns"> = {}) {
+export function openBackend(folder: string, { examineBeside, ...options }: DiskOptions = {}) {
   const file = join(folder, "data.sqlite");
   mkdirSync(folder, { recursive: true, mode: 0o700 });
   closeSync(openSync(file, "a", 0o600)); // it holds logins: what SQLite puts beside it is closed to others too
-  const store = new Store(file);
+  const store = new Store(file, true, examineBeside);
   const world = openWorld(store);
   bringUpToDate(world, store, folder);
   const backend = createBackend({ store, world, files: diskFiles(join(folder, UPLOADS)), ...options });
   /** Whether somebody has deleted the data, to begin anew. */
   const isGone = () => !existsSync(file);
   let isOpen = true;
+  let filled = Promise.resolve();
+  for (const lists of Object.values(backend.shelves)) filled = lists.fill(store, () => !isOpen, filled);
+  filled.catch((error) => report("lists", error));
   void new Payouts(backend).keepSending(() => !isOpen || isGone());
   return {
     backend,

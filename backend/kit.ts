@@ -100,7 +100,7 @@ export interface Caller {
 }
 
 /** A login ends when it has not been used for this long. */
-const LOGIN_LASTS = 180 * DAY;
+export const LOGIN_LASTS = 180 * DAY;
 
 /** Says why a recruiter whom their company has disabled has no access. */
 export const DISABLED = "您的账号已被企业禁用，请联系企业管理员";

@@ -2,12 +2,12 @@ import { existsSync, readFileSync, rmSync } from "node:fs";
 import { join } from "node:path";
 import type { PropKind } from "../src/common/prop_kind.ts";
 import type { Account } from "./account/world.ts";
-import { DAY } from "./clock.ts";
+import { DAY, day } from "./clock.ts";
 import { numberFor } from "./coins/orders.ts";
 import type { Cause, Invoice, Movement, Order } from "./coins/world.ts";
 import { envelopeEnd } from "./interviews/state.ts";
 import type { WorkAddress } from "./market/world.ts";
-import { endKey } from "./props/at_work.ts";
+import { countShown, endKey } from "./props/at_work.ts";
 import type { Bundle, Holds, Owner } from "./props/world.ts";
 import { Category, dictionaries } from "./reference/dictionaries.ts";
 import { countIn, keyOf, Ledger } from "./statistics/ledger.ts";
@@ -39,6 +39,7 @@ const STEPS: ((world: World, folder: string, old: OldTables) => void)[] = [
   envelopesToBePaid,
   codesInTheirTexts,
   absenceOfWhoIsGone,
+  countsOnCards,
 ];
 
 /** What only earlier versions filled. */
@@ -401,7 +402,17 @@ function codesInTheirTexts({ account: { codes } }: World): void {
 
 /** Whoever had cancelled their account seemed to come and go, as sample people do. */
 function absenceOfWhoIsGone({ account: { accounts } }: World): void {
-  for (const { id, status } of accounts.look()) if (status === 0) accounts.get(id)!.lastSeen = 0;
+  for (const id of accounts.keysWhere("status", 0, 0)) accounts.get(id)!.lastSeen = 0;
+}
+
+/** To whom a card has shown its post stood there for each day, for ever. */
+function countsOnCards({ props: { exposed, uses } }: World): void {
+  for (const [key, { useId, seenBy, at }] of exposed.entries()) {
+    const use = uses.get(useId);
+    if (use) countShown(use, day(at), !exposed.has(`${useId}/${seenBy}`));
+    exposed.delete(key);
+    exposed.set(`${useId}/${seenBy}`, { useId, seenBy, at });
+  }
 }
 
 /** Nothing where its process was killed while it was written. */

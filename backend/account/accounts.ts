@@ -1,5 +1,5 @@
 import dayjs from "dayjs";
-import { type Backend, DISABLED, refuse } from "../kit.ts";
+import { type Backend, DISABLED, LOGIN_LASTS, refuse } from "../kit.ts";
 import { secret } from "../secret.ts";
 import { answerFor } from "../support/reported.ts";
 import type { Account, Dignity, Limited } from "./world.ts";
@@ -97,6 +97,7 @@ export function openSession(backend: Backend, accountId: number, dignity: Dignit
   const token = secret();
   const lastUsed = backend.clock.now();
   account.lastSeen = lastUsed;
+  sessions.deleteOver("lastUsed", lastUsed - LOGIN_LASTS);
   sessions.set(token, { accountId, dignity, lastUsed, used: false, replaces: replaces ?? null });
   return token;
 }

@@ -1,5 +1,6 @@
 import { type Backend, report } from "../kit.ts";
 import { secret } from "../secret.ts";
+import { Unready } from "../store/shelves.ts";
 import { keepComplaints } from "../support/reported.ts";
 import { Members } from "../team/members.ts";
 import { blankPerson, forgetPhone } from "./accounts.ts";
@@ -28,9 +29,9 @@ export function cancelAccount(backend: Backend, account: Account): Promise<void>
 }
 
 /** Every area forgets who has left. Should the server end in the middle, it goes on with the next start. */
-export async function forgetLeaving({ world, store, shelves, farewells }: Backend): Promise<void> {
+export async function forgetLeaving(backend: Backend): Promise<void> {
+  const { world, store, farewells } = backend;
   const { leaving } = world.account;
-  await shelves.collectors.filled; // it tells who has them marked
   await store
     .turn(async () => {
       for (const [id] of leaving.entries()) {
@@ -40,5 +41,8 @@ export async function forgetLeaving({ world, store, shelves, farewells }: Backen
       store.wipe();
       return true;
     }, "farewells")
-    .catch((error) => report("farewells", error));
+    .catch((error) => {
+      if (!(error instanceof Unready)) return report("farewells", error);
+      return error.until.then(() => forgetLeaving(backend));
+    });
 }

@@ -203,7 +203,7 @@ export const accountTables = (store: Store) => ({
   /** Who has cancelled their account, as they were, until all that was theirs is forgotten. */
   leaving: store.table<Account>("leaving"),
   /** By token. */
-  sessions: store.table<Session>("sessions", ["accountId"]),
+  sessions: store.table<Session>("sessions", ["accountId", "lastUsed"]),
   /** By the opaque value handed out with them. */
   codes: store.table<SmsCode>("codes", ["phone", "sentAt"]),
   typed: store.table<TypedCode>("typedCodes", ["phone", "by", "at"]),

@@ -25,6 +25,8 @@ const MOST_MISSED = 500_000;
 const AT_START = MINUTE;
 /** So many news travel together. */
 const BUNDLE = 200;
+/** In a name's place, for news that all names hear. No name of ours is so short. */
+const EVERYBODY = "*";
 /** Of one name: its phones, and lines that broke unnoticed. */
 const MOST_LINES = 20;
 /** Who has been told to look again hears the same only so much later, and still less often once it goes on and on. */
@@ -80,6 +82,11 @@ export class ImHub {
   /** Delivers a message to everybody who is logged in under this name, at once or when their line is back. */
   push(imName: string, message: object): void {
     this.tell(imName, { message });
+  }
+
+  /** The same for everybody there is. It is kept once. */
+  pushToAll(message: object): void {
+    this.tell(EVERYBODY, { message });
   }
 
   /** Tells the sender that these messages have been read. */
@@ -138,7 +145,9 @@ export class ImHub {
   }
 
   private leave(line: Line): void {
-    this.linesOf(line.name).delete(line);
+    const theirs = this.linesOf(line.name);
+    theirs.delete(line);
+    if (theirs.size === 0) this.lines.delete(line.name ?? "");
     line.name = null;
   }
 
@@ -148,7 +157,8 @@ export class ImHub {
   }
 
   private say(imName: string, said: object): void {
-    for (const line of this.linesOf(imName)) line.send(said);
+    const named = imName === EVERYBODY ? [...this.lines.values()] : [this.linesOf(imName)];
+    for (const lines of named) for (const line of lines) line.send(said);
   }
 
   /** Numbers follow the time, so that they still grow when the data has been begun anew. */
@@ -184,7 +194,8 @@ export class ImHub {
     const from = typeof heard === "number" ? Math.min(heard, now) : now - AT_START * 1000;
     const missed: object[] = [];
     let room = MOST_MISSED;
-    for (const { n, news } of this.kept.peekWhere("to", name).reverse()) {
+    const kept = [EVERYBODY, name].flatMap((to) => this.kept.peekWhere("to", to));
+    for (const { n, news } of kept.sort((a, b) => b.n - a.n)) {
       if (n <= from) break;
       room -= JSON.stringify(news).length;
       if (room < 0) break;

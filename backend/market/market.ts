@@ -21,6 +21,9 @@ import {
 
 type Visited = "post" | "talent" | "newest" | "newestPartTime";
 
+/** Nobody asks any more who has looked at whom so long ago. */
+const VISITS_LAST = 365 * DAY;
+
 /** The market's records and the rules about who may see and change them. */
 export class Market {
   readonly data: World["market"];
@@ -120,7 +123,7 @@ export class Market {
   private visitOpenly(userId: number, kind: Visited, id: number, at: number, positionId: number): void {
     const what = `${kind}/${id}`;
     if (kind === "post" && !this.knowsOfVisit(userId, kind, id)) this.post(id).looks += 1;
-    const visit = this.data.visits.set(`${userId}/${what}`, { userId, what, at });
+    const visit = this.noteVisit({ userId, what, at });
     this.ledger.followVisit(visit, this.ownPost(userId, positionId) ?? 0);
     const seen = kind === "talent" ? id : kind === "post" ? this.post(id).belonger : null;
     if (seen !== null) this.backend.im.pushChats(this.account(seen)?.hxUname ?? "");
@@ -128,8 +131,13 @@ export class Market {
 
   /** Stands in one's own records only. */
   visitSecretly(userId: number, kind: Visited, id: number): void {
-    const what = `${kind}/${id}`;
-    this.data.visits.set(`${userId}/${what}`, { userId, what, at: this.now, isSecret: true });
+    this.noteVisit({ userId, what: `${kind}/${id}`, at: this.now, isSecret: true });
+  }
+
+  private noteVisit(visit: Visit): Visit {
+    const { visits } = this.data;
+    visits.deleteOver("at", this.now - VISITS_LAST);
+    return visits.set(`${visit.userId}/${visit.what}`, visit);
   }
 
   /** These people see at once that something about a person is no longer what it was. */

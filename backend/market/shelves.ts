@@ -77,7 +77,6 @@ export function marketShelves(world: World) {
   const { accounts } = world.account;
 
   const bringOpenings = (ids: readonly string[]) => {
-    posts.bring(ids);
     const found = ids.flatMap((id) => posts.peek(id) ?? []);
     companies.bring(found.map(({ companyId }) => companyId));
     accounts.bring(found.map(({ belonger }) => belonger));
@@ -102,7 +101,8 @@ export function marketShelves(world: World) {
   accounts.follow((id) => renewAll(posts.peekWhere("belonger", Number(id))));
 
   const bringSeekers = (ids: readonly string[]) => {
-    for (const table of [resumes, accounts, views]) table.bring(ids);
+    accounts.bring(ids);
+    views.bring(ids);
   };
   const seekers = new Shelves(resumes, { bring: bringSeekers }, (id) => {
     const [account, resume] = [accounts.peek(id), resumes.peek(id)];
@@ -138,7 +138,7 @@ export function marketShelves(world: World) {
   accounts.follow((id) => seekers.renew(id));
   views.follow((id) => seekers.renew(id));
 
-  const named = new Shelves(companies, { bring: (ids) => companies.bring(ids) }, (id) => {
+  const named = new Shelves(companies, {}, (id) => {
     const company = companies.peek(id);
     if (!company) return undefined;
     const text = `${inOneWord(company.name)} ${inOneWord(company.abbreviation)}`;
@@ -147,7 +147,7 @@ export function marketShelves(world: World) {
 
   /** The mail addresses of recruiters, whose endings tell their company. */
   const recruiters = () => accounts.keysWhere("recruiter.corporationId", ...ANY_COMPANY);
-  const mails = new Shelves(accounts, { bring: (ids) => accounts.bring(ids), keys: recruiters }, (id) => {
+  const mails = new Shelves(accounts, { keys: recruiters }, (id) => {
     const { email, recruiter } = accounts.peek(id) ?? {};
     if (!email || !recruiter?.corporationId) return undefined;
     const one = { userId: Number(id), companyId: recruiter.corporationId, mail: email.toLowerCase() };
@@ -155,7 +155,7 @@ export function marketShelves(world: World) {
   });
 
   /** Who has collected somebody, or a post, or has somebody marked in whatever way. */
-  const collectors = new Shelves(views, { bring: (ids) => views.bring(ids) }, (id) => {
+  const collectors = new Shelves(views, {}, (id) => {
     const view = views.peek(id);
     if (!view) return undefined;
     const { collected, unsuitable } = view;
@@ -166,5 +166,6 @@ export function marketShelves(world: World) {
     return { one, shelves: [...idsOf(collected.talents).map(shelf.talent), ...liked, ...marked] };
   });
 
-  return { openings, seekers, companies: named, mails, collectors };
+  // In the order in which they are filled: the last takes longest.
+  return { openings, companies: named, mails, collectors, seekers };
 }

@@ -15,7 +15,7 @@ export const marketTables = (store: Store) => ({
   /** What each user thinks of posts, companies and people, by user. */
   views: store.table<Views>("views"),
   /** When a user last opened a post or a resume, or looked at the newest posts of a category. */
-  visits: store.table<Visit>("visits", ["userId", "what"]),
+  visits: store.table<Visit>("visits", ["userId", "what", "at"]),
   /** By their codes. */
 });
 

@@ -46,6 +46,7 @@ export function assistanceRoutes(backend: Backend): Hono {
     const me = caller(backend, c);
     const begun = running(me);
     if (begun) return ok(out(begun));
+    assistances.deleteWhere("userId", me.account.id); // nobody comes back to one that is over
     const id = backend.nextId();
     const one = { id, userId: me.account.id, at: cards.now, helperIds: [], hasPrize: false };
     return ok(out(assistances.set(id, one)));

@@ -9,6 +9,17 @@ import type { Use } from "./world.ts";
 /** The last moment that is written with as many digits as all others. */
 const END_OF_TIME = 9_999_999_999_999;
 
+/** No exposure card works for as long. */
+const CARDS_LAST = 60 * DAY;
+
+/** Somebody has had a card's post before them for the first time on that day, or ever. */
+export function countShown(use: Use, date: string, isNew: boolean): void {
+  use.shownTo ??= { people: 0, days: {} };
+  const { days } = use.shownTo;
+  days[date] = (days[date] ?? 0) + 1;
+  if (isNew) use.shownTo.people += 1;
+}
+
 export const endKey = (kind: PropKind, until: number) => `${kind}/${until}`;
 
 /** The refreshes and cards that put something first in a list, and who has had it before them there. */
@@ -78,8 +89,12 @@ export class AtWork {
     for (const id of positionIds) {
       const useId = shown.get(id)?.id;
       if (!useId) continue;
-      const key = `${useId}/${account.id}/${day(now)}`;
-      if (!this.data.exposed.has(key)) this.data.exposed.set(key, { useId, seenBy: account.id, at: now });
+      const key = `${useId}/${account.id}`;
+      const last = this.data.exposed.peek(key);
+      if (last && day(last.at) === day(now)) continue;
+      this.data.exposed.deleteOver("at", now - CARDS_LAST);
+      this.data.exposed.set(key, { useId, seenBy: account.id, at: now });
+      countShown(this.data.uses.get(useId)!, day(now), !last);
     }
   }
 

@@ -31,48 +31,53 @@ export function effectRoutes(backend: Backend): Hono {
     const scope = { companyId: post.companyId, recruiterId: post.belonger, positionId: post.id };
     return figures.flatMap((figure) => ledger.seen(figure, scope, from, until));
   };
-  const exposed = (use: Use, _: unknown, from: number, until: number): Seen[] =>
-    backend.world.props.exposed
-      .where("useId", use.id)
-      .flatMap(({ seenBy, at }) => (at >= from && at < until ? { id: seenBy, at } : []));
-  type Source = typeof seen;
 
   /** Each person once, the latest first. */
-  const people = (use: Use | undefined, figures: readonly Figure[], source: Source = seen): Seen[] => {
+  const people = (use: Use | undefined, figures: readonly Figure[]): Seen[] => {
     if (!use) return [];
     const last = new Map<number, Seen>();
-    const all = source(use, figures, use.from, use.until).sort((a, b) => a.at - b.at);
+    const all = seen(use, figures, use.from, use.until).sort((a, b) => a.at - b.at);
     for (const one of all) last.set(one.id, one);
     return [...last.values()].sort((a, b) => b.at - a.at);
   };
 
-  /** How many people it was on each day, and on the day before, when nobody counted to whom lists showed it. */
-  const chart = (use: Use | undefined, figures: readonly Figure[], source: Source = seen) => {
-    if (!use) return { xdata: [], ydata: [], before: null };
+  /** The days on which it was at work. */
+  const datesOf = (use: Use): string[] => {
     const first = dayjs(use.from).startOf("day");
     const end = Math.min(use.until - 1, backend.clock.now());
-    const days = Array.from({ length: dayjs(end).startOf("day").diff(first, "day") + 1 }, (_, nth) =>
-      first.add(nth, "day"),
+    return Array.from({ length: dayjs(end).startOf("day").diff(first, "day") + 1 }, (_, nth) =>
+      first.add(nth, "day").format("YYYY-MM-DD"),
     );
-    const all = source(use, figures, use.from, use.until).map(({ id, at }) => ({ id, date: day(at) }));
+  };
+
+  /** How many people it was on each day, and on the day before. */
+  const chart = (use: Use | undefined, figures: readonly Figure[]) => {
+    if (!use) return { xdata: [], ydata: [], before: null };
+    const first = dayjs(use.from).startOf("day").valueOf();
+    const all = seen(use, figures, use.from, use.until).map(({ id, at }) => ({ id, date: day(at) }));
     const countOn = (date: string) => new Set(all.flatMap((one) => (one.date === date ? one.id : []))).size;
-    const dates = days.map((one) => one.format("YYYY-MM-DD"));
-    const peopleBefore = () =>
-      new Set(source(use, figures, first.valueOf() - DAY, first.valueOf()).map(({ id }) => id));
-    return { xdata: dates, ydata: dates.map(countOn), before: source === exposed ? null : peopleBefore().size };
+    const dates = datesOf(use);
+    const before = new Set(seen(use, figures, first - DAY, first).map(({ id }) => id)).size;
+    return { xdata: dates, ydata: dates.map(countOn), before };
   };
 
   const mine = (me: Caller, id: string | number) => cards.mine(me, Number(id));
 
-  const charts: [path: string, figures: readonly Figure[], source?: Source][] = [
+  const charts: [path: string, figures: readonly Figure[]][] = [
     ["/prop/refresh/getLookPropChart", ["lookFromMe"]],
     ["/prop/refresh/getConcatPropChart", ["dzhFromMe"]],
     ["/prop/exposure/getLookPropChart", ["lookToMe"]],
     ["/prop/exposure/getConcatPropChart", TALKED],
-    ["/prop/exposure/getPostExposureChart", [], exposed],
   ];
-  for (const [path, figures, source] of charts)
-    api.get(`${path}/:id`, (c) => ok(chart(mine(caller(backend, c), c.req.param("id")), figures, source)));
+  for (const [path, figures] of charts)
+    api.get(`${path}/:id`, (c) => ok(chart(mine(caller(backend, c), c.req.param("id")), figures)));
+
+  // On the day before nobody counted to whom lists showed it.
+  api.get("/prop/exposure/getPostExposureChart/:id", (c) => {
+    const use = mine(caller(backend, c), c.req.param("id"));
+    const dates = use ? datesOf(use) : [];
+    return ok({ xdata: dates, ydata: dates.map((date) => use?.shownTo?.days[date] ?? 0), before: null });
+  });
 
   /** One post of each recruiter: what it was about, or else their newest one, if possible an open one. */
   const postsOf = (me: Caller, found: readonly Seen[], input: Input) => {
@@ -134,7 +139,7 @@ export function effectRoutes(backend: Backend): Hono {
         postName: market.post(use.positionId).title,
         status: now < use.from ? 1 : now < use.until ? 2 : 3,
         exposure: use.holds.exposure,
-        exposureNum: people(use, [], exposed).length,
+        exposureNum: use.shownTo?.people ?? 0,
       },
       countInfo: {
         interviewCount: people(use, ["interviewInvitation"]).length,

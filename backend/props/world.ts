@@ -43,6 +43,8 @@ export interface Use {
   left: number;
   /** The post that it shows. */
   positionId: number | null;
+  /** How many people have had that in a list, and how many on each day. */
+  shownTo?: { people: number; days: Record<string, number> };
 }
 
 /** Cards that a company's administrator gave to colleagues. */
@@ -75,6 +77,6 @@ export const propTables = (store: Store) => ({
     "talentId",
     "useId",
   ]),
-  /** Who has had in a list the post that a card shows there. By "use/who/day". */
-  exposed: store.table<{ useId: number; seenBy: number; at: number }>("exposed", ["useId", "seenBy"]),
+  /** When somebody last had in a list the post that a card shows there, by "use/who". */
+  exposed: store.table<{ useId: number; seenBy: number; at: number }>("exposed", ["useId", "seenBy", "at"]),
 });

@@ -1,10 +1,10 @@
 import { accessSync, constants, mkdirSync, readdirSync } from "node:fs";
 import { join, resolve } from "node:path";
 import { claim } from "../claim.ts";
-import { dropHalves, openBackend } from "../disk.ts";
+import { type DiskOptions, dropHalves, openBackend } from "../disk.ts";
 import { UPLOADS } from "../versions.ts";
 
-export interface DataOptions {
+export interface DataOptions extends DiskOptions {
   /** Whether a new world begins with sample people. */
   sample: boolean;
   /** Whether the stand-ins for WeChat and Apple may sign people in: anybody can be anybody by them. */

@@ -14,8 +14,11 @@ import encodeQR from "qr";
 import { isSampleTown } from "../reference/areas.ts";
 import { builtApp } from "./built_app.ts";
 import { claimData, dataFolder, giveUp } from "./data.ts";
+import { examineBeside, examineIfAsked } from "./examination.ts";
 import { certificateFor, forReaders, leadToHttps, ownAddresses } from "./phones.ts";
 import { openSite, saveAtEnd } from "./site.ts";
+
+examineIfAsked();
 
 const { PORT, HOST, SAMPLE } = process.env;
 const isForPhones = process.argv.includes("--host");
@@ -56,6 +59,7 @@ function open(folder: string) {
       app: builtApp(join(import.meta.dirname, "app")),
       sample: SAMPLE !== "none",
       standIns: isLocal,
+      examineBeside: examineBeside(import.meta.filename),
     });
     site.data.open();
     return site;

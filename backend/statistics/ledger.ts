@@ -18,6 +18,9 @@ export interface Period {
   to: string;
 }
 
+/** The figures of this year and of four before it can be read, each beside those of the year before. */
+const YEARS_BACK = 5;
+
 /** What an event in a chat adds to. */
 const EVENTS: Record<string, Figure> = {
   request_resume_agree: "getResume",
@@ -69,7 +72,15 @@ export class Ledger {
   private day(companyId: number, recruiterId: number, date: string): Day {
     const of = `${companyId}/${date}`;
     const key = keyOf({ of, recruiterId });
-    return this.days.get(key) ?? this.days.set(key, { recruiterId, of, people: {}, gone: {} });
+    const known = this.days.get(key);
+    if (!known) this.dropOld(`${Number.parseInt(date, 10) - YEARS_BACK}`);
+    return known ?? this.days.set(key, { recruiterId, of, people: {}, gone: {} });
+  }
+
+  /** Whatever brings a day or two takes up to four with it, and soon none is left. */
+  private dropOld(firstYear: string): void {
+    const oldest = [0, 1, 2, 3].map((nth) => this.days.keyAfter("", nth));
+    for (const key of oldest) if (key && key < firstYear) this.days.delete(key);
   }
 
   /** The company's day is the sum of its recruiters' days, so that nobody has to read those of a year. */

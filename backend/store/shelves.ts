@@ -1,3 +1,4 @@
+import { setImmediate, setTimeout } from "node:timers/promises";
 import type { Store } from "./store.ts";
 import type { Key, Table } from "./table.ts";
 
@@ -15,8 +16,8 @@ export class Unready extends Error {
 
 /** Where the records of a list stand. */
 interface Source {
-  /** Reads at once what is worked out of these. */
-  bring: (keys: readonly string[]) => void;
+  /** Reads at once what else is worked out of these. */
+  bring?: (keys: readonly string[]) => void;
   /** The keys of those that may belong there; without it all are looked at. */
   keys?: () => readonly string[];
 }
@@ -61,19 +62,26 @@ export class Shelves<R, T extends object> {
     if (this.state !== "new") this.changed.add(String(key));
   }
 
-  /** Fills them beside all other work. Whoever asks before that has to wait. */
-  fill(store: Store, isOver: () => boolean): Promise<void> {
-    this.filled ??= this.fillInTurns(store, isOver);
+  /** Fills them beside all other work, once others are ready. Whoever asks before that has to wait. */
+  fill(store: Store, isOver: () => boolean, after: Promise<void> = Promise.resolve()): Promise<void> {
+    this.filled ??= after.then(() => this.fillBeside(store, isOver));
     return this.filled;
   }
 
-  private async fillInTurns(store: Store, isOver: () => boolean): Promise<void> {
-    while (this.state !== "full" && !isOver())
-      await store.turn(() => {
-        const end = performance.now() + AT_ONCE;
-        while (!isOver() && this.take() && performance.now() < end);
-        return true;
-      }, "lists");
+  /** In no turn of its own: where thousands wait for theirs, it would hardly ever come. */
+  private async fillBeside(store: Store, isOver: () => boolean): Promise<void> {
+    let isClearing = false;
+    while (this.state !== "full" && !isOver()) {
+      const end = performance.now() + AT_ONCE;
+      while (this.take() && performance.now() < end);
+      await (store.isIdle ? setImmediate() : setTimeout(AT_ONCE));
+      if (isClearing) continue;
+      isClearing = true;
+      const clear = store.turn(() => true, "lists"); // the records that were read are not kept at hand
+      clear.then(() => {
+        isClearing = false;
+      }, console.error);
+    }
   }
 
   get isFilling(): boolean {
@@ -85,9 +93,10 @@ export class Shelves<R, T extends object> {
     const { table, source, place } = this;
     this.state = "filling";
     const from = source.keys?.().slice(place, place + PORTION);
-    const found = from ? from.map((key, nth) => [place + nth + 1, key] as const) : table.keysFrom(place, PORTION);
+    if (from) table.bring(from);
+    const found = from?.map((key, nth) => [place + nth + 1, key] as const) ?? table.readFrom(place, PORTION);
     const keys = found.map(([, key]) => key);
-    source.bring(keys);
+    source.bring?.(keys);
     for (const key of keys) this.put(key);
     this.place = found.at(-1)?.[0] ?? place;
     if (found.length === PORTION) return true;

@@ -1,5 +1,7 @@
+import { statSync } from "node:fs";
 import { setImmediate } from "node:timers/promises";
 import Database from "libsql";
+import { examine, forgetHealth, healthOf, noteHealth } from "./health.ts";
 import { type Key, Table, type ValueAt } from "./table.ts";
 
 /** Work that takes longer gives way to others in between, in milliseconds. */
@@ -7,8 +9,16 @@ const LONGEST = 10;
 /** Of very many records so many are read at once. */
 const PORTION = 500;
 
+/** In bytes. To read so much at a start keeps nobody waiting. */
+const SMALL = 32 * 1024 * 1024;
+/** Reads all of a file while the work goes on. Resolves once it is known to be sound: a damaged one ends the program. */
+export type Examination = (file: string) => Promise<void>;
+
 /** Of those who knock at the same time the server lets in one at each look: so many between any two pieces of work. */
 const LOOKS = 20;
+
+/** Writing into it would damage more. */
+const DAMAGED = "the file is damaged";
 
 type Statement = ReturnType<Database.Database["prepare"]>;
 
@@ -29,12 +39,20 @@ export class Store {
   /** When that has begun, and what lets the next piece begin. */
   private begun = 0;
   private letNext = () => {};
+  /** Whether nothing is wrong with the file, as far as anybody knows. */
+  private isSound = false;
 
-  /** What is stored outlives a power cut, unless it is only there to try something out. */
+  /**
+   * What is stored outlives a power cut, unless it is only there to try something out. A file that was closed as it should be is
+   * used as it is; any other is read first, or beside the work where it is large.
+   */
   constructor(
-    file: string,
+    private readonly file: string,
     private readonly isLasting = true,
+    examineBeside?: Examination,
   ) {
+    const health = isLasting ? healthOf(file) : "sound";
+    if (health === "damaged") throw new Error(DAMAGED);
     this.db = new Database(file);
     this.db.exec(`
       PRAGMA journal_mode = ${isLasting ? "WAL" : "MEMORY"};
@@ -42,8 +60,16 @@ export class Store {
       PRAGMA secure_delete = ON;
     `);
     if (!isLasting) return;
-    const [found] = this.db.prepare("PRAGMA quick_check(1)").raw().get() as [string];
-    if (found !== "ok") throw new Error("the file is damaged"); // writing into it would damage more
+    forgetHealth(file);
+    if (health !== "sound" && examineBeside && statSync(file).size > SMALL) {
+      void examineBeside(file).then(() => {
+        this.isSound = true;
+        this.wipe(); // while somebody read it, what was written lay beside it
+      });
+      return;
+    }
+    if (health !== "sound" && examine(this.db) === "damaged") throw new Error(DAMAGED);
+    this.isSound = true;
   }
 
   /** Declares the table of that name, with an index of each of these values in its records. */
@@ -104,6 +130,10 @@ export class Store {
   /** Deletes them. */
   async clear<T, Way extends string>(table: Table<T>, path: Way, value: ValueAt<T, Way> & Key): Promise<void> {
     for await (const [key] of this.each(table, path, value)) table.delete(key);
+  }
+
+  get isIdle(): boolean {
+    return !this.isAtWork;
   }
 
   /** Resolves once it is their turn. */
@@ -177,13 +207,14 @@ export class Store {
 
   /** A development server closes it with its site, and once more with its process. */
   close(): void {
-    if (!this.db.open) return;
+    if (!this.db.open || (this.isLasting && healthOf(this.file) === "damaged")) return;
     try {
       this.commit();
       this.db.exec("PRAGMA wal_checkpoint(TRUNCATE)"); // all lies in the one file
     } finally {
       this.db.close();
     }
+    if (this.isLasting && this.isSound) noteHealth(this.file, "sound");
   }
 
   private write(): void {

@@ -89,10 +89,14 @@ export class Table<T> {
     return this.prepare(sql).raw().all(value, after, most) as [number, string][];
   }
 
-  /** The keys of the next ones, as they are stored, each with its place there. */
-  keysFrom(after: number, most: number): [number, string][] {
-    const sql = `SELECT rowid, key FROM "${this.name}" WHERE rowid > ? ORDER BY rowid LIMIT ?`;
-    return this.prepare(sql).raw().all(after, most) as [number, string][];
+  /** Reads the next ones, as they are stored; returns their keys, each with its place there. */
+  readFrom(after: number, most: number): [number, string][] {
+    const sql = `SELECT rowid, key, body FROM "${this.name}" WHERE rowid > ? ORDER BY rowid LIMIT ?`;
+    const found = this.prepare(sql).raw().all(after, most) as [number, string, string][];
+    return found.map(([place, name, body]) => {
+      if (!this.isAtHand(name)) this.take(name, body);
+      return [place, name];
+    });
   }
 
   /** The keys of what the file may not know yet as it is. */

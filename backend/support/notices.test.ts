@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { accountOf, tryOut } from "../testing.ts";
+import { tell } from "./notices.ts";
 import { EVERYBODY } from "./world.ts";
 
 const PHONE = "13903160103";
@@ -26,4 +27,37 @@ test.each([
   run(text);
   const userId = reader === EVERYBODY ? EVERYBODY : accountOf(backend, PHONE).id;
   expect(notices.look().slice(before)).toMatchObject([{ userId }]);
+});
+
+test("a notice to everybody is one record, and reaches each phone once and in order, whether it was on the line or not", async () => {
+  const backend = tryOut();
+  const { im, phoneOf, store, world } = backend;
+  const people = ["13903160101", "13903160102", "13903160103"];
+  const calls = [];
+  for (const phone of people) calls.push((await phoneOf(phone, 1)).call);
+  const connect = (phone: string, heard?: number) => {
+    const { hxUname: name, hxPass: password } = accountOf(backend, phone);
+    const news: { n: number; message: { id: string } }[] = [];
+    const line = im.connect((text) => news.push(...(JSON.parse(text).news ?? [])));
+    line.receive(JSON.stringify({ type: "login", name, password, heard }));
+    return { ...line, last: () => news.at(-1)?.n, ids: () => news.map(({ message }) => message.id.split("-")[0]) };
+  };
+  const say = (id: string) => {
+    for (const phone of people) im.push(accountOf(backend, phone).hxUname, { id });
+    store.commit();
+  };
+
+  const [open, closed] = [connect(people[0]!), connect(people[1]!)];
+  say("before");
+  closed.close();
+  const before = world.news.look().length;
+  tell(backend, EVERYBODY, { type: 2, title: "新", content: "" });
+  expect(world.news.look()).toHaveLength(before + 1);
+  say("after");
+
+  const all = ["before", "notice", "after"];
+  expect([open.ids(), closed.ids(), connect(people[1]!, closed.last()).ids()]).toEqual([all, ["before"], all.slice(1)]);
+  const { data } = await calls[2]!("GET", "/im/news");
+  expect(data.news.map(({ message }: { message: { id: string } }) => message.id.split("-")[0])).toEqual(all);
+  expect(connect(people[0]!, open.last()).ids()).toEqual([]);
 });

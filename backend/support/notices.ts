@@ -1,5 +1,6 @@
 import { Hono } from "hono";
 import { findAccount } from "../account/accounts.ts";
+import { DAY } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { GONE } from "../market/membership.ts";
@@ -20,27 +21,30 @@ const beginsLikePhone = (text: string) => {
 /** Puts a notice into the list of somebody who is there, or into everybody's; open pages hear of it as `system_notification`. */
 export function tell(backend: Backend, userId: number, news: Omit<Notice, "id" | "userId" | "at">): void {
   const { world, clock, im, nextId } = backend;
-  const { accounts, sessions } = world.account;
-  if (userId !== EVERYBODY && accounts.peek(userId)?.status !== 1) return;
+  const reader = world.account.accounts.peek(userId);
+  if (userId !== EVERYBODY && reader?.status !== 1) return;
   const id = nextId();
   world.support.notices.set(id, { id, userId, ...news, at: clock.now() });
   // Open lists look again at whatever arrives.
-  for (const reader of userId === EVERYBODY ? new Set(sessions.look().map(({ accountId }) => accountId)) : [userId]) {
-    const to = accounts.get(reader)?.hxUname;
-    if (!to) continue;
-    const body = { customEvent: "system_notification", customExts: {} };
-    im.push(to, { id: `notice-${id}`, from: "system", to, time: Date.now(), type: "custom", body, ext: {} });
-  }
+  const body = { customEvent: "system_notification", customExts: {} };
+  const to = reader?.hxUname ?? "";
+  const message = { id: `notice-${id}`, from: "system", to, time: Date.now(), type: "custom", body, ext: {} };
+  if (reader) im.push(to, message);
+  else im.pushToAll(message);
 }
+
+/** An older notice is no news, whether it has been on somebody's screen or not. */
+const NEWS_LASTS = 365 * DAY;
 
 /** Somebody's notices, the newest first, and whether each has been on their screen. */
 export function noticesOf(backend: Backend, userId: number): (Notice & { seen: boolean })[] {
   const { notices, seen } = backend.world.support;
+  const over = backend.clock.now() - NEWS_LASTS;
   const all = [...notices.peekNewest("userId", EVERYBODY), ...notices.peekNewest("userId", userId)];
   seen.bring(all.map(({ id }) => `${userId}/${id}`));
   return all
     .sort((a, b) => b.at - a.at || b.id - a.id)
-    .map((notice) => ({ ...notice, seen: seen.has(`${userId}/${notice.id}`) }));
+    .map((notice) => ({ ...notice, seen: notice.at < over || seen.has(`${userId}/${notice.id}`) }));
 }
 
 export function noticeRoutes(backend: Backend): Hono {
@@ -80,6 +84,7 @@ export function noticeRoutes(backend: Backend): Hono {
     const { account } = me;
     ownOnly(me, c.req.param("userId"));
     const ids = (await read(c)).texts("ids");
+    seen.deleteOver("at", clock.now() - NEWS_LASTS);
     for (const { id, seen: isKnown } of noticesOf(backend, account.id))
       if (!isKnown && ids.includes(String(id)))
         seen.set(`${account.id}/${id}`, { userId: account.id, at: clock.now() });

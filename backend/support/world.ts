@@ -80,5 +80,5 @@ export const supportTables = (store: Store) => ({
   complaints: store.table<Complaint>("complaints", ["userId", "respondentId", "status", "answeredAt", "gone.phone"]),
   notices: store.table<Notice>("notices", ["userId", "about.id"]),
   /** When somebody first had a notice on their screen, by "user/notice". */
-  seen: store.table<{ userId: number; at: number }>("seen", ["userId"]),
+  seen: store.table<{ userId: number; at: number }>("seen", ["userId", "at"]),
 });
