@@ -128,7 +128,7 @@ describe("SMS codes", () => {
     for (let time = 0; time < 10; time++)
       await call("POST", "/login/checkcode", { encryptedData: data.v, smscode: "no" }, "", who);
     expect(await tryNumber(30)).toBe("操作成功"); // twenty others have got theirs right
-    for (let nth = 40; nth < 42; nth++) {
+    for (let nth = 40; nth < 45; nth++) {
       const phone = String(13900000000 + nth);
       const { data } = await call("POST", "/login/phone", { dignity: 1, phone }, "", who);
       await call("POST", "/login/checkcode", { encryptedData: data.v, smscode: "no" }, "", who);

@@ -71,6 +71,8 @@ export const measuresOf = (clock: Clock) => ({
    * for what no crowd needs in a day.
    */
   texts: new Measure(clock, 500, 10 * MINUTE, new Measure(clock, 10_000, DAY)),
+  /** Text messages with codes that an address has sent to one number: others may still ask for some. */
+  textsFromOne: new Measure(clock, 8, HOUR, new Measure(clock, 16, DAY)),
   /** Text messages with codes to one number, of which none has been used. */
   textsTo: new Measure(clock, 20, HOUR, new Measure(clock, 100, DAY)),
   /**
@@ -85,8 +87,9 @@ export const measuresOf = (clock: Clock) => ({
   looks: new Measure(clock, 300, DAY),
   /** Calls to one person. */
   calls: new Measure(clock, 10, HOUR, undefined, "拨打过于频繁"),
-  /** Invitations into companies, by text message to one number, and requests to be let in of one account. */
-  invitations: new Measure(clock, 5, DAY, undefined, "该手机号今天收到的邀请过多"),
+  /** Invitations into a company by text message to one number, those of all companies, and requests to be let in of one account. */
+  invitations: new Measure(clock, 2, DAY, undefined, "向该手机号发送的邀请过多"),
+  invitationsOfAll: new Measure(clock, 10, DAY, undefined, "该手机号收到的邀请过多"),
   requests: new Measure(clock, 20, DAY),
   /** People with whom a phone number begins to talk: it outlives the account. */
   talks: new Measure(clock, 200, DAY, undefined, "您新沟通的人数已达一天的上限"),

@@ -24,7 +24,9 @@ export function askerOf(c: Context): Asker {
   const isNew = !DEVICE.test(known);
   const device = isNew ? secret() : known;
   if (isNew) keepCookie(c, "/vl-api", "device", device);
-  return { device, isNew, address: addressOf(c) };
+  // Whoever has addresses of the newer kind may have 2 to the 80 that begin alike.
+  const address = addressOf(c)?.split(":").slice(0, 3).join(":");
+  return { device, isNew, address };
 }
 
 /** One on which somebody has signed in before waits for nobody else at its address. */

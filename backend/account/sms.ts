@@ -17,7 +17,7 @@ const REMEMBERED = 4;
 /** Wrong codes in a day: for a number, from an address for all numbers, and for a number's owner where they are at home. */
 const MOST_WRONG = 10;
 /** Where a crowd signs in, so many who get theirs right allow for one more. */
-const CROWD = 10;
+const CROWD = 4;
 
 const PURPOSES: Record<CodePurpose, string> = {
   login: "登录",
@@ -37,7 +37,10 @@ export function sendCode(backend: Backend, c: Context, sentPhone: string, purpos
   const [last, known] = codes.entriesWhere("phone", phone).findLast(([, one]) => one.purpose === purpose) ?? [];
   // Who has used one may have the next at once.
   if (last && known && clock.age(known.sentAt) < MINUTE && !hasSignedIn(backend, known)) return last;
-  if (!isAtHome(backend, asker, phone)) measures.texts.take(asker.address);
+  if (!isAtHome(backend, asker, phone) && asker.address) {
+    measures.texts.take(asker.address);
+    measures.textsFromOne.take(`${asker.address} ${phone}`);
+  }
   measures.textsTo.take(whose(backend, asker, phone));
   texts.deleteOver("at", now - DAY);
   const isOpen = known?.token === null;

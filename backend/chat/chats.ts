@@ -7,7 +7,7 @@ import { markOf } from "../secret.ts";
 import { Ledger } from "../statistics/ledger.ts";
 import { tell } from "../support/notices.ts";
 import type { World } from "../world.ts";
-import { type Chat, type Message, newChat, type Request, type Said, type Saying } from "./world.ts";
+import { type Chat, type Message, newChat, type Request, type Said, type Saying, type Side } from "./world.ts";
 
 export type Speaker = Pick<Caller, "account" | "dignity">;
 
@@ -192,8 +192,8 @@ export class Chats {
     }
     if (!GOES_ON.test(event ?? "") && chat.sides[otherSide(dignity)].isBlocking) refuse("对方已将您屏蔽，消息无法送达");
 
-    const isUnanswered = !chat.sides[otherSide(dignity)].hasSpoken && chat.count >= MOST_UNANSWERED;
-    if (isUnanswered && !GOES_ON.test(event ?? "")) refuse("对方回复后，才能继续发送消息");
+    if (!hasAnswered(chat.sides[otherSide(dignity)]) && chat.count >= MOST_UNANSWERED && !GOES_ON.test(event ?? ""))
+      refuse("对方回复后，才能继续发送消息");
 
     const time = Math.max(now, (this.newest(chat)?.time ?? 0) + 1);
     const data = (body.customExts ?? {}) as Saying["data"];
@@ -272,7 +272,8 @@ export class Chats {
   private count(chat: Chat, { id, by, time, type, body }: Message): void {
     if (chat.sides[by].read === chat.count) chat.sides[by].read++; // their own words are nothing new to them
     chat.count++;
-    if (!/_refuse$/.test(String(body.customEvent))) chat.sides[by].hasSpoken = true;
+    chat.sides[by].hasSpoken = true;
+    if (!/_refuse$/.test(String(body.customEvent))) chat.sides[by].hasAnswered = true;
     if (body.customEvent !== "send_call_over") chat.sides[otherSide(by)].unread++; // they were there
     if (type !== "custom") return;
     const { customEvent, customExts } = body as { customEvent: string; customExts: Record<string, unknown> };
@@ -362,6 +363,9 @@ export class Chats {
 /** Only then does the other one see who is talking. */
 const hasSignedUp = ({ account: { jobSeeker, recruiter }, dignity }: Speaker) =>
   dignity === 1 ? jobSeeker?.step === 0 : recruiter?.step === Step.home;
+
+/** Long ago it was only noted that somebody has spoken. */
+export const hasAnswered = (side: Side): boolean => side.hasAnswered ?? side.hasSpoken;
 
 const idOf = ({ id }: Chat, nth: number | ":") => `${id}-${nth}`;
 const placeOf = (id: string) => Number(id.split("-")[1]);

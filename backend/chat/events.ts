@@ -1,7 +1,7 @@
 import type { Account, Dignity } from "../account/world.ts";
 import { Input } from "../input.ts";
 import { type Backend, refuse } from "../kit.ts";
-import { type Chats, otherSide, shownName } from "./chats.ts";
+import { type Chats, hasAnswered, otherSide, shownName } from "./chats.ts";
 import { jobCard } from "./job_card.ts";
 import type { Call, Saying, Told } from "./world.ts";
 
@@ -120,7 +120,7 @@ export function chatEvents(chats: Chats): Backend["said"] {
     send_call_initiator: (saying) => {
       const { chat, from, dignity, data } = saying;
       const other = chat.sides[otherSide(dignity)];
-      if (!other.hasSpoken && !other.hasRung) refuse("对方回复您后，才能拨打语音电话");
+      if (!hasAnswered(other) && !other.hasRung) refuse("对方回复您后，才能拨打语音电话");
       chats.market.backend.measures.calls.take(`${chat.id}/${dignity}`);
       chat.sides[dignity].hasRung = true;
       chat.earlierCall = chat.call ?? chat.earlierCall;

@@ -49,7 +49,8 @@ export function interests(chats: Chats, me: Caller) {
         ? own(unsuitable.recruiters, userId) !== undefined
         : market.isUnsuitable(id, userId, postId ?? 0);
     const isMe = userId === id; // a recruiter who looks for work too
-    if (!who?.status || isMe || isWavedAway) return [];
+    const isBlocked = chats.with(me, userId)?.sides[me.dignity].isBlocking;
+    if (!who?.status || isMe || isWavedAway || isBlocked) return [];
     if (me.dignity === 1) {
       const named = postId === null ? undefined : posts.peek(postId);
       const post = named && market.isOpen(named) ? named : nearestPost(userId);

@@ -66,6 +66,8 @@ export interface Side {
   deleted: number;
   deletedAt?: number;
   hasSpoken: boolean;
+  /** And not only refused something. */
+  hasAnswered?: boolean;
   /** They have called the other one, who may call them. */
   hasRung?: boolean;
   isPinned: boolean;
@@ -78,6 +80,7 @@ const newSide = (): Side => ({
   unread: 0,
   deleted: 0,
   hasSpoken: false,
+  hasAnswered: false,
   isPinned: false,
   isBlocking: false,
 });

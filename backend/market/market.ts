@@ -116,7 +116,8 @@ export class Market {
    */
   visit(userId: number, kind: Visited, id: number, at?: number, positionId = 0): void {
     const isFirst = at === undefined && !this.knowsOfVisit(userId, kind, id);
-    if (isFirst && !this.backend.measures.looks.grants(userId)) this.visitSecretly(userId, kind, id);
+    if (isFirst && !this.backend.measures.looks.grants(this.accounts.peek(userId)?.phone ?? userId))
+      this.visitSecretly(userId, kind, id);
     else this.visitOpenly(userId, kind, id, at ?? this.now, positionId);
   }
 

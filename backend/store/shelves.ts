@@ -64,6 +64,7 @@ export class Shelves<R, T extends object> {
 
   /** Fills them beside all other work, once others are ready. Whoever asks before that has to wait. */
   fill(store: Store, isOver: () => boolean, after: Promise<void> = Promise.resolve()): Promise<void> {
+    if (this.state === "full") this.on(); // whatever a new world has begun with
     this.filled ??= after.then(() => this.fillBeside(store, isOver));
     return this.filled;
   }

@@ -61,7 +61,8 @@ export function invitingRoutes(backend: Backend): Hono {
     const sent = world.account.texts.where("phone", phone).findLast((one) => one.text.includes(`】${invites}`));
     if (sent && clock.age(sent.at) < MINUTE)
       return sent.text.endsWith(text) ? ok() : refuse("邀请发送过于频繁，请1分钟后再试");
-    backend.measures.invitations.take(phone);
+    backend.measures.invitations.take(`${company.id} ${phone}`);
+    backend.measures.invitationsOfAll.take(phone);
     backend.measures.texts.take(me.account.id);
     invitations.deliver(code, invitation);
     sendText(backend, phone, text, linkOf(code));
