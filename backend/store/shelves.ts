@@ -75,7 +75,7 @@ export class Shelves<R, T extends object> {
     while (this.state !== "full" && !isOver()) {
       const end = performance.now() + AT_ONCE;
       while (this.take() && performance.now() < end);
-      await (store.isIdle ? setImmediate() : setTimeout(4 * AT_ONCE));
+      await (store.crowd === 0 ? setImmediate() : setTimeout(Math.min(store.crowd, 4 * AT_ONCE)));
       if (isClearing) continue;
       isClearing = true;
       const clear = store.turn(() => true, "lists"); // the records that were read are not kept at hand

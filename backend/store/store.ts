@@ -132,8 +132,9 @@ export class Store {
     for await (const [key] of this.each(table, path, value)) table.delete(key);
   }
 
-  get isIdle(): boolean {
-    return !this.isAtWork;
+  /** How many wait for their turn. */
+  get crowd(): number {
+    return this.waiting.size;
   }
 
   /** Resolves once it is their turn. */
