@@ -416,7 +416,7 @@ test("a work address that named its maker stays theirs", () => {
   ] as const)
     account.accounts.set(id, { id, nickName, recruiter: { corporationId } } as Account);
   const addresses = [{ createBy: nickName }, { createBy: "弘远科技" }, { maker: 3 }];
-  market.companies.set(7, { id: 7, addresses } as unknown as Company);
+  market.companies.set(7, { id: 7, name: "", abbreviation: "", addresses } as unknown as Company);
   store.close();
 
   const { backend } = openBackend(folder);

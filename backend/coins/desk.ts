@@ -50,6 +50,31 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
     if (order) how(order);
   };
 
+  backend.desk.push({
+    id: "payouts",
+    title: "求职红包",
+    empty: "没有要支付的红包",
+    entries: () =>
+      coins.payouts
+        .look()
+        .filter(payouts.isConfirmed)
+        .sort((a, b) => RANKS.indexOf(a.state) - RANKS.indexOf(b.state) || b.at - a.at)
+        .map((payout) => {
+          const { id, userId, amount, number, state, at, to } = payout;
+          const { nickName, wechat, phone = "账号已注销" } = to ?? account.accounts.peek(userId) ?? {};
+          const pay = { label: "已支付", isFinal: true, run: () => payouts.settle(id, "paid") };
+          const fail = { label: "失败", hint: ADVICE, run: (words: string) => payouts.fail(payout, words || ADVICE) };
+          return {
+            id: String(id),
+            by: userId,
+            at,
+            title: `${nickName ?? "求职者"} · ¥${amount} · ${PAYOUTS[state]}`,
+            text: `${phone}${to ? "（账号已注销）" : ""}${wechat ? `，微信号 ${wechat}` : ""}，单号 ${number}`,
+            actions: { byHand: [pay, fail], failed: [pay], earned: [], paid: [] }[state],
+          };
+        }),
+  });
+
   let sought = "";
   const isSought = (order: Readonly<Order>) => order.number.includes(sought) || phoneOf(order) === sought;
   backend.desk.push({
@@ -114,30 +139,5 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
               : { label: "开具", run: () => orders.issueInvoice(id) },
           ],
         })),
-  });
-
-  backend.desk.push({
-    id: "payouts",
-    title: "求职红包",
-    empty: "没有要支付的红包",
-    entries: () =>
-      coins.payouts
-        .look()
-        .filter(payouts.isConfirmed)
-        .sort((a, b) => RANKS.indexOf(a.state) - RANKS.indexOf(b.state) || b.at - a.at)
-        .map((payout) => {
-          const { id, userId, amount, number, state, at, to } = payout;
-          const { nickName, wechat, phone = "账号已注销" } = to ?? account.accounts.peek(userId) ?? {};
-          const pay = { label: "已支付", isFinal: true, run: () => payouts.settle(id, "paid") };
-          const fail = { label: "失败", hint: ADVICE, run: (words: string) => payouts.fail(payout, words || ADVICE) };
-          return {
-            id: String(id),
-            by: userId,
-            at,
-            title: `${nickName ?? "求职者"} · ¥${amount} · ${PAYOUTS[state]}`,
-            text: `${phone}${to ? "（账号已注销）" : ""}${wechat ? `，微信号 ${wechat}` : ""}，单号 ${number}`,
-            actions: { byHand: [pay, fail], failed: [pay], earned: [], paid: [] }[state],
-          };
-        }),
   });
 }
