@@ -2,6 +2,7 @@ import { type Context, Hono } from "hono";
 import { html } from "hono/html";
 import { DAY, HOUR, MINUTE } from "../clock.ts";
 import { type Backend, refuse } from "../kit.ts";
+import { TOWN } from "../reference/areas.ts";
 import { drawQrCode } from "../storage/qr_code.ts";
 import { SCRIPT, STYLE } from "./page.ts";
 import type { DeskAction, DeskEntry, DeskSection } from "./sections.ts";
@@ -96,13 +97,13 @@ export function deskRoutes(backend: Backend): Hono {
           <meta name="viewport" content="width=device-width" />
           <meta name="referrer" content="origin" />
           <link rel="icon" href="data:," />
-          <title>汐岚职选 · 控制台</title>
+          <title>控制台 · ${TOWN} · 汐岚职选</title>
           <style>${STYLE}</style>
         </head>
         <body>
           <main>
             <div class="top">
-              <h1>控制台</h1>
+              <h1>控制台 · ${TOWN}</h1>
               <time>${clock.stamp().slice(0, 16)}</time>
               ${buttons("clock/", clockSection.actions)}
             </div>

@@ -149,6 +149,9 @@ const { defaultCity: home, defaultDistrict: served, defaultPlace, townStreets } 
 export const HOME_CITY = home.id;
 /** The district that the app serves: its market lies here. */
 export const SERVICE_AREA = served.id;
+export const TOWN = served.name;
+/** The customer service's number. */
+export const SERVICE_PHONE = settings.servicePhone;
 /** The only one that has sample people, and a map with buildings; whoever names its real streets wants neither. */
 export const isSampleTown = served.name === "三河市" && !townStreets;
 

@@ -79,5 +79,3 @@ export const HELP: { name: string; questions: [question: string, answer: string]
     ],
   },
 ];
-
-export const SERVICE_PHONE = "400-000-0316";

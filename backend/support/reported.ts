@@ -1,8 +1,8 @@
 import dayjs from "dayjs";
 import type { Account } from "../account/world.ts";
 import { type Backend, refuse } from "../kit.ts";
+import { SERVICE_PHONE } from "../reference/areas.ts";
 import { keyIn } from "../storage/addresses.ts";
-import { SERVICE_PHONE } from "./questions.ts";
 import type { Penalty } from "./world.ts";
 
 /** What whoever is punished reads, wherever they meet it. */

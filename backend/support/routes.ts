@@ -2,11 +2,12 @@ import { Hono } from "hono";
 import { phoneOrRefuse } from "../account/accounts.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
+import { SERVICE_PHONE } from "../reference/areas.ts";
 import { ownAddress } from "../storage/addresses.ts";
 import { newestOnly } from "../store/newest.ts";
 import { complaintRoutes } from "./complaints.ts";
 import { noticeRoutes } from "./notices.ts";
-import { HELP, SERVICE_PHONE } from "./questions.ts";
+import { HELP } from "./questions.ts";
 import { MOST_RECORDS } from "./world.ts";
 
 const TYPE_NAMES = ["功能体验", "优化建议", "其他反馈"];
