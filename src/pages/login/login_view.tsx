@@ -26,7 +26,7 @@ export const LoginPage = observer(() => {
           alt=""
           className="size-72 rounded-16 [@container(max-height:376px)]:hidden"
         />
-        <p className="mt-12 text-20 font-semibold">{app_name}</p>
+        <h1 className="mt-12 text-20 font-semibold">{app_name}</h1>
       </div>
       <PhoneCodeCard form={logic.form} onTapVerifyCode={logic.onTapVerifyCode} onConfirm={logic.login.run} />
       <Agreement isGiven={logic.selProtocol} onTap={logic.onTapReadProtocol}>
