@@ -68,6 +68,8 @@ export interface LocalBackend extends Backend {
 /** Several times the longest text that anybody may send. To make sense of a million characters keeps all others waiting. */
 const LONGEST = 100_000;
 
+const BROKEN = "服务器开小差了，请稍后再试";
+
 /** The first id that is given out: the sample people have theirs below. */
 const FIRST_ID = 100_001;
 
@@ -147,7 +149,7 @@ export function createBackend({
     c.res = undefined; // or the length of an answer that stood ready would go with this one
     if (error instanceof Refusal) return reply({ code: error.code, msg: error.message, data: error.data });
     if (!c.req.raw.signal.aborted) report(c, error);
-    return reply({ code: 500, msg: "服务器开小差了，请稍后再试", data: null }, 500);
+    return reply({ code: 500, msg: BROKEN, data: null }, 500);
   });
   /** Whoever asks for a list that is still being filled waits for it, and for nobody else's. */
   const answer = async (request: Request): Promise<Response> => {
@@ -157,8 +159,11 @@ export function createBackend({
       return await app.fetch(request);
     } catch (error) {
       if (!(error instanceof Unready) || !again) throw error;
-      await error.until;
-      return answer(again);
+      const isFull = await error.until.then(
+        () => true,
+        () => false, // which has been reported
+      );
+      return isFull ? answer(again) : reply({ code: 500, msg: BROKEN, data: null }, 500);
     }
   };
   return { ...backend, routes: api.routes, fetch: answer };

@@ -77,8 +77,13 @@ export function openBackend(folder: string, { examineBeside, ...options }: DiskO
   const isGone = () => !existsSync(file);
   let isOpen = true;
   let filled = Promise.resolve();
-  for (const lists of Object.values(backend.shelves)) filled = lists.fill(store, () => !isOpen, filled);
-  filled.catch((error) => report("lists", error));
+  for (const lists of Object.values(backend.shelves)) {
+    const fill = lists.fill(store, () => !isOpen, filled);
+    filled = fill.catch((error) => {
+      store.doubt();
+      report("lists", error);
+    });
+  }
   void new Payouts(backend).keepSending(() => !isOpen || isGone());
   return {
     backend,

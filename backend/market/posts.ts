@@ -239,7 +239,10 @@ export function postRoutes(backend: Backend): Hono {
     if (me.account.recruiter?.step === Step.firstPost) me.account.recruiter.step = Step.home;
     // Whoever looks for such work has a row for new posts among their chats.
     const isWanted = ({ wishes }: Seeker) => wishes.some(({ postId }) => isKin(category, postId));
-    const seekers = [shelf.field, shelf.hidden].flatMap((name) => market.shelves.seekers.on(name(category)));
+    const { seekers: all } = market.shelves;
+    // Just after a start nobody waits for that: they see it with their next look.
+    const names = all.isFilling ? [] : [shelf.field(category), shelf.hidden(category)];
+    const seekers = names.flatMap((name) => all.on(name));
     market.show(me.account.id, [me.account.id, ...seekers.filter(isWanted).map(({ id }) => id)]);
     return ok();
   });

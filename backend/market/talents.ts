@@ -121,10 +121,17 @@ function talentFilter(input: Input, now: number, category: number) {
   const experience = input.int("startWorkDate", 0);
   const lowest = input.number("lowestMoney", 0);
   const highest = input.number("maximumMoney", 0) || Number.POSITIVE_INFINITY;
+  /** By the month in which somebody began to work: there are far fewer of these than people. */
+  const worked = new Map<string | null, boolean>();
+  const hasWorked = (since: string | null) => {
+    const known = worked.get(since) ?? hasWorkedFor(since, experience, now);
+    worked.set(since, known);
+    return known;
+  };
   return ({ jobWantedStatus, background, startWorkDate, shown }: Seeker): boolean => {
     if (status !== null && jobWantedStatus !== status) return false;
     if (education !== 0 && !isEducated(background, education)) return false;
-    if (experience !== 0 && !hasWorkedFor(startWorkDate, experience, now)) return false;
+    if (experience !== 0 && !hasWorked(startWorkDate)) return false;
     if (lowest > 0 || highest < Number.POSITIVE_INFINITY) {
       const [wish] = nearestFirst(shown, category);
       if (!wish) return false;

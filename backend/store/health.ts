@@ -1,4 +1,4 @@
-import { existsSync, readFileSync, rmSync, statSync, writeFileSync } from "node:fs";
+import { existsSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from "node:fs";
 import type Database from "libsql";
 
 type Health = "sound" | "damaged";
@@ -19,6 +19,8 @@ export function healthOf(file: string): Health | undefined {
 }
 
 export function noteHealth(file: string, health: Health): void {
+  // What was written last lies beside a damaged file, and would go into the copy that takes its place.
+  if (health === "damaged" && existsSync(`${file}-wal`)) renameSync(`${file}-wal`, `${file}-damaged-wal`);
   if (existsSync(file)) writeFileSync(noteOn(file), `${health} ${markOf(file)}`, { mode: 0o600 });
 }
 

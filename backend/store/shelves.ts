@@ -45,6 +45,8 @@ export class Shelves<R, T extends object> {
   private readonly names = new Map<string, string>();
   private state: "new" | "filling" | "full" = "new";
   private place = 0;
+  /** Of those that may belong there, as they were when the first was read. */
+  private keys: readonly string[] | undefined;
   /** Resolves once all are there, where that is done beside other work. */
   filled: Promise<void> | null = null;
 
@@ -93,7 +95,8 @@ export class Shelves<R, T extends object> {
   private take(): boolean {
     const { table, source, place } = this;
     this.state = "filling";
-    const from = source.keys?.().slice(place, place + PORTION);
+    this.keys ??= source.keys?.();
+    const from = this.keys?.slice(place, place + PORTION);
     if (from) table.bring(from);
     const found = from?.map((key, nth) => [place + nth + 1, key] as const) ?? table.readFrom(place, PORTION);
     const keys = found.map(([, key]) => key);

@@ -68,7 +68,10 @@ export class Store {
       });
       return;
     }
-    if (health !== "sound" && examine(this.db) === "damaged") throw new Error(DAMAGED);
+    if (health !== "sound" && examine(this.db) === "damaged") {
+      noteHealth(file, "damaged");
+      throw new Error(DAMAGED);
+    }
     this.isSound = true;
   }
 
@@ -130,6 +133,11 @@ export class Store {
   /** Deletes them. */
   async clear<T, Way extends string>(table: Table<T>, path: Way, value: ValueAt<T, Way> & Key): Promise<void> {
     for await (const [key] of this.each(table, path, value)) table.delete(key);
+  }
+
+  /** Something could not be read: the next start looks at the whole file. */
+  doubt(): void {
+    this.isSound = false;
   }
 
   /** How many wait for their turn. */
