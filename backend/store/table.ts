@@ -14,7 +14,7 @@ function valueAt(record: unknown, way: readonly string[]): unknown {
 }
 
 /** More records than this are not kept at hand once nobody works with them. */
-const MOST_AT_HAND = 20_000;
+const MOST_AT_HAND = 5_000;
 /** Of what somebody has gathered over the years their screens look at so many, the newest: more than anybody reads. */
 const MOST_SEEN = 3_000;
 /** Of what is over so many records go at once. */
