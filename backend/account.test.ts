@@ -57,6 +57,7 @@ describe("SMS codes", () => {
 
   test("expire five minutes after they were first sent, and whichever text arrives first is right", async () => {
     const { call, check, clock, codeOn, world } = await requested();
+    expect(world.account.texts.where("phone", PHONE).at(-1)?.text).toContain("5分钟内有效");
     const [first, ask] = [codeOn(PHONE), () => call("POST", "/login/phone", { dignity: 2, phone: PHONE })];
     clock.advance(1.9 * MINUTE);
     await ask();

@@ -43,6 +43,9 @@ export async function forgetLeaving(backend: Backend): Promise<void> {
     }, "farewells")
     .catch((error) => {
       if (!(error instanceof Unready)) return report("farewells", error);
-      return error.until.then(() => forgetLeaving(backend));
+      return error.until.then(
+        () => forgetLeaving(backend),
+        () => {}, // the next start goes on with it
+      );
     });
 }

@@ -51,7 +51,7 @@ export function sendCode(backend: Backend, c: Context, sentPhone: string, purpos
   const sent = isRepeated ? before : [...before, { code, since }].slice(-REMEMBERED);
   const id = (isOpen && last) || secret();
   codes.set(id, { phone, purpose, sent, sentAt: now, token: null });
-  const minutes = Math.floor((LIFETIME - clock.age(since)) / MINUTE);
+  const minutes = Math.floor((since + LIFETIME - now) / MINUTE);
   const text = `【汐岚职选】验证码${code}，用于${PURPOSES[purpose]}，${minutes}分钟内有效，请勿告诉他人。`;
   texts.set(nextId(), { phone, code, at: now, text });
   return id;

@@ -110,9 +110,9 @@ export function marketShelves(world: World) {
     const { hideResumeFromBoss, homepageHideResume, hideActivityFromBoss } = account.jobSeeker.privacy;
     const isHidden = hideResumeFromBoss === 1 || homepageHideResume !== 0;
     const { works } = resume;
-    const wishes = resume.expectations.map(({ postId, lowestMoney, maximumMoney }) => ({
-      ...{ postId, lowestMoney, maximumMoney },
-    }));
+    const wishes = resume.expectations.map(
+      ({ postId, lowestMoney, maximumMoney }): Wish => ({ postId, lowestMoney, maximumMoney }),
+    );
     const isShielding =
       works.some(({ shieldCorporation }) => shieldCorporation === 1) ||
       Object.keys(views.peek(id)?.shielded ?? {}).length > 0;

@@ -85,6 +85,7 @@ export class Shelves<R, T extends object> {
         isClearing = false;
       }, console.error);
     }
+    if (this.state !== "full") await new Promise(() => {}); // closed before that: whoever waits asks the next server
   }
 
   get isFilling(): boolean {
