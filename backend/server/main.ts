@@ -10,6 +10,7 @@ import { createServer } from "node:http";
 import { createServer as createHttpsServer } from "node:https";
 import type { AddressInfo, Server } from "node:net";
 import { join } from "node:path";
+import { setFlagsFromString } from "node:v8";
 import encodeQR from "qr";
 import { isSampleTown } from "../reference/areas.ts";
 import { builtApp } from "./built_app.ts";
@@ -19,6 +20,8 @@ import { certificateFor, forReaders, leadToHttps, ownAddresses } from "./phones.
 import { openSite, saveAtEnd } from "./site.ts";
 
 examineIfAsked();
+/** What is no longer needed goes once it makes a third of the memory. By itself that would grow to several times what is in use. */
+setFlagsFromString("--heap-growing-percent=50");
 
 const { PORT, HOST, SAMPLE } = process.env;
 const isForPhones = process.argv.includes("--host");

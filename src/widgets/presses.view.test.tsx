@@ -282,6 +282,7 @@ test("a tap means what the finger came down on, and nothing where something else
   await expect.poll(() => onTap.mock.calls).toEqual([["甲"]]);
 
   await isKnown();
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] }); // the taps come as soon on a busy machine
   turn(["丙", "乙", "甲"]);
   await expect.element(page.getByText("丙")).toBeVisible();
   await frame();
@@ -289,6 +290,9 @@ test("a tap means what the finger came down on, and nothing where something else
     await touch("touchStart", [[100, y]]);
     await touch("touchEnd", []);
   }
+  await still();
+  vi.runAllTimers();
+  vi.useRealTimers();
   await isKnown();
   await touch("touchStart", [[100, 150]]);
   await touch("touchEnd", []);
