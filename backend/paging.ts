@@ -1,4 +1,5 @@
 import type { Input } from "./input.ts";
+import type { Steps } from "./steps.ts";
 
 export interface Page {
   pageNum: number;
@@ -11,13 +12,15 @@ export function pageOf<T>(rows: readonly T[], { pageNum, pageSize }: Page): T[] 
 }
 
 /** The same of a list without order: to sort a long one for a few rows would take longer than all else. */
-export function pageInOrder<T>(rows: readonly T[], page: Page, order: (a: T, b: T) => number): T[] {
+export function* pageInOrder<T>(rows: readonly T[], page: Page, order: (a: T, b: T) => number): Steps<T[]> {
   const count = page.pageNum * page.pageSize;
   let first: T[] = [];
   // The newest are mostly the last ones, and come first in most orders.
   for (const row of rows.toReversed()) {
     if (first.length >= count && order(row, first[count - 1]!) > 0) continue;
-    if (first.push(row) % count === 0) first = first.sort(order).slice(0, count);
+    if (first.push(row) % count > 0) continue;
+    first = first.sort(order).slice(0, count);
+    yield;
   }
   return pageOf(first.sort(order), page);
 }

@@ -10,6 +10,7 @@ import { isKin, kinship } from "../reference/occupations.ts";
 import { metresBetween, type Point } from "../reference/places.ts";
 import { answersTo, holds } from "../search/answers.ts";
 import type { Word } from "../search/typed.ts";
+import { atOnce } from "../steps.ts";
 import { isAvoided, type Market, monthlyPay } from "./market.ts";
 import { type Opening, shelf } from "./shelves.ts";
 import type { Company, Post, WorkAddress } from "./world.ts";
@@ -126,7 +127,7 @@ export function findPosts(market: Market, me: Caller, input: Input): Found[] {
   const { now } = market;
   const found: Found[] = [];
   const { openings } = market.shelves;
-  const answers = answersTo(wishes.key, searchIn(openings));
+  const answers = atOnce(answersTo(wishes.key, searchIn(openings)));
   const within = answers?.keys() ?? (wishes.category === 0 ? openings.on() : openings.on(shelf.trade(wishes.category)));
   // Whoever has such work mostly has more that is near it: a nursery before a university.
   const employers = new Set<number>();

@@ -11,6 +11,7 @@ import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { isKin, occupations, postOf } from "../reference/occupations.ts";
 import { namedBy } from "../search/typed.ts";
+import { atOnce } from "../steps.ts";
 import { noShows } from "../support/complaints.ts";
 import { mustBeFreeToPublish } from "../support/reported.ts";
 import { Market, payRange } from "./market.ts";
@@ -48,7 +49,7 @@ export function postRoutes(backend: Backend): Hono {
     const from = pointOf(input);
     const page = input.has("pageSize") ? readPage(input) : { pageNum: 1, pageSize: SEARCH_SIZE };
     const found = findPosts(market, me, input);
-    const shown = pageInOrder(found, page, bestFirst).map(({ post }) => post);
+    const shown = atOnce(pageInOrder(found, page, bestFirst)).map(({ post }) => post);
     const ids = shown.map(({ id }) => id);
     atWork.noteShown(me, ids);
     market.bringVisits(me.account.id, "post", ids);

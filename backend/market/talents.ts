@@ -20,6 +20,7 @@ import {
 import { kinship } from "../reference/occupations.ts";
 import { answersTo, holds } from "../search/answers.ts";
 import { type Word, wordsIn } from "../search/typed.ts";
+import { each, type Steps } from "../steps.ts";
 import { isMarkedFor, Market } from "./market.ts";
 import { highestEducation, nearestFirst, plansShown } from "./plans.ts";
 import { educationOut, expectationOut, workOut } from "./resumes.ts";
@@ -53,13 +54,17 @@ export function talentRoutes(backend: Backend): Hono {
     const input = await read(c);
     const postId = input.int("postId", 0);
     const category = postId === 0 ? 0 : market.post(postId).category;
-    const found = findTalents(market, me, company, input, category);
+    const found = await backend.store.inSteps(findTalents(market, me, company, input, category));
     const page = readPage(input);
-    const ids = pageInOrder(found, page, bestFirst).map(({ seeker }) => seeker.id);
+    const shown = await backend.store.inSteps(pageInOrder(found, page, bestFirst));
+    const ids = shown.map(({ seeker }) => seeker.id);
     bringReached(backend, me.account.id, ids);
-    for (const table of [backend.world.account.accounts, market.data.resumes]) table.bring(ids);
+    const tables = [backend.world.account.accounts, market.data.resumes];
+    for (const table of tables) table.bring(ids);
     const asked = new Map(wordsIn(input.text("key", "", 100)).flatMap(({ kinds }) => [...kinds]));
-    const list = ids.map((id) => talentOut(market, me, id, postId, category, asked));
+    const list = ids
+      .filter((id) => tables.every((table) => table.has(id))) // somebody may have left meanwhile
+      .map((id) => talentOut(market, me, id, postId, category, asked));
     return ok(pageWith(list, found.length, page));
   });
 
@@ -67,7 +72,13 @@ export function talentRoutes(backend: Backend): Hono {
 }
 
 /** Those whom a recruiter's list or search asks for, in no order. The category is that of the recruiter's post, 0 for any. */
-function findTalents(market: Market, me: Caller, company: Company, input: Input, category: number): Talent[] {
+function* findTalents(
+  market: Market,
+  me: Caller,
+  company: Company,
+  input: Input,
+  category: number,
+): Steps<readonly Talent[]> {
   const postId = input.int("postId", 0);
   const key = input.text("key", "", 100);
   const fits = talentFilter(input, market.now, category);
@@ -77,42 +88,51 @@ function findTalents(market: Market, me: Caller, company: Company, input: Input,
   const isByTime = input.raw("latest") === true && !isByPresence;
   const found: Talent[] = [];
   const { seekers } = market.shelves;
-  const answers = answersTo(key, searchIn(seekers));
+  const answers = yield* answersTo(key, searchIn(seekers));
   const isKinAlone = category !== 0 && !answers; // a keyword finds talents of every trade; the post then only says who comes first
-  for (const seeker of answers?.keys() ?? (isKinAlone ? seekers.on(shelf.field(category)) : seekers.on())) {
+  const within = answers?.keys() ?? [...(isKinAlone ? seekers.on(shelf.field(category)) : seekers.on())];
+  yield* each(within, (seeker) => {
     const { id } = seeker;
-    if (id === me.account.id) continue; // a recruiter who looks for work too
+    if (id === me.account.id) return; // a recruiter who looks for work too
     const kin = category === 0 ? 0 : Math.max(0, ...seeker.wishes.map(({ postId }) => kinship(postId, category)));
     const isFellow = isKinAlone && seeker.trades.includes(company.trade);
-    if (isKinAlone && kin === 0) continue;
-    if (!fits(seeker)) continue;
-    if (isMarkedFor(own(unsuitable, id), postId)) continue;
-    if (seeker.isShielding && market.isShielded(market.data.resumes.peek(id)!, company)) continue;
+    if (isKinAlone && kin === 0) return;
+    if (!fits(seeker)) return;
+    if (isMarkedFor(own(unsuitable, id), postId)) return;
+    if (seeker.isShielding && isAvoiding(market, id, company)) return;
     const refreshedAt = refreshed.get(id);
     const isHere = isByPresence && market.isOnline(seeker, seeker.hidesActivity);
     const rank =
       (isHere ? 1000 : 0) + (isByTime ? 0 : 10 * (answers?.get(seeker) ?? 0) + kin + (isFellow ? FELLOW : 0));
     found.push({ seeker, rank, renewed: refreshedAt ? refreshedAt + (isByTime ? 0 : LEAD) : seeker.renewed });
-  }
+  });
   return found;
 }
 
-/** Where a recruiter's words are looked for. */
-const searchIn = (seekers: Market["shelves"]["seekers"]) => ({
-  all: seekers.on(),
-  ofKinds: (codes: readonly number[]) => [...new Set(codes.map(shelf.worker))].flatMap((trade) => seekers.on(trade)),
-  withLetters: () => seekers.on(),
-  has: ({ text }: Seeker, word: string) => text.includes(word),
-  level({ shown, had, text }: Seeker, { text: word, kinds }: Word) {
-    const levelOf = (code: number | null) => kinds.get(code ?? 0) ?? Level.none;
-    const level = Math.max(
-      ...shown.map(({ postId }) => levelOf(postId)),
-      ...had.map((code) => Math.min(levelOf(code), Level.ends)),
-      Level.none,
-    );
-    return level || (holds(text, word) ? Level.holds : Level.none);
-  },
-});
+function isAvoiding(market: Market, id: number, company: Company): boolean {
+  const resume = market.data.resumes.peek(id);
+  return !resume || market.isShielded(resume, company);
+}
+
+/** Where a recruiter's words are looked for: among those who are there as the search begins. */
+function searchIn(seekers: Market["shelves"]["seekers"]) {
+  const all = [...seekers.on()];
+  return {
+    all,
+    ofKinds: (codes: readonly number[]) => [...new Set(codes.map(shelf.worker))].flatMap((trade) => seekers.on(trade)),
+    withLetters: () => all,
+    has: ({ text }: Seeker, word: string) => text.includes(word),
+    level({ shown, had, text }: Seeker, { text: word, kinds }: Word) {
+      const levelOf = (code: number | null) => kinds.get(code ?? 0) ?? Level.none;
+      const level = Math.max(
+        ...shown.map(({ postId }) => levelOf(postId)),
+        ...had.map((code) => Math.min(levelOf(code), Level.ends)),
+        Level.none,
+      );
+      return level || (holds(text, word) ? Level.holds : Level.none);
+    },
+  };
+}
 
 function talentFilter(input: Input, now: number, category: number) {
   // Status 0 is a choice of its own here; only an absent one means any.

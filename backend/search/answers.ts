@@ -1,4 +1,5 @@
 import { Level } from "../../src/utils/kind_search.ts";
+import { each, type Steps } from "../steps.ts";
 import { inWords, lettersIn, otherwise, type Word, wordsIn } from "./typed.ts";
 
 const isLatin = (letter: string) => letter >= "a" && letter <= "z";
@@ -28,22 +29,27 @@ interface Searched<T> {
 type Hits<T> = Map<T, number>;
 
 /** Where a word is found; if it isn't, where that is which it may mean else. */
-function lookFor<T>(searched: Searched<T>, word: Word): Hits<T>[] {
-  const hits = hitsOf(searched, word);
-  if (hits.size > 0) return [hits];
-  const others = otherwise(word).map((other) => hitsOf(searched, other));
-  return others.filter(({ size }) => size > 0);
+function* lookFor<T>(searched: Searched<T>, words: readonly Word[]): Steps<Hits<T>[]> {
+  const found: Hits<T>[] = [];
+  for (const word of words) {
+    const hits = yield* hitsOf(searched, word);
+    if (hits.size > 0) found.push(hits);
+    else for (const other of otherwise(word)) found.push(yield* hitsOf(searched, other));
+  }
+  return found.filter(({ size }) => size > 0);
 }
 
-function hitsOf<T>(searched: Searched<T>, word: Word): Hits<T> {
+function* hitsOf<T>(searched: Searched<T>, word: Word): Steps<Hits<T>> {
   const { text, kinds } = word;
   const hits: Hits<T> = new Map();
   const add = (one: T) => {
     const level = searched.level(one, word);
     if (level > Level.none) hits.set(one, level);
   };
-  if (kinds.size > 0) for (const one of searched.ofKinds([...kinds.keys()])) add(one);
-  for (const one of searched.withLetters(text)) if (searched.has(one, text)) add(one);
+  if (kinds.size > 0) yield* each(searched.ofKinds([...kinds.keys()]), add);
+  yield* each(searched.withLetters(text), (one) => {
+    if (searched.has(one, text)) add(one);
+  });
   // Who only mentions a kind of work is no answer where somebody does it.
   if ([...kinds.values()].includes(Level.isCalled) && [...hits.values()].some((level) => level > Level.holds))
     for (const [one, level] of hits) if (level === Level.holds) hits.delete(one);
@@ -62,26 +68,32 @@ const [KIND, OTHERS] = [4, 10];
  * Whoever types a name means that. Whoever names a kind of work wants it, and whoever names two takes either; where and on which terms
  * then only tells which come first. Without a kind of work those are the answers that have at least half of what is said.
  */
-export function answersTo<T>(typed: string, searched: Searched<T>): ReadonlyMap<T, number> | null {
+export function* answersTo<T>(typed: string, searched: Searched<T>): Steps<ReadonlyMap<T, number> | null> {
   const words = wordsIn(typed);
   if (words.length === 0) return null;
   const wholes = [lettersIn(typed), inWords(typed)];
   const hasWhole = (one: T) => wholes.some((text) => searched.has(one, text));
   const names = words.filter(({ kinds, isKnown }) => kinds.size === 0 && !isKnown);
-  const named = names.length > 0 ? [...searched.withLetters(wholes[0]!)].filter(hasWhole) : [];
-  if (named.length > 0) return new Map(named.map((one) => [one, Level.holds]));
-
   const answers: Hits<T> = new Map();
-  const works = words.filter(({ kinds }) => kinds.size > 0).flatMap((word) => lookFor(searched, word));
+  if (names.length > 0)
+    yield* each(searched.withLetters(wholes[0]!), (one) => {
+      if (hasWhole(one)) answers.set(one, Level.holds);
+    });
+  if (answers.size > 0) return answers;
+
+  const works = yield* lookFor(
+    searched,
+    words.filter(({ kinds }) => kinds.size > 0),
+  );
   for (const hits of works) for (const [one, level] of hits) answers.set(one, (answers.get(one) ?? 0) + KIND * level);
   if (answers.size === 0) {
-    const found = names.flatMap((word) => lookFor(searched, word));
+    const found = yield* lookFor(searched, names);
     const weights = found.map((hits) => weightOf(hits, searched.all.length));
     const all = weights.reduce((sum, weight) => sum + weight, 0);
-    for (const one of new Set(found.flatMap((hits) => [...hits.keys()]))) {
-      const level = found.reduce((sum, hits, nth) => sum + (weights[nth]! * (hits.get(one) ?? 0)) / all, 0);
-      if (level >= 0.5) answers.set(one, KIND * level);
-    }
+    const levels: Hits<T> = new Map();
+    for (const [nth, hits] of found.entries())
+      yield* each(hits, ([one, level]) => levels.set(one, (levels.get(one) ?? 0) + (weights[nth]! * level) / all));
+    yield* each(levels, ([one, level]) => level >= 0.5 && answers.set(one, KIND * level));
   }
 
   const terms = words.filter(({ kinds, isKnown }) => kinds.size === 0 && (isKnown || works.length > 0));
@@ -89,12 +101,14 @@ export function answersTo<T>(typed: string, searched: Searched<T>): ReadonlyMap<
     terms.reduce((met, { text }) => met + Number(searched.has(one, text)), 0) / (terms.length || 1);
   // What stands there as it was typed says more than its words one by one.
   const isLong = words.length > 1;
-  for (const [one, level] of answers) answers.set(one, level + OTHERS * (share(one) + Number(isLong && hasWhole(one))));
+  yield* each(answers, ([one, level]) => {
+    answers.set(one, level + OTHERS * (share(one) + Number(isLong && hasWhole(one))));
+  });
   if (answers.size === 0 && terms.length > 0)
-    for (const one of searched.all) {
+    yield* each(searched.all, (one) => {
       const met = share(one);
       if (met >= 0.5) answers.set(one, OTHERS * met);
-    }
+    });
   if (answers.size === 0) for (const one of searched.inDetail?.(wholes[0]!) ?? []) answers.set(one, Level.holds);
   return answers;
 }

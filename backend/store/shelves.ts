@@ -6,6 +6,8 @@ import type { Key, Table } from "./table.ts";
 const PORTION = 200;
 /** So long, in milliseconds, nobody else has their turn. */
 const AT_ONCE = 10;
+/** In so many rounds of the server's work a request is read and answered. */
+const ROUNDS = 20;
 
 /** The list that somebody asks for is still being filled. */
 export class Unready extends Error {
@@ -77,7 +79,8 @@ export class Shelves<R, T extends object> {
     while (this.state !== "full" && !isOver()) {
       const end = performance.now() + AT_ONCE;
       while (this.take() && performance.now() < end);
-      await (store.crowd === 0 ? setImmediate() : setTimeout(Math.min(store.crowd, 4 * AT_ONCE)));
+      for (let round = 0; round < ROUNDS; round++) await setImmediate();
+      if (store.crowd > 0) await setTimeout(Math.min(store.crowd, 4 * AT_ONCE));
       if (isClearing) continue;
       isClearing = true;
       const clear = store.turn(() => true, "lists"); // the records that were read are not kept at hand

@@ -1,6 +1,7 @@
 import { statSync } from "node:fs";
 import { setImmediate } from "node:timers/promises";
 import Database from "libsql";
+import type { Steps } from "../steps.ts";
 import { examine, forgetHealth, healthOf, noteHealth } from "./health.ts";
 import { type Key, Table, type ValueAt } from "./table.ts";
 
@@ -108,6 +109,15 @@ export class Store {
     this.letNext();
     await isNext;
     this.isInTurn = true;
+  }
+
+  /** The same for work that changes nothing, after each of its steps. */
+  async inSteps<T>(work: Steps<T>): Promise<T> {
+    for (;;) {
+      const step = work.next();
+      if (step.done) return step.value;
+      await this.giveWay();
+    }
   }
 
   /** The records with this value, to be changed one after the other, however many there are. */
