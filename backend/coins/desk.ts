@@ -21,7 +21,7 @@ const WRITTEN: [name: string, key: keyof InvoiceWishes][] = [
   ["备注说明", "remark"],
 ];
 
-/** Of those that are sought, the newest. */
+/** Of those that are sought or done, the newest. */
 const SHOWN = 50;
 
 /** What is to be done comes first. */
@@ -55,8 +55,10 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
     title: "求职红包",
     empty: "没有要支付的红包",
     entries: () =>
-      coins.payouts
-        .look()
+      [
+        ...(["byHand", "earned", "failed"] as const).flatMap((state) => coins.payouts.peekWhere("state", state)),
+        ...coins.payouts.newest(SHOWN).filter(({ state }) => state === "paid"),
+      ]
         .filter(payouts.isConfirmed)
         .sort((a, b) => RANKS.indexOf(a.state) - RANKS.indexOf(b.state) || b.at - a.at)
         .map((payout) => {
@@ -76,7 +78,12 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
   });
 
   let sought = "";
-  const isSought = (order: Readonly<Order>) => order.number.includes(sought) || phoneOf(order) === sought;
+  const findOrders = () => {
+    const [owner] = sought ? account.accounts.peekWhere("phone", sought) : [];
+    return owner
+      ? coins.orders.peekNewest("userId", owner.id, SHOWN).toReversed()
+      : coins.orders.newest(SHOWN, "number", sought);
+  };
   backend.desk.push({
     id: "orders",
     title: "充值订单",
@@ -88,12 +95,15 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
       return [{ label: "查找", hint: sought || "订单号或手机号", run }];
     },
     entries: () => {
-      const newest = coins.orders.look().toReversed();
-      const open = [
-        ...newest.filter((order) => order.isLate && orders.canRefund(order)),
-        ...newest.filter((order) => !orders.isPaid(order) && order.refusedAt === null),
+      const unpaid = [
+        ...coins.orders.peekWhere("ends", 0, Number.MAX_SAFE_INTEGER),
+        ...coins.orders.peekWhere("paidAt", backend.clock.now(), Number.MAX_SAFE_INTEGER),
       ];
-      const found = newest.filter(isSought).slice(0, SHOWN);
+      const open = [
+        ...coins.orders.peekWhere("isLate", true).filter(orders.canRefund).reverse(),
+        ...unpaid.filter((order) => !orders.isPaid(order) && order.refusedAt === null).sort((a, b) => b.id - a.id),
+      ];
+      const found = findOrders();
       return [...new Set(sought ? [...found, ...open] : [...open, ...found])].map((order) => ({
         id: String(order.id),
         by: sought ? undefined : order.userId,
@@ -119,11 +129,11 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
     title: "发票",
     empty: "没有发票",
     entries: () =>
-      coins.invoices
-        .look()
+      [
+        ...coins.invoices.peekWhere("issued.number", null).reverse(),
+        ...coins.invoices.newest(SHOWN).filter(({ issued }) => issued !== null),
+      ]
         .filter(({ isVoid }) => !isVoid)
-        .reverse()
-        .sort((a, b) => Number(a.issued !== null) - Number(b.issued !== null))
         .map(({ id, userId, at, amount, issued, ...invoice }) => ({
           id: String(id),
           by: userId,

@@ -98,7 +98,7 @@ export interface Payout {
 
 export const coinTables = (store: Store) => ({
   movements: store.table<Movement>("movements", ["userId+amount", "of", "ahead"]),
-  orders: store.table<Order>("orders", ["userId", "number", "ticket", "ends"]),
-  invoices: store.table<Invoice>("invoices", ["userId"]),
+  orders: store.table<Order>("orders", ["userId", "number", "ticket", "ends", "paidAt", "isLate"]),
+  invoices: store.table<Invoice>("invoices", ["userId", "issued.number"]),
   payouts: store.table<Payout>("payouts", ["userId", "state"]),
 });

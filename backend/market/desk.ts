@@ -27,8 +27,7 @@ export function addMarketDesk(backend: Backend): void {
     empty: "没有等待审核的职位",
     entries: () =>
       market.data.posts
-        .look()
-        .filter(({ awaitsReview }) => awaitsReview)
+        .peekWhere("awaitsReview", true)
         .reverse()
         .map((post) => ({
           id: String(post.id),

@@ -69,7 +69,7 @@ export function assistanceRoutes(backend: Backend): Hono {
     empty: "没有等待助力的活动",
     entries: () =>
       assistances
-        .look()
+        .peekWhere("at", cards.now - LASTS, Number.MAX_SAFE_INTEGER)
         .filter((one) => isRunning(one) && one.helperIds.length === 0)
         .reverse()
         .map(({ id, userId, at }) => ({

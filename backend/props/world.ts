@@ -70,7 +70,7 @@ export const propTables = (store: Store) => ({
   bundles: store.table<Bundle>("bundles", ["owner", "holderId"]),
   uses: store.table<Use>("uses", ["owner", "userId", "bundleId", "positionId", "ends"]),
   handings: store.table<Handing>("handings", ["companyId"]),
-  assistances: store.table<Assistance>("assistances", ["userId"]),
+  assistances: store.table<Assistance>("assistances", ["userId", "at"]),
   /** Whom recruiters have reached by a card, by "recruiter/talent", and by earlier cards, by "recruiter/talent/card". */
   reached: store.table<{ recruiterId: number; talentId: number; at: number; useId?: number }>("reached", [
     "recruiterId",

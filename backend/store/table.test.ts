@@ -68,6 +68,7 @@ test("the newest records are those made last, whatever a turn has looked at or d
   const { store, notes } = openNotes(newFile());
   const write = (name: string) => notes.set(name, { owner: { id: 1 }, lines: [name] });
   const newest = () => notes.peekNewest("owner.id", 1, 2).flatMap(({ lines }) => lines);
+  const ofAll = () => notes.newest(2).flatMap(({ lines }) => lines);
   [..."abcd"].forEach(write);
   await store.turn(() => {
     notes.get("a");
@@ -76,9 +77,11 @@ test("the newest records are those made last, whatever a turn has looked at or d
     expect(newest()).toEqual(["b", "c"]);
     write("e");
     expect(newest()).toEqual(["c", "e"]);
+    expect(ofAll()).toEqual(["e", "c"]);
     return true;
   });
   expect(newest()).toEqual(["c", "e"]);
+  expect(ofAll()).toEqual(["e", "c"]);
 });
 
 test("turns come one after the other, and one that fails leaves the next alone", async () => {

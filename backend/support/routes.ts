@@ -75,8 +75,7 @@ export function supportRoutes(backend: Backend): Hono {
     empty: "没有等待回复的反馈",
     entries: () =>
       opinions
-        .look()
-        .filter(({ response }) => response === null)
+        .peekWhere("responseTime", null)
         .reverse()
         .map((opinion) => ({
           id: String(opinion.id),

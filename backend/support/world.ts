@@ -76,7 +76,7 @@ export interface Notice {
 }
 
 export const supportTables = (store: Store) => ({
-  opinions: store.table<Opinion>("opinions", ["userId"]),
+  opinions: store.table<Opinion>("opinions", ["userId", "responseTime"]),
   complaints: store.table<Complaint>("complaints", ["userId", "respondentId", "status", "answeredAt", "gone.phone"]),
   notices: store.table<Notice>("notices", ["userId", "about.id"]),
   /** When somebody first had a notice on their screen, by "user/notice". */
