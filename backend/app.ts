@@ -96,7 +96,7 @@ export function createBackend({
     isNew,
     hasStandIns: standIns,
     clock,
-    shelves: marketShelves(world),
+    shelves: marketShelves(world, now),
     nextId: () => facts.set("lastId", facts.get("lastId")! + 1),
     measures,
     im: new ImHub(store, world.news, measures.words, isImPassword),

@@ -72,7 +72,7 @@ export function openUntil({ account }: World, { status, endTime, belonger, compa
 }
 
 /** What the lists of the market look through. */
-export function marketShelves(world: World) {
+export function marketShelves(world: World, now = Date.now) {
   const { posts, companies, resumes, views } = world.market;
   const { accounts } = world.account;
 
@@ -86,13 +86,17 @@ export function marketShelves(world: World) {
     const company = companies.peek(post?.companyId ?? 0);
     if (!post || !company) return undefined;
     const address = company.addresses.find(({ id }) => id === post.addressId);
-    const words = wordsOfPost(post, company, address);
-    const one: Opening = { post, company, address, until: openUntil(world, post), ...words };
+    const until = openUntil(world, post);
     const industries = [company.trade, industryGroup(company.trade)].map(shelf.industry);
-    return {
-      one,
-      shelves: [shelf.trade(post.category), ...industries, ...shelf.letters(words.title + words.text + words.terms)],
-    };
+    const shelves = [shelf.trade(post.category), ...industries];
+    if (until < now()) {
+      // Over the years most are closed: figures count them, and nobody reads them any more.
+      const past = { ...post, duty: "" };
+      return { one: { post: past, company, address, until, title: "", text: "", terms: "" }, shelves, isApart: true };
+    }
+    const words = wordsOfPost(post, company, address);
+    const one: Opening = { post, company, address, until, ...words };
+    return { one, shelves: [...shelves, ...shelf.letters(words.title + words.text + words.terms)] };
   });
   const renewAll = (found: readonly Readonly<Post>[]) => {
     for (const { id } of found) openings.renew(id);
