@@ -90,7 +90,7 @@ function* findTalents(
   const { seekers } = market.shelves;
   const answers = yield* answersTo(key, searchIn(seekers));
   const isKinAlone = category !== 0 && !answers; // a keyword finds talents of every trade; the post then only says who comes first
-  const within = answers?.keys() ?? [...(isKinAlone ? seekers.on(shelf.field(category)) : seekers.on())];
+  const within = answers?.keys() ?? (isKinAlone ? seekers.on(shelf.field(category)) : seekers.on()).slice();
   yield* each(within, (seeker) => {
     const { id } = seeker;
     if (id === me.account.id) return; // a recruiter who looks for work too
@@ -116,19 +116,18 @@ function isAvoiding(market: Market, id: number, company: Company): boolean {
 
 /** Where a recruiter's words are looked for: among those who are there as the search begins. */
 function searchIn(seekers: Market["shelves"]["seekers"]) {
-  const all = [...seekers.on()];
+  const all = seekers.on().slice();
   return {
     all,
     ofKinds: (codes: readonly number[]) => [...new Set(codes.map(shelf.worker))].flatMap((trade) => seekers.on(trade)),
+    areAllOfKinds: true,
     withLetters: () => all,
     has: ({ text }: Seeker, word: string) => text.includes(word),
     level({ shown, had, text }: Seeker, { text: word, kinds }: Word) {
       const levelOf = (code: number | null) => kinds.get(code ?? 0) ?? Level.none;
-      const level = Math.max(
-        ...shown.map(({ postId }) => levelOf(postId)),
-        ...had.map((code) => Math.min(levelOf(code), Level.ends)),
-        Level.none,
-      );
+      let level: number = Level.none;
+      for (const { postId } of shown) level = Math.max(level, levelOf(postId));
+      for (const code of had) level = Math.max(level, Math.min(levelOf(code), Level.ends));
       return level || (holds(text, word) ? Level.holds : Level.none);
     },
   };

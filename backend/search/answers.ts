@@ -17,6 +17,8 @@ interface Searched<T> {
   all: readonly T[];
   /** Those that may be of these kinds of work. */
   ofKinds(codes: readonly number[]): Iterable<T>;
+  /** Whether all who do such work are among those: others only mention it. */
+  areAllOfKinds?: boolean;
   /** Those with all letters of a text, and others. */
   withLetters(text: string): Iterable<T>;
   /** Whether it stands somewhere there. */
@@ -42,17 +44,20 @@ function* lookFor<T>(searched: Searched<T>, words: readonly Word[]): Steps<Hits<
 function* hitsOf<T>(searched: Searched<T>, word: Word): Steps<Hits<T>> {
   const { text, kinds } = word;
   const hits: Hits<T> = new Map();
+  // Who only mentions a kind of work is no answer where somebody does it.
+  const isKind = [...kinds.values()].includes(Level.isCalled);
+  let isDone = false;
   const add = (one: T) => {
     const level = searched.level(one, word);
     if (level > Level.none) hits.set(one, level);
+    isDone ||= isKind && level > Level.holds;
   };
   if (kinds.size > 0) yield* each(searched.ofKinds([...kinds.keys()]), add);
-  yield* each(searched.withLetters(text), (one) => {
-    if (searched.has(one, text)) add(one);
-  });
-  // Who only mentions a kind of work is no answer where somebody does it.
-  if ([...kinds.values()].includes(Level.isCalled) && [...hits.values()].some((level) => level > Level.holds))
-    for (const [one, level] of hits) if (level === Level.holds) hits.delete(one);
+  if (!isDone || !searched.areAllOfKinds)
+    yield* each(searched.withLetters(text), (one) => {
+      if (searched.has(one, text)) add(one);
+    });
+  if (isDone) for (const [one, level] of hits) if (level === Level.holds) hits.delete(one);
   return hits;
 }
 
