@@ -30,7 +30,7 @@ interface Searched<T> {
 
 type Hits<T> = Map<T, number>;
 
-/** Where a word is found; if it isn't, where that is which it may mean else. */
+/** Where each word is found; if it isn't, where that is which it may mean else. */
 function* lookFor<T>(searched: Searched<T>, words: readonly Word[]): Steps<Hits<T>[]> {
   const found: Hits<T>[] = [];
   for (const word of words) {
@@ -54,9 +54,7 @@ function* hitsOf<T>(searched: Searched<T>, word: Word): Steps<Hits<T>> {
   };
   if (kinds.size > 0) yield* each(searched.ofKinds([...kinds.keys()]), add);
   if (!isDone || !searched.areAllOfKinds)
-    yield* each(searched.withLetters(text), (one) => {
-      if (searched.has(one, text)) add(one);
-    });
+    yield* each(searched.withLetters(text), (one) => searched.has(one, text) && add(one));
   if (isDone) for (const [one, level] of hits) if (level === Level.holds) hits.delete(one);
   return hits;
 }
@@ -81,9 +79,7 @@ export function* answersTo<T>(typed: string, searched: Searched<T>): Steps<Reado
   const names = words.filter(({ kinds, isKnown }) => kinds.size === 0 && !isKnown);
   const answers: Hits<T> = new Map();
   if (names.length > 0)
-    yield* each(searched.withLetters(wholes[0]!), (one) => {
-      if (hasWhole(one)) answers.set(one, Level.holds);
-    });
+    yield* each(searched.withLetters(wholes[0]!), (one) => hasWhole(one) && answers.set(one, Level.holds));
   if (answers.size > 0) return answers;
 
   const works = yield* lookFor(
