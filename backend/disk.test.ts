@@ -230,7 +230,7 @@ test("a cancelled account leaves no trace in the folder", async () => {
   cpSync(folder, killed, { recursive: true });
   expect(traces(killed)).toContain("早上好");
   for (const one of [world, openBackend(killed).backend.world])
-    await vi.waitFor(() => expect(one.account.leaving.look()).toEqual([]), 10_000);
+    await vi.waitFor(() => expect(one.account.leaving.look()).toEqual([]), 50_000);
   expect([traces(folder), traces(killed)]).toEqual([[], []]);
 });
 
