@@ -183,7 +183,7 @@ const searchIn = (openings: Market["shelves"]["openings"]) => ({
   has: ({ title, text, terms }: Opening, word: string) =>
     terms.includes(word) || text.includes(word) || title.includes(word),
   level({ post, title, text, terms }: Opening, { text: word, kinds }: Word) {
-    if (title === word) return Level.isCalled;
+    if (title === word) return Level.isNamed;
     const level = kinds.get(post.category) ?? Level.none;
     const isTitled = kinds.size > 0 ? ` ${title} `.includes(` ${word} `) : holds(title, word);
     if (level > Level.none || isTitled) return Math.max(level, isTitled ? Level.ends : Level.none);

@@ -19,7 +19,7 @@ import {
 } from "../reference/dictionaries.ts";
 import { kinship } from "../reference/occupations.ts";
 import { answersTo, holds } from "../search/answers.ts";
-import { type Word, wordsIn } from "../search/typed.ts";
+import { otherwise, type Word, wordsIn } from "../search/typed.ts";
 import { each, type Steps } from "../steps.ts";
 import { isMarkedFor, Market } from "./market.ts";
 import { highestEducation, nearestFirst, plansShown } from "./plans.ts";
@@ -61,7 +61,9 @@ export function talentRoutes(backend: Backend): Hono {
     bringReached(backend, me.account.id, ids);
     const tables = [backend.world.account.accounts, market.data.resumes];
     for (const table of tables) table.bring(ids);
-    const asked = new Map(wordsIn(input.text("key", "", 100)).flatMap(({ kinds }) => [...kinds]));
+    const words = wordsIn(input.text("key", "", 100));
+    const meant = words.flatMap((word) => (word.kinds.size > 0 ? word : otherwise(word)));
+    const asked = new Map(meant.flatMap(({ kinds }) => [...kinds]));
     const list = ids
       .filter((id) => tables.every((table) => table.has(id))) // somebody may have left meanwhile
       .map((id) => talentOut(market, me, id, postId, category, asked));
@@ -127,7 +129,7 @@ function searchIn(seekers: Market["shelves"]["seekers"]) {
       const levelOf = (code: number | null) => kinds.get(code ?? 0) ?? Level.none;
       let level: number = Level.none;
       for (const { postId } of shown) level = Math.max(level, levelOf(postId));
-      for (const code of had) level = Math.max(level, Math.min(levelOf(code), Level.ends));
+      for (const code of had) level = Math.max(level, Math.min(levelOf(code), Level.begins));
       return level || (holds(text, word) ? Level.holds : Level.none);
     },
   };

@@ -5,6 +5,7 @@ import { Category, FRESH_GRADUATE, LOWEST_EDUCATION, nameOf } from "../reference
 import { industryName } from "../reference/industries.ts";
 import { welfaresOf } from "../reference/welfares.ts";
 import { inWords } from "../search/typed.ts";
+import { plansShown } from "./plans.ts";
 import type { Company, Post, Resume, WorkAddress } from "./world.ts";
 
 const WEEKEND = "6,7";
@@ -47,15 +48,14 @@ export function wordsOfPost(post: Readonly<Post>, company: Readonly<Company>, ad
 }
 
 /** The same for a job seeker, but for the posts that they look for or have had. */
-export function wordsOfResume(
-  account: Readonly<Account>,
-  { personalStrength, certificate, works, educations }: Resume,
-) {
+export function wordsOfResume(account: Readonly<Account>, resume: Resume) {
+  const { personalStrength, certificate, works, educations } = resume;
   const texts = [
     account.nickName,
     personalStrength,
     certificate,
     account.startWorkDate ? "" : "应届生",
+    ...plansShown(account, resume).expectations.map(({ jobType }) => (jobType === 1 ? "兼职" : "全职")),
     ...works.flatMap(({ corporationName, tag, postId, postName }) => [corporationName, tag, postId ? "" : postName]),
     ...educations.flatMap(({ schoolName, specialty, background }) => [
       schoolName,

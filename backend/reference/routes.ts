@@ -128,8 +128,12 @@ function namesFor<T extends { name: string; code: number }>(list: readonly T[], 
   if (wanted === "") return [];
   const seen = list.map((one) => ({ one, name: asSeen(one.name) }));
   const holding = seen.filter(({ name }) => name.includes(wanted));
-  // Long names are said by some of their letters: 三河一中.
-  const meant = holding.length > 0 ? holding : seen.filter((each) => isShortFor(wanted, each.name));
-  const found = meant.map(({ one }) => one).slice(0, SUGGESTIONS);
+  const beginning = holding.filter(({ name }) => name.startsWith(wanted));
+  // Long names are said by some of their letters, 三河一中, and the shortest is meant most: 北大 is in 河北大学 only by chance.
+  const short = seen
+    .filter(({ name }) => [name, name.replace(/^中国/, "")].some((one) => isShortFor(wanted, one)))
+    .sort((a, b) => a.name.length - b.name.length);
+  const meant = new Set([...(beginning.length > 0 ? beginning : short), ...holding]);
+  const found = [...meant].map(({ one }) => one).slice(0, SUGGESTIONS);
   return found.some(({ name }) => asSeen(name) === wanted) ? found : [...found, { name: key, code: 0 }];
 }

@@ -45,7 +45,7 @@ function* hitsOf<T>(searched: Searched<T>, word: Word): Steps<Hits<T>> {
   const { text, kinds } = word;
   const hits: Hits<T> = new Map();
   // Who only mentions a kind of work is no answer where somebody does it.
-  const isKind = [...kinds.values()].includes(Level.isCalled);
+  const isKind = [...kinds.values()].some((level) => level >= Level.isCalled);
   let isDone = false;
   const add = (one: T) => {
     const level = searched.level(one, word);

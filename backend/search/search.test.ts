@@ -25,6 +25,8 @@ test.for<[typed: string, kind: string]>([
   ["急聘：电焊工！", "焊工"],
   ["我想找一份修车的工作", "汽修工"],
   ["ＪＡＶＡ", "Java"],
+  ["打扫办公室，50岁以上能干的", "保洁"],
+  ["收银圆", "收银员"],
   ["幼师 双休", "幼儿园教师"],
   ["电工", "电工"], // not 弱电工程师
 ])("%s finds %s first, among posts and talents", async ([typed, kind]) => {

@@ -1,7 +1,7 @@
 import { readFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { Jieba } from "@node-rs/jieba";
-import { inOneWord, Level } from "../../src/utils/kind_search.ts";
+import { inOneWord, Level, workIn } from "../../src/utils/kind_search.ts";
 import { areasBelow, HOME_CITY } from "../reference/areas.ts";
 import { kinds, posts, type Trade, tradeOf, trades } from "../reference/occupations.ts";
 import { inTerms, isCondition, termWords } from "./terms.ts";
@@ -13,14 +13,19 @@ const AROUND = listed(`
 附近、离家近、就近、有没有、有、哪里、哪儿、哪家、要人、缺人、一个、一份、个、份、我、我想、想、想要、需要
 要、的、了、呢、吧、和、或、或者、以及、与、及、做、干、当、在、去、到、从事、相关、类、方面、公司、单位、厂
 厂家、店、人、人员、员工、工人、急、名、若干、数名、一名、两名、几名、会、能、可以、什么、啥、请问、谁、家
-这边、本地、当地、周边、信息
+这边、本地、当地、本地人、周边、信息、上班、打工、干活、找活、班上、能干、干点、干什么、适合、就、随时、马上
+立刻、当天、到岗、男、女、男士、女士、男的、女的、男人、女人、年龄、年纪、多岁、大龄、年龄大、中年、中年人、老年人
+经验、限、不限、不用、不要、不想、以上、以下、以内、左右
 `);
 
 /** Ranks and the like, which many have in common: alone they mean everybody, beside something else nobody. */
 const COMMON = listed(`
 工程师、经理、主管、专员、助理、总监、组长、领班、顾问、技术员、操作员、操作工、师傅、阿姨、高级、中级、初级
-资深、普通、学徒、学徒工、实习、实习生、男、女、男士、女士、老板、开发、设计、管理、服务、部门、部
+资深、普通、学徒、学徒工、实习、实习生、老板、开发、设计、管理、服务、部门、部
 `);
+
+/** Ages, years and pay. */
+const NUMBER = /^[\d一二三四五六七八九十百千]+(?:多?岁.*|年|元|块)?$/;
 
 function listed(words: string): ReadonlySet<string> {
   return new Set(words.trim().split(/[、\n]/));
@@ -54,7 +59,8 @@ const dictionary = () => readFileSync(createRequire(import.meta.url).resolve("@n
 function isWord(text: string): boolean {
   const lines = dictionary();
   const at = lines.indexOf(`\n${text} `) + 1;
-  return at > 0 && Number(lines.toString("utf8", at, lines.indexOf("\n", at)).split(" ")[1]) >= 10;
+  const [, often, sort] = lines.toString("utf8", at, lines.indexOf("\n", at)).trim().split(" ");
+  return at > 0 && Number(often) >= 10 && sort !== "nr"; // 宝洁 is a name
 }
 
 let cutter: Jieba | undefined;
@@ -64,7 +70,7 @@ function cut(text: string, isForSearch = false): string[] {
   if (!cutter) {
     cutter = Jieba.withDict(dictionary());
     const names = posts.flatMap(({ name, remark }) => [name, ...(remark?.split("、") ?? [])]);
-    const own = [...names, ...places, ...termWords, ...wholes.keys(), ...parts.keys()];
+    const own = [...names, ...names.map(workIn), ...places, ...termWords, ...wholes.keys(), ...parts.keys()];
     const entries = [...new Set(own.map(inOneWord))].filter((word) => !/^[a-z]+$/.test(word));
     // Two letters may stand side by side by chance: 箱包 in 冰箱包装.
     cutter.loadDict(Buffer.from(entries.map((word) => `${word} ${word.length > 2 ? 20000 : 200}\n`).join("")));
@@ -115,8 +121,10 @@ export interface Word {
 }
 
 function meaningOf(said: string): Word {
-  const text = inTerms(said);
-  const isKnown = isCondition(text) || places.has(text);
+  // 电工证 is what an 电工 has.
+  const holder = said.endsWith("证") ? said.slice(0, -1) : "";
+  const text = kinds.calledSo(holder).length > 0 ? holder : inTerms(said);
+  const isKnown = isCondition(text) || (places.has(text) && kinds.calledSo(text).length === 0);
   return { said, text: isKnown ? text : named(text), kinds: isKnown ? new Map() : kindsFor(text), isKnown };
 }
 
@@ -127,10 +135,11 @@ function kindsFor(text: string): Map<number, number> {
   const meant = wholes.get(text) ?? (called.length > 0 ? [] : (parts.get(text) ?? []));
   for (const { posts } of meant) for (const { code } of posts) found.set(code, Level.among);
   // A longer name may be that of another trade: 汽车销售 is one of 销售, 遗体化妆师 no 化妆师.
-  const fields = new Set(called.map(({ code }) => tradeOf(code)!.field));
+  const own = [...called.map(({ code }) => tradeOf(code)!), ...(wholes.get(text) ?? [])];
+  const fields = new Set(own.map(({ field }) => field));
   for (const [{ code }, level] of text.length > 1 ? kinds.answersTo(text) : []) {
-    const isKin = called.length === 0 || fields.has(tradeOf(code)!.field);
-    if (level > Level.among && isKin) found.set(code, Math.min(level, Level.isCalled));
+    const isKin = fields.size === 0 || fields.has(tradeOf(code)!.field);
+    if (level > Level.among && isKin) found.set(code, level);
     else if (level > Level.among) found.set(code, Level.among);
   }
   return found;
@@ -143,14 +152,15 @@ const MOST_WORDS = 8;
 export function wordsIn(typed: string): Word[] {
   const all = partsOf(typed).flatMap((part) => {
     const whole = meaningOf(part);
-    return whole.kinds.size > 0 || isCondition(whole.text) ? whole : wordsOf(part).map(meaningOf);
+    const isMistyped = part.length > 2 && kinds.soundingLike(part).length > 0;
+    return whole.kinds.size > 0 || isCondition(whole.text) || isMistyped ? whole : wordsOf(part).map(meaningOf);
   });
   const without = (words: readonly Word[], set: ReadonlySet<string>) =>
-    words.filter(({ said }) => !set.has(said) && !/^\d+$/.test(said));
+    words.filter(({ said }) => !set.has(said) && !NUMBER.test(said));
   const meant = without(all, AROUND);
   const telling = without(meant, COMMON);
   // Whoever types 招聘 alone may look for a post in it.
-  const only = all.filter(({ kinds }) => [...kinds.values()].includes(Level.isCalled));
+  const only = all.filter(({ kinds }) => [...kinds.values()].some((level) => level >= Level.isCalled));
   const some = telling.length > 0 ? telling : meant.length > 0 ? meant : only;
   // One letter out of more tells nothing: 中班 is not 中医.
   const whole = lettersIn(typed);
@@ -159,15 +169,15 @@ export function wordsIn(typed: string): Word[] {
   return [...new Map(words.map((word) => [word.text, word])).values()].slice(0, MOST_WORDS);
 }
 
-/** What else a word may mean that is found nowhere: a part of some other name, the words of which it is made, or one that sounds the same. */
+/** What else a word may mean that is found nowhere: a part of some other name, one that sounds the same, or the words of which it is made. */
 export function otherwise({ said }: Word): Word[] {
   const others = said.length > 1 ? [...kinds.answersTo(said).keys()] : [];
   if (others.length > 0) return others.map(({ name }) => meaningOf(inOneWord(name)));
+  const sounding = kinds.soundingLike(said);
+  if (sounding.length > 0 && !isWord(said)) return sounding.map(({ name }) => meaningOf(inOneWord(name)));
   const shorter = cut(said, true).filter((part) => part !== said && part.length > 1);
   const telling = shorter.filter((part) => !AROUND.has(part) && !COMMON.has(part));
-  if (telling.length > 0) return telling.map(meaningOf);
-  const sounding = kinds.soundingLike(said);
-  return sounding.length === 0 || isWord(said) ? [] : sounding.map(({ name }) => meaningOf(inOneWord(name)));
+  return telling.map(meaningOf);
 }
 
 /** All letters of what is typed, without marks. */

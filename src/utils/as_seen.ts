@@ -6,4 +6,4 @@ export const asSeen = (name: string) => legible(name.normalize("NFKC")).replace(
 
 /** Whether an entry has a name that holds what is typed; the remark has its other names. */
 export const isCalled = ({ name, remark }: { name: string | null; remark?: string | null }, typed: string) =>
-  asSeen(`${name ?? ""}、${remark ?? ""}`).includes(asSeen(typed));
+  asSeen(`${name ?? ""}、${remark ?? ""}`).includes(asSeen(typed).replace(/(?<=..)公司$/, ""));

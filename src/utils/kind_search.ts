@@ -45,8 +45,8 @@ const LONGEST = 20;
 export class KindSearch<T extends Kind> {
   private readonly all: readonly Names<T>[];
   private readonly called = new Map<string, T[]>();
-  /** The same by how they sound, once somebody needs it. */
-  private readonly sounds = new Map<string, readonly T[]>();
+  /** All names by how they sound, once somebody needs it. */
+  private readonly sounds = new Map<string, Set<T>>();
 
   constructor(kinds: readonly T[]) {
     this.all = kinds.map((kind) => {
@@ -71,8 +71,11 @@ export class KindSearch<T extends Kind> {
   /** Those that are called something of the same sound, as it comes out of a keyboard in a hurry: 保结 is 保洁. */
   soundingLike(typed: string): readonly T[] {
     if (this.sounds.size === 0)
-      for (const [name, kinds] of this.called) if (name.length > 1) this.sounds.set(soundsOf(name), kinds);
-    return this.sounds.get(soundsOf(workIn(inOneWord(typed)))) ?? [];
+      for (const { kind, name, others, works } of this.all)
+        for (const sound of [name, ...others, ...works].filter(({ length }) => length > 1).map(soundsOf))
+          this.sounds.set(sound, (this.sounds.get(sound) ?? new Set()).add(kind));
+    const text = inOneWord(typed);
+    return [...(this.sounds.get(soundsOf(text)) ?? this.sounds.get(soundsOf(workIn(text))) ?? [])];
   }
 
   /** All that may be meant, the likeliest first; where no name holds it, those that sound the same or come nearest. */
