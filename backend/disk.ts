@@ -1,4 +1,4 @@
-import { closeSync, createReadStream, existsSync, mkdirSync, openSync, rmSync } from "node:fs";
+import { chmodSync, closeSync, createReadStream, existsSync, mkdirSync, openSync, rmSync } from "node:fs";
 import { rename, rm, stat, statfs, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { Readable } from "node:stream";
@@ -69,6 +69,7 @@ export function openBackend(folder: string, { examineBeside, ...options }: DiskO
   const file = join(folder, "data.sqlite");
   mkdirSync(folder, { recursive: true, mode: 0o700 });
   closeSync(openSync(file, "a", 0o600)); // it holds logins: what SQLite puts beside it is closed to others too
+  chmodSync(file, 0o600); // a saved copy was open to all
   const store = new Store(file, true, examineBeside);
   const world = openWorld(store);
   bringUpToDate(world, store, folder);

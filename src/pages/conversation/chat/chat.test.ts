@@ -12,6 +12,8 @@ import { ChatApi } from "@/net/apis/chat_api";
 import { MessageApi } from "@/net/apis/message_api";
 import { transport } from "@/net/http_utils";
 import { EditWechatLogic } from "@/pages/job_hunter/personal_info/edit_wechat_logic";
+import { imClient } from "@/platform/im/im_client";
+import { LineRestored } from "@/platform/im/im_events";
 import { preferences } from "@/platform/storage/preferences";
 import {
   anotherPhone,
@@ -97,6 +99,25 @@ test("a first chat begins with what it is about and a greeting; what both say af
   await settled();
   expect(texts(chat)).toEqual(await kept(chat));
   expect(chat.history.list.rows.some((message) => chat.history.isSending(message))).toBe(false);
+});
+
+test("once the server's data was restored, what that lacks goes, and what is said next under the same ids is there", async () => {
+  const chat = await open();
+  const { chats, messages } = backend.world.chat;
+  await chat.sendTextMessage("一");
+  const saved = structuredClone(chats.get(chat.history.sessionId!)!);
+  await chat.sendTextMessage("二");
+  await hear("txt", { msg: "三" });
+  await eventually(() => expect(texts(chat).slice(1)).toEqual(["一", "二", "三"]));
+  for (let nth = saved.count; nth < chats.get(saved.id)!.count; nth++) messages.delete(`${saved.id}-${nth}`);
+  chats.set(saved.id, saved);
+  backend.store.commit();
+
+  imClient.events.fire(new LineRestored());
+  await eventually(() => expect(texts(chat).slice(1)).toEqual(["一"]));
+  await hear("txt", { msg: "四" });
+  await chat.sendTextMessage("五");
+  await eventually(() => expect(texts(chat).slice(1)).toEqual(["一", "四", "五"]));
 });
 
 describe("what is typed while a first chat opens", () => {

@@ -33,16 +33,18 @@ export class ChatHistory {
   readonly answering = new Set<string | null>();
 
   readonly list = new PagedList<ChatDetailRecordItemModel>(
-    (page) =>
-      this.sessionId === null
-        ? Promise.resolve({ rows: [], last: true })
-        : pageOf(
-            ChatApi.getMessageChatDetailHistory(String(this.sessionId), page, this.wish),
-            ({ records, pages, hasDeleted }) => {
-              this.hasDeleted = hasDeleted;
-              return { rows: records, last: page >= (pages ?? 0) };
-            },
-          ),
+    (page) => {
+      if (this.sessionId === null) return Promise.resolve({ rows: [], last: true });
+      const before = page === 1 ? this.list.rows : [];
+      return pageOf(
+        ChatApi.getMessageChatDetailHistory(String(this.sessionId), page, this.wish),
+        ({ records, pages, hasDeleted }) => {
+          this.hasDeleted = hasDeleted;
+          if (records) this.dropLost(before, records);
+          return { rows: records, last: page >= (pages ?? 0) };
+        },
+      );
+    },
     (message) => this.keyOf(message),
     { growsUp: true },
   );
@@ -149,6 +151,18 @@ export class ChatHistory {
     });
     this.list.add(...fresh);
     this.sort();
+  }
+
+  /** A server whose data was restored knows less than was said here, and gives the same ids to what comes next. */
+  private dropLost(before: readonly ChatDetailRecordItemModel[], newest: readonly ChatDetailRecordItemModel[]) {
+    const last = Math.max(0, ...newest.map(({ msgTimestamp }) => msgTimestamp ?? 0));
+    const kept = new Set(newest.map(({ msgId }) => msgId));
+    const isLost = ({ msgId, msgTimestamp }: ChatDetailRecordItemModel) =>
+      (msgTimestamp ?? 0) > last && !kept.has(msgId) && !msgId?.startsWith(LOCAL);
+    const lost = new Set(before.filter(isLost).map(({ msgId }) => msgId));
+    if (lost.size === 0) return;
+    for (const id of lost) this.keys.delete(id ?? "");
+    this.list.update((message) => (lost.has(message.msgId) ? null : message));
   }
 
   /** Takes in what has come while nobody told of it. */

@@ -48,7 +48,7 @@ const Post = observer(({ message }: CellProps) => {
   };
   const recruiter = (
     <>
-      {VelmoraImage.userAvatar(job.jobRecruiterAvatar, { width: 20, height: 20 })}
+      {VelmoraImage.userAvatar(job.jobRecruiterAvatar || argModel.targetAvatar, { width: 20, height: 20 })}
       <span className="min-w-0 flex-1 truncate px-6">{joined(job.jobRecruiterName, job.jobRecruiterJob)}</span>
       {message.address}
     </>
