@@ -11,12 +11,14 @@ export function pageOf<T>(rows: readonly T[], { pageNum, pageSize }: Page): T[] 
   return rows.slice((pageNum - 1) * pageSize, pageNum * pageSize);
 }
 
-/** The same of a list without order: to sort a long one for a few rows would take longer than all else. */
+/**
+ * The same of a list without order: to sort a long one for a few rows would take longer than all else. It is quickest where the first
+ * rows are mostly the best, as the newest are.
+ */
 export function* pageInOrder<T>(rows: readonly T[], page: Page, order: (a: T, b: T) => number): Steps<T[]> {
   const count = page.pageNum * page.pageSize;
   let first: T[] = [];
-  // The newest are mostly the last ones, and come first in most orders.
-  for (const row of rows.toReversed()) {
+  for (const row of rows) {
     if (first.length >= count && order(row, first[count - 1]!) > 0) continue;
     if (first.push(row) % count > 0) continue;
     first = first.sort(order).slice(0, count);

@@ -90,9 +90,9 @@ function* findTalents(
   const isByTime = input.raw("latest") === true && !isByPresence;
   const found: Talent[] = [];
   const { seekers } = market.shelves;
-  const answers = yield* answersTo(key, searchIn(seekers));
+  const answers = key ? yield* answersTo(key, searchIn(seekers)) : null;
   const isKinAlone = category !== 0 && !answers; // a keyword finds talents of every trade; the post then only says who comes first
-  const within = answers?.keys() ?? (isKinAlone ? seekers.on(shelf.field(category)) : seekers.on()).slice();
+  const within = answers?.keys() ?? seekers.soFar(isKinAlone ? shelf.field(category) : "").slice();
   yield* each(within, (seeker) => {
     const { id } = seeker;
     if (id === me.account.id) return; // a recruiter who looks for work too

@@ -6,6 +6,8 @@ import type { Key, Table } from "./table.ts";
 const PORTION = 200;
 /** So long, in milliseconds, nobody else has their turn. */
 const AT_ONCE = 10;
+/** Whoever only looks around needs no more to begin with. */
+const ENOUGH = 20_000;
 /** In so many rounds of the server's work a request is read and answered. */
 const ROUNDS = 20;
 
@@ -21,7 +23,7 @@ interface Source {
   /** Reads at once what else is worked out of these. */
   bring?: (keys: readonly string[]) => void;
   /** The keys of those that may belong there; without it all are looked at. */
-  keys?: () => readonly string[];
+  keys?: () => string[];
 }
 
 interface Laid<T> {
@@ -46,11 +48,15 @@ export class Shelves<R, T extends object> {
   /** Each name once. */
   private readonly names = new Map<string, string>();
   private state: "new" | "filling" | "full" = "new";
-  private place = 0;
-  /** Of those that may belong there, as they were when the first was read. */
-  private keys: readonly string[] | undefined;
+  private place = Number.MAX_SAFE_INTEGER;
+  /** Of those that may belong there, as they were when the first was read: what is left of them. */
+  private keys: string[] | undefined;
   /** Resolves once all are there, where that is done beside other work. */
   filled: Promise<void> | null = null;
+  private isEnough = () => {};
+  private readonly enough = new Promise<void>((resolve) => {
+    this.isEnough = resolve;
+  });
 
   /** `workOut` leaves out what no list shows. */
   constructor(
@@ -79,6 +85,7 @@ export class Shelves<R, T extends object> {
     while (this.state !== "full" && !isOver()) {
       const end = performance.now() + AT_ONCE;
       while (this.take() && performance.now() < end);
+      if (this.hasEnough) this.isEnough();
       for (let round = 0; round < ROUNDS; round++) await setImmediate();
       if (store.crowd > 0) await setTimeout(Math.min(store.crowd, 4 * AT_ONCE));
       if (isClearing) continue;
@@ -95,27 +102,44 @@ export class Shelves<R, T extends object> {
     return this.filled !== null && this.state !== "full";
   }
 
+  private get hasEnough(): boolean {
+    return !this.isFilling || this.known.size >= ENOUGH;
+  }
+
   /** Takes in some more; false once all are there. */
   private take(): boolean {
-    const { table, source, place } = this;
+    const { table, source } = this;
     this.state = "filling";
     this.keys ??= source.keys?.();
-    const from = this.keys?.slice(place, place + PORTION);
-    if (from) table.bring(from);
-    const found = from?.map((key, nth) => [place + nth + 1, key] as const) ?? table.readFrom(place, PORTION);
-    const keys = found.map(([, key]) => key);
+    const keys = this.keys?.splice(-PORTION) ?? this.readNext();
+    table.bring(keys);
     source.bring?.(keys);
     for (const key of keys) this.put(key);
-    this.place = found.at(-1)?.[0] ?? place;
-    if (found.length === PORTION) return true;
+    if (keys.length === PORTION) return true;
     this.state = "full";
     return false;
+  }
+
+  private readNext(): string[] {
+    const found = this.table.readBefore(this.place, PORTION);
+    this.place = found.at(-1)?.[0] ?? 0;
+    return found.map(([, key]) => key);
   }
 
   /** All that lie on a shelf, or simply all, in no order. */
   on(name = ""): readonly T[] {
     if (this.filled && this.isFilling) throw new Unready(this.filled);
-    if (this.state !== "full") {
+    return this.upToDate(name);
+  }
+
+  /** The same for whoever only looks around: while very many are still to come, the newest are enough. */
+  soFar(name = ""): readonly T[] {
+    if (!this.hasEnough) throw new Unready(this.enough);
+    return this.upToDate(name);
+  }
+
+  private upToDate(name: string): readonly T[] {
+    if (this.state !== "full" && !this.filled) {
       while (this.take());
       for (const key of this.table.unstored()) this.put(key);
     }

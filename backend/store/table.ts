@@ -92,10 +92,10 @@ export class Table<T> {
     return this.prepare(sql).raw().all(value, after, most) as [number, string][];
   }
 
-  /** Reads the next ones, as they are stored; returns their keys, each with its place there. */
-  readFrom(after: number, most: number): [number, string][] {
-    const sql = `SELECT rowid, key, body FROM "${this.name}" WHERE rowid > ? ORDER BY rowid LIMIT ?`;
-    const found = this.prepare(sql).raw().all(after, most) as [number, string, string][];
+  /** Reads those that were made before that place, the newest first; returns their keys, each with its place. */
+  readBefore(before: number, most: number): [number, string][] {
+    const sql = `SELECT rowid, key, body FROM "${this.name}" WHERE rowid < ? ORDER BY rowid DESC LIMIT ?`;
+    const found = this.prepare(sql).raw().all(before, most) as [number, string, string][];
     return found.map(([place, name, body]) => {
       if (!this.isAtHand(name)) this.take(name, body);
       return [place, name];
