@@ -25,6 +25,9 @@ const { R_OK, W_OK } = constants;
 /** What the server has in its folder; a disk has things of its own there. */
 const OURS = /^(data\.sqlite|lock|desk_key|certificate|uploads)/;
 
+/** Whoever has put a copy back has put back all of it: of hundreds of thousands of files some tell. */
+const SOME = 100;
+
 /** Fails where a first start as root, or a copy that somebody else has put back, has left what this user can't open. */
 function expectOpen(folder: string): void {
   mkdirSync(folder, { recursive: true, mode: 0o700 });
@@ -32,7 +35,7 @@ function expectOpen(folder: string): void {
   for (const name of readdirSync(folder).filter((one) => OURS.test(one))) {
     const path = join(folder, name);
     accessSync(path, /^(desk|cert)/.test(name) ? R_OK : R_OK | W_OK);
-    if (name === UPLOADS) for (const file of readdirSync(path)) accessSync(join(path, file), R_OK);
+    if (name === UPLOADS) for (const file of readdirSync(path).slice(0, SOME)) accessSync(join(path, file), R_OK);
   }
 }
 

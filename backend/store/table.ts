@@ -151,12 +151,12 @@ export class Table<T> {
 
   /** Of all, or of those that hold a text there, the ones that were made last, the newest first. */
   newest(most: number, path = "", text = ""): Readonly<T>[] {
-    const condition = path && `WHERE rowid IN (SELECT rowid FROM "${this.name}" WHERE instr(body ->> '$.${path}', ?))`;
+    const condition = text && `WHERE rowid IN (SELECT rowid FROM "${this.name}" WHERE instr(body ->> '$.${path}', ?))`;
     const sql = `SELECT key FROM "${this.name}" ${condition} ORDER BY rowid DESC LIMIT ?`;
     const stored = this.prepare(sql)
       .raw()
-      .all(path ? [text, most] : [most]) as [string][];
-    const isMeant = (name: string) => !path || String(valueAt(this.row(name), path.split("."))).includes(text);
+      .all(text ? [text, most] : [most]) as [string][];
+    const isMeant = (name: string) => !text || String(valueAt(this.row(name), path.split("."))).includes(text);
     const unstored = [...this.given].flatMap(([name, before]) => (before === undefined && isMeant(name) ? name : []));
     const names = [...unstored.reverse(), ...stored.map(([name]) => name)];
     return names.flatMap((name) => this.row(name) ?? []).slice(0, most);

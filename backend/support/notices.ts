@@ -44,7 +44,10 @@ export function noticesOf(backend: Backend, userId: number): (Notice & { seen: b
   seen.bring(all.map(({ id }) => `${userId}/${id}`));
   return all
     .sort((a, b) => b.at - a.at || b.id - a.id)
-    .map((notice) => ({ ...notice, seen: notice.at < over || seen.has(`${userId}/${notice.id}`) }));
+    .map((notice) => {
+      const isOld = notice.at < over || notice.id < userId; // from before they came
+      return { ...notice, seen: isOld || seen.has(`${userId}/${notice.id}`) };
+    });
 }
 
 export function noticeRoutes(backend: Backend): Hono {

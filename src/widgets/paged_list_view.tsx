@@ -210,11 +210,14 @@ const FirstPage = () => (
 
 type More = Pick<PagedList<unknown>, "more" | "message" | "loadMore">;
 
-/** Below the rows: the next page is on its way, has failed, or there is none. */
+/**
+ * Below the rows: the next page is on its way, has failed, or there is none. The browser would keep it in its place as rows come
+ * above it, and carry the reader on past them.
+ */
 const NextPage = observer(({ list, isEndShown }: { list: More; isEndShown: boolean }) => {
   if (list.more === "end" && !isEndShown) return null;
   return (
-    <div className="flex h-60 items-center justify-center" role="status">
+    <div className="flex h-60 items-center justify-center [overflow-anchor:none]" role="status">
       {list.more === "failed" ? (
         <FailedLine message={list.message} onRetry={list.loadMore} />
       ) : (

@@ -58,6 +58,26 @@ test("pulled down it refreshes once, not when pulled a little or on an enlarged 
   await eventually(() => expect(row(1).element().getBoundingClientRect().top).toBeCloseTo(100, 0));
 });
 
+test("a page that comes at the end of a list leaves the reader where they are", async () => {
+  const replies: (() => void)[] = [];
+  const list = await openList(async (page) => {
+    if (page === 3) await new Promise<void>((resolve) => replies.push(resolve));
+    return pageOf(page);
+  });
+  await eventually(() => expect(list.rows).toHaveLength(40));
+  const end = () => scroller().scrollHeight - scroller().clientHeight;
+  await eventually(() => {
+    scroller().scrollTop = end();
+    expect([replies.length, scroller().scrollTop]).toEqual([1, end()]);
+  });
+  await still();
+  const before = scroller().scrollTop;
+  replies[0]!();
+  await eventually(() => expect(end()).toBeGreaterThan(before + 1000));
+  await still();
+  expect(scroller().scrollTop).toBe(before);
+});
+
 test.each<[string, (list: PagedList<number>) => unknown, number]>([
   ["a page comes over it", () => void navigator.openPage(binding(() => <Page appBar={null}>来电</Page>)), 0],
   ["the touched row goes", (list) => list.update((row) => (row === 1 ? null : row)), 1],
