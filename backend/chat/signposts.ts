@@ -22,14 +22,20 @@ interface Signpost {
 export async function signposts(chats: Chats, me: Caller, listing: Listing) {
   const aside = listing.split(true);
   const { lookers, collectors } = interests(chats, me);
+  const { shelves } = chats.market; // just after a start nobody waits for them: their rows come with the next look
   const isJobSeeker = me.dignity === 1;
   const { jobSeeker, recruiter } = me.account;
   const isTold = isJobSeeker ? jobSeeker?.notifications.seenMyBoss : recruiter?.notifications.seenMyTalent;
   const found: Record<string, Signpost | null> = {
     system_notification: notices(chats, me),
     have_see_you: isTold ? people(me, await lookers(), "看过我", isJobSeeker ? "看过您的简历" : "看过您的职位") : null,
-    interested: people(me, collectors(), "对我感兴趣", isJobSeeker ? "收藏了您的简历" : "收藏了您的职位"),
-    post_new_position: jobSeeker?.notifications.recommendPosition && isJobSeeker ? newPosts(chats, me) : null,
+    interested: shelves.collectors.isFilling
+      ? null
+      : people(me, collectors(), "对我感兴趣", isJobSeeker ? "收藏了您的简历" : "收藏了您的职位"),
+    post_new_position:
+      isJobSeeker && jobSeeker?.notifications.recommendPosition && !shelves.openings.isFilling
+        ? newPosts(chats, me)
+        : null,
     [isJobSeeker ? "not_interested" : "inappropriate_talent"]: aside[0]
       ? {
           title: isJobSeeker ? "不感兴趣的BOSS" : "不合适的人才",

@@ -5,6 +5,7 @@ import { type Backend, type Caller, caller, ok, refuse, reply } from "../kit.ts"
 import { addressesOf, Market } from "../market/market.ts";
 import { dutyOf, isAdministrator, realNameOf, worksFor } from "../market/membership.ts";
 import { postOut } from "../market/out.ts";
+import { openPostsOf } from "../market/post_search.ts";
 import type { Company, WorkAddress } from "../market/world.ts";
 import { readPage, recordsPage, table } from "../paging.ts";
 import { placesAround } from "../reference/places.ts";
@@ -105,8 +106,7 @@ export function companySharedRoutes(backend: Backend): Hono {
 
   api.get("/company/postManager", async (c) => {
     const company = ownCompany(c);
-    const open = market.postsOf(company.id).filter((post) => market.isOpen(post));
-    const posts = open.sort((a, b) => b.createTime - a.createTime);
+    const posts = openPostsOf(market, company.id).sort((a, b) => b.createTime - a.createTime || a.id - b.id);
     return ok(
       recordsPage(posts, readPage(await read(c)), (post) => {
         const { postAddress, avatar } = postOut(market, post, null);

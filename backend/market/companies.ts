@@ -10,7 +10,7 @@ import { welfaresOf } from "../reference/welfares.ts";
 import { payByBand, payByRequirement, postsByMonth, postsByRequirement } from "./figures.ts";
 import { addressesOf, Market } from "./market.ts";
 import { companyRow, tradeInfo } from "./out.ts";
-import { bestFirst, findPosts, SEARCH_SIZE } from "./post_search.ts";
+import { bestFirst, findPosts, openPostsOf, SEARCH_SIZE } from "./post_search.ts";
 import { shelf } from "./shelves.ts";
 import type { Company, DeepReadonly } from "./world.ts";
 
@@ -119,11 +119,14 @@ export function companyRoutes(backend: Backend): Hono {
 
   api.get("/company/businessInfo", async (c) => ok(businessInfo(market.company((await read(c)).int("corporationId")))));
 
-  const openPosts = (id: string | number) =>
-    market.postsOf(market.company(id).id).filter((post) => market.isOpen(post));
+  const openPosts = (id: string | number) => openPostsOf(market, market.company(id).id);
 
   api.get("/company/census/post/chart/count/:id", (c) => {
-    const months = postsByMonth(market.postsOf(market.company(c.req.param("id")).id), market.now);
+    const posts = market.shelves.openings.on(shelf.company(market.company(c.req.param("id")).id));
+    const months = postsByMonth(
+      posts.map(({ post }) => post),
+      market.now,
+    );
     return ok({ xdata: months.map(({ month }) => String(month)), ydata: months.map(({ count }) => count) });
   });
   api.get("/company/census/post/chart/percentage", async (c) => {

@@ -15,6 +15,12 @@ import { isAvoided, type Market, monthlyPay } from "./market.ts";
 import { type Opening, shelf } from "./shelves.ts";
 import type { Company, Post, WorkAddress } from "./world.ts";
 
+/** A company's open posts, to be read only. */
+export function openPostsOf({ shelves, now }: Market, companyId: number): Readonly<Post>[] {
+  const all = shelves.openings.on(shelf.company(companyId));
+  return all.flatMap(({ post, until }) => (until > now ? post : []));
+}
+
 /** A search names no page: it gets all it can be expected to read through. */
 export const SEARCH_SIZE = 200;
 

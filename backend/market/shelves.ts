@@ -1,6 +1,8 @@
 import { inOneWord } from "../../src/utils/kind_search.ts";
+import { DAY } from "../clock.ts";
 import { industryGroup } from "../reference/industries.ts";
 import { Shelves } from "../store/shelves.ts";
+import type { Key } from "../store/table.ts";
 import type { World } from "../world.ts";
 import { worksFor } from "./membership.ts";
 import { highestEducation, plansShown } from "./plans.ts";
@@ -54,12 +56,17 @@ export const shelf = {
   /** Those whom nobody finds, who look for such work all the same. */
   hidden: (category: number) => `hidden ${Math.floor(category / 10000)}`,
   industry: (code: number) => `industry ${code}`,
+  company: (id: Key) => `company ${id}`,
+  owner: (id: Key) => `owner ${id}`,
   talent: (id: number) => `talent ${id}`,
   post: (id: number) => `post ${id}`,
   marked: (id: number) => `marked ${id}`,
   /** One for each letter of a text. */
   letters: (text: string) => text.split(""),
 };
+
+/** No figure reaches further back. */
+const PAST = 400 * DAY;
 
 /** Companies' ids, as accounts name them. */
 export const ANY_COMPANY = ["0", ":"] as const;
@@ -81,15 +88,25 @@ export function marketShelves(world: World, now = Date.now) {
     companies.bring(found.map(({ companyId }) => companyId));
     accounts.bring(found.map(({ belonger }) => belonger));
   };
-  const openings = new Shelves(posts, { bring: bringOpenings }, (id) => {
+  /** Open ones, which are read first, and what figures may count. */
+  const postsToRead = () => {
+    const open = new Set(posts.keysWhere("status", 1, 1));
+    const closed = posts.keysWhere("createTime", now() - PAST, Number.MAX_SAFE_INTEGER).filter((id) => !open.has(id));
+    return [...closed, ...open];
+  };
+  const openings = new Shelves(posts, { keys: postsToRead, bring: bringOpenings }, (id) => {
     const post = posts.peek(id);
     const company = companies.peek(post?.companyId ?? 0);
     if (!post || !company) return undefined;
     const address = company.addresses.find(({ id }) => id === post.addressId);
     const until = openUntil(world, post);
     const industries = [company.trade, industryGroup(company.trade)].map(shelf.industry);
-    const shelves = [shelf.trade(post.category), ...industries];
+    const shelves = [
+      ...[shelf.trade(post.category), shelf.company(company.id), shelf.owner(post.belonger)],
+      ...industries,
+    ];
     if (until < now()) {
+      if (post.status !== 1 && post.createTime < now() - PAST) return undefined;
       // Over the years most are closed: figures count them, and nobody reads them any more.
       const past = { ...post, duty: "" };
       return { one: { post: past, company, address, until, title: "", text: "", terms: "" }, shelves, isApart: true };
@@ -98,11 +115,9 @@ export function marketShelves(world: World, now = Date.now) {
     const one: Opening = { post, company, address, until, ...words };
     return { one, shelves: [...shelves, ...shelf.letters(words.title + words.text + words.terms)] };
   });
-  const renewAll = (found: readonly Readonly<Post>[]) => {
-    for (const { id } of found) openings.renew(id);
-  };
-  companies.follow((id) => renewAll(posts.peekWhere("companyId", Number(id))));
-  accounts.follow((id) => renewAll(posts.peekWhere("belonger", Number(id))));
+  const idOf = ({ post }: Opening) => post.id;
+  companies.follow((id) => openings.renewOn(shelf.company(id), idOf));
+  accounts.follow((id) => openings.renewOn(shelf.owner(id), idOf));
 
   const bringSeekers = (ids: readonly string[]) => {
     accounts.bring(ids);

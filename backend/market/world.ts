@@ -9,7 +9,7 @@ export type Review = 0 | 1 | 2;
 
 export const marketTables = (store: Store) => ({
   companies: store.table<Company>("companies"),
-  posts: store.table<Post>("posts", ["companyId", "belonger", "awaitsReview"]),
+  posts: store.table<Post>("posts", ["companyId", "belonger", "status", "createTime", "awaitsReview"]),
   /** By user. */
   resumes: store.table<Resume>("resumes", ["id"]),
   /** What each user thinks of posts, companies and people, by user. */

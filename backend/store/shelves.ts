@@ -72,6 +72,11 @@ export class Shelves<R, T extends object> {
     if (this.state !== "new") this.changed.add(String(key));
   }
 
+  /** The same for all that lies on a shelf. */
+  renewOn(name: string, keyOf: (one: T) => Key): void {
+    for (const one of this.shelves.get(name) ?? []) this.renew(keyOf(one));
+  }
+
   /** Fills them beside all other work, once others are ready. Whoever asks before that has to wait. */
   fill(store: Store, isOver: () => boolean, after: Promise<void> = Promise.resolve()): Promise<void> {
     if (this.state === "full") this.on(); // whatever a new world has begun with
