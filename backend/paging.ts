@@ -11,12 +11,16 @@ export function pageOf<T>(rows: readonly T[], { pageNum, pageSize }: Page): T[] 
   return rows.slice((pageNum - 1) * pageSize, pageNum * pageSize);
 }
 
+/** Nobody reads further into a list. */
+const MOST_READ = 10_000;
+
 /**
  * The same of a list without order: to sort a long one for a few rows would take longer than all else. It is quickest where the first
  * rows are mostly the best, as the newest are.
  */
 export function* pageInOrder<T>(rows: readonly T[], page: Page, order: (a: T, b: T) => number): Steps<T[]> {
   const count = page.pageNum * page.pageSize;
+  if (count - page.pageSize >= Math.min(rows.length, MOST_READ)) return [];
   let first: T[] = [];
   for (const row of rows) {
     if (first.length >= count && order(row, first[count - 1]!) > 0) continue;

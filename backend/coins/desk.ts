@@ -2,7 +2,7 @@ import { PayType } from "../../src/common/pay_type.ts";
 import type { Backend } from "../kit.ts";
 import { type Orders, productOf } from "./orders.ts";
 import type { Payouts } from "./payouts.ts";
-import type { InvoiceWishes, Order, Payout } from "./world.ts";
+import { type InvoiceWishes, NOBODY, type Order, type Payout } from "./world.ts";
 
 const WAYS: Record<PayType, string> = {
   [PayType.wechat]: "微信支付",
@@ -21,8 +21,11 @@ const WRITTEN: [name: string, key: keyof InvoiceWishes][] = [
   ["备注说明", "remark"],
 ];
 
-/** Of those that are sought or done, the newest. */
+/** Of the orders that are sought, the newest. */
 const SHOWN = 50;
+/** Of what is done there is more each day: the newest of it stay in sight. */
+const DONE = 1_000;
+const GONE = "账号已注销";
 
 /** What is to be done comes first. */
 const PAYOUTS: Record<Payout["state"], string> = {
@@ -37,7 +40,7 @@ const ADVICE = "请确认您的微信已实名认证，并联系客服。";
 /** What the payment services and the tax office would say, and whom to pay. */
 export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts): void {
   const { coins, account } = backend.world;
-  const phoneOf = ({ userId }: { userId: number }) => account.accounts.peek(userId)?.phone || "账号已注销";
+  const phoneOf = ({ userId }: { userId: number }) => account.accounts.peek(userId)?.phone || GONE;
 
   const stateOf = (order: Readonly<Order>) => {
     if (order.refundedAt !== null) return "已退款";
@@ -57,13 +60,13 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
     entries: () =>
       [
         ...(["byHand", "earned", "failed"] as const).flatMap((state) => coins.payouts.peekWhere("state", state)),
-        ...coins.payouts.newest(SHOWN).filter(({ state }) => state === "paid"),
+        ...coins.payouts.newest(DONE).filter(({ state }) => state === "paid"),
       ]
         .filter(payouts.isConfirmed)
         .sort((a, b) => RANKS.indexOf(a.state) - RANKS.indexOf(b.state) || b.at - a.at)
         .map((payout) => {
           const { id, userId, amount, number, state, at, to } = payout;
-          const { nickName, wechat, phone = "账号已注销" } = to ?? account.accounts.peek(userId) ?? {};
+          const { nickName, wechat, phone = GONE } = to ?? account.accounts.peek(userId) ?? {};
           const pay = { label: "已支付", isFinal: true, run: () => payouts.settle(id, "paid") };
           const fail = { label: "失败", hint: ADVICE, run: (words: string) => payouts.fail(payout, words || ADVICE) };
           return {
@@ -79,9 +82,9 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
 
   let sought = "";
   const findOrders = () => {
-    const [owner] = sought ? account.accounts.peekWhere("phone", sought) : [];
-    return owner
-      ? coins.orders.peekNewest("userId", owner.id, SHOWN).toReversed()
+    const owner = sought === GONE ? NOBODY : sought && account.accounts.peekWhere("phone", sought)[0]?.id;
+    return typeof owner === "number"
+      ? coins.orders.peekNewest("userId", owner, SHOWN).toReversed()
       : coins.orders.newest(SHOWN, "number", sought);
   };
   backend.desk.push({
@@ -131,14 +134,14 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
     entries: () =>
       [
         ...coins.invoices.peekWhere("issued.number", null).reverse(),
-        ...coins.invoices.newest(SHOWN).filter(({ issued }) => issued !== null),
+        ...coins.invoices.newest(DONE).filter(({ issued }) => issued !== null),
       ]
         .filter(({ isVoid }) => !isVoid)
         .map(({ id, userId, at, amount, issued, ...invoice }) => ({
           id: String(id),
           by: userId,
           at,
-          title: `${invoice.header || "账号已注销"} · ¥${amount}${issued ? " · 已开票" : ""}`,
+          title: `${invoice.header || GONE} · ¥${amount}${issued ? " · 已开票" : ""}`,
           text: [
             ...(issued ? [`发票号码 ${issued.number}`] : []),
             ...WRITTEN.flatMap(([name, key]) => (invoice[key] ? `${name} ${invoice[key]}` : [])),

@@ -133,7 +133,7 @@ export function findPosts(market: Market, me: Caller, input: Input): Found[] {
   const { now } = market;
   const found: Found[] = [];
   const { openings } = market.shelves;
-  const answers = atOnce(answersTo(wishes.key, searchIn(openings)));
+  const answers = atOnce(answersTo(wishes.key, searchIn(market)));
   const within = answers?.keys() ?? (wishes.category === 0 ? openings.on() : openings.on(shelf.trade(wishes.category)));
   // Whoever has such work mostly has more that is near it: a nursery before a university.
   const employers = new Set<number>();
@@ -181,14 +181,16 @@ function companyFits(company: Company, address: WorkAddress | undefined, wishes:
   return wishes.area === 0 || liesIn(address?.areaId ?? 0, wishes.area);
 }
 
-/** Where a job seeker's words are looked for. */
-const searchIn = (openings: Market["shelves"]["openings"]) => ({
+/** Where a job seeker's words are looked for: what has closed is no answer. */
+const searchIn = ({ shelves: { openings, companies }, now }: Market) => ({
   all: openings.on(),
   ofKinds: (codes: readonly number[]) => [...new Set(codes.map(shelf.trade))].flatMap((trade) => openings.on(trade)),
   withLetters: (text: string) => openings.onShortest(shelf.letters(text)),
-  has: ({ title, text, terms }: Opening, word: string) =>
-    terms.includes(word) || text.includes(word) || title.includes(word),
-  level({ post, title, text, terms }: Opening, { text: word, kinds }: Word) {
+  has: ({ title, text, terms, until }: Opening, word: string) =>
+    until > now && (terms.includes(word) || text.includes(word) || title.includes(word)),
+  isNameOfOthers: (name: string) => companies.onShortest(shelf.letters(name)).some(({ text }) => text.includes(name)),
+  level({ post, title, text, terms, until }: Opening, { text: word, kinds }: Word) {
+    if (until <= now) return Level.none;
     if (title === word) return Level.isNamed;
     const level = kinds.get(post.category) ?? Level.none;
     const isTitled = kinds.size > 0 ? ` ${title} `.includes(` ${word} `) : holds(title, word);

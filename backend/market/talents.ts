@@ -6,7 +6,7 @@ import { chatBetween } from "../chat/chats.ts";
 import { DAY, stamp } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own } from "../kit.ts";
-import { pageInOrder, pageWith, readPage } from "../paging.ts";
+import { type Page, pageInOrder, pageWith, readPage } from "../paging.ts";
 import { AtWork } from "../props/at_work.ts";
 import { bringReached, isReached } from "../props/reached.ts";
 import {
@@ -54,26 +54,37 @@ export function talentRoutes(backend: Backend): Hono {
     const input = await read(c);
     const postId = input.int("postId", 0);
     const category = postId === 0 ? 0 : market.post(postId).category;
-    const found = await backend.store.inSteps(findTalents(market, me, company, input, category));
     const page = readPage(input);
-    const shown = await backend.store.inSteps(pageInOrder(found, page, bestFirst));
-    const ids = shown.map(({ seeker }) => seeker.id);
+    const { total, best } = await backend.store.inSteps(bestTalents(market, me, company, input, category, page));
+    // Somebody may have left or hidden meanwhile.
+    const ids = best.filter((one) => isFound(market, one, company)).map(({ id }) => id);
     bringReached(backend, me.account.id, ids);
-    const tables = [backend.world.account.accounts, market.data.resumes];
-    for (const table of tables) table.bring(ids);
+    for (const table of [backend.world.account.accounts, market.data.resumes]) table.bring(ids);
     const words = wordsIn(input.text("key", "", 100));
     const meant = words.flatMap((word) => (word.kinds.size > 0 ? word : otherwise(word)));
     const asked = new Map(meant.flatMap(({ kinds }) => [...kinds]));
-    const list = ids
-      .filter((id) => tables.every((table) => table.has(id))) // somebody may have left meanwhile
-      .map((id) => talentOut(market, me, id, postId, category, asked));
-    return ok(pageWith(list, found.length, page));
+    const list = ids.map((id) => talentOut(market, me, id, postId, category, asked));
+    return ok(pageWith(list, total, page));
   });
 
   return api;
 }
 
-/** Those whom a recruiter's list or search asks for, in no order. The category is that of the recruiter's post, 0 for any. */
+/** A page of those whom a recruiter's list or search asks for. The category is that of the recruiter's post, 0 for any. */
+function* bestTalents(
+  market: Market,
+  me: Caller,
+  company: Company,
+  input: Input,
+  category: number,
+  page: Page,
+): Steps<{ total: number; best: Seeker[] }> {
+  const found = yield* findTalents(market, me, company, input, category);
+  const shown = yield* pageInOrder(found, page, bestFirst);
+  return { total: found.length, best: shown.map(({ seeker }) => seeker) };
+}
+
+/** All of them, in no order. */
 function* findTalents(
   market: Market,
   me: Caller,
@@ -101,7 +112,7 @@ function* findTalents(
     if (isKinAlone && kin === 0) return;
     if (!fits(seeker)) return;
     if (isMarkedFor(own(unsuitable, id), postId)) return;
-    if (seeker.isShielding && isAvoiding(market, id, company)) return;
+    if (isAvoiding(market, seeker, company)) return;
     const refreshedAt = refreshed.get(id);
     const isHere = isByPresence && market.isOnline(seeker, seeker.hidesActivity);
     const rank =
@@ -111,10 +122,14 @@ function* findTalents(
   return found;
 }
 
-function isAvoiding(market: Market, id: number, company: Company): boolean {
-  const resume = market.data.resumes.peek(id);
-  return !resume || market.isShielded(resume, company);
+function isAvoiding(market: Market, { id, isShielding }: Seeker, company: Company): boolean {
+  const resume = isShielding && market.data.resumes.peek(id);
+  return !!resume && market.isShielded(resume, company);
 }
+
+/** Whether this company's recruiters find somebody now. */
+const isFound = (market: Market, seeker: Seeker, company: Company) =>
+  market.shelves.seekers.has(seeker.id) && !isAvoiding(market, seeker, company);
 
 /** Where a recruiter's words are looked for: among those who are there as the search begins. */
 function searchIn(seekers: Market["shelves"]["seekers"]) {

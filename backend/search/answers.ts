@@ -23,6 +23,8 @@ interface Searched<T> {
   withLetters(text: string): Iterable<T>;
   /** Whether it stands somewhere there. */
   has(one: T, text: string): boolean;
+  /** Whether it names something that has none of these now. */
+  isNameOfOthers?(text: string): boolean;
   level(one: T, word: Word): number;
   /** Those whose longer texts hold it. */
   inDetail?: (text: string) => Iterable<T>;
@@ -80,7 +82,7 @@ export function* answersTo<T>(typed: string, searched: Searched<T>): Steps<Reado
   const answers: Hits<T> = new Map();
   if (names.length > 0)
     yield* each(searched.withLetters(wholes[0]!), (one) => hasWhole(one) && answers.set(one, Level.holds));
-  if (answers.size > 0) return answers;
+  if (answers.size > 0 || (names.length > 0 && searched.isNameOfOthers?.(wholes[0]!))) return answers;
 
   const works = yield* lookFor(
     searched,

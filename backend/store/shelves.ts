@@ -143,6 +143,12 @@ export class Shelves<R, T extends object> {
     return this.upToDate(name);
   }
 
+  /** Whether it is among all. */
+  has(key: Key): boolean {
+    this.upToDate("");
+    return this.known.get(String(key))?.shelves.includes("") ?? false;
+  }
+
   private upToDate(name: string): readonly T[] {
     if (this.state !== "full" && !this.filled) {
       while (this.take());

@@ -4,6 +4,7 @@ import Database from "libsql";
 import type { Steps } from "../steps.ts";
 import { examine, forgetHealth, healthOf, noteHealth } from "./health.ts";
 import { type Key, Table, type ValueAt } from "./table.ts";
+import { Waiting } from "./waiting.ts";
 
 /** Work that takes longer gives way to others in between, in milliseconds. */
 const LONGEST = 10;
@@ -31,8 +32,10 @@ export class Store {
   private readonly tables = new Map<string, Table<any>>();
   /** What the world outside is told once all is stored. */
   private news: (() => void)[] = [];
-  /** The work that waits, by who has brought it. */
-  private readonly waiting = new Map<number | string, (() => void)[]>();
+  private readonly waiting = new Waiting();
+  /** Each holds much in its hands: one goes on at a time. */
+  private readonly searches = new Waiting();
+  private isSearching = false;
   /** Who has brought what is being done. */
   asker: number | string = "";
   private isAtWork = false;
@@ -102,21 +105,35 @@ export class Store {
    * and stays whatever becomes of the rest; records are to be fetched anew.
    */
   async giveWay(): Promise<void> {
-    if (!this.isInTurn || !this.isLasting || performance.now() - this.begun < LONGEST) return;
+    if (this.isInTurn && this.isLasting && performance.now() - this.begun >= LONGEST) await this.leave();
+  }
+
+  /** Others have their turns, at least until something has come. */
+  private async leave(wait = async () => {}): Promise<void> {
+    const who = this.asker;
     this.isInTurn = false;
     this.commit();
-    const isNext = this.queue(this.asker, "unshift"); // before what they have brought since
+    const has = wait();
     this.letNext();
-    await isNext;
+    await has;
+    await this.queue(who, "unshift"); // before what they have brought since
     this.isInTurn = true;
   }
 
   /** The same for work that changes nothing, after each of its steps. */
   async inSteps<T>(work: Steps<T>): Promise<T> {
-    for (;;) {
-      const step = work.next();
-      if (step.done) return step.value;
-      await this.giveWay();
+    if (this.isSearching) await this.leave(() => this.searches.join(this.asker));
+    this.isSearching = true;
+    try {
+      for (;;) {
+        const step = work.next();
+        if (step.done) return step.value;
+        await this.giveWay();
+      }
+    } finally {
+      const next = this.searches.next();
+      if (next) next.begin();
+      else this.isSearching = false;
     }
   }
 
@@ -157,25 +174,20 @@ export class Store {
 
   /** Resolves once it is their turn. */
   private queue(who: number | string, add: "push" | "unshift" = "push"): Promise<void> {
-    return new Promise((begin) => {
-      const theirs = this.waiting.get(who) ?? [];
-      this.waiting.set(who, theirs);
-      theirs[add](begin);
-      if (!this.isAtWork) void this.workOff();
-    });
+    const isNext = this.waiting.join(who, add);
+    if (!this.isAtWork) void this.workOff();
+    return isNext;
   }
 
   private async workOff(): Promise<void> {
     this.isAtWork = true;
-    for (const [who, theirs] of this.waiting) {
-      const next = theirs.shift();
-      this.waiting.delete(who);
-      if (theirs.length > 0) this.waiting.set(who, theirs); // behind all others
+    for (let next = this.waiting.next(); next; next = this.waiting.next()) {
+      const { who, begin } = next;
       this.asker = who;
       this.begun = performance.now();
       await new Promise<void>((letNext) => {
         this.letNext = letNext;
-        (next ?? letNext)();
+        begin();
       });
       await this.listen();
     }
