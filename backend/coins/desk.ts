@@ -66,14 +66,15 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
         .sort((a, b) => RANKS.indexOf(a.state) - RANKS.indexOf(b.state) || b.at - a.at)
         .map((payout) => {
           const { id, userId, amount, number, state, at, to } = payout;
-          const { nickName, wechat, phone = GONE } = to ?? account.accounts.peek(userId) ?? {};
+          const { nickName, wechat, unionId, phone = GONE } = to ?? account.accounts.peek(userId) ?? {};
+          const stage = state === "earned" && !unionId ? "待绑定微信" : PAYOUTS[state];
           const pay = { label: "已支付", isFinal: true, run: () => payouts.settle(id, "paid") };
           const fail = { label: "失败", hint: ADVICE, run: (words: string) => payouts.fail(payout, words || ADVICE) };
           return {
             id: String(id),
             by: userId,
             at,
-            title: `${nickName ?? "求职者"} · ¥${amount} · ${PAYOUTS[state]}`,
+            title: `${nickName ?? "求职者"} · ¥${amount} · ${stage}`,
             text: `${phone}${to ? "（账号已注销）" : ""}${wechat ? `，微信号 ${wechat}` : ""}，单号 ${number}`,
             actions: { byHand: [pay, fail], failed: [pay], earned: [], paid: [] }[state],
           };

@@ -191,6 +191,11 @@ export function complaintRoutes(backend: Backend): Hono {
     return `${by.status === 1 ? shownName(by, complaint.dignity) : GONE} 举报 ${about}`;
   };
 
+  const postOf = ({ dignity, positionId }: Complaint) => {
+    const post = dignity === 1 && market.data.posts.peek(positionId ?? 0);
+    return post ? `，职位“${post.title}”` : "";
+  };
+
   backend.desk.push({
     id: "complaints",
     title: "等待处理的举报",
@@ -204,7 +209,7 @@ export function complaintRoutes(backend: Backend): Hono {
           by: complaint.userId,
           at: complaint.at,
           title: `${typeName(complaint)} · ${reasonNames(complaint)}`,
-          text: `${partiesOf(complaint)}：${complaint.text}`,
+          text: `${partiesOf(complaint)}${postOf(complaint)}：${complaint.text}`,
           files: complaint.files,
           actions: [
             {

@@ -41,11 +41,11 @@ export class PartTimeLogic implements Logic {
     return this.weekCodes.includes(String(code));
   }
 
-  /** Any day gives way to a real one, and takes the place of all of them. */
+  /** Any day gives way to a real one, and takes the place of all of them, or of none. */
   clickWeek(tapped: DefaultModel) {
     const days = this.weekList.slice(1);
     const chosen = days.filter((day) => this.isChosen(day) !== (day === tapped));
-    const isAny = !days.includes(tapped) || chosen.length === days.length;
+    const isAny = !days.includes(tapped) || chosen.length % days.length === 0;
     this.weekCodes = isAny ? [ANY_DAY] : chosen.map(({ code }) => String(code));
   }
 
