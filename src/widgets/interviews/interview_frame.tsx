@@ -79,3 +79,7 @@ export const SignInPacketItem = ({ amount }: { amount: number }) => (
     }
   />
 );
+
+/** Why it was called off: by the recruiter, or because they could no longer hold it. */
+export const CancelReason = ({ interview: { cancelReason } }: { interview: { cancelReason: string | null } }) =>
+  cancelReason && <p className="text-center text-12 wrap-anywhere text-ink-faint">取消原因：{cancelReason}</p>;

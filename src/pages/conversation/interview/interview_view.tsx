@@ -6,6 +6,7 @@ import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { DateTimeUtils } from "@/utils/date_time_utils";
 import {
+  CancelReason,
   InterviewFrame,
   InterviewSection,
   RecruitInterViewCardItemView as Item,
@@ -36,9 +37,7 @@ export const InterviewPage = observer(() => {
             {(isOpen || status === Status.TIMEOUT_UN_RECEIVE) && (
               <p className="text-center text-12 text-ink-faint">{complaintNum}</p>
             )}
-            {status === Status.CANCEL && interview.cancelReason && (
-              <p className="text-center text-12 wrap-anywhere text-ink-faint">取消原因：{interview.cancelReason}</p>
-            )}
+            {status === Status.CANCEL && <CancelReason interview={interview} />}
           </>
         )}
       </LoadedView>

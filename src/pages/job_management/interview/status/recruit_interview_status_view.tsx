@@ -5,6 +5,7 @@ import { binding } from "@/core/layer";
 import { useLogic } from "@/core/navigator_view";
 import { DateTimeUtils } from "@/utils/date_time_utils";
 import {
+  CancelReason,
   InterviewFrame,
   InterviewSection,
   RecruitInterViewCardItemView as Item,
@@ -20,7 +21,7 @@ import { RecruitInterviewStatusController } from "./recruit_interview_status_con
 
 export const RecruitInterviewStatusView = observer(() => {
   const logic = useLogic(RecruitInterviewStatusController);
-  const { isNew, title, record, status, awaitsResult, unInterviewToReport } = logic;
+  const { isNew, title, record, interview, status, awaitsResult, unInterviewToReport } = logic;
   if (isNew) return <RecruitInterviewDetailView />;
   const report = (
     <button
@@ -42,6 +43,7 @@ export const RecruitInterviewStatusView = observer(() => {
           <>
             <Talent />
             {status !== Status.NULL && <Facts />}
+            {status === Status.CANCEL && <CancelReason interview={interview} />}
             {awaitsResult && <Results />}
           </>
         )}
