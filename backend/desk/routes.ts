@@ -45,6 +45,9 @@ export function deskRoutes(backend: Backend): Hono {
       : [],
   };
 
+  /** The year stands there only where it is another one. */
+  const timeOf = (at: number) => clock.stamp(at).replace(clock.stamp().slice(0, 5), "").slice(0, -3);
+
   const buttons = (place: string, actions: DeskAction[] = []) =>
     actions.length > 0 &&
     html`<div class="row">
@@ -62,7 +65,7 @@ export function deskRoutes(backend: Backend): Hono {
     place: string,
     { title, at, text, code, link, qrCode, files = [], actions }: DeskEntry,
   ) => html`<article>
-    <div class="line"><b>${title}</b><time>${clock.stamp(at).slice(5, 16)}</time></div>
+    <div class="line"><b>${title}</b><time>${timeOf(at)}</time></div>
     <div class="row">
       ${qrCode !== undefined && html`<img class="qr" src="data:image/svg+xml,${encodeURIComponent(drawQrCode(qrCode))}" alt="" />`}
       ${files.map((file) => html`<a href="${file}" target="_blank" rel="noreferrer"><img src="${pictureOf(file)}" alt="" /></a>`)}

@@ -3,7 +3,7 @@ export interface DeskSection {
   id: string;
   title: string;
   empty: string;
-  /** What has to be seen first: of many only the first are drawn. */
+  /** What has to be seen first: of many only the first are drawn. Whoever has waited longest comes before others. */
   entries(): DeskEntry[];
   /** Buttons above the list. */
   actions?: DeskAction[];

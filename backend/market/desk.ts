@@ -26,19 +26,16 @@ export function addMarketDesk(backend: Backend): void {
     title: "职位审核",
     empty: "没有等待审核的职位",
     entries: () =>
-      market.data.posts
-        .peekWhere("awaitsReview", true)
-        .reverse()
-        .map((post) => ({
-          id: String(post.id),
-          by: post.belonger,
-          at: post.updateTime,
-          title: `${post.title} · ${market.company(post.companyId).name}`,
-          text: post.duty,
-          actions: [
-            { label: "通过", run: () => void Object.assign(market.post(post.id), { awaitsReview: false }) },
-            { label: "驳回", hint: UNFIT, run: (cause) => refusePost(market.post(post.id), cause || UNFIT) },
-          ],
-        })),
+      market.data.posts.peekWhere("awaitsReview", true).map((post) => ({
+        id: String(post.id),
+        by: post.belonger,
+        at: post.updateTime,
+        title: `${post.title} · ${market.company(post.companyId).name}`,
+        text: post.duty,
+        actions: [
+          { label: "通过", run: () => void Object.assign(market.post(post.id), { awaitsReview: false }) },
+          { label: "驳回", hint: UNFIT, run: (cause) => refusePost(market.post(post.id), cause || UNFIT) },
+        ],
+      })),
   });
 }

@@ -201,27 +201,24 @@ export function complaintRoutes(backend: Backend): Hono {
     title: "等待处理的举报",
     empty: "没有等待处理的举报",
     entries: () =>
-      complaints
-        .peekWhere("status", 0)
-        .reverse()
-        .map((complaint) => ({
-          id: String(complaint.id),
-          by: complaint.userId,
-          at: complaint.at,
-          title: `${typeName(complaint)} · ${reasonNames(complaint)}`,
-          text: `${partiesOf(complaint)}${postOf(complaint)}：${complaint.text}`,
-          files: complaint.files,
-          actions: [
-            {
-              label: "属实",
-              choices: [UNPUNISHED, ...penaltiesFor(backend, complaint).keys()],
-              hint: VERDICTS[1],
-              isFinal: true,
-              run: (words, result) => decide(complaint.id, 1, words, result),
-            },
-            { label: "不成立", hint: VERDICTS[2], isFinal: true, run: (words) => decide(complaint.id, 2, words) },
-          ],
-        })),
+      complaints.peekWhere("status", 0).map((complaint) => ({
+        id: String(complaint.id),
+        by: complaint.userId,
+        at: complaint.at,
+        title: `${typeName(complaint)} · ${reasonNames(complaint)}`,
+        text: `${partiesOf(complaint)}${postOf(complaint)}：${complaint.text}`,
+        files: complaint.files,
+        actions: [
+          {
+            label: "属实",
+            choices: [UNPUNISHED, ...penaltiesFor(backend, complaint).keys()],
+            hint: VERDICTS[1],
+            isFinal: true,
+            run: (words, result) => decide(complaint.id, 1, words, result),
+          },
+          { label: "不成立", hint: VERDICTS[2], isFinal: true, run: (words) => decide(complaint.id, 2, words) },
+        ],
+      })),
   });
 
   return api;

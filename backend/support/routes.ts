@@ -74,28 +74,25 @@ export function supportRoutes(backend: Backend): Hono {
     title: "等待回复的反馈",
     empty: "没有等待回复的反馈",
     entries: () =>
-      opinions
-        .peekWhere("responseTime", null)
-        .reverse()
-        .map((opinion) => ({
-          id: String(opinion.id),
-          by: opinion.userId,
-          at: opinion.at,
-          title: `${TYPE_NAMES[opinion.type]} · 用户 ${opinion.userId}${opinion.phoneNumber && ` · ${opinion.phoneNumber}`}`,
-          text: opinion.opinionText,
-          files: opinion.pictureUrl?.split(","),
-          actions: [
-            {
-              label: "回复",
-              hint: "感谢您的反馈，我们会尽快处理。",
-              run: (text) => {
-                const now = clock.stamp();
-                const response = text || "感谢您的反馈，我们会尽快处理。";
-                opinions.set(opinion.id, { ...opinion, response, responseTime: now, updateTime: now });
-              },
+      opinions.peekWhere("responseTime", null).map((opinion) => ({
+        id: String(opinion.id),
+        by: opinion.userId,
+        at: opinion.at,
+        title: `${TYPE_NAMES[opinion.type]} · 用户 ${opinion.userId}${opinion.phoneNumber && ` · ${opinion.phoneNumber}`}`,
+        text: opinion.opinionText,
+        files: opinion.pictureUrl?.split(","),
+        actions: [
+          {
+            label: "回复",
+            hint: "感谢您的反馈，我们会尽快处理。",
+            run: (text) => {
+              const now = clock.stamp();
+              const response = text || "感谢您的反馈，我们会尽快处理。";
+              opinions.set(opinion.id, { ...opinion, response, responseTime: now, updateTime: now });
             },
-          ],
-        })),
+          },
+        ],
+      })),
   });
 
   for (const routes of [complaintRoutes, noticeRoutes]) api.route("/", routes(backend));
