@@ -4,6 +4,7 @@ import { ownDeviceOf } from "./account/devices.ts";
 import { forgetLeaving } from "./account/leaving.ts";
 import { accountRoutes } from "./account/routes.ts";
 import { answeredOnce } from "./answers.ts";
+import { markedChats } from "./chat/chats.ts";
 import { chatRoutes } from "./chat/routes.ts";
 import { Clock } from "./clock.ts";
 import { coinRoutes } from "./coins/routes.ts";
@@ -85,8 +86,8 @@ export function createBackend({
   const isNew = sample && isSampleTown && !facts.has("lastId");
   if (isNew) seedWorld(world, now());
   if (!facts.has("lastId")) facts.set("lastId", FIRST_ID - 1);
-  const isImPassword = (name: string, password: string) =>
-    world.account.accounts.where("hxUname", name).some(({ hxPass }) => hxPass === password);
+  const imAccount = (name: string, password: string) =>
+    world.account.accounts.peekWhere("hxUname", name).find(({ hxPass }) => hxPass === password)?.id;
   const clock = new Clock(facts, now);
   if (!standIns) clock.reset(); // whoever serves others has no other time than theirs
   const measures = measuresOf(clock);
@@ -96,10 +97,10 @@ export function createBackend({
     isNew,
     hasStandIns: standIns,
     clock,
-    shelves: marketShelves(world, now),
+    shelves: { chats: markedChats(world), ...marketShelves(world, now) }, // filled in this order
     nextId: () => facts.set("lastId", facts.get("lastId")! + 1),
     measures,
-    im: new ImHub(store, world.news, measures.words, isImPassword),
+    im: new ImHub(store, world.news, measures.words, imAccount),
     files,
     desk: [],
     counters: [],

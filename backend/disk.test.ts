@@ -237,7 +237,8 @@ test("a cancelled account leaves no trace in the folder", async () => {
 test("a world that an earlier version kept in files is carried over, and its files go", () => {
   const folder = newFolder();
   const account = { id: 5, phone: PHONE, status: 1, nickName: "林晓" };
-  const chat = { id: 100_001, jobSeekerId: 5, recruiterId: 6, count: 1, events: {} };
+  const asked = { id: "100001-0", event: "exchange_phone_initiator", by: 1 };
+  const chat = { id: 100_001, jobSeekerId: 5, recruiterId: 6, count: 1, events: {}, waiting: [asked] };
   const world = {
     version: 3,
     clock: { ahead: MINUTE },
@@ -274,7 +275,7 @@ test("a world that an earlier version kept in files is carried over, and its fil
       ["旧", 5],
     ]);
     expect([chats.chats.get(chat.id), chats.pairs.get("5/6"), chats.messages.look()]).toEqual([
-      chat,
+      { ...chat, lastAt: message.time, waitsFor: chat.recruiterId },
       chat.id,
       [message],
     ]);

@@ -1,6 +1,7 @@
 import type { Context } from "hono";
 import { routePath } from "hono/route";
 import type { Account, Dignity } from "./account/world.ts";
+import type { markedChats } from "./chat/chats.ts";
 import type { Chat, Saying, Told } from "./chat/world.ts";
 import type { Clock } from "./clock.ts";
 import { DAY, MINUTE } from "./clock.ts";
@@ -23,7 +24,7 @@ export interface Backend {
   /** Whether the app's stand-ins for WeChat and Apple may sign somebody in: only where nobody else can reach the server. */
   readonly hasStandIns: boolean;
   readonly clock: Clock;
-  readonly shelves: ReturnType<typeof marketShelves>;
+  readonly shelves: ReturnType<typeof marketShelves> & { chats: ReturnType<typeof markedChats> };
   /** A fresh id, unique in the whole world. */
   nextId(): number;
   /** What one account or address may ask for in a time. */

@@ -2,6 +2,8 @@ import { existsSync, readFileSync, rmSync } from "node:fs";
 import { join } from "node:path";
 import type { PropKind } from "../src/common/prop_kind.ts";
 import type { Account } from "./account/world.ts";
+import { noteWaiting } from "./chat/chats.ts";
+import type { Chat } from "./chat/world.ts";
 import { DAY, day } from "./clock.ts";
 import { numberFor } from "./coins/orders.ts";
 import type { Cause, Invoice, Movement, Order } from "./coins/world.ts";
@@ -21,7 +23,7 @@ import type { World } from "./world.ts";
  * What has changed in the way the data is kept, from each version to the next. A data folder of any age goes through the steps
  * that it lacks. New tables, indexes and fields that may be missing need none; a step that has been released stays as it is.
  */
-const STEPS: ((world: World, folder: string, old: OldTables) => void)[] = [
+const STEPS: ((world: World, folder: string, old: OldTables, store: Store) => void)[] = [
   filesIntoTables,
   dropFiles,
   balancesIntoMovements,
@@ -40,6 +42,7 @@ const STEPS: ((world: World, folder: string, old: OldTables) => void)[] = [
   codesInTheirTexts,
   absenceOfWhoIsGone,
   countsOnCards,
+  timesOfChats,
 ];
 
 /** What only earlier versions filled. */
@@ -71,7 +74,7 @@ export function bringUpToDate(world: World, store: Store, folder: string): void 
   const { facts } = world;
   const old = oldTables(store);
   for (let version = facts.get("version") ?? 0; version < STEPS.length; version++) {
-    STEPS[version]!(world, folder, old);
+    STEPS[version]!(world, folder, old, store);
     facts.set("version", version + 1);
     store.commit();
   }
@@ -412,6 +415,22 @@ function countsOnCards({ props: { exposed, uses } }: World): void {
     if (use) countShown(use, day(at), !exposed.has(`${useId}/${seenBy}`));
     exposed.delete(key);
     exposed.set(`${useId}/${seenBy}`, { useId, seenBy, at });
+  }
+}
+
+/** Only its newest message told when something was last said in a chat. */
+function timesOfChats({ chat: { chats, messages } }: World, _: string, __: OldTables, store: Store): void {
+  const newestOf = ({ id, count }: Readonly<Chat>) => `${id}-${count - 1}`;
+  for (let place = Number.MAX_SAFE_INTEGER; place > 0; ) {
+    const some = chats.readBefore(place, 2_000);
+    place = some.at(-1)?.[0] ?? 0;
+    messages.bring(some.map(([, key]) => newestOf(chats.peek(key)!)));
+    for (const [, key] of some) {
+      const chat = chats.get(key)!;
+      chat.lastAt = messages.peek(newestOf(chat))?.time ?? 0;
+      noteWaiting(chat);
+    }
+    store.commit(); // all of them at once would fill the memory
   }
 }
 

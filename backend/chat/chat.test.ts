@@ -1,8 +1,10 @@
 import { expect, test } from "vitest";
 import { cancelAccount } from "../account/leaving.ts";
 import type { Dignity } from "../account/world.ts";
+import { callOff } from "../interviews/sayings.ts";
 import { accountOf, askOddly, oddBodies, tryOut } from "../testing.ts";
 import { chatRoutes } from "./routes.ts";
+import { newChat } from "./world.ts";
 
 interface Heard {
   type: string;
@@ -223,6 +225,28 @@ test("reading reaches the sender; a chat is pinned, deleted and shut by either s
   expect(recruiter.messages()).toHaveLength(5);
   await recruiter.call("PUT", `/message/messageChatBlock/${theirs}/${mine}/unblock`);
   expect(await text(seeker, "好的")).toMatchObject({ code: 200 });
+});
+
+test("among thousands of chats none is lost that is pinned, shut or waits for an answer", async () => {
+  const { seeker, recruiter, event, list, world, ...back } = await twoPeople();
+  const { chatSessionId } = (await event(seeker, "exchange_phone_initiator")).data;
+  const chat = world.chat.chats.get(chatSessionId)!;
+  for (let nth = 1; nth <= 3_000; nth++) {
+    const two = { id: 10_000_000 + nth, jobSeekerId: nth, recruiterId: recruiter.account.id, begunBy: 1 } as const;
+    world.chat.chats.set(two.id, { ...newChat(two), count: 1, lastAt: chat.lastAt + nth });
+  }
+  const { call, account } = recruiter;
+  const pinned = async () => (await list(recruiter, { pageNum: 1_000 })).topSessionList;
+  const shut = async () => (await call("GET", `/user/recruiterPersonalSettings/messageBlock/${account.id}`)).data;
+  const unread = async () => (await call("GET", "/message/messageChatSession/unreadCount")).data;
+  expect([await pinned(), await shut(), await unread()]).toEqual([[], [], 0]);
+  await call("PUT", `/message/messageChatSession/${chatSessionId}/1`);
+  expect([await pinned(), await unread()]).toMatchObject([[{ id: chatSessionId }], 1]);
+  await call("PUT", `/message/messageChatSession/${chatSessionId}/0`);
+  await call("PUT", `/message/messageChatBlock/${account.hxUname}/${seeker.account.hxUname}/block`);
+  expect([await pinned(), await shut()]).toMatchObject([[], [{ blockId: chatSessionId }]]);
+  callOff({ world, ...back }, account);
+  expect(world.chat.chats.get(chatSessionId)!.waiting).toEqual([]);
 });
 
 test("a search finds the chats in which its words stand, each with the newest that has them", async () => {

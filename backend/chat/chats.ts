@@ -5,9 +5,10 @@ import { Market } from "../market/market.ts";
 import { recruits } from "../market/membership.ts";
 import { markOf } from "../secret.ts";
 import { Ledger } from "../statistics/ledger.ts";
+import { Shelves } from "../store/shelves.ts";
 import { tell } from "../support/notices.ts";
 import type { World } from "../world.ts";
-import { type Chat, type Message, newChat, type Request, type Said, type Saying, type Side } from "./world.ts";
+import { type Chat, MARKS, type Message, newChat, type Request, type Said, type Saying, type Side } from "./world.ts";
 
 export type Speaker = Pick<Caller, "account" | "dignity">;
 
@@ -85,12 +86,22 @@ export class Chats {
     this.ledger = new Ledger(backend.world);
   }
 
-  /** The caller's chats, in the role in which they ask: to be read only, as are the newest message of each and whom it is with. */
+  /**
+   * The caller's chats, in the role in which they ask, to be read only: those in which something was said last, and the older ones
+   * that they have pinned or where they let nothing through.
+   */
   of({ account, dignity }: Speaker): Readonly<Chat>[] {
-    const found = this.data.chats.peekWhere(dignity === 1 ? "jobSeekerId" : "recruiterId", account.id);
-    this.data.messages.bring(found.map((chat) => idOf(chat, chat.count - 1)));
-    this.backend.world.account.accounts.bring(found.map((chat) => userOf(chat, otherSide(dignity))));
-    return found;
+    const { chats } = this.data;
+    const latest = chats.peekLatest(dignity === 1 ? "jobSeekerId" : "recruiterId", account.id, "lastAt");
+    const known = new Set(latest.map(({ id }) => String(id)));
+    const marked = this.backend.shelves.chats.on(`${dignity}/${account.id}`);
+    const older = marked.filter(({ id }) => !known.has(id));
+    return [...latest, ...older.flatMap(({ id }) => chats.peek(id) ?? [])];
+  }
+
+  /** Those of a recruiter in which somebody waits for an answer. */
+  waitingFor(recruiterId: number): Readonly<Chat>[] {
+    return this.data.chats.peekWhere("waitsFor", recruiterId);
   }
 
   /** One of the caller's chats. */
@@ -195,7 +206,7 @@ export class Chats {
     if (!hasAnswered(chat.sides[otherSide(dignity)]) && chat.count >= MOST_UNANSWERED && !GOES_ON.test(event ?? ""))
       refuse("对方回复后，才能继续发送消息");
 
-    const time = Math.max(now, (this.newest(chat)?.time ?? 0) + 1);
+    const time = Math.max(now, chat.lastAt + 1);
     const data = (body.customExts ?? {}) as Saying["data"];
     const customExts = event && own(this.backend.said, event)?.({ chat, from, to, dignity, at: time, data });
 
@@ -221,6 +232,7 @@ export class Chats {
       this.count(chat, message);
       this.ledger.followMessage(chat, message, isFirstWord);
     }
+    noteWaiting(chat);
     return { ...message, chat };
   }
 
@@ -272,6 +284,7 @@ export class Chats {
   private count(chat: Chat, { id, by, time, type, body }: Message): void {
     if (chat.sides[by].read === chat.count) chat.sides[by].read++; // their own words are nothing new to them
     chat.count++;
+    chat.lastAt = time;
     chat.sides[by].hasSpoken = true;
     if (!/_refuse$/.test(String(body.customEvent))) chat.sides[by].hasAnswered = true;
     if (body.customEvent !== "send_call_over") chat.sides[otherSide(by)].unread++; // they were there
@@ -286,6 +299,7 @@ export class Chats {
   answer(chat: Chat, isMeant: (request: Request) => boolean, status: 1 | 2): Record<string, unknown> | null {
     const answered = chat.waiting.filter(isMeant);
     chat.waiting = chat.waiting.filter((request) => !answered.includes(request));
+    noteWaiting(chat);
     let brought: Record<string, unknown> | null = null;
     for (const { id } of answered) {
       const message = this.data.messages.get(id);
@@ -364,9 +378,30 @@ export class Chats {
 const hasSignedUp = ({ account: { jobSeeker, recruiter }, dignity }: Speaker) =>
   dignity === 1 ? jobSeeker?.step === 0 : recruiter?.step === Step.home;
 
+/** After whatever was said or answered. */
+export function noteWaiting(chat: Chat): void {
+  const { recruiterId, waiting, call, events } = chat;
+  const { offer_initiator: offeredAt = 0, offer_agree = 0, offer_refuse = 0 } = events;
+  const isWaiting = waiting.length > 0 || call?.since === null || offeredAt > Math.max(offer_agree, offer_refuse);
+  chat.waitsFor = isWaiting ? recruiterId : undefined;
+}
+
 /** Long ago it was only noted that somebody has spoken. */
 export const hasAnswered = (side: Side): boolean => side.hasAnswered ?? side.hasSpoken;
 
 const idOf = ({ id }: Chat, nth: number | ":") => `${id}-${nth}`;
 const placeOf = (id: string) => Number(id.split("-")[1]);
-const userOf = ({ jobSeekerId, recruiterId }: Chat, dignity: Dignity) => (dignity === 1 ? jobSeekerId : recruiterId);
+export const userOf = ({ jobSeekerId, recruiterId }: Chat, dignity: Dignity) =>
+  dignity === 1 ? jobSeekerId : recruiterId;
+
+/** The few chats that somebody has pinned, or where they let nothing through: by their role and id. */
+export function markedChats({ chat: { chats } }: World) {
+  const keys = () => MARKS.flatMap((mark) => chats.keysWhere(mark, 1, 1));
+  return new Shelves(chats, { keys }, (id) => {
+    const chat = chats.peek(id);
+    if (!chat) return undefined;
+    const owners = ([1, 2] as const).filter((one) => chat.sides[one].isPinned || chat.sides[one].isBlocking);
+    if (owners.length === 0) return undefined;
+    return { one: { id }, shelves: owners.map((dignity) => `${dignity}/${userOf(chat, dignity)}`) };
+  });
+}

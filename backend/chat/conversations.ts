@@ -1,12 +1,14 @@
 import { Hono } from "hono";
-import type { Dignity } from "../account/world.ts";
+import type { Account, Dignity } from "../account/world.ts";
 import { DAY } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, own, ownOnly, refuse } from "../kit.ts";
 import { plansShown } from "../market/plans.ts";
 import { collectedTalentOut } from "../market/talents.ts";
+import type { Resume } from "../market/world.ts";
 import { listPage, readPage, recordsPage } from "../paging.ts";
 import { namedBy } from "../search/typed.ts";
+import { atOnce } from "../steps.ts";
 import type { Chats } from "./chats.ts";
 import { type Conversation, isTalking, Listing } from "./listing.ts";
 import { signposts } from "./signposts.ts";
@@ -49,17 +51,30 @@ const LABELS = [
 
 const CHAT_TIMES = [7, 30, 90];
 
+/** Of so many talents the records are read at once. */
+const PORTION = 200;
+
 /** The talents with whom a recruiter has talked and whom they may read, the latest first. */
-export function talkedWith(chats: Chats, me: Caller) {
+export const talkedWith = (chats: Chats, me: Caller) => atOnce(findTalked(chats, me));
+
+function* findTalked(chats: Chats, me: Caller) {
   const { market } = chats;
+  const { resumes, views } = market.data;
   const company = market.companyOf(me);
   const talks = new Listing(chats, me).all();
-  for (const table of [market.data.resumes, market.data.views]) table.bring(talks.map(({ chat }) => chat.jobSeekerId));
-  return talks.flatMap(({ chat, message }) => {
-    const account = chats.partner(chat, 2);
-    const resume = market.data.resumes.peek(account.id);
-    return resume && market.mayRead(company, account, resume) ? [{ account, resume, chat, at: message.time }] : [];
-  });
+  const found: { account: Readonly<Account>; resume: Readonly<Resume>; chat: Chat }[] = [];
+  for (let from = 0; from < talks.length; from += PORTION) {
+    const some = talks.slice(from, from + PORTION);
+    for (const table of [chats.backend.world.account.accounts, resumes, views])
+      table.bring(some.map(({ chat }) => chat.jobSeekerId));
+    for (const { chat } of some) {
+      const account = chats.partner(chat, 2);
+      const resume = resumes.peek(account.id);
+      if (resume && market.mayRead(company, account, resume)) found.push({ account, resume, chat });
+    }
+    yield;
+  }
+  return found;
 }
 
 /** The lists of conversations. */
@@ -84,7 +99,7 @@ export function conversationRoutes(backend: Backend, chats: Chats): Hono {
     const isPinned = ({ chat }: Conversation) => !isAside && chat.sides[me.dignity].isPinned;
     const rows: { at: number; out: () => object }[] = found
       .filter((one) => !isPinned(one))
-      .map((one) => ({ at: one.message.time, out: () => listing.row(one) }));
+      .map((one) => ({ at: one.chat.lastAt, out: () => listing.row(one) }));
     if (type === "all" && mark === "all" && postId === 0) {
       rows.push(...(await signposts(chats, me, listing)).map((row) => ({ at: row.msgTimestamp, out: () => row })));
       rows.sort((a, b) => b.at - a.at);
@@ -133,11 +148,12 @@ export function conversationRoutes(backend: Backend, chats: Chats): Hono {
     const status = input.has("jobWantedStatus") ? input.int("jobWantedStatus") : null;
     const days = input.has("chatTime") ? (CHAT_TIMES[input.int("chatTime")] ?? refuse("筛选条件不正确")) : null;
     const positionId = input.int("positionId", 0);
-    const talents = talkedWith(chats, me).filter(
-      ({ account, resume, chat, at }) =>
+    const talked = await backend.store.inSteps(findTalked(chats, me));
+    const talents = talked.filter(
+      ({ account, resume, chat }) =>
         isMeant(account.nickName ?? "") &&
         (status === null || plansShown(account, resume).status === status) &&
-        (days === null || market.now - at <= days * DAY) &&
+        (days === null || market.now - chat.lastAt <= days * DAY) &&
         (positionId === 0 || chat.positionId === positionId),
     );
     const { list, total, pageNum, pageSize, pages } = listPage(talents, readPage(input), ({ account, resume, chat }) =>

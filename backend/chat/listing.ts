@@ -3,14 +3,14 @@ import { Status, statusOf } from "../interviews/state.ts";
 import { type Caller, own } from "../kit.ts";
 import { isMarkedFor } from "../market/market.ts";
 import { broughtBy } from "../props/reached.ts";
-import { type Chats, otherSide, shownName } from "./chats.ts";
+import { type Chats, otherSide, shownName, userOf } from "./chats.ts";
 import { inWords, markOf } from "./words.ts";
 import type { Chat, Message } from "./world.ts";
 
 export interface Conversation {
   chat: Chat;
   /** What stands in its row: the newest, or the one that was searched for. */
-  message: Message;
+  readonly message: Message;
 }
 
 export const isTalking = ({ sides }: Chat) => sides[1].hasSpoken && sides[2].hasSpoken;
@@ -25,14 +25,19 @@ export class Listing {
   /** The latest first; without those that were deleted, until something new is said there, or whose other side is gone. */
   all(): Conversation[] {
     const { chats, me } = this;
+    const gone = new Set(chats.backend.world.account.leaving.look().map(({ id }) => id));
     return chats
       .of(me)
-      .flatMap((chat) => {
-        const isShown = chat.sides[me.dignity].deleted < chat.count && chats.partner(chat, me.dignity).status === 1;
-        const message = isShown ? chats.newest(chat) : undefined;
-        return message ? [{ chat, message }] : [];
-      })
-      .sort((a, b) => b.message.time - a.message.time);
+      .filter((chat) => chat.sides[me.dignity].deleted < chat.count && chat.lastAt > 0)
+      .filter((chat) => !gone.has(userOf(chat, otherSide(me.dignity))))
+      .sort((a, b) => b.lastAt - a.lastAt)
+      .map((chat) => ({
+        chat,
+        // Read only where it is shown: a badge counts thousands of chats.
+        get message() {
+          return chats.newest(chat)!;
+        },
+      }));
   }
 
   /** Those set aside, or all the others. A talk in which both have written stays among these. */

@@ -28,7 +28,10 @@ export async function signposts(chats: Chats, me: Caller, listing: Listing) {
   const isTold = isJobSeeker ? jobSeeker?.notifications.seenMyBoss : recruiter?.notifications.seenMyTalent;
   const found: Record<string, Signpost | null> = {
     system_notification: notices(chats, me),
-    have_see_you: isTold ? people(me, await lookers(), "看过我", isJobSeeker ? "看过您的简历" : "看过您的职位") : null,
+    have_see_you:
+      isTold && !shelves.openings.isFilling
+        ? people(me, await lookers(), "看过我", isJobSeeker ? "看过您的简历" : "看过您的职位")
+        : null,
     interested: shelves.collectors.isFilling
       ? null
       : people(me, collectors(), "对我感兴趣", isJobSeeker ? "收藏了您的简历" : "收藏了您的职位"),

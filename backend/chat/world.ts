@@ -1,11 +1,18 @@
 import type { Account, Dignity } from "../account/world.ts";
 import type { Store } from "../store/store.ts";
 
+/** By these a chat stays in its owner's lists, however old it is. */
+export const MARKS = ["sides.1.isPinned", "sides.1.isBlocking", "sides.2.isPinned", "sides.2.isBlocking"];
+
 export const chatTables = (store: Store) => ({
-  chats: store.table<Chat>("chats", ["jobSeekerId", "recruiterId", "positionId"]),
-  /** Their ids, by the two who talk. */
+  chats: store.table<Chat>("chats", [
+    ...["jobSeekerId", "recruiterId", "positionId", "waitsFor"],
+    ...["jobSeekerId+lastAt", "recruiterId+lastAt"],
+    ...MARKS,
+  ]),
   /** Who has blocked whom, whose account is gone, by a mark of the number. */
   blocks: store.table<{ by: number }>("blocks", ["by"]),
+  /** Chats' ids, by the two who talk. */
   pairs: store.table<number>("pairs"),
   /** By their ids, which hold the chat's and their place in it. */
   messages: store.table<Message>("messages"),
@@ -28,11 +35,15 @@ export interface Chat {
   begunBy: Dignity;
   /** How many messages it has. */
   count: number;
+  /** When the newest of them was said; 0 before that. */
+  lastAt: number;
   sides: Record<Dignity, Side>;
   /** When each event was last said, by its name. */
   events: Record<string, number>;
   /** Those without an answer. */
   waiting: Request[];
+  /** The recruiter, as long as one of the two waits for an answer: to a request, a call or an offer. */
+  waitsFor?: number;
   /** Addresses of the last attachments that the recruiter has received, the newest at the end. */
   resumes: string[];
   /** The call that is under way. */
@@ -93,6 +104,7 @@ export const newChat = (
   ...two,
   positionId,
   count: 0,
+  lastAt: 0,
   sides: { 1: newSide(), 2: newSide() },
   events: {},
   waiting: [],

@@ -54,6 +54,8 @@ const COSTS = { word: 1_000, login: 20_000 };
 export class ImHub {
   /** By the name that has logged in on them. */
   private readonly lines = new Map<string, Set<Line>>();
+  /** Who has the app open: the ids of their accounts, by these names. */
+  readonly present = new Map<string, number>();
   /** What somebody has just been told to look at, and whether it has changed since. */
   private readonly told = new Map<string, boolean>();
   private last = 0;
@@ -65,7 +67,8 @@ export class ImHub {
     private readonly store: Store,
     private readonly kept: ReturnType<typeof newsTable>,
     private readonly measure: Measure,
-    private readonly isPassword: (name: string, password: string) => boolean,
+    /** Whose account it is, if that is its password. */
+    private readonly idOf: (name: string, password: string) => number | undefined,
   ) {
     this.dropOld = newestOnly(kept, "to", MOST_KEPT);
   }
@@ -147,7 +150,7 @@ export class ImHub {
   private leave(line: Line): void {
     const theirs = this.linesOf(line.name);
     theirs.delete(line);
-    if (theirs.size === 0) this.lines.delete(line.name ?? "");
+    if (theirs.size === 0) for (const known of [this.lines, this.present]) known.delete(line.name ?? "");
     line.name = null;
   }
 
@@ -211,8 +214,9 @@ export class ImHub {
   }
 
   private login(line: Line, { type, name, password, heard }: Record<string, unknown>): void {
-    const isKnown = typeof name === "string" && typeof password === "string" && this.isPassword(name, password);
-    if (type !== "login" || !isKnown) {
+    const isLogin = type === "login" && typeof name === "string" && typeof password === "string";
+    const userId = isLogin ? this.idOf(name, password) : undefined;
+    if (!isLogin || userId === undefined) {
       line.send({ type: "refused", msg: "消息服务登录失败" });
       line.end();
       return;
@@ -221,6 +225,7 @@ export class ImHub {
     line.name = name;
     const theirs = this.linesOf(name).add(line);
     this.lines.set(name, theirs);
+    this.present.set(name, userId);
     for (const old of [...theirs].slice(0, -MOST_LINES)) this.end(old);
     this.kept.deleteOver("n", this.nextNumber() - KEPT * 1000);
     line.send({ type: "ready", n });

@@ -1,6 +1,7 @@
 import type { Account } from "../account/world.ts";
 import { Chats, waitingIn } from "../chat/chats.ts";
 import type { Chat, Saying, Told } from "../chat/world.ts";
+import { DAY } from "../clock.ts";
 import { Input } from "../input.ts";
 import { type Backend, refuse } from "../kit.ts";
 import { Interviews, invitationOf } from "./interviews.ts";
@@ -98,6 +99,9 @@ function agree(interviews: Interviews, { chat, from, at }: Saying, message: Inpu
   return told(interview);
 }
 
+/** So long after an interview somebody may still count on what comes of it. An offer waits for its answer however old it is. */
+const MATTERS_FOR = 180 * DAY;
+
 /**
  * A recruiter leaves their company, or may no longer recruit for it: all that waits in their chats ends, and who counts on it is
  * told. An interview whose hour has come takes place: who is there may still sign in. What was agreed on stays.
@@ -116,7 +120,11 @@ export function callOff(backend: Backend, account: Account): void {
     return parting;
   };
 
-  for (const interview of interviews.data.interviews.peekWhere("recruiterId", account.id)) {
+  const waiting = chats.waitingFor(account.id);
+  const { data, now } = interviews;
+  const recent = interviews.of(me).filter(({ from }) => from > now - MATTERS_FOR);
+  const offered = waiting.flatMap(({ id }) => data.interviews.peekWhere("chatId", id));
+  for (const interview of [...new Set([...recent, ...offered])].sort((a, b) => a.id - b.id)) {
     const { id, chatId, jobSeekerId, companyId } = interview;
     if (companyId !== company.id) continue; // they have left that one before
     if (chats.market.account(jobSeekerId)?.status !== 1) continue; // it ends with their account
@@ -125,7 +133,7 @@ export function callOff(backend: Backend, account: Account): void {
     if (interviews.isAhead(interview)) say(chats.chat(me, chatId), "interview_cancel", about);
     else if (interviews.status(interview) === Status.over) interviews.withdraw(interview);
   }
-  for (const chat of chats.of(me)) {
+  for (const chat of waiting) {
     const { id, jobSeekerId, call } = chat;
     if (call?.since === null) say(chat, call.by === 1 ? "send_call_refuse" : "send_call_cancel", { callId: call.id });
     const asked = waitingIn(chat);

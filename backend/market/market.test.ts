@@ -405,6 +405,48 @@ test("resume entries are added without an id, changed with one as far as they ar
   expect(others().corporationName).not.toBe(work.corporationName);
 });
 
+test("of those who have the app open, recruiters see who hides, and whoever looks for such work a new post", async () => {
+  const { world, im, phoneOf } = tryOut();
+  const [seeker, recruiter] = [accountOf({ world }, "13903160001"), accountOf({ world }, ADMINISTRATOR)];
+  const { postId } = world.market.resumes.get(seeker.id)!.expectations[0]!;
+  const isOther = (userId: number) => !world.account.accounts.peek(userId)!.recruiter;
+  const other = world.market.resumes
+    .look()
+    .find((one) => isOther(one.userId) && one.expectations.every((wish) => tradeOf(wish.postId) !== tradeOf(postId)))!;
+  const phones = [recruiter, recruiter, seeker, world.account.accounts.get(other.userId)!].map((account) => {
+    const heard: string[] = [];
+    const { receive, close } = im.connect((text) => {
+      const { type, changed } = JSON.parse(text);
+      if (type === "chats") heard.push(changed);
+    });
+    receive(JSON.stringify({ type: "login", name: account.hxUname, password: account.hxPass }));
+    return { heard, close };
+  });
+  const heard = () => phones.map((phone) => phone.heard.splice(0));
+  phones[0]!.close();
+
+  const { call } = await phoneOf(seeker.phone, 1);
+  await call("POST", "/user/jobSeekerPersonalSettings/setHomepageHideResume", { status: 1 });
+  expect(heard()).toEqual([[], [seeker.hxUname], [seeker.hxUname], []]);
+
+  const publisher = await phoneOf(ADMINISTRATOR, 2);
+  const { id: postAddressId } = world.market.companies.get(recruiter.recruiter!.corporationId!)!.addresses[0]!;
+  const post = {
+    postId,
+    title: "新职位",
+    type: 0,
+    postDuty: "见面谈",
+    postAddressId,
+    lowestMoney: 15,
+    maximumMoney: 25,
+  };
+  expect(await publisher.call("POST", "/post/publishPost/save", post)).toMatchObject({ code: 200 });
+  expect(heard()).toEqual([[], [recruiter.hxUname], [recruiter.hxUname], []]);
+
+  phones[1]!.close();
+  expect([...im.present.values()]).toEqual([seeker.id, other.userId]);
+});
+
 describe("a recruiter", () => {
   test("publishes, changes, orders and closes posts that job seekers then see", async () => {
     const { call, callAs, world, signIn, corporationId } = await asRecruiter();

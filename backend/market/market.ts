@@ -141,11 +141,12 @@ export class Market {
     return visits.set(`${visit.userId}/${visit.what}`, visit);
   }
 
-  /** These people see at once that something about a person is no longer what it was. */
+  /** Who of these has the app open sees at once that something about a person is no longer what it was. */
   show(userId: number, to: Iterable<number>): void {
-    const nameOf = (id: number) => this.accounts.peek(id)?.hxUname;
-    const changed = nameOf(userId);
-    for (const id of new Set(to)) this.backend.im.pushChats(nameOf(id) ?? "", { changed });
+    const { im } = this.backend;
+    const changed = this.accounts.peek(userId)?.hxUname;
+    const ids = new Set(to);
+    for (const [name, id] of im.present) if (ids.has(id)) im.pushChats(name, { changed });
   }
 
   /** Somebody's resume has changed: their other phones see it, and the recruiters who may have it open. */
@@ -156,8 +157,8 @@ export class Market {
   /** Any recruiter may have somebody in a list, who now lets them see more or less. */
   showRecruiters(userId: number): void {
     this.backend.measures.records.take(userId); // all their phones ask anew
-    const recruiters = this.accounts.peekWhere("recruiter.corporationId", ...ANY_COMPANY);
-    this.show(userId, [userId, ...recruiters.map(({ id }) => id)]);
+    const recruiters = this.accounts.keysWhere("recruiter.corporationId", ...ANY_COMPANY);
+    this.show(userId, [userId, ...recruiters.map(Number)]);
   }
 
   /**

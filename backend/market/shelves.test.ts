@@ -9,7 +9,7 @@ test("lists know everybody and everything as it is, whatever has changed or was 
   const { accounts } = world.account;
   const { posts, companies, resumes, views } = world.market;
   const random = new Random(3);
-  const known = ({ openings, seekers, ...others }: typeof shelves) => {
+  const known = ({ openings, seekers, ...others }: ReturnType<typeof marketShelves>) => {
     const posts = [openings.on(shelf.trade(10101)), openings.onShortest(shelf.letters("新")), openings.on()];
     const people = [seekers.on(shelf.field(10101)), seekers.on(), others.collectors.on(shelf.post(1))];
     return [...posts, ...people, others.companies.on(), others.mails.on()].map((found) =>

@@ -55,7 +55,7 @@ export function talentRoutes(backend: Backend): Hono {
     const postId = input.int("postId", 0);
     const category = postId === 0 ? 0 : market.post(postId).category;
     const page = readPage(input);
-    const { total, best } = await backend.store.inSteps(bestTalents(market, me, company, input, category, page));
+    const { total, best } = await backend.store.search(bestTalents(market, me, company, input, category, page));
     // Somebody may have left or hidden meanwhile.
     const ids = best.filter((one) => isFound(market, one, company)).map(({ id }) => id);
     bringReached(backend, me.account.id, ids);

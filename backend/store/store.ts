@@ -33,7 +33,6 @@ export class Store {
   /** What the world outside is told once all is stored. */
   private news: (() => void)[] = [];
   private readonly waiting = new Waiting();
-  /** Each holds much in its hands: one goes on at a time. */
   private readonly searches = new Waiting();
   private isSearching = false;
   /** Who has brought what is being done. */
@@ -122,14 +121,19 @@ export class Store {
 
   /** The same for work that changes nothing, after each of its steps. */
   async inSteps<T>(work: Steps<T>): Promise<T> {
+    for (;;) {
+      const step = work.next();
+      if (step.done) return step.value;
+      await this.giveWay();
+    }
+  }
+
+  /** The same for work that holds very much meanwhile: of such only one goes on at a time. */
+  async search<T>(work: Steps<T>): Promise<T> {
     if (this.isSearching) await this.leave(() => this.searches.join(this.asker));
     this.isSearching = true;
     try {
-      for (;;) {
-        const step = work.next();
-        if (step.done) return step.value;
-        await this.giveWay();
-      }
+      return await this.inSteps(work);
     } finally {
       const next = this.searches.next();
       if (next) next.begin();

@@ -53,6 +53,7 @@ test("who has a colleague's post open sees it closed by their ban, and open agai
   const reader = accountOf(back, "13903160001");
   const what = `post/${post!.id}`;
   world.market.visits.set(`${reader.id}/${what}`, { userId: reader.id, what, at: 0 });
+  im.connect(() => {}).receive(JSON.stringify({ type: "login", name: reader.hxUname, password: reader.hxPass }));
   const told = vi.spyOn(im, "pushChats");
   for (const path of ["disable", "unban"]) {
     told.mockClear();
