@@ -95,28 +95,37 @@ export function interests(chats: Chats, me: Caller) {
 
   return {
     lookers: async () => {
+      const looksAt = (kind: "talent" | "post", of: number, postId: number | null) =>
+        market.visitsTo(kind, of).flatMap(({ userId, at, isSecret }) => (isSecret ? [] : { userId, at, postId }));
+      if (me.dignity === 1) return store.inSteps(newestOfEach(looksAt("talent", id, null)));
       const looks: Trace[] = [];
-      if (me.dignity === 1)
-        for (const { userId, at } of market.visitsTo("talent", id)) looks.push({ userId, at, postId: null });
-      else
-        for (const { id: postId } of ownPosts()) {
-          for (const { userId, at, isSecret } of market.visitsTo("post", postId))
-            if (!isSecret) looks.push({ userId, at, postId });
-          await store.giveWay();
-        }
+      for (const { id: postId } of ownPosts()) {
+        for (const look of looksAt("post", postId, postId)) looks.push(look);
+        await store.giveWay();
+      }
       return store.inSteps(newestOfEach(looks));
     },
     collectors: () => {
+      const collectedBy = (name: string) => {
+        const ids = collectors.on(name).map(({ userId }) => userId);
+        views.bring(ids);
+        return ids.flatMap((userId) => {
+          const collected = views.peek(userId)?.collected;
+          return collected ? [{ userId, collected }] : [];
+        });
+      };
       const marks =
         me.dignity === 1
-          ? collectors.on(shelf.talent(id)).map(({ userId, collected }) => {
+          ? collectedBy(shelf.talent(id)).map(({ userId, collected }) => {
               const found = own(collected.talents, id);
               return { userId, at: found?.at, postId: found?.positionId ?? null };
             })
           : ownPosts().flatMap(({ id: postId }) =>
-              collectors
-                .on(shelf.post(postId))
-                .map(({ userId, collected }) => ({ userId, at: own(collected.posts, postId)?.at, postId })),
+              collectedBy(shelf.post(postId)).map(({ userId, collected }) => ({
+                userId,
+                at: own(collected.posts, postId)?.at,
+                postId,
+              })),
             );
       return atOnce(newestOfEach(marks.flatMap(({ at, ...others }) => (at === undefined ? [] : { ...others, at }))));
     },

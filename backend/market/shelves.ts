@@ -7,7 +7,7 @@ import type { World } from "../world.ts";
 import { worksFor } from "./membership.ts";
 import { highestEducation, plansShown } from "./plans.ts";
 import { wordsOfPost, wordsOfResume } from "./words.ts";
-import type { Company, Expectation, Post, Views, WorkAddress } from "./world.ts";
+import type { Company, Expectation, Post, WorkAddress } from "./world.ts";
 
 /** A post, and what lists ask of each that they go through. */
 export interface Opening {
@@ -178,11 +178,13 @@ export function marketShelves(world: World, now = Date.now) {
     const view = views.peek(id);
     if (!view) return undefined;
     const { collected, unsuitable } = view;
-    const one: { userId: number; collected: Views["collected"] } = { userId: Number(id), collected };
     const idsOf = (...marks: object[]) => marks.flatMap((some) => Object.keys(some).map(Number));
     const marked = idsOf(collected.talents, unsuitable.talents, unsuitable.recruiters).map(shelf.marked);
     const liked = idsOf(collected.posts).map(shelf.post);
-    return { one, shelves: [...idsOf(collected.talents).map(shelf.talent), ...liked, ...marked] };
+    return {
+      one: { userId: Number(id) },
+      shelves: [...idsOf(collected.talents).map(shelf.talent), ...liked, ...marked],
+    };
   });
 
   // In the order in which they are filled: the last takes longest.
