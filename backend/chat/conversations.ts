@@ -91,6 +91,7 @@ export function conversationRoutes(backend: Backend, chats: Chats): Hono {
     const isType = own(TYPES, type) ?? refuse("筛选条件不正确");
     const hasMark = own(MARKS, mark) ?? refuse("筛选条件不正确");
     const listing = new Listing(chats, me);
+    const signs = type === "all" && mark === "all" && postId === 0 ? await signposts(chats, me, listing) : [];
     const isAside = type === "notInterested";
     // What nobody has read is found also where it was set aside: it counts.
     const found = (type === "unread" ? listing.all() : listing.split(isAside))
@@ -100,10 +101,8 @@ export function conversationRoutes(backend: Backend, chats: Chats): Hono {
     const rows: { at: number; out: () => object }[] = found
       .filter((one) => !isPinned(one))
       .map((one) => ({ at: one.chat.lastAt, out: () => listing.row(one) }));
-    if (type === "all" && mark === "all" && postId === 0) {
-      rows.push(...(await signposts(chats, me, listing)).map((row) => ({ at: row.msgTimestamp, out: () => row })));
-      rows.sort((a, b) => b.at - a.at);
-    }
+    rows.push(...signs.map((row) => ({ at: row.msgTimestamp, out: () => row })));
+    rows.sort((a, b) => b.at - a.at);
     return ok({
       sessionList: recordsPage(rows, readPage(input), ({ out }) => out()),
       topSessionList: found.filter(isPinned).map((one) => listing.row(one)),

@@ -58,6 +58,7 @@ export function settingsRoutes(backend: Backend, chats: Chats): Hono {
     const me = caller(backend, c);
     ownOnly(me, c.req.param("userId"));
     const blocked = chats.of(me).filter((chat) => chat.sides[me.dignity].isBlocking);
+    blocked.sort((a, b) => a.id - b.id);
     return ok(
       blocked.map((chat) => {
         const { id, nickName, jobSeeker, hxUname } = chats.partner(chat, me.dignity);

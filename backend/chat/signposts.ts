@@ -20,18 +20,16 @@ interface Signpost {
 
 /** The rows among the conversations that lead to lists of their own, each with the newest of what is there. */
 export async function signposts(chats: Chats, me: Caller, listing: Listing) {
-  const aside = listing.split(true);
   const { lookers, collectors } = interests(chats, me);
   const { shelves } = chats.market; // just after a start nobody waits for them: their rows come with the next look
   const isJobSeeker = me.dignity === 1;
   const { jobSeeker, recruiter } = me.account;
   const isTold = isJobSeeker ? jobSeeker?.notifications.seenMyBoss : recruiter?.notifications.seenMyTalent;
+  const lookedBy = isTold && !shelves.openings.isFilling ? await lookers() : [];
+  const aside = listing.split(true); // others have had their turns before
   const found: Record<string, Signpost | null> = {
     system_notification: notices(chats, me),
-    have_see_you:
-      isTold && !shelves.openings.isFilling
-        ? people(me, await lookers(), "看过我", isJobSeeker ? "看过您的简历" : "看过您的职位")
-        : null,
+    have_see_you: people(me, lookedBy, "看过我", isJobSeeker ? "看过您的简历" : "看过您的职位"),
     interested: shelves.collectors.isFilling
       ? null
       : people(me, collectors(), "对我感兴趣", isJobSeeker ? "收藏了您的简历" : "收藏了您的职位"),
@@ -44,7 +42,7 @@ export async function signposts(chats: Chats, me: Caller, listing: Listing) {
           title: isJobSeeker ? "不感兴趣的BOSS" : "不合适的人才",
           about: `${aside.length}人`,
           text: aside.map(({ chat }) => listing.partner(chat).shown.targetName).join("、"),
-          at: aside[0].message.time,
+          at: aside[0].chat.lastAt,
           unread: listing.unreadIn(aside),
         }
       : null,

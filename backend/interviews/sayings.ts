@@ -99,8 +99,8 @@ function agree(interviews: Interviews, { chat, from, at }: Saying, message: Inpu
   return told(interview);
 }
 
-/** So long after an interview somebody may still count on what comes of it. An offer waits for its answer however old it is. */
-const MATTERS_FOR = 180 * DAY;
+/** So long after an interview somebody may still count on what comes of it. */
+const MATTERS_FOR = 730 * DAY;
 
 /**
  * A recruiter leaves their company, or may no longer recruit for it: all that waits in their chats ends, and who counts on it is
