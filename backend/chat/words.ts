@@ -41,6 +41,9 @@ const EVENTS: Record<string, Words> = {
   send_call_over: "[语音通话] 通话结束",
 };
 
+/** Why an interview is called off whose recruiter has left, or may no longer recruit. */
+export const NO_LONGER_RECRUITS = "招聘者已不再负责招聘";
+
 export const isEvent = (name: string) => Object.hasOwn(EVENTS, name);
 
 /** A message in one line, as the lists show it to one of the two. */
@@ -48,6 +51,8 @@ export function inWords({ type, body, by }: Message, reader: Dignity): string {
   if (type === "img") return "[图片]";
   if (type === "audio") return "[语音]";
   if (type === "txt") return String(body.msg);
+  // Said in their name, though they have not done it.
+  if (Object(body.customExts).interviewCancelReason === NO_LONGER_RECRUITS) return "面试已取消";
   const words = EVENTS[String(body.customEvent)] ?? "";
   return typeof words === "string" ? words : words[by === reader ? 0 : 1];
 }

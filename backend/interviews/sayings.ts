@@ -1,5 +1,6 @@
 import type { Account } from "../account/world.ts";
 import { Chats, waitingIn } from "../chat/chats.ts";
+import { NO_LONGER_RECRUITS } from "../chat/words.ts";
 import type { Chat, Saying, Told } from "../chat/world.ts";
 import { DAY } from "../clock.ts";
 import { Input } from "../input.ts";
@@ -129,7 +130,7 @@ export function callOff(backend: Backend, account: Account): void {
     if (companyId !== company.id) continue; // they have left that one before
     if (chats.market.account(jobSeekerId)?.status !== 1) continue; // it ends with their account
     interviews.part(interview, partingFrom(jobSeekerId));
-    const about = { interviewRecordId: id, interviewCancelReason: "招聘者已不再负责招聘" };
+    const about = { interviewRecordId: id, interviewCancelReason: NO_LONGER_RECRUITS };
     if (interviews.isAhead(interview)) say(chats.chat(me, chatId), "interview_cancel", about);
     else if (interviews.status(interview) === Status.over) interviews.withdraw(interview);
   }

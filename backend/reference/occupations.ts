@@ -10,7 +10,7 @@ import { KindSearch } from "../../src/utils/kind_search.ts";
  */
 const TABLE = `
 # 互联网/技术
-后端开发 | 9-22 | Spring Boot、MySQL、Redis、微服务、Linux、消息队列、Docker
+后端开发=程序员/码农/写代码/写程序/编程/软件开发/后端 | 9-22 | Spring Boot、MySQL、Redis、微服务、Linux、消息队列、Docker
   Java
   PHP
   Python
@@ -22,7 +22,7 @@ const TABLE = `
   架构师: 系统架构/软件架构
   技术经理: 开发经理/研发经理/技术主管/研发主管
   软件工程师: 程序员/码农/软件开发/写代码/写程序/编程序/后端工程师/服务端
-前端/移动开发 | 8-20 | JavaScript、TypeScript、Vue、React、微信小程序、CSS3、工程化
+前端/移动开发=程序员/码农/写代码/写程序/编程/软件开发 | 8-20 | JavaScript、TypeScript、Vue、React、微信小程序、CSS3、工程化
   前端开发工程师: 前端工程师/Web前端/网页开发
   Android: 安卓
   iOS: 苹果开发

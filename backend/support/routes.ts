@@ -6,7 +6,7 @@ import { SERVICE_PHONE } from "../reference/areas.ts";
 import { ownAddress } from "../storage/addresses.ts";
 import { newestOnly } from "../store/newest.ts";
 import { complaintRoutes } from "./complaints.ts";
-import { noticeRoutes } from "./notices.ts";
+import { noticeRoutes, tell } from "./notices.ts";
 import { HELP } from "./questions.ts";
 import { MOST_RECORDS } from "./world.ts";
 
@@ -89,6 +89,7 @@ export function supportRoutes(backend: Backend): Hono {
               const now = clock.stamp();
               const response = text || "感谢您的反馈，我们会尽快处理。";
               opinions.set(opinion.id, { ...opinion, response, responseTime: now, updateTime: now });
+              tell(backend, opinion.userId, { type: 2, title: "意见反馈已回复", content: response });
             },
           },
         ],
