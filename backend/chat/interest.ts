@@ -9,10 +9,9 @@ import type { Post } from "../market/world.ts";
 import { listPage, pageOf, pageWith, readPage } from "../paging.ts";
 import { kinship } from "../reference/occupations.ts";
 import { atOnce, type Steps } from "../steps.ts";
+import { MOST_SEEN } from "../store/table.ts";
 import { bringChats, type Chats } from "./chats.ts";
 
-/** Of all who have looked or collected, the newest: nobody reads more. */
-const MOST_SEEN = 3_000;
 /** So many are read at once. */
 const PORTION = 200;
 
@@ -109,10 +108,7 @@ export function interests(chats: Chats, me: Caller) {
       const collectedBy = (name: string) => {
         const ids = collectors.on(name).map(({ userId }) => userId);
         views.bring(ids);
-        return ids.flatMap((userId) => {
-          const collected = views.peek(userId)?.collected;
-          return collected ? [{ userId, collected }] : [];
-        });
+        return ids.map((userId) => ({ userId, collected: views.peek(userId)!.collected }));
       };
       const marks =
         me.dignity === 1

@@ -27,14 +27,12 @@ const SHOWN = 50;
 const DONE = 1_000;
 const GONE = "账号已注销";
 
-/** What is to be done comes first. */
 const PAYOUTS: Record<Payout["state"], string> = {
   byHand: "待支付",
   earned: "转账中",
   failed: "支付失败",
   paid: "已支付",
 };
-const RANKS = Object.keys(PAYOUTS);
 const ADVICE = "请确认您的微信已实名认证，并联系客服。";
 
 /** What the payment services and the tax office would say, and whom to pay. */
@@ -60,10 +58,12 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
     entries: () =>
       [
         ...(["byHand", "earned", "failed"] as const).flatMap((state) => coins.payouts.peekWhere("state", state)),
-        ...coins.payouts.newest(DONE).filter(({ state }) => state === "paid"),
+        ...coins.payouts
+          .newest(DONE)
+          .filter(({ state }) => state === "paid")
+          .sort((a, b) => b.at - a.at),
       ]
         .filter(payouts.isConfirmed)
-        .sort((a, b) => RANKS.indexOf(a.state) - RANKS.indexOf(b.state) || b.at - a.at)
         .map((payout) => {
           const { id, userId, amount, number, state, at, to } = payout;
           const { nickName, wechat, unionId, phone = GONE } = to ?? account.accounts.peek(userId) ?? {};
@@ -104,7 +104,7 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
         ...coins.orders.peekWhere("paidAt", backend.clock.now(), Number.MAX_SAFE_INTEGER),
       ];
       const open = [
-        ...coins.orders.peekWhere("isLate", true).filter(orders.canRefund).reverse(),
+        ...coins.orders.peekWhere("isLate", true).filter(orders.canRefund),
         ...unpaid.filter((order) => !orders.isPaid(order) && order.refusedAt === null).sort((a, b) => b.id - a.id),
       ];
       const found = findOrders();
@@ -134,7 +134,7 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
     empty: "没有发票",
     entries: () =>
       [
-        ...coins.invoices.peekWhere("issued.number", null).reverse(),
+        ...coins.invoices.peekWhere("issued.number", null),
         ...coins.invoices.newest(DONE).filter(({ issued }) => issued !== null),
       ]
         .filter(({ isVoid }) => !isVoid)

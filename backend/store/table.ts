@@ -19,7 +19,7 @@ function valueAt(record: unknown, way: readonly string[]): unknown {
 /** More records than this are not kept at hand once nobody works with them. */
 const MOST_AT_HAND = 5_000;
 /** Of what somebody has gathered over the years their screens look at so many, the newest: more than anybody reads. */
-const MOST_SEEN = 3_000;
+export const MOST_SEEN = 3_000;
 /** Of what is over so many records go at once. */
 const PORTION = 50;
 /** No key of ours is as long. */
