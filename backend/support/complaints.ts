@@ -1,22 +1,19 @@
 import dayjs from "dayjs";
 import { Hono } from "hono";
-import { chatBetween, shownName } from "../chat/chats.ts";
+import { chatBetween } from "../chat/chats.ts";
 import { DAY } from "../clock.ts";
 import { type Input, read } from "../input.ts";
 import { type Backend, type Caller, caller, ok, ownOnly, refuse } from "../kit.ts";
 import { Market } from "../market/market.ts";
-import { GONE } from "../market/membership.ts";
 import { readPage, recordsPage } from "../paging.ts";
-import { Category, knows, nameOf } from "../reference/dictionaries.ts";
+import { Category, knows } from "../reference/dictionaries.ts";
 import { ownAddress } from "../storage/addresses.ts";
 import { newestOnly } from "../store/newest.ts";
-import { tell } from "./notices.ts";
-import { penaltiesFor, punish } from "./penalties.ts";
+import { reasonNames, respondentOf, respondentOut, typeName } from "./wording.ts";
 import { type Complaint, MOST_RECORDS } from "./world.ts";
 
 const MOST_FILES = 6;
 const REMEMBERED = 90 * DAY;
-const UNPUNISHED = "不处罚";
 const NO_SHOWS: readonly number[] = [Category.noShow, Category.recruiterNoShow];
 
 /** How often somebody has lately failed to come to an interview, as far as complaints were upheld. */
@@ -24,13 +21,6 @@ export const noShows = ({ world, clock }: Backend, userId: number): number =>
   world.support.complaints
     .peekNewest("respondentId", userId)
     .filter(({ typeId, status, at }) => status === 1 && NO_SHOWS.includes(typeId) && clock.age(at) < REMEMBERED).length;
-
-const typeName = ({ typeId, dignity }: Pick<Complaint, "typeId" | "dignity">) =>
-  typeId === Category.noShow
-    ? "面试爽约"
-    : nameOf(dignity === 1 ? Category.aboutRecruiters : Category.aboutJobSeekers, typeId);
-
-const reasonNames = ({ typeId, reasonIds }: Complaint) => reasonIds.map((id) => nameOf(typeId, id)).join("、");
 
 /** "[a, b]", as the app writes a list. */
 const filesIn = (input: Input) =>
@@ -95,30 +85,6 @@ export function complaintRoutes(backend: Backend): Hono {
     return ok();
   });
 
-  /** Whom it is about, by the name that they had if they are gone. */
-  const respondentOf = ({ respondentId, gone }: Complaint) => ({ ...market.account(respondentId)!, ...gone });
-
-  /** The other side, as a complaint names it: a recruiter with the company, a job seeker with what they look for. */
-  const respondentOut = (complaint: Complaint) => {
-    const { dignity, respondentId } = complaint;
-    const { nickName, recruiter, jobSeeker } = respondentOf(complaint);
-    if (dignity === 2) {
-      return {
-        respondentName: nickName,
-        respondentAvatar: jobSeeker?.avatar,
-        corporationName: "求职者",
-        outPost: market.resume(respondentId)?.expectations[0]?.postName,
-      };
-    }
-    const companyId = recruiter?.corporationId;
-    return {
-      respondentName: recruiter?.outName,
-      respondentAvatar: recruiter?.avatar,
-      corporationName: companyId ? market.company(companyId).abbreviation : "",
-      outPost: recruiter?.outPost,
-    };
-  };
-
   const auditOut = ({ status, verdict }: Complaint) => ({
     status,
     auditResultName: ["等待受理", "举报属实", "举报不成立"][status],
@@ -132,7 +98,7 @@ export function complaintRoutes(backend: Backend): Hono {
     return ok(
       recordsPage(mine, readPage(await read(c)), (complaint) => ({
         id: complaint.id,
-        ...respondentOut(complaint),
+        ...respondentOut(market, complaint),
         respondentId: complaint.respondentId,
         typeName: typeName(complaint),
         details: reasonNames(complaint),
@@ -147,7 +113,7 @@ export function complaintRoutes(backend: Backend): Hono {
     const { account } = caller(backend, c);
     const complaint = complaints.get(c.req.param("id"));
     if (complaint?.userId !== account.id) refuse("举报记录不存在");
-    const { respondentName, respondentAvatar } = respondentOut(complaint);
+    const { respondentName, respondentAvatar } = respondentOut(market, complaint);
     return ok({
       id: complaint.id,
       respondentName,
@@ -169,59 +135,10 @@ export function complaintRoutes(backend: Backend): Hono {
     return ok(
       punished.map((complaint) => {
         const { reason, result } = complaint.penalty!;
-        return { phone: respondentOf(complaint).phone.slice(-4), reason, result };
+        return { phone: respondentOf(market, complaint).phone.slice(-4), reason, result };
       }),
     );
   });
 
-  const decide = (id: number, status: 1 | 2, words: string, result = UNPUNISHED) => {
-    const complaint = complaints.get(id)!;
-    const isPunished = result !== UNPUNISHED;
-    const verdict = `${words || VERDICTS[status]}${isPunished ? `（处理结果：${result}）` : ""}`;
-    Object.assign(complaint, { status, verdict, answeredAt: clock.now() });
-    const content = `您对${respondentOut(complaint).respondentName ?? ""}的举报已有结果：${verdict}`;
-    tell(backend, complaint.userId, { type: 2, title: "举报处理结果", content });
-    if (isPunished) punish(backend, complaint, reasonNames(complaint), result);
-  };
-
-  const partiesOf = (complaint: Complaint) => {
-    const by = market.account(complaint.userId)!;
-    const { status, phone } = respondentOf(complaint);
-    const about = `${respondentOut(complaint).respondentName}（${phone}${status === 1 ? "" : "，已注销"}）`;
-    return `${by.status === 1 ? shownName(by, complaint.dignity) : GONE} 举报 ${about}`;
-  };
-
-  const postOf = ({ dignity, positionId }: Complaint) => {
-    const post = dignity === 1 && market.data.posts.peek(positionId ?? 0);
-    return post ? `，职位“${post.title}”` : "";
-  };
-
-  backend.desk.push({
-    id: "complaints",
-    title: "等待处理的举报",
-    empty: "没有等待处理的举报",
-    entries: () =>
-      complaints.peekWhere("status", 0).map((complaint) => ({
-        id: String(complaint.id),
-        by: complaint.userId,
-        at: complaint.at,
-        title: `${typeName(complaint)} · ${reasonNames(complaint)}`,
-        text: `${partiesOf(complaint)}${postOf(complaint)}：${complaint.text}`,
-        files: complaint.files,
-        actions: [
-          {
-            label: "属实",
-            choices: [UNPUNISHED, ...penaltiesFor(backend, complaint).keys()],
-            hint: VERDICTS[1],
-            isFinal: true,
-            run: (words, result) => decide(complaint.id, 1, words, result),
-          },
-          { label: "不成立", hint: VERDICTS[2], isFinal: true, run: (words) => decide(complaint.id, 2, words) },
-        ],
-      })),
-  });
-
   return api;
 }
-
-const VERDICTS = { 1: "经核实，举报属实，感谢您的反馈。", 2: "经核实，暂未发现对方有违规行为。" };

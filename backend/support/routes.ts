@@ -8,6 +8,7 @@ import { newestOnly } from "../store/newest.ts";
 import { complaintRoutes } from "./complaints.ts";
 import { noticeRoutes, tell } from "./notices.ts";
 import { HELP } from "./questions.ts";
+import { addComplaintDesk } from "./verdicts.ts";
 import { MOST_RECORDS } from "./world.ts";
 
 const TYPE_NAMES = ["功能体验", "优化建议", "其他反馈"];
@@ -96,6 +97,7 @@ export function supportRoutes(backend: Backend): Hono {
       })),
   });
 
+  addComplaintDesk(backend);
   for (const routes of [complaintRoutes, noticeRoutes]) api.route("/", routes(backend));
   return api;
 }
