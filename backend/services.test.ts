@@ -147,7 +147,7 @@ test("a stored file is used by whoever stored it, and a company's by all its rec
 });
 
 test("feedback waits at the desk, is answered there, and the answer reaches its writer only", async () => {
-  const { call, fetch, signIn, world } = tryOut();
+  const { atDesk, call, signIn, world } = tryOut();
   const [mine, theirs] = [await signIn(PHONE, 1), await signIn("13800000002", 1)];
   const owner = world.account.sessions.get(mine)!.accountId;
   for (const name of ["a", "b"]) world.storage.objects.set(`license/1/${name}.png`, { owner });
@@ -160,12 +160,10 @@ test("feedback waits at the desk, is answered there, and the answer reaches its 
     await send("<script>alert(1)</script>", ["/storage/license/1/a.png", "/storage/license/1/b.png"]),
   ).toMatchObject({ code: 200 });
 
-  const desk = async (init?: RequestInit) => fetch(new Request("http://localhost/desk", init));
-  const page = await (await desk()).text();
+  const { page, press } = await atDesk();
   expect(page).toContain("&lt;script&gt;alert(1)");
   const action = /value="(feedback\/[^"]+)"/.exec(page)?.[1] ?? "";
-  const answer = (origin: string) =>
-    desk({ method: "POST", headers: { origin }, body: new URLSearchParams({ action, text: "已修复，谢谢！" }) });
+  const answer = (origin: string) => press(action, { text: "已修复，谢谢！" }, { origin });
   const mineNow = async () => (await call("GET", "/opinion/get", undefined, mine)).data;
   await answer("http://elsewhere.example");
   expect(await mineNow()).toMatchObject([
@@ -174,7 +172,7 @@ test("feedback waits at the desk, is answered there, and the answer reaches its 
   await answer("http://localhost");
   expect(await mineNow()).toMatchObject([{ response: "已修复，谢谢！", responseTime: expect.any(String) }]);
   expect((await call("GET", "/opinion/get", undefined, theirs)).data).toEqual([]);
-  expect(await (await desk()).text()).toContain("没有等待回复的反馈");
+  expect((await atDesk()).page).toContain("没有等待回复的反馈");
 });
 
 test("the message service knows its people, gives whoever comes back what they missed, and forgets who is gone", async () => {

@@ -76,7 +76,23 @@ export function tryOut(backend = newBackend()) {
     return { token, call: (method: string, path: string, body?: unknown) => call(method, path, body, token) };
   };
 
-  return { ...backend, call, codeOn, signIn, phoneOf };
+  /** The desk as somebody sees it now, who may press its buttons later: each is named by its place, "section/entry/label". */
+  const atDesk = async (query = "") => {
+    const desk = async (init?: RequestInit) => backend.fetch(new Request(`http://localhost/desk${query}`, init));
+    const page = await (await desk()).text();
+    const press = async (place: string, fields: Record<string, string> = {}, headers = {}) => {
+      const [, seen = ""] = page.split(`value="${place}"`)[1]?.match(/name="seen" value="(.*?)"/) ?? [];
+      const reply = await desk({
+        method: "POST",
+        headers,
+        body: new URLSearchParams({ action: place, seen, ...fields }),
+      });
+      return reply.status === 303 ? "" : ((await reply.json()) as Envelope).msg;
+    };
+    return { page, press };
+  };
+
+  return { ...backend, call, codeOn, signIn, phoneOf, atDesk };
 }
 
 const ODD = [null, {}, [], [{}], "", "x", -1, 1.5, 9e15, 1e300, true, "__proto__", "constructor"];

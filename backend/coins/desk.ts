@@ -81,24 +81,29 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
         }),
   });
 
-  let sought = "";
-  const findOrders = () => {
+  const findOrders = (sought: string) => {
     const owner = sought === GONE ? NOBODY : sought && account.accounts.peekWhere("phone", sought)[0]?.id;
     return typeof owner === "number"
       ? coins.orders.peekNewest("userId", owner, SHOWN).toReversed()
       : coins.orders.newest(SHOWN, "number", sought);
   };
+  /** To be read before it is refunded. */
+  const invoiceOver = (order: Readonly<Order>) => {
+    const invoice = coins.invoices.peek(order.invoiceId ?? 0);
+    if (!invoice) return "";
+    const others = invoice.orderIds.length - 1;
+    const further = others > 0 ? `，其中另有${others}笔订单需重新申请` : "";
+    return `退款后发票作废：${invoice.header || GONE} ¥${invoice.amount}${further}\n`;
+  };
+  /** Hardly anybody pays for these any more. */
+  const isLeftBehind = (order: Readonly<Order>) => order.userId === NOBODY && !orders.isPaid(order);
+
   backend.desk.push({
     id: "orders",
     title: "充值订单",
     empty: "没有订单",
-    get actions() {
-      const run = (text: string) => {
-        sought = text;
-      };
-      return [{ label: "查找", hint: sought || "订单号或手机号", run }];
-    },
-    entries: () => {
+    seeks: "订单号或手机号",
+    entries: (sought = "") => {
       const unpaid = [
         ...coins.orders.peekWhere("ends", 0, Number.MAX_SAFE_INTEGER),
         ...coins.orders.peekWhere("paidAt", backend.clock.now(), Number.MAX_SAFE_INTEGER),
@@ -107,13 +112,16 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
         ...coins.orders.peekWhere("isLate", true).filter(orders.canRefund),
         ...unpaid.filter((order) => !orders.isPaid(order) && order.refusedAt === null).sort((a, b) => b.id - a.id),
       ];
-      const found = findOrders();
-      return [...new Set(sought ? [...found, ...open] : [...open, ...found])].map((order) => ({
+      const found = findOrders(sought);
+      const all = sought
+        ? [...found, ...open]
+        : [...open, ...found].sort((a, b) => Number(isLeftBehind(a)) - Number(isLeftBehind(b)));
+      return [...new Set(all)].map((order) => ({
         id: String(order.id),
         by: sought ? undefined : order.userId,
         at: order.at,
         title: `${productOf(order).title} · ¥${order.price} · ${stateOf(order)}`,
-        text: `${phoneOf(order)}，${WAYS[order.payType]}，订单号 ${order.number}`,
+        text: `${orders.canRefund(order) ? invoiceOver(order) : ""}${phoneOf(order)}，${WAYS[order.payType]}，订单号 ${order.number}`,
         actions: !orders.isPaid(order)
           ? [
               { label: "已支付", run: change(order.id, (one) => orders.pay(one)) },

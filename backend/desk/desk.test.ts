@@ -2,6 +2,8 @@ import { expect, test } from "vitest";
 import { createBackend } from "../app.ts";
 import { newBackend, tryOut } from "../testing.ts";
 
+const CHANGED = "这一项已有变化，请看过再操作";
+
 test("one account can't fill the desk, which draws the newest, hides nobody else's and counts the rest", async () => {
   const { phoneOf, world, fetch } = tryOut();
   const wanted = { productId: 3, payType: 2 };
@@ -17,16 +19,22 @@ test("one account can't fill the desk, which draws the newest, hides nobody else
   expect(page).toMatch(/另有\d+条/);
 });
 
-test("a button that is pressed twice does not press the one that has taken its place", async () => {
-  const { phoneOf, world, fetch } = tryOut();
+test("a button does what was read above it: neither once more, nor once that has changed", async () => {
+  const { atDesk, phoneOf, world } = tryOut();
   const { call } = await phoneOf("13903160001", 1);
   await call("POST", "/pay/createOrder", { productId: 3, payType: 2 });
-  const order = world.coins.orders.look().at(-1);
-  const desk = (init?: RequestInit) => fetch(new Request("http://localhost/desk", init));
-  const [, action] = new RegExp(`value="(orders/${order!.id}/.*?)"`).exec(await (await desk()).text())!;
-  for (let time = 0; time < 2; time++) await desk({ method: "POST", body: new URLSearchParams({ action: action! }) });
-  const { paidAt, refundedAt } = world.coins.orders.get(order!.id)!;
-  expect([paidAt !== null, refundedAt]).toEqual([true, null]);
+  const order = world.coins.orders.look().at(-1)!;
+  const seen = await atDesk(`?orders=${order.number}`);
+  for (const msg of ["", CHANGED]) expect(await seen.press(`orders/${order.id}/已支付`)).toBe(msg);
+  expect(world.coins.orders.get(order.id)).toMatchObject({ paidAt: expect.any(Number), refundedAt: null });
+
+  const post = world.market.posts.look().find(({ status }) => status === 1)!;
+  const change = (words: object) => Object.assign(world.market.posts.get(post.id)!, words);
+  change({ awaitsReview: true });
+  const { press } = await atDesk();
+  change({ duty: "在家刷单，日赚千元" });
+  expect(await press(`posts/${post.id}/通过`)).toBe(CHANGED);
+  expect(await (await atDesk()).press(`posts/${post.id}/通过`)).toBe("");
 });
 
 test("an invoice that waits is drawn, however many others have been issued", async () => {

@@ -43,13 +43,16 @@ main { animation: still 0.5s; }
  * never under somebody's hands: what they have typed elsewhere stays, and what has just moved takes no clicks yet.
  */
 export const SCRIPT = raw(`
-history.replaceState(null, "", "/desk");
+const here = new URLSearchParams(location.search);
+here.delete("key");
+const address = () => "/desk" + (here.size > 0 ? "?" + here : "");
+history.replaceState(null, "", address());
 const placeOf = (field) => field.form.elements.action.value + "/" + field.name;
 const draw = (page, sent) => {
   const main = document.querySelector("main");
   const fresh = new DOMParser().parseFromString(page, "text/html").querySelector("main");
   if (!sent && fresh.innerHTML === main.innerHTML) return;
-  const fieldsOf = (one) => [...one.querySelectorAll("[name=text], [name=choice]")];
+  const fieldsOf = (one) => [...one.querySelectorAll("[method=post] :is([name=text], [name=choice])")];
   const typed = new Map(fieldsOf(main).map((field) => [placeOf(field), field]));
   for (const field of fieldsOf(fresh)) {
     const known = typed.get(placeOf(field));
@@ -58,12 +61,14 @@ const draw = (page, sent) => {
   main.replaceWith(fresh);
 };
 const busy = () => document.hidden || document.activeElement !== document.body || String(getSelection());
-setInterval(async () => {
-  if (busy()) return;
-  const page = await fetch("/desk").then((answer) => answer.ok && answer.text()).catch(() => null);
+const look = async (isAsked) => {
+  if (busy() && !isAsked) return;
+  const from = address();
+  const page = await fetch(from).then((answer) => answer.ok && answer.text()).catch(() => null);
   document.body.classList.toggle("lost", !page);
-  if (page && !busy()) draw(page);
-}, 2000);
+  if (page && from === address() && (isAsked || !busy())) draw(page);
+};
+setInterval(look, 2000);
 const questionFor = (form) => {
   const { text, choice } = form.elements;
   const about = [...form.closest("article, section").querySelectorAll("b, h2, p")].map((one) => one.textContent);
@@ -74,14 +79,22 @@ let isSending = false;
 document.addEventListener("submit", async (event) => {
   event.preventDefault();
   const form = event.target;
+  if (form.method === "get") {
+    const { name, value } = form.querySelector("[type=search]");
+    value.trim() ? here.set(name, value.trim()) : here.delete(name);
+    history.replaceState(null, "", address());
+    document.activeElement.blur();
+    return look(true);
+  }
   if (isSending || ("final" in form.dataset && !confirm(questionFor(form)))) return;
   isSending = true;
-  const reply = await fetch("/desk", { method: "POST", body: new URLSearchParams(new FormData(form)) })
+  const reply = await fetch(address(), { method: "POST", body: new URLSearchParams(new FormData(form)) })
     .then(async (answer) => (answer.redirected ? { page: await answer.text() } : answer.json()))
     .catch(() => ({ msg: "操作没有成功，请稍后再试" }));
   isSending = false;
   if (reply.page) return draw(reply.page, form);
   event.submitter.blur(); // or the page would wait for it
   alert(reply.msg);
+  await look(true); // what has changed meanwhile is there to be read
 });
 `);

@@ -1,3 +1,4 @@
+import { createHash } from "node:crypto";
 import { type Context, Hono } from "hono";
 import { html } from "hono/html";
 import { DAY, HOUR, MINUTE } from "../clock.ts";
@@ -24,6 +25,12 @@ function inTurn(entries: DeskEntry[]): DeskEntry[] {
   return [...entries.filter((one) => !behind.has(one)), ...behind];
 }
 
+/** Changes with all that somebody at the desk goes by. */
+const markOf = ({ title, text, files }: DeskEntry): string =>
+  createHash("sha256")
+    .update(JSON.stringify([title, text, files]))
+    .digest("base64url");
+
 /** What the outside world sees and does: text messages, answers to feedback, reviews, and on this machine alone the clock. */
 export function deskRoutes(backend: Backend): Hono {
   const { clock } = backend;
@@ -48,12 +55,13 @@ export function deskRoutes(backend: Backend): Hono {
   /** The year stands there only where it is another one. */
   const timeOf = (at: number) => clock.stamp(at).replace(clock.stamp().slice(0, 5), "").slice(0, -3);
 
-  const buttons = (place: string, actions: DeskAction[] = []) =>
+  const buttons = (place: string, actions: DeskAction[] = [], seen = "") =>
     actions.length > 0 &&
     html`<div class="row">
       ${actions.map(
         ({ label, choices, hint, isFinal }) => html`<form method="post" action="/desk" ${isFinal && "data-final"}>
           <input type="hidden" name="action" value="${place}/${label}" />
+          <input type="hidden" name="seen" value="${seen}" />
           ${choices && html`<select name="choice">${choices.map((one) => html`<option>${one}</option>`)}</select>`}
           ${hint !== undefined && html`<input name="text" placeholder="${hint}" maxlength="500" autocomplete="off" />`}
           <button>${label}</button>
@@ -61,10 +69,9 @@ export function deskRoutes(backend: Backend): Hono {
       )}
     </div>`;
 
-  const entry = (
-    place: string,
-    { title, at, text, code, link, qrCode, files = [], actions }: DeskEntry,
-  ) => html`<article>
+  const entry = (place: string, shown: DeskEntry) => {
+    const { title, at, text, code, link, qrCode, files = [], actions } = shown;
+    return html`<article>
     <div class="line"><b>${title}</b><time>${timeOf(at)}</time></div>
     <div class="row">
       ${qrCode !== undefined && html`<img class="qr" src="data:image/svg+xml,${encodeURIComponent(drawQrCode(qrCode))}" alt="" />`}
@@ -73,17 +80,24 @@ export function deskRoutes(backend: Backend): Hono {
       ${code !== undefined && html`<code>${code}</code>`}
       ${link !== undefined && html`<a href="${link}" target="_blank">打开链接</a>`}
     </div>
-    ${buttons(place, actions)}
+    ${buttons(place, actions, markOf(shown))}
   </article>`;
+  };
 
-  const section = ({ id, title, empty, entries, actions }: DeskSection) => {
-    const all = entries();
+  const search = (id: string, hint: string, sought: string) => html`<form class="row" method="get" action="/desk">
+    <input type="search" name="${id}" value="${sought}" placeholder="${hint}" maxlength="100" autocomplete="off" />
+    <button>查找</button>
+  </form>`;
+
+  const section = ({ id, title, empty, seeks, entries, actions }: DeskSection, sought = "") => {
+    const all = entries(sought);
     const isEmpty = all.length === 0;
     const further = all.length - SHOWN;
     return html`<section>
       <div class="line">
         <h2>${title}${!isEmpty && html` <span>${all.length}</span>`}</h2>
-        ${isEmpty && html`<p class="empty">${empty}</p>`} ${buttons(`${id}/`, actions)}
+        ${isEmpty && html`<p class="empty">${sought ? "没有找到" : empty}</p>`} ${buttons(`${id}/`, actions)}
+        ${seeks && search(id, seeks, sought)}
       </div>
       ${inTurn(all)
         .slice(0, SHOWN)
@@ -91,6 +105,8 @@ export function deskRoutes(backend: Backend): Hono {
       ${further > 0 && html`<article class="empty">另有${further}条</article>`}
     </section>`;
   };
+
+  const soughtIn = (c: Context, id: string) => (c.req.query(id) ?? "").trim().slice(0, 100);
 
   desk.get("/", (c) =>
     c.html(html`<!doctype html>
@@ -110,7 +126,7 @@ export function deskRoutes(backend: Backend): Hono {
               <time>${clock.stamp().slice(0, 16)}</time>
               ${buttons("clock/", clockSection.actions)}
             </div>
-            <div class="sections">${backend.desk.map(section)}</div>
+            <div class="sections">${backend.desk.map((one) => section(one, soughtIn(c, one.id)))}</div>
           </main>
           <script>${SCRIPT}</script>
         </body>
@@ -124,18 +140,19 @@ export function deskRoutes(backend: Backend): Hono {
 
   desk.post("/", async (c) => {
     if (!sameOrigin(c)) refuse("只能在控制台页面操作", 403);
-    const { action = "", text = "", choice = "" } = await c.req.parseBody();
+    const { action = "", text = "", choice = "", seen = "" } = await c.req.parseBody();
     const [sectionId, entryId, wanted] = String(action).split("/");
     await backend.store.turn(() => {
       const owner = [...backend.desk, clockSection].find(({ id }) => id === sectionId);
-      const actions = entryId ? owner?.entries().find(({ id }) => id === entryId)?.actions : owner?.actions;
-      // A button that is gone meanwhile does nothing, rather than what stands in its place now.
-      const found = actions?.find(({ label }) => label === wanted);
+      const entry = entryId ? owner?.entries(soughtIn(c, owner.id)).find(({ id }) => id === entryId) : undefined;
+      // A button that is gone meanwhile does nothing, rather than what stands in its place now; nor does one below other words.
+      const isAsSeen = !entry || markOf(entry) === seen;
+      const found = isAsSeen && (entryId ? entry : owner)?.actions?.find(({ label }) => label === wanted);
       if (!found || found.choices?.includes(String(choice)) === false) return refuse("这一项已有变化，请看过再操作");
       found.run(String(text).trim().slice(0, 500), String(choice));
       return true;
     });
-    return c.redirect("/desk", 303);
+    return c.redirect(`/desk${new URL(c.req.url).search}`, 303);
   });
 
   return desk;

@@ -3,8 +3,13 @@ export interface DeskSection {
   id: string;
   title: string;
   empty: string;
-  /** What has to be seen first: of many only the first are drawn. Whoever has waited longest comes before others. */
-  entries(): DeskEntry[];
+  /**
+   * What has to be seen first: of many only the first are drawn. Whoever has waited longest comes before others. Where something can
+   * be sought, it is handed what somebody has typed, each in their own window.
+   */
+  entries(sought?: string): DeskEntry[];
+  /** Says what can be sought here. */
+  seeks?: string;
   /** Buttons above the list. */
   actions?: DeskAction[];
 }
