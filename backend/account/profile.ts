@@ -10,7 +10,7 @@ import { Category, knows } from "../reference/dictionaries.ts";
 import { metresBetween } from "../reference/places.ts";
 import { ownAddress } from "../storage/addresses.ts";
 import type { Table } from "../store/table.ts";
-import { answerFor } from "../support/reported.ts";
+import { leaveNumber, recognise } from "../support/reported.ts";
 import { Invitations } from "../team/invitations.ts";
 import {
   completeStep,
@@ -22,6 +22,7 @@ import {
   quota,
 } from "./accounts.ts";
 import { askerOf, isAtHome, remember } from "./devices.ts";
+import { ownName, personsName } from "./names.ts";
 import { useCode } from "./sms.ts";
 import { Step } from "./steps.ts";
 import type { Account, Limited } from "./world.ts";
@@ -168,6 +169,7 @@ export function profileRoutes(backend: Backend): Hono {
     const { account } = me;
     const name = (await read(c)).text("nickName");
     if (name.length > 15) refuse("输入的姓名不能超过15个字符");
+    personsName(name);
     countChange(backend, account, "name", account.nickName, name);
     account.nickName = name;
     noticeIntroduced(account);
@@ -195,8 +197,9 @@ export function profileRoutes(backend: Backend): Hono {
     if (quota(backend, account, "phone").leave === 0) refuse("本月修改次数已用完");
     useCode(backend, c, phone, "bind", input.text("smscode"));
     if (findAccount(backend, "phone", phone)) refuse("该手机号已被使用"); // told to who holds that phone alone
-    answerFor(backend, phone, account.id);
+    recognise(backend, phone, account);
     countChange(backend, account, "phone", account.phone, phone);
+    leaveNumber(backend, account);
     forgetPhone(backend, account.phone);
     account.phone = phone;
     showPartners(me);
@@ -224,7 +227,7 @@ export function profileRoutes(backend: Backend): Hono {
 
   api.put("/company/colleague/updetails", async (c) => {
     const me = caller(backend, c);
-    recruiterOf(me).outName = (await read(c)).text("outName", undefined, 30);
+    recruiterOf(me).outName = personsName((await read(c)).text("outName", undefined, 30));
     showPartners(me);
     return ok();
   });
@@ -232,7 +235,7 @@ export function profileRoutes(backend: Backend): Hono {
   api.put("/user/set/changePost", async (c) => {
     const me = caller(backend, c);
     const recruiter = recruiterOf(me);
-    const outPost = (await read(c)).text("outPost", undefined, 30);
+    const outPost = ownName((await read(c)).text("outPost", undefined, 30));
     countChange(backend, me.account, "post", recruiter.outPost, outPost);
     recruiter.outPost = outPost;
     showPartners(me);

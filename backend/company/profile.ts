@@ -1,5 +1,6 @@
 import { type Context, Hono } from "hono";
 import { legible } from "../../src/utils/as_seen.ts";
+import { ownName, personsName } from "../account/names.ts";
 import { stamp } from "../clock.ts";
 import { Input, read } from "../input.ts";
 import { type Backend, caller, ok, own, refuse } from "../kit.ts";
@@ -97,6 +98,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
     const input = await read(c);
     const change = changeIn(input);
     const value = change === "logo" ? fileIn(c, input, "newObject") : legible(input.text("newObject"));
+    if (change === "abbreviation") ownName(value);
     if (change === "trade" && industryName(Number(value)) === "") refuse("请选择正确的行业");
     if (change === "abbreviation" && value.length > 20) refuse("公司简称不能超过20个字");
     const annex = input.has("annex") ? fileIn(c, input, "annex") : null;
@@ -196,9 +198,9 @@ export function companyProfileRoutes(backend: Backend): Hono {
 
   const readSenior = (c: Context, input: Input) => ({
     avatar: fileIn(c, input, "avatar"),
-    name: input.text("bossName", undefined, 30),
+    name: personsName(input.text("bossName", undefined, 30)),
     introduction: input.lines("introduction", undefined, 1000),
-    post: input.text("post", undefined, 50),
+    post: ownName(input.text("post", undefined, 50)),
   });
 
   api.post("/company/boss", async (c) => {

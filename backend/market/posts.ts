@@ -1,5 +1,6 @@
 import dayjs from "dayjs";
 import { Hono } from "hono";
+import { ownName } from "../account/names.ts";
 import { Step } from "../account/steps.ts";
 import { chatBetween } from "../chat/chats.ts";
 import { DAY, MINUTE } from "../clock.ts";
@@ -344,7 +345,7 @@ function readPost(input: Input, company: DeepReadonly<Company>, type: number, no
   const industry = [...new Set(input.texts("industry").map(Number))];
   if (industry.some((code) => industryName(code) === "")) refuse("行业要求不正确");
   return {
-    title: input.text("title", undefined, 50),
+    title: ownName(input.text("title", undefined, 50)),
     type: type as 0 | 1,
     lowestMoney,
     maximumMoney,

@@ -1,5 +1,6 @@
 import { type Context, Hono } from "hono";
 import { addIdentity, emailOrRefuse, openSession, phoneOrRefuse } from "../account/accounts.ts";
+import { personsName } from "../account/names.ts";
 import { sendText } from "../account/sms.ts";
 import { Step } from "../account/steps.ts";
 import { MINUTE } from "../clock.ts";
@@ -124,7 +125,7 @@ export function invitingRoutes(backend: Backend): Hono {
     const { account } = me;
     invitation.state = "opened"; // whoever has to mend what they have typed stays with it
     backend.store.commit();
-    const name = input.text("name", undefined, 20);
+    const name = personsName(input.text("name", undefined, 20));
     const avatar = ownAddress(backend, me, input.text("avatar"));
     account.email = emailOrRefuse(input.text("email"));
     account.nickName ??= name;

@@ -1,5 +1,6 @@
 import { Hono } from "hono";
 import { emailOrRefuse } from "../account/accounts.ts";
+import { personsName } from "../account/names.ts";
 import { sendText } from "../account/sms.ts";
 import { recruiterAt, Step } from "../account/steps.ts";
 import { stamp } from "../clock.ts";
@@ -24,7 +25,7 @@ export function joiningRoutes(backend: Backend): Hono {
     const company = market.company(recruiter.company.corporation!.corporationId);
     const input = await read(c);
     const email = emailOrRefuse(input.text("email"));
-    const outName = input.text("outName", undefined, 20);
+    const outName = personsName(input.text("outName", undefined, 20));
     backend.measures.requests.take(me.account.phone);
     const { id: userId, phone } = me.account;
     me.account.email = email;

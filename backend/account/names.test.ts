@@ -1,0 +1,93 @@
+import { expect, test } from "vitest";
+import { Category, dictionaries } from "../reference/dictionaries.ts";
+import { posts } from "../reference/occupations.ts";
+import { newBackend, tryOut } from "../testing.ts";
+import { ownName, personsName } from "./names.ts";
+
+const refused = (check: (name: string) => string, names: Iterable<string | null | undefined>) =>
+  [...new Set(names)].filter((name) => {
+    try {
+      return name && check(name) !== name;
+    } catch {
+      return true;
+    }
+  });
+
+test("nobody is called as the app or its offices, however it is written", () => {
+  const posing = [
+    ...[
+      "汐岚职选",
+      "汐岚职选官方客服",
+      "汐 岚 职 选",
+      "汐\u200b岚·职选客服",
+      "汐嵐職選",
+      "夕岚职选小助手",
+      "ＸｉＬａｎ Zhixuan",
+    ],
+    ...[
+      "平台安全中心",
+      "安全中心",
+      "账号安全中心",
+      "官方",
+      "官方客服",
+      "官 方 客 服",
+      "宫方客服",
+      "系统通知",
+      "平台审核员",
+      "汐岚客服",
+    ],
+  ];
+  expect(refused(ownName, posing)).toEqual(posing);
+  const persons = [...posing, "客服小王", "在线客服", "审核员"];
+  expect(refused(personsName, persons)).toEqual(persons);
+});
+
+test("what people, their duties and companies are called is no such name", () => {
+  const { world } = newBackend();
+  const accounts = world.account.accounts.look();
+  const companies = world.market.companies.look();
+  const seniors = companies.flatMap((company) => company.seniors);
+  const persons = accounts.flatMap(({ nickName, recruiter }) => [
+    nickName,
+    recruiter?.outName,
+    recruiter?.company.realName,
+  ]);
+  expect(
+    refused(personsName, [...persons, ...seniors.map(({ name }) => name), "王女士", "平安", "汐岚", "管彤"]),
+  ).toEqual([]);
+
+  const kinds = posts.flatMap(({ name, remark }) => [name, ...(remark?.split("、") ?? [])]);
+  expect(
+    refused(ownName, [
+      ...kinds,
+      ...dictionaries.get(Category.duty)!.map(({ name }) => name),
+      ...accounts.map(({ recruiter }) => recruiter?.outPost),
+      ...seniors.map(({ post }) => post),
+      ...companies.flatMap(({ name, abbreviation }) => [name, abbreviation]),
+      ...world.market.posts.look().map(({ title }) => title),
+      ...[
+        "客服专员",
+        "客服主管",
+        "安全员",
+        "平台运营",
+        "官方旗舰店客服",
+        "官方兽医",
+        "电商平台客服",
+        "食品安全中心主任",
+        "系统管理员",
+      ],
+      ...["某某平台科技有限公司", "廊坊汐岚科技有限公司", "公共安全中心"],
+    ]),
+  ).toEqual([]);
+});
+
+test.each([
+  ["POST", "/user/userJobDetails/updateNick", { nickName: "汐岚职选" }],
+  ["PUT", "/company/colleague/updetails", { outName: "汐岚职选官方客服" }],
+  ["PUT", "/user/set/changePost", { outPost: "平台安全中心" }],
+  ["POST", "/user/contact", { name: "官方客服", phone: "13800000000" }],
+])("a name is refused wherever it is said: %s %s", async (method, path, body) => {
+  const { phoneOf } = tryOut();
+  const { call } = await phoneOf("13803160001", 2);
+  expect(await call(method, path, body)).toMatchObject({ code: 500, msg: "该名称容易被误认为汐岚职选官方，请换一个" });
+});
