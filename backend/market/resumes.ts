@@ -59,7 +59,12 @@ export function resumeRoutes(backend: Backend): Hono {
     return market.data.resumes.set(account.id, resume);
   };
 
-  const noticeChange = (resume: Resume) => {
+  /** Changes the caller's resume. Whoever only saves it once more stands no higher in recruiters' lists. */
+  const amend = (me: Caller, change: (resume: Resume) => void) => {
+    const resume = ownResume(me);
+    const before = said(me.account, resume);
+    change(resume);
+    if (said(me.account, resume) === before) return;
     resume.updateTime = market.now;
     market.showRecruiters(resume.userId);
   };
@@ -138,12 +143,12 @@ export function resumeRoutes(backend: Backend): Hono {
     const me = caller(backend, c);
     const input = await read(c);
     if (input.has("userId")) ownOnly(me, input.text("userId"));
-    const resume = ownResume(me);
-    updatePerson(backend, me, input);
-    // An empty text clears; null stands for what was not changed.
-    if (isSent(input, "personalStrength")) resume.personalStrength = input.lines("personalStrength", "", 2000);
-    if (isSent(input, "certificate")) resume.certificate = input.text("certificate", "", 1000);
-    noticeChange(resume);
+    amend(me, (resume) => {
+      updatePerson(backend, me, input);
+      // An empty text clears; null stands for what was not changed.
+      if (isSent(input, "personalStrength")) resume.personalStrength = input.lines("personalStrength", "", 2000);
+      if (isSent(input, "certificate")) resume.certificate = input.text("certificate", "", 1000);
+    });
     return ok();
   });
 
@@ -156,30 +161,32 @@ export function resumeRoutes(backend: Backend): Hono {
   api.post("/resume/jobExpectation/add", async (c) => {
     const me = caller(backend, c);
     const wish = readExpectation(await read(c));
-    const resume = ownResume(me);
-    if (resume.expectations.length >= MOST_EXPECTATIONS) refuse(`最多添加${MOST_EXPECTATIONS}个求职期望`);
     const id = backend.nextId();
-    resume.expectations.push({ id, ...wish, createTime: market.now, updateTime: market.now });
-    noticeChange(resume);
+    amend(me, ({ expectations }) => {
+      if (expectations.length >= MOST_EXPECTATIONS) refuse(`最多添加${MOST_EXPECTATIONS}个求职期望`);
+      expectations.push({ id, ...wish, createTime: market.now, updateTime: market.now });
+    });
     completeStep(me.account, 1);
     return ok({ id });
   });
 
   api.post("/resume/jobExpectation/update", async (c) => {
-    const resume = ownResume(caller(backend, c));
+    const me = caller(backend, c);
     const input = await read(c);
-    const known = entryOf(resume.expectations, input.int("id"));
-    Object.assign(known, readExpectation(input), { updateTime: market.now });
-    noticeChange(resume);
+    amend(me, ({ expectations }) => {
+      const known = entryOf(expectations, input.int("id"));
+      Object.assign(known, readExpectation(input), { updateTime: market.now });
+    });
     return ok();
   });
 
   api.get("/resume/jobExpectation/removeById", async (c) => {
-    const resume = ownResume(caller(backend, c));
+    const me = caller(backend, c);
     const id = (await read(c)).int("id");
-    if (resume.expectations.every((one) => one.id === id)) refuse("至少保留一个求职期望");
-    removeEntry(resume.expectations, id);
-    noticeChange(resume);
+    amend(me, ({ expectations }) => {
+      if (expectations.every((one) => one.id === id)) refuse("至少保留一个求职期望");
+      removeEntry(expectations, id);
+    });
     return ok();
   });
 
@@ -192,22 +199,23 @@ export function resumeRoutes(backend: Backend): Hono {
   ) {
     const months = (entry: T) => period.map((key) => entry[key] || "9").join(); // what lasts has no end
     api.post(`${path}/save`, async (c) => {
-      const resume = ownResume(caller(backend, c));
+      const me = caller(backend, c);
       const input = await read(c);
-      const list = of(resume);
-      const known = input.has("id") ? entryOf(list, input.int("id")) : null;
-      const entry = readEntry(new Input({ ...known, ...input.values }), market);
-      if (known) Object.assign(known, entry, { updateTime: market.now });
-      else if (list.length >= MOST_ENTRIES) refuse(`最多添加${MOST_ENTRIES}条经历`);
-      else list.push({ id: backend.nextId(), ...entry, createTime: market.now, updateTime: market.now } as T);
-      list.sort((a, b) => months(b).localeCompare(months(a)));
-      noticeChange(resume);
+      amend(me, (resume) => {
+        const list = of(resume);
+        const known = input.has("id") ? entryOf(list, input.int("id")) : null;
+        const entry = readEntry(new Input({ ...known, ...input.values }), market);
+        if (known) Object.assign(known, entry, { updateTime: market.now });
+        else if (list.length >= MOST_ENTRIES) refuse(`最多添加${MOST_ENTRIES}条经历`);
+        else list.push({ id: backend.nextId(), ...entry, createTime: market.now, updateTime: market.now } as T);
+        list.sort((a, b) => months(b).localeCompare(months(a)));
+      });
       return ok();
     });
     api.get(`${path}/removeById`, async (c) => {
-      const resume = ownResume(caller(backend, c));
-      removeEntry(of(resume), (await read(c)).int("id"));
-      noticeChange(resume);
+      const me = caller(backend, c);
+      const id = (await read(c)).int("id");
+      amend(me, (resume) => removeEntry(of(resume), id));
       return ok();
     });
   }
@@ -220,6 +228,10 @@ export function resumeRoutes(backend: Backend): Hono {
 
   return api;
 }
+
+/** All that somebody has said of themselves, but not when. */
+const said = (account: Account, resume: Resume) =>
+  JSON.stringify([account, resume], (key, value) => (key === "updateTime" || value === "" ? null : value));
 
 const entryOf = <T extends { id: number }>(list: T[], id: number): T =>
   list.find((entry) => entry.id === id) ?? refuse("该条经历不存在");
