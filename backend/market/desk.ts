@@ -1,6 +1,9 @@
 import type { Backend } from "../kit.ts";
+import { Category, nameOf } from "../reference/dictionaries.ts";
+import { postOf } from "../reference/occupations.ts";
 import { tell } from "../support/notices.ts";
-import { Market } from "./market.ts";
+import { Market, payRange } from "./market.ts";
+import { doorOf } from "./out.ts";
 import type { Post } from "./world.ts";
 
 export const UNFIT = "内容不符合发布规范";
@@ -11,7 +14,25 @@ export function takeDown(market: Market, post: Post): void {
   market.showPost(post);
 }
 
-/** New posts are looked at here; they are open meanwhile. */
+/** All that job seekers read of it, as its reviewers judge it. */
+function inWords(market: Market, post: Readonly<Post>): string {
+  const { category, type, monthMoney, settlementUnit, redPacket, packetMoney, addressId, tag, duty } = post;
+  const pay = payRange(post);
+  const unit =
+    type === 0 ? `K${monthMoney > 12 ? `·${monthMoney}薪` : ""}` : nameOf(Category.settlementUnit, settlementUnit);
+  const address = market.company(post.companyId).addresses.find(({ id }) => id === addressId);
+  const needs = [nameOf(Category.experience, post.experience), nameOf(Category.education, post.background)];
+  const facts = [
+    type === 0 ? "全职" : "兼职",
+    postOf(category)?.name,
+    pay ? pay + unit : "面议",
+    redPacket === 1 && `签到红包${packetMoney}元`,
+    ...needs,
+  ];
+  return [facts.filter(Boolean).join("，"), tag, address && doorOf(address), duty].filter(Boolean).join("\n");
+}
+
+/** New posts are looked at here; they are open meanwhile, but for those that were refused before. */
 export function addMarketDesk(backend: Backend): void {
   const market = new Market(backend);
 
@@ -19,6 +40,17 @@ export function addMarketDesk(backend: Backend): void {
     takeDown(market, post);
     const content = `您发布的职位“${post.title}”未通过审核：${cause}。修改后可重新发布。`;
     tell(backend, post.belonger, { type: 2, title: "职位审核未通过", content });
+  };
+
+  const passPost = (post: Post) => {
+    post.awaitsReview = false;
+    if (post.status !== 2) return;
+    // Its recruiter may have left meanwhile, or its last day may be over.
+    const isOpen = market.isOpen({ ...post, status: 1 });
+    post.status = isOpen ? 1 : 0;
+    market.showPost(post);
+    const content = `您修改的职位“${post.title}”已通过审核，${isOpen ? "现已开放招聘" : "可重新发布"}。`;
+    tell(backend, post.belonger, { type: 2, title: "职位审核通过", content });
   };
 
   backend.desk.push({
@@ -31,9 +63,9 @@ export function addMarketDesk(backend: Backend): void {
         by: post.belonger,
         at: post.updateTime,
         title: `${post.title} · ${market.company(post.companyId).name}`,
-        text: post.duty,
+        text: inWords(market, post),
         actions: [
-          { label: "通过", run: () => void Object.assign(market.post(post.id), { awaitsReview: false }) },
+          { label: "通过", run: () => passPost(market.post(post.id)) },
           { label: "驳回", hint: UNFIT, run: (cause) => refusePost(market.post(post.id), cause || UNFIT) },
         ],
       })),

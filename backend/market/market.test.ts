@@ -364,7 +364,7 @@ test("limits hold for requests that come all at once", async () => {
 });
 
 test("resume entries are added without an id, changed with one as far as they are sent, and never another's", async () => {
-  const { call, world } = await asSeeker();
+  const { call, clock, userId, world } = await asSeeker();
   const work = {
     id: null,
     corporationName: "云岚科技",
@@ -400,6 +400,15 @@ test("resume entries are added without an id, changed with one as far as they ar
   await save({ ...work, thenStartTime: "2015-04", thenEndTime: "2019-12" });
   await save({ id, endThisDay: 0, thenEndTime: "2022-03" });
   expect((await works()).map((one: Row) => one.thenStartTime)).toEqual(["2022-04", "2020-01", "2015-04"]);
+  const renewed = () => world.market.resumes.get(userId)!.updateTime;
+  const before = renewed();
+  clock.advance(DAY);
+  const [{ id: first, wokeDetails }] = await works();
+  await save({ id: first, wokeDetails });
+  await call("POST", "/resume/resumeNotes/save", { personalStrength: "", sex: accountOf({ world }, SEEKER).sex });
+  expect(renewed(), "saved as it was").toBe(before);
+  await call("POST", "/resume/resumeNotes/save", { personalStrength: "踏实" });
+  expect(renewed()).toBeGreaterThan(before);
   const others = () => world.market.resumes.look().find((resume) => resume.works.length > 0)!.works[0]!;
   expect(await save({ ...work, id: others().id })).toMatchObject({ code: 500 });
   expect(others().corporationName).not.toBe(work.corporationName);
@@ -490,7 +499,7 @@ describe("a recruiter", () => {
   });
 
   test("amends a post that the desk has refused, which nobody else sees meanwhile", async () => {
-    const { call, callAs, desk, mine, signIn, token, world } = await asRecruiter();
+    const { call, callAs, desk, mine, signIn, store, token, world } = await asRecruiter();
     const post = mine.find(({ type, status }) => type === 1 && status === 1)!;
     const { belonger, duty: postDuty, addressId: postAddressId } = post;
     const { settlementMethod, settlementUnit, title } = post;
@@ -499,9 +508,13 @@ describe("a recruiter", () => {
     expect(world.market.posts.get(post.id)?.type).toBe(1);
 
     const reviews = () => desk.find(({ id }) => id === "posts")!.entries();
-    reviews()[0]!
-      .actions!.find(({ label }) => label === "驳回")!
-      .run("含有联系方式");
+    const review = (label: string, cause = "") => {
+      reviews()[0]!
+        .actions!.find((action) => action.label === label)!
+        .run(cause);
+      store.commit();
+    };
+    review("驳回", "含有联系方式");
     expect(reviews()).toEqual([]);
     expect(world.support.notices.look().at(-1)).toMatchObject({ userId: belonger, title: "职位审核未通过" });
     const seeker = await signIn(SEEKER, 1);
@@ -515,8 +528,20 @@ describe("a recruiter", () => {
     expect(await states()).toEqual([2, 0]);
     const unmended = { msg: "职位审核未通过，请修改后再发布" };
     expect(await call("POST", "/post/publishPost/update", amended)).toMatchObject(unmended);
-    await call("POST", "/post/publishPost/update", { ...amended, postDuty: "按小时收银" });
+    for (const duty of ["按小时收银", "按小时收银，含晚班", "按小时收银，含晚班"])
+      expect(await call("POST", "/post/publishPost/update", { ...amended, postDuty: duty })).toMatchObject({
+        code: 200,
+      });
+    for (const way of ["up", "over"])
+      expect(await call("POST", `/post/publishPost/${way}`, { postId: post.id })).toMatchObject({
+        msg: "职位正在审核中，通过后自动开放",
+      });
+    expect(await states()).toEqual([2, 0]);
+    const { rows }: Row = await call("GET", "/post/publishPost/pc/manager/list?pageSize=100");
+    expect(rows.find(({ id }: Row) => id === post.id)).toMatchObject({ isInReview: true });
+    review("通过");
     expect(await states()).toEqual([1, 1]);
+    expect(world.support.notices.look().at(-1)).toMatchObject({ userId: belonger, title: "职位审核通过" });
   });
 
   test("changes a colleague's posts and hands on the company only as the administrator, and orders nobody else's posts", async () => {

@@ -101,7 +101,7 @@ export const tradeInfo = (code: number) => ({
 });
 
 /** An address down to the door, for who comes to work there. */
-const doorOf = ({ district, mapDetails, community = "", details }: WorkAddress) =>
+export const doorOf = ({ district, mapDetails, community = "", details }: WorkAddress) =>
   `${district}${mapDetails}${community}${details}`;
 
 export function distanceText(metres: number): string {

@@ -30,6 +30,7 @@ const MOST_PERIODS = 20;
 /** Of one recruiter, over all the years: nothing that somebody has talked about is deleted. */
 const MOST_POSTS = 3_000;
 const UNMENDED = "职位审核未通过，请修改后再发布";
+const IN_REVIEW = "职位正在审核中，通过后自动开放";
 
 export function postRoutes(backend: Backend): Hono {
   const market = new Market(backend);
@@ -66,8 +67,9 @@ export function postRoutes(backend: Backend): Hono {
     return ok({ data: isNew });
   });
 
-  /** How many talents have opened a post, talked about it and collected it. */
-  const figuresOf = ({ id, looks, interested }: Post) => ({
+  /** What its company reads of a post beside it: how many talents have opened it, talked about it and collected it. */
+  const figuresOf = ({ id, looks, interested, ...post }: Post) => ({
+    isInReview: waitsUnseen(post),
     lookCount: looks,
     interactCount: backend.world.chat.chats.peekWhere("positionId", id).length,
     interestedCount: interested,
@@ -182,7 +184,9 @@ export function postRoutes(backend: Backend): Hono {
   api.get("/post/publishPost/pc/manager/list", async (c) => {
     const input = await read(c);
     const status = input.int("status", -1);
-    const found = ownPosts(caller(backend, c)).filter((post) => status === -1 || market.statusOf(post) === status);
+    const found = ownPosts(caller(backend, c)).filter(
+      (post) => status === -1 || (market.statusOf(post) === status && !waitsUnseen(post)),
+    );
     const { list, total } = listPage(found, readPage(input), (post) => ({
       ...ownPostOut(post),
       status: market.statusOf(post),
@@ -213,7 +217,7 @@ export function postRoutes(backend: Backend): Hono {
     const words = readPost(input, company, input.int("type", 0), market.now);
     if (market.data.posts.peekWhere("belonger", me.account.id).length >= MOST_POSTS)
       refuse(`最多发布${MOST_POSTS}个职位，请修改并重新发布已关闭的职位`);
-    backend.measures.records.take(me.account.id);
+    backend.measures.records.take(me.account.phone);
     const id = backend.nextId();
     market.data.posts.set(id, {
       id,
@@ -256,18 +260,21 @@ export function postRoutes(backend: Backend): Hono {
     const input = await read(c);
     const post = postToPublish(caller(backend, c), input.int("id"));
     const words = readPost(input, market.company(post.companyId), post.type, market.now, post.monthMoney);
-    if (post.status === 2 && isSame(post, words)) refuse(UNMENDED);
+    const isAmended = !isSame(post, words);
+    if (!isAmended && post.status === 2 && !post.awaitsReview) refuse(UNMENDED);
     if (isShown(post) && !isProlonged(post, words))
       refuse(`该职位正在使用曝光卡，使用结束前${post.endTime ? "只能延后截止招聘时间" : "无法编辑"}`);
-    // Its recruiter publishes it: a closed one is open again, and an amended one passes another review.
-    Object.assign(post, words, { status: 1, awaitsReview: true, updateTime: market.now });
+    if (!isAmended && post.status !== 0) return ok(); // the answer may have got lost
+    // Its recruiter publishes it: a closed one is open again. What is new in it is reviewed, unseen if it was refused before.
+    Object.assign(post, words, { status: post.status || 1, updateTime: market.now });
+    if (isAmended) post.awaitsReview = true;
     market.showPost(post);
     return ok();
   });
 
   api.post("/post/publishPost/up", async (c) => {
     const post = postToPublish(caller(backend, c), (await read(c)).int("postId"));
-    if (post.status === 2) refuse(UNMENDED);
+    if (post.status === 2) refuse(post.awaitsReview ? IN_REVIEW : UNMENDED);
     if (!market.isOpen({ ...post, status: 1 })) refuse("招聘已截止，请修改截止日期后再发布");
     Object.assign(post, { status: 1, updateTime: market.now });
     market.showPost(post);
@@ -276,7 +283,7 @@ export function postRoutes(backend: Backend): Hono {
 
   api.post("/post/publishPost/over", async (c) => {
     const post = market.postToChange(caller(backend, c), (await read(c)).int("postId"));
-    if (post.status === 2) refuse("职位审核未通过，无需关闭");
+    if (post.status === 2) refuse(post.awaitsReview ? IN_REVIEW : "职位审核未通过，无需关闭");
     Object.assign(post, { status: 0, updateTime: market.now });
     market.showPost(post);
     return ok();
@@ -312,6 +319,10 @@ export function postRoutes(backend: Backend): Hono {
 
   return api;
 }
+
+/** Amended after it was refused or taken down: nobody else sees it until it has passed. */
+const waitsUnseen = ({ status, awaitsReview }: Pick<Post, "status" | "awaitsReview">) =>
+  status === 2 && awaitsReview === true;
 
 const newestFirst = (a: Post, b: Post) => b.createTime - a.createTime || b.id - a.id;
 const fieldOf = (post: Post) => Math.floor(post.category / 10000) * 10000;

@@ -144,7 +144,7 @@ export interface Post {
   urgent: Flag;
   /** 0 closed, 1 open, 2 failed its review. */
   status: 0 | 1 | 2;
-  /** Published or changed, and the reviewers have not looked at it yet; it is open meanwhile. */
+  /** Published or changed, and the reviewers have not looked at it yet; it is open meanwhile, unless it has failed before. */
   awaitsReview?: boolean;
   addressId: number;
   /** Codes of the industries asked for, joined by ",". */

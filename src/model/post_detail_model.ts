@@ -8,6 +8,7 @@ export class PostDetailModel extends record({
   avatar: anyText,
   activation: anyText,
   online: bool,
+  isInReview: bool, // as its row in the recruiter's list tells
   lookCount: int,
   interactCount: int,
   interestedCount: int,

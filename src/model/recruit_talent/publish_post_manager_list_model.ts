@@ -6,6 +6,7 @@ export class PublishPostManagerListModelRows extends record({
   id,
   postName: anyText,
   status: int, // as `PostStatus` numbers it
+  isInReview: bool, // amended after it was refused, and unseen until it has passed
   redPacket: int,
   city: anyText,
   background: anyText,

@@ -3,7 +3,7 @@ import { EventBusController } from "@/controller/event_bus_controller";
 import type { Logic } from "@/core/layer";
 import type { PageOf } from "@/core/navigator";
 import { Task } from "@/core/task";
-import { PostInfoModel } from "@/model/post_info_model";
+import { PostInfoModel, PostStatus } from "@/model/post_info_model";
 import { granted } from "@/net/api_response";
 import { PostApi } from "@/net/apis/post_api";
 import { VelmoraDialog } from "@/widgets/velmora_dialog";
@@ -22,7 +22,8 @@ abstract class PostEditLogic implements Logic {
     async () => {
       if (!this.form.isComplete) return;
       await this.update(); // whoever has left meanwhile learns what came of it
-      VelmoraToast.show("发布成功");
+      const isRefused = this.form.post.status === PostStatus.REVIE_FAILD;
+      VelmoraToast.show(isRefused ? "已提交审核，通过后自动开放" : "发布成功");
       this.page.close();
     },
     { busy: "" },

@@ -358,7 +358,7 @@ test.each([0, 1] as const)("a saved post of type %i goes back as it came, and th
     },
   ]);
   expect([VelmoraToast.text, navigator.page?.name, told]).toEqual(["发布成功", LIST, 1]);
-  expect(posts.get(before.id)).toEqual({ ...before, updateTime: expect.any(Number), awaitsReview: true });
+  expect(posts.get(before.id)).toEqual(before);
 
   const { form, savePublishPost } = (await edit(before)).logic;
   const { chooseAddress: _, ...choices } = type ? PART() : FULL();

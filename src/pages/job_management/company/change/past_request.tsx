@@ -2,8 +2,8 @@ import { observer } from "mobx-react-lite";
 import { CompanyChange } from "@/common/company_review";
 import { useLogic } from "@/core/navigator_view";
 import { LoadedView } from "@/widgets/loaded_view";
+import { ReviewNote } from "@/widgets/review_note";
 import { VelmoraImage } from "@/widgets/velmora_image";
-import { ReviewNote } from "../review_note";
 import { CompanyChangeLogic } from "./company_change_logic";
 
 /** What has become of the last request for the same. */

@@ -4,10 +4,10 @@ import { useLogic } from "@/core/navigator_view";
 import { FormView } from "@/widgets/form_view";
 import { Heading } from "@/widgets/heading";
 import { Page } from "@/widgets/page";
+import { ReviewNote } from "@/widgets/review_note";
 import { TextBox } from "@/widgets/text_box";
 import { BarButton } from "@/widgets/velmora_app_bar";
 import { VelmoraImage } from "@/widgets/velmora_image";
-import { ReviewNote } from "../review_note";
 import { JMEditCompanySeniorController } from "./senior_logic";
 
 export const JMEditCompanySeniorView = observer(() => {

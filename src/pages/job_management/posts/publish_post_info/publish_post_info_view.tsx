@@ -12,6 +12,7 @@ import { PlacePreview } from "@/widgets/places/place_preview";
 import { ownPostPay } from "@/widgets/posts/choose_own_post";
 import { PartTimeTerms, PostBasics, PostCompany, PostDescription, PostHead } from "@/widgets/posts/post_sections";
 import { dayNamesOf } from "@/widgets/posts/post_texts";
+import { ReviewNote } from "@/widgets/review_note";
 import { VelmoraLongButton, whiteLook } from "@/widgets/velmora_long_button";
 import { ExposureButton } from "../exposure_button";
 import { PublishPostInfoLogic } from "./publish_post_info_logic";
@@ -22,9 +23,10 @@ export const PublishPostInfoPage = observer(() => {
     <Page title="职位详情" appBar={{ actions: <ExposureButton /> }} footer={<Actions logic={logic} />}>
       <div className="flex min-h-full flex-col px-24 pb-24">
         <LoadedView of={logic.detail} known={<Known logic={logic} />} isLive>
-          {({ publishPostParam: post, ...figures }) =>
+          {({ publishPostParam: post, isInReview, ...figures }) =>
             post && (
               <>
+                {isInReview && <ReviewNote isRefused={false}>职位正在审核中，通过后自动开放，届时将通知您</ReviewNote>}
                 <PostBasics post={post} />
                 {post.status === PostStatus.OPEN && <OpenPost logic={logic} post={post} figures={figures} />}
               </>

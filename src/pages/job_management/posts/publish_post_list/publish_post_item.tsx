@@ -38,7 +38,7 @@ export const PublishPostItemWidget = observer(({ post, onTap }: Props) => {
           </span>
         )}
         <span className={`ml-auto shrink-0 pl-6 text-14 ${isOpen ? "text-[#23C61B]" : ""}`}>
-          {STATES[post.status ?? 0]}
+          {post.isInReview ? "审核中" : STATES[post.status ?? 0]}
         </span>
       </span>
       <span className={`mt-8 flex items-center text-13 ${isOpen ? "text-ink-soft" : ""}`}>
