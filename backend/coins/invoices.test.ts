@@ -1,5 +1,9 @@
 import { expect, test } from "vitest";
-import { tryOut } from "../testing.ts";
+import { MINUTE } from "../clock.ts";
+import { noticesOf } from "../support/notices.ts";
+import { accountOf, tryOut } from "../testing.ts";
+import { moveCoins } from "./coins.ts";
+import { Payouts } from "./payouts.ts";
 
 const INVOICES = "/payment/invoiceRecord";
 const FORM = {
@@ -11,8 +15,8 @@ const FORM = {
 
 test("a recharge stands on one invoice of its owner's, until that is void", async () => {
   const backend = tryOut();
-  const { orders, invoices } = backend.world.coins;
-  for (const table of [orders, invoices]) for (const { id } of table.look()) table.delete(id);
+  const { orders, invoices, movements } = backend.world.coins;
+  for (const table of [orders, invoices, movements]) for (const { id } of table.look()) table.delete(id);
   const me = await backend.phoneOf("13803160001", 2);
   const stranger = await backend.phoneOf("13803160002", 2);
   for (const productId of [1, 2, 3]) {
@@ -22,7 +26,7 @@ test("a recharge stands on one invoice of its owner's, until that is void", asyn
   }
   const [first, second, unpaid] = orders.look().map(({ id }) => id);
   const apply = async (ids: unknown[], form: object = {}, { call } = me) =>
-    (await call("POST", `${INVOICES}/applyInvoice`, { ...FORM, amount: 1, orderIds: ids.join(), ...form })).msg;
+    (await call("POST", `${INVOICES}/applyInvoice`, { ...FORM, orderIds: ids.join(), ...form })).msg;
   const open = async () =>
     (await me.call("POST", `${INVOICES}/getInvoiceOrderList`)).data.records.map(({ id }: { id: number }) => id);
   expect(await open()).toEqual([second, first]);
@@ -33,6 +37,7 @@ test("a recharge stands on one invoice of its owner's, until that is void", asyn
   expect(await apply([first, unpaid])).toContain("部分订单");
   expect(await apply([first], { email: "fang" })).toBe("请输入正确的电子邮箱");
   expect(await apply([first], { headerType: 3 })).toBe("请选择抬头类型");
+  expect(await apply([first], { amount: 7 })).toContain("金额已变化");
   expect(invoices.look()).toHaveLength(0);
 
   await apply([first, first, second]);
@@ -49,7 +54,61 @@ test("a recharge stands on one invoice of its owner's, until that is void", asyn
       .flatMap(({ actions }) => actions ?? [])
       .find((action) => action.label === label)!
       .run("");
+  const atDesk = backend.desk.find(({ id }) => id === "orders")!.entries();
+  expect(atDesk.find(({ id }) => id === String(first))!.text).toMatch(/^退款后发票作废：方晓 ¥24，其中另有1笔/);
   act("orders", "退款");
   expect((await me.call("GET", detail)).data.status).toBe(3);
   expect(await open()).toHaveLength(1);
+  expect(noticesOf(backend, invoice!.userId)[0]!.content).toMatch(/24元发票已作废：其中有订单已退款。.*重新申请/);
+});
+
+test("what red envelopes hold is on no invoice, and one that was over it is void once it has reached somebody", async () => {
+  const backend = tryOut();
+  const { orders, invoices, movements, payouts } = backend.world.coins;
+  for (const table of [orders, invoices, movements, payouts]) for (const { id } of table.look()) table.delete(id);
+  const { call } = await backend.phoneOf("13803160001", 2);
+  const { id: me } = accountOf(backend, "13803160001");
+  for (const productId of [7, 1]) {
+    const { data } = await call("POST", "/pay/createOrder", { productId, payType: 2 });
+    await call("POST", "/pay/notify", { ticket: orders.where("number", data.data.orderId)[0]!.ticket });
+    backend.clock.advance(MINUTE);
+  }
+  const open = async () =>
+    (await call("POST", `${INVOICES}/getInvoiceOrderList`)).data.records.map(
+      (one: { id: number; totalFeeYuan: number; inRedEnvelopes: number }) => [one.totalFeeYuan, one.inRedEnvelopes],
+    );
+  const envelope = (amount: number, interview: number) =>
+    moveCoins(backend, me, -amount, amount > 0 ? "envelope" : "envelopeBack", interview);
+  const pay = (id: number, amount: number) => {
+    payouts.set(id, { id, userId: 1, amount, number: String(id), state: "byHand", at: 0 });
+    new Payouts(backend).settle(id, "paid");
+  };
+  const all = [
+    [6, 0],
+    [648, 0],
+  ];
+  expect(await open()).toEqual(all);
+  envelope(500, 1);
+  expect(await open()).toEqual([
+    [6, 0],
+    [148, 500],
+  ]);
+  envelope(-500, 1); // nobody has earned it
+  expect(await open()).toEqual(all);
+
+  await call("POST", `${INVOICES}/applyInvoice`, { ...FORM, orderIds: String(orders.look()[0]!.id) });
+  envelope(6, 2); // the other recharge pays for it
+  pay(2, 6);
+  expect([await open(), invoices.look()[0]!.isVoid]).toEqual([[], false]);
+  envelope(600, 3);
+  expect(invoices.look()[0]!.isVoid).toBe(false);
+  pay(3, 600);
+  expect([await open(), invoices.look()[0]!.isVoid]).toEqual([
+    [
+      [6, 0],
+      [42, 606],
+    ],
+    true,
+  ]);
+  expect(noticesOf(backend, me)[0]!.content).toMatch(/648元发票已作废.*面试红包.*重新申请/);
 });

@@ -3,8 +3,8 @@ import { stamp } from "../clock.ts";
 import { read } from "../input.ts";
 import { type Backend, caller, ok, refuse } from "../kit.ts";
 import { readPage, recordsPage } from "../paging.ts";
-import { Orders, productOf } from "./orders.ts";
-import type { Invoice, Order } from "./world.ts";
+import { type Fee, feeOn, Orders, productOf } from "./orders.ts";
+import type { Invoice } from "./world.ts";
 
 const EMAIL = /^\w+([-+.]\w+)*@\w+([-.]\w+)*\.\w+([-.]\w+)*$/;
 const MOST = 200;
@@ -12,11 +12,12 @@ const MOST = 200;
 /** As the app numbers them. */
 const statusOf = ({ issued, isVoid }: Readonly<Invoice>) => (isVoid ? 3 : issued ? 2 : 1);
 
-const orderRow = (order: Readonly<Order>) => ({
+const orderRow = ({ order, fee }: Fee) => ({
   id: order.id,
   title: productOf(order).title,
-  totalFee: order.price * 100,
-  totalFeeYuan: order.price,
+  totalFee: fee * 100,
+  totalFeeYuan: fee,
+  inRedEnvelopes: order.price - fee,
   createTime: stamp(order.paidAt!),
   invoiceStatus: order.invoiceId === null ? 0 : 1,
 });
@@ -27,12 +28,8 @@ export function invoiceRoutes(backend: Backend): Hono {
   const orders = new Orders(backend);
   const api = new Hono();
 
-  /** What was paid and is neither refunded nor on an invoice. */
-  const isOpen = (order: Readonly<Order>) =>
-    orders.isPaid(order) && order.refundedAt === null && order.invoiceId === null;
-
   api.post("/payment/invoiceRecord/getInvoiceOrderList", async (c) => {
-    const found = orders.paidBy(caller(backend, c)).filter(isOpen);
+    const found = orders.toInvoice(caller(backend, c));
     return ok(recordsPage(found, readPage(await read(c)), orderRow));
   });
 
@@ -44,7 +41,10 @@ export function invoiceRoutes(backend: Backend): Hono {
     if (ids.length > MOST) refuse("每次最多200单");
     const chosen = ids.map((id) => all.get(id) ?? refuse("订单不存在"));
     if (chosen.some(({ userId }) => userId !== me.account.id)) refuse("订单不存在");
-    if (!chosen.every(isOpen)) refuse("部分订单已退款或已申请开票，请重新选择");
+    const open = orders.toInvoice(me).filter(({ order }) => ids.includes(order.id));
+    if (open.length < ids.length) refuse("部分订单已退款或已申请开票，请重新选择");
+    const amount = open.reduce((sum, { fee }) => sum + fee, 0);
+    if (input.int("amount", amount) !== amount) refuse("订单的可开票金额已变化，请重新选择"); // a red envelope went out meanwhile
     const headerType = input.int("headerType");
     if (headerType !== 1 && headerType !== 2) refuse("请选择抬头类型");
     const email = input.text("email", undefined, 100);
@@ -99,7 +99,9 @@ export function invoiceRoutes(backend: Backend): Hono {
       invoiceCode: invoice.issued?.code ?? null,
       invoiceUrl: null,
       status: statusOf(invoice),
-      orderList: invoice.orderIds.flatMap((id) => all.get(id) ?? []).map(orderRow),
+      orderList: invoice.orderIds
+        .flatMap((id) => all.peek(id) ?? [])
+        .map((order) => orderRow({ order, fee: feeOn(invoice, order) })),
     });
   });
 

@@ -1,10 +1,11 @@
 import dayjs from "dayjs";
 import type { PayType } from "../../src/common/pay_type.ts";
-import { DAY } from "../clock.ts";
+import { DAY, day } from "../clock.ts";
 import { type Backend, type Caller, refuse } from "../kit.ts";
 import { randomDigits, secret } from "../secret.ts";
+import { tell } from "../support/notices.ts";
 import { balanceOf, hasCome, moveCoins, tellOwner } from "./coins.ts";
-import { type Invoice, type InvoiceWishes, NOBODY, type Order } from "./world.ts";
+import { type Invoice, type InvoiceWishes, type Movement, NOBODY, type Order } from "./world.ts";
 
 /** One yuan buys one 岚豆. The amounts are those that the App Store knows. */
 export const PRODUCTS = [6, 18, 30, 68, 128, 298, 648].map((price, nth) => ({
@@ -23,6 +24,15 @@ export const productOf = ({ productId }: Pick<Order, "productId">) => PRODUCTS.f
 /** The payment services know each payment, in or out, by a number of its own. */
 export const numberFor = (id: number, at: number) => `${dayjs(at).format("YYYYMMDDHHmmss")}${id}`;
 
+/** Yuan of a recharge that an invoice is over, or can be. */
+export interface Fee {
+  order: Readonly<Order>;
+  fee: number;
+}
+
+export const feeOn = (invoice: Readonly<Invoice> | undefined, { id, price }: Readonly<Order>): number =>
+  invoice?.fees?.[id] ?? price;
+
 /** Recharges. Each is credited once, however often and whenever the news of its payment comes. */
 export class Orders {
   constructor(private readonly backend: Backend) {}
@@ -30,7 +40,7 @@ export class Orders {
   make(me: Caller, productId: number, payType: PayType): Order {
     const { backend } = this;
     const product = PRODUCTS.find(({ id }) => id === productId) ?? refuse("该商品已下架");
-    backend.measures.records.take(me.account.id);
+    backend.measures.records.take(me.account.phone);
     const id = backend.nextId();
     const at = backend.clock.now();
     backend.world.coins.orders.deleteOver("ends", at);
@@ -108,24 +118,77 @@ export class Orders {
     }
   }
 
+  /** They may spend it after all, but for what has been given back. */
+  keepUnspent(userId: number): void {
+    for (const order of this.backend.world.coins.orders.where("userId", userId))
+      if (order.refundedAt === null) delete order.isLate;
+  }
+
   /** An invoice for it holds no longer. */
   refund(order: Order): void {
     if (!this.canRefund(order)) return;
     order.refundedAt = this.backend.clock.now();
     moveCoins(this.backend, order.userId, -order.dou, "withdrawal", order.id);
-    this.voidInvoice(order.invoiceId ?? 0);
+    this.voidInvoice(order.invoiceId ?? 0, "其中有订单已退款");
+    this.keepInvoicesTrue(order.userId);
+  }
+
+  /**
+   * Somebody's recharges that stand on no invoice, the latest first, and how many yuan of each one can be over. What these red
+   * envelopes hold is no fee: the oldest recharges have paid for it, or else an invoice is over too much.
+   */
+  private feesOf(userId: number, counts: (envelope: Readonly<Movement>) => boolean = () => true) {
+    const { movements, orders, invoices } = this.backend.world.coins;
+    let left = 0;
+    for (const one of movements.peekWhere("userId", userId))
+      if (one.cause.startsWith("envelope") && hasCome(this.backend, one) && counts(one)) left -= one.amount;
+    const paid = orders.peekWhere("userId", userId).filter((one) => this.isPaid(one) && one.refundedAt === null);
+    for (const order of paid) left -= order.price - feeOn(invoices.peek(order.invoiceId ?? 0), order);
+    const open = paid
+      .filter(({ invoiceId }) => invoiceId === null)
+      .sort((a, b) => a.paidAt! - b.paidAt! || a.id - b.id)
+      .map((order) => {
+        const inEnvelopes = Math.min(Math.max(left, 0), order.price);
+        left -= inEnvelopes;
+        return { order, fee: order.price - inEnvelopes };
+      });
+    return { open: open.reverse(), tooMuch: left };
+  }
+
+  /** What an invoice can be asked for, the latest first. */
+  toInvoice = ({ account }: Pick<Caller, "account">): Fee[] =>
+    this.feesOf(account.id).open.filter(({ fee }) => fee > 0);
+
+  /** A red envelope has reached somebody: what paid for it comes back no more. */
+  envelopeHasLeft(interviewId: number): void {
+    const kept = this.backend.world.coins.movements.peekWhere("of", interviewId);
+    for (const payer of new Set(kept.map(({ userId }) => userId))) this.keepInvoicesTrue(payer);
+  }
+
+  /** Those that are over more than the fees hold no longer, the newest first. */
+  private keepInvoicesTrue(userId: number): void {
+    if (userId === NOBODY) return;
+    const { invoices, payouts } = this.backend.world.coins;
+    const valid = invoices.peekWhere("userId", userId).filter(({ isVoid }) => !isVoid);
+    const isTooMuch = () => this.feesOf(userId, ({ of = 0 }) => payouts.peek(of)?.state === "paid").tooMuch > 0;
+    while (valid.length > 0 && isTooMuch()) this.voidInvoice(valid.pop()!.id, "其中的部分金额已用于面试红包");
   }
 
   /** Asks for one invoice for several orders of one person. */
-  invoice(paid: readonly Order[], wishes: InvoiceWishes): Invoice {
+  invoice(chosen: readonly Readonly<Order>[], wishes: InvoiceWishes): Invoice {
+    const { orders, invoices } = this.backend.world.coins;
+    const { userId } = chosen[0]!;
+    const { open } = this.feesOf(userId);
+    const fees = chosen.map(({ id }) => [id, open.find(({ order }) => order.id === id)?.fee ?? 0] as const);
     const id = this.backend.nextId();
-    for (const order of paid) order.invoiceId = id;
-    return this.backend.world.coins.invoices.set(id, {
+    for (const order of chosen) orders.get(order.id)!.invoiceId = id;
+    return invoices.set(id, {
       id,
-      userId: paid[0]!.userId,
+      userId,
       at: this.backend.clock.now(),
-      orderIds: paid.map(({ id }) => id),
-      amount: paid.reduce((sum, { price }) => sum + price, 0),
+      orderIds: chosen.map(({ id }) => id),
+      fees: Object.fromEntries(fees),
+      amount: fees.reduce((sum, [, fee]) => sum + fee, 0),
       ...wishes,
       issued: null,
       isVoid: false,
@@ -156,7 +219,7 @@ export class Orders {
   }
 
   /** What is paid for all the same may stand on another one. */
-  voidInvoice(id: number): void {
+  voidInvoice(id: number, cause?: string): void {
     const { invoices, orders } = this.backend.world.coins;
     const invoice = invoices.get(id);
     if (!invoice) return;
@@ -166,6 +229,15 @@ export class Orders {
       if (order) order.invoiceId = null;
     }
     tellOwner(this.backend, invoice.userId);
+    if (invoice.userId === NOBODY) return; // or everybody would read it
+    const isLeft = this.feesOf(invoice.userId).open.some(
+      ({ order, fee }) => fee > 0 && invoice.orderIds.includes(order.id),
+    );
+    const content = [
+      `您${day(invoice.at)}申请的${invoice.amount}元发票已作废${cause ? `：${cause}` : ""}。`,
+      isLeft ? "仍可开票的金额，请在开票中心重新申请。" : "",
+    ].join("");
+    tell(this.backend, invoice.userId, { type: 0, title: "发票已作废", content });
   }
 }
 

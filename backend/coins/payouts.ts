@@ -5,7 +5,7 @@ import type { Interview } from "../interviews/world.ts";
 import { type Backend, report } from "../kit.ts";
 import { tell } from "../support/notices.ts";
 import { tellOwner } from "./coins.ts";
-import { numberFor } from "./orders.ts";
+import { numberFor, Orders } from "./orders.ts";
 import { NOBODY, type Payee, type Payout } from "./world.ts";
 
 /**
@@ -88,6 +88,7 @@ export class Payouts {
     tellOwner(this.backend, payout.userId);
     if (state !== "paid") return;
     delete payout.to;
+    new Orders(this.backend).envelopeHasLeft(id);
     if (payout.userId === NOBODY) return; // or everybody would read it
     const content = `您的${payout.amount}元求职红包已转入微信零钱。`;
     tell(this.backend, payout.userId, { type: 0, title: "求职红包已到账", content });

@@ -16,7 +16,7 @@ import { Store } from "../store/store.ts";
 import { Members } from "../team/members.ts";
 import { accountOf, type Envelope, tryOut } from "../testing.ts";
 import { balanceOf, hasCome } from "./coins.ts";
-import { PRODUCTS } from "./orders.ts";
+import { Orders, PRODUCTS } from "./orders.ts";
 import { Payouts, type payOut } from "./payouts.ts";
 import type { Payout } from "./world.ts";
 
@@ -67,6 +67,8 @@ test("whatever happens, everybody has what they paid in less what they spent", a
   for (const [id] of back.world.interviews.interviews.entries()) back.world.interviews.interviews.delete(id);
   for (const { id } of back.world.coins.movements.look()) back.world.coins.movements.delete(id);
   for (const { id } of back.world.coins.payouts.look()) back.world.coins.payouts.delete(id);
+  for (const { id } of back.world.coins.orders.look()) back.world.coins.orders.delete(id);
+  for (const { id } of back.world.coins.invoices.look()) back.world.coins.invoices.delete(id);
   back.store.commit();
 
   const orders: Paid[] = [];
@@ -110,6 +112,19 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       const inEnvelopes = [...kept.values()].reduce((sum, parts) => sum + (parts.get(id) ?? 0), 0);
       const paid = own.reduce((sum, { dou }) => sum + dou, 0);
       expect(balanceOf(back, id), `${phone} ${when}`).toBe(paid - (spent.get(id) ?? 0) - inEnvelopes);
+
+      // One 岚豆 costs a yuan, and what is in red envelopes is on no invoice.
+      const { invoices, payouts } = back.world.coins;
+      const valid = invoices.peekWhere("userId", id).filter(({ isVoid }) => !isVoid);
+      const billed = valid.reduce((sum, { amount }) => sum + amount, 0);
+      const open = new Orders(back)
+        .toInvoice({ account: accountOf(back, phone) })
+        .reduce((sum, { fee }) => sum + fee, 0);
+      const hasLeft = [...kept].filter(([of]) => payouts.peek(of)?.state === "paid");
+      const left = hasLeft.reduce((sum, [, parts]) => sum + (parts.get(id) ?? 0), 0);
+      expect(billed, `invoices of ${phone} ${when}`).toBeLessThanOrEqual(paid - left);
+      expect(open, `recharges of ${phone} ${when}`).toBeLessThanOrEqual(Math.max(0, paid - inEnvelopes - billed));
+      if (valid.length === 0) expect(open, `recharges of ${phone} ${when}`).toBe(paid - inEnvelopes);
     }
   };
 
@@ -236,6 +251,18 @@ test("whatever happens, everybody has what they paid in less what they spent", a
       if (!atDesk(order, "退款")) return;
       order.isRefunded = true;
       note(order.isLate ? "refunded to who was gone" : "refunded");
+    },
+    async invoice() {
+      const phone = random.pick(people);
+      const path = "/payment/invoiceRecord";
+      const { data } = await back.call("POST", `${path}/getInvoiceOrderList`, {}, tokens.get(phone));
+      const chosen = (data.records as { id: number; totalFeeYuan: number }[]).filter(() => random.chance(0.5));
+      if (chosen.length === 0) return;
+      const form = { headerType: 2, headerContent: "三河", taxpayerIdentificationNumber: "1310", email: "a@b.cn" };
+      await ask(phone, `${path}/applyInvoice`, { ...form, orderIds: chosen.map(({ id }) => id).join() });
+      const { amount } = back.world.coins.invoices.where("userId", idOf(phone)).at(-1)!;
+      expect(amount).toBe(chosen.reduce((sum, { totalFeeYuan }) => sum + totalFeeYuan, 0));
+      note("asked for an invoice");
     },
     payOut: () => new Payouts(back).send(transferFor(back)),
     payByHand() {

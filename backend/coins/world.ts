@@ -14,6 +14,8 @@ export interface Movement {
   at: number;
   /** Whose it is, where it was made ahead of its time and counts from then on. */
   ahead?: number;
+  /** For a colleague's red envelope, by an administrator who was handed the role: the id of that. */
+  helps?: number;
 }
 
 /** 岚豆 are bought, given back for money, spent on cards, and kept for red envelopes, which come back where nobody earns them. */
@@ -56,6 +58,8 @@ export interface Invoice extends InvoiceWishes {
   userId: number;
   at: number;
   orderIds: number[];
+  /** How many yuan of each order it is over; of those that aren't named here, all. */
+  fees?: Record<number, number>;
   amount: number;
   issued: { number: string; code: string } | null;
   isVoid: boolean;
@@ -94,11 +98,15 @@ export interface Payout {
   state: "earned" | "byHand" | "failed" | "paid";
   /** Since when. */
   at: number;
+  /** The service was asked to pay it, and may have: nothing holds it back any more. */
+  isAsked?: true;
+  /** When the recruiter is asked to confirm it, unless they have by then. */
+  remindAt?: number;
 }
 
 export const coinTables = (store: Store) => ({
-  movements: store.table<Movement>("movements", ["userId+amount", "of", "ahead"]),
+  movements: store.table<Movement>("movements", ["userId+amount", "of", "ahead", "helps+amount"]),
   orders: store.table<Order>("orders", ["userId", "number", "ticket", "ends", "paidAt", "isLate"]),
   invoices: store.table<Invoice>("invoices", ["userId", "issued.number"]),
-  payouts: store.table<Payout>("payouts", ["userId", "state"]),
+  payouts: store.table<Payout>("payouts", ["userId", "state", "remindAt"]),
 });

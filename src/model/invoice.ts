@@ -6,8 +6,9 @@ import { recordsPage } from "./pages";
 export class InvoiceOrder extends record({
   id,
   title: anyText,
-  totalFee: int, // in fen
+  totalFee: int, // in fen, as far as an invoice is over it
   totalFeeYuan: int,
+  inRedEnvelopes: int, // yuan of the recharge that are no fee
   createTime: anyText,
   invoiceStatus: int, // 0 without an invoice
 }) {}

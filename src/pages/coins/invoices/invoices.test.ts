@@ -19,7 +19,8 @@ const PHONE = "13803160001";
 async function companyWith(count: number) {
   const backend = startApp();
   const { coins } = backend.world;
-  for (const table of [coins.orders, coins.invoices]) for (const { id } of table.look()) table.delete(id);
+  for (const table of [coins.orders, coins.invoices, coins.movements])
+    for (const { id } of table.look()) table.delete(id);
   const orders = new Orders(backend);
   const me = { account: accountOf(backend, PHONE), dignity: 2 } as Parameters<Orders["make"]>[0];
   for (let nth = 0; nth < count; nth++) orders.pay(orders.make(me, (nth % 3) + 1, 2));

@@ -12,6 +12,10 @@ export const isIn = (orders: Orders, { id }: InvoiceOrder): boolean => orders.so
 export const toggled = (orders: Orders, order: InvoiceOrder): Orders =>
   isIn(orders, order) ? orders.filter(({ id }) => id !== order.id) : [...orders, order];
 
+/** Why an invoice is over less than was paid. */
+export const InRedEnvelopes = ({ order: { inRedEnvelopes } }: { order: InvoiceOrder }) =>
+  inRedEnvelopes ? `，已扣除面试红包${inRedEnvelopes}元` : null;
+
 interface OrderCardProps {
   order: InvoiceOrder;
   isChosen: boolean;
@@ -30,7 +34,10 @@ export const OrderCard = ({ order, isChosen, onTap }: OrderCardProps) => (
     <ChoiceMark isChosen={isChosen} size={18} />
     <span className="min-w-0 flex-1">
       <span className="block truncate text-16 font-medium">{order.title}</span>
-      <span className="mt-4 block text-12 text-ink-faint">{DateTimeUtils.getYYYYMMddWithSlash(order.createTime)}</span>
+      <span className="mt-4 block text-12 text-ink-faint">
+        {DateTimeUtils.getYYYYMMddWithSlash(order.createTime)}
+        <InRedEnvelopes order={order} />
+      </span>
     </span>
     <span className="shrink-0 text-16 font-medium">¥ {sumOf([order]).toFixed(2)}</span>
   </button>

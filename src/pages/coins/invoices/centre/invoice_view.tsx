@@ -37,6 +37,9 @@ export const InvoicePage = observer(() => {
         header={
           <div className="pt-16 pb-12">
             <PartHeading>可开票充值订单</PartHeading>
+            <p className="mt-6 text-12 leading-18 text-ink-faint">
+              发出的面试红包不计入开票金额，退回后恢复。开票后再用这些岚豆发红包，发票可能作废。
+            </p>
           </div>
         }
         className="px-12"
