@@ -4,7 +4,7 @@ import { accountRoutes } from "./account/routes.ts";
 import { DAY, MINUTE } from "./clock.ts";
 import { credentialRoutes } from "./storage/routes.ts";
 import { supportRoutes } from "./support/routes.ts";
-import { tryOut } from "./testing.ts";
+import { PICTURE, tryOut } from "./testing.ts";
 
 const PHONE = "13800000001";
 
@@ -244,21 +244,22 @@ test("cancelling ends every login and forgets the person, their files and what t
   await call("POST", "/post/publishPost/getPublishPost", { postId: post!.id }, tokens[0]);
   expect(world.market.visits.look()).toHaveLength(visits + 1);
   const { securityToken } = (await call("GET", "/aliyun/upload/credential", undefined, tokens[0])).data;
-  const statusOf = async (key: string, body?: string) => {
+  const statusOf = async (key: string, body?: BodyInit) => {
     const request = { method: body ? "PUT" : "GET", headers: { "x-oss-security-token": securityToken }, body };
     return (await fetch(new Request(`http://localhost/storage/${key}`, request))).status;
   };
   const personal = [`head/${userId}/1/a.png`, "im/7/a.png", `license/${userId}/a.png`];
-  const files = [...personal, "logo/7/a.png", "license/7/a.png"];
-  for (const key of files) expect(await statusOf(key, "picture")).toBe(200);
+  const files = [...personal, "logo/7/a.png", "logo/1001/a.png"]; // no company has the number 7
+  for (const key of files) expect(await statusOf(key, PICTURE)).toBe(200);
+  world.market.companies.get(1001)!.logo = "/storage/logo/1001/a.png";
   clock.advance(MINUTE);
   await call("GET", `/sms/logoff?phone=${PHONE}`, undefined, tokens[0]);
   expect(await call("GET", `/user/set/logoff/?code=${codeOn(PHONE)}`, undefined, tokens[0])).toMatchObject({
     code: 200,
   });
   for (const token of tokens) expect(await call("GET", "/user/info", undefined, token)).toMatchObject({ code: 401 });
-  expect(await Promise.all(files.map((key) => statusOf(key)))).toEqual([404, 404, 404, 200, 200]);
-  expect(await statusOf("im/7/b.png", "picture")).toBe(403);
+  expect(await Promise.all(files.map((key) => statusOf(key)))).toEqual([404, 404, 404, 404, 200]);
+  expect(await statusOf("im/7/b.png", PICTURE)).toBe(403);
   expect(world.market.visits.look()).toHaveLength(visits);
   const kept = [world.account.accounts, world.market.resumes, world.support.opinions].map((table) => table.look());
   for (const trace of [PHONE, "踏实肯干的人"]) expect(JSON.stringify(kept)).not.toContain(trace);

@@ -149,7 +149,7 @@ test("an upload that breaks off leaves nothing, neither on the disk nor in the t
   failed.mockRestore();
   expect(readdirSync(join(folder, "uploads", "arriving"))).toEqual([]);
   expect(world.storage.objects.has("im/1/a.png")).toBe(false);
-  measures.bytes.take(accountOf({ world }, PHONE).id, 1_000 * 1024 * 1024); // all that somebody has in a day
+  measures.bytes.take(PHONE, 1_000 * 1024 * 1024); // all that somebody has in a day
 });
 
 test("a request that comes again with its key is done once, also after a restart", async () => {

@@ -36,6 +36,7 @@ function diskFiles(folder: string): FileStore {
         ({ size }) => size,
         () => undefined,
       ),
+    sourceOf: (key) => pathIn(folder, key),
     read: (key, start, end) => Readable.toWeb(createReadStream(pathIn(folder, key), { start, end })) as ReadableStream,
     async receive(bytes, size = 0, kept = 0) {
       const part = join(arriving, crypto.randomUUID());
@@ -53,7 +54,7 @@ function diskFiles(folder: string): FileStore {
       } finally {
         coming -= size;
       }
-      return { size: (await stat(part)).size, keepAs: (key) => rename(part, pathIn(folder, key)), drop };
+      return { size: (await stat(part)).size, source: part, keepAs: (key) => rename(part, pathIn(folder, key)), drop };
     },
     remove: (key) => rm(pathIn(folder, key), { force: true }),
   };

@@ -65,6 +65,7 @@ export class Measure {
   }
 }
 
+/** What fills the disk or reaches strangers is counted by the phone number, which outlives the account. */
 export const measuresOf = (clock: Clock) => ({
   /**
    * Text messages that an address, or an account, has sent. Many people share an address: the wait for all of them is short, but
@@ -76,11 +77,11 @@ export const measuresOf = (clock: Clock) => ({
   /** Text messages with codes to one number, of which none has been used. */
   textsTo: new Measure(clock, 20, HOUR, new Measure(clock, 100, DAY)),
   /**
-   * Posts, orders, opinions, complaints, requests to join, invitations, changed interviews and decisions about colleagues of an
-   * account, and what it shows to all recruiters or hides from them.
+   * Posts, orders, opinions, complaints, requests to join, invitations, changed interviews and decisions about colleagues of a
+   * phone number, and what it shows to all recruiters or hides from them.
    */
   records: new Measure(clock, 300, DAY),
-  /** Files that an account has sent, and their bytes. */
+  /** Files that a phone number has sent, and their bytes. */
   files: new Measure(clock, 1_000, DAY),
   bytes: new Measure(clock, 1_000 * 1024 * 1024, DAY),
   /** Posts and people that an account looks at, and that learn of it. */
@@ -93,7 +94,7 @@ export const measuresOf = (clock: Clock) => ({
   requests: new Measure(clock, 20, DAY),
   /** People with whom a phone number begins to talk: it outlives the account. */
   talks: new Measure(clock, 200, DAY, undefined, "您新沟通的人数已达一天的上限"),
-  /** What an account writes to others, in characters and what each message costs besides: some 8,000 short ones. */
+  /** What a phone number writes to others, in characters and what each message costs besides: some 8,000 short ones. */
   messages: new Measure(clock, 5_000_000, DAY),
   /** What an account says to the message service, in characters and what each word costs besides. */
   words: new Measure(clock, 1_000_000, MINUTE),

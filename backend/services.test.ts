@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { cancelAccount } from "./account/leaving.ts";
 import { DAY } from "./clock.ts";
 import { memoryFiles } from "./storage/routes.ts";
-import { accountOf, newBackend, tryOut } from "./testing.ts";
+import { accountOf, newBackend, PICTURE, tryOut } from "./testing.ts";
 
 const PHONE = "13800000001";
 
@@ -11,9 +11,10 @@ test("uploads need a live credential and a key of one's own, and are served as t
   const token = await signIn(PHONE, 1);
   const { userId } = (await call("GET", "/user/info", undefined, token)).data.info;
   const credential = (await call("GET", "/aliyun/upload/credential", undefined, token)).data;
-  const put = async (key: string, securityToken = credential.securityToken, body = "picture") => {
+  const put = async (key: string, securityToken = credential.securityToken) => {
     const headers = { "x-oss-security-token": securityToken };
-    return (await fetch(new Request(`http://localhost/storage/${key}`, { method: "PUT", headers, body }))).status;
+    return (await fetch(new Request(`http://localhost/storage/${key}`, { method: "PUT", headers, body: PICTURE })))
+      .status;
   };
   const key = `head/${userId}/1/1718-a1.png`;
   expect(await put(key, "guess")).toBe(403);
@@ -30,10 +31,13 @@ test("uploads need a live credential and a key of one's own, and are served as t
   for (const bad of refused) expect(await put(bad), bad).toBeGreaterThanOrEqual(400);
 
   const get = (address: string, headers = {}) => fetch(new Request(`http://localhost/storage/${address}`, { headers }));
-  const whole = await get(`${key}?x-oss-process=image/resize,w_100/quality,q_50`);
-  expect([await whole.text(), whole.headers.get("content-type")]).toEqual(["picture", "image/png"]);
+  const whole = await get(key);
+  expect([new Uint8Array(await whole.arrayBuffer()), whole.headers.get("content-type")]).toEqual([
+    PICTURE,
+    "image/png",
+  ]);
   const part = await get(key, { range: "bytes=0-2" });
-  expect([part.status, await part.text()]).toEqual([206, "pic"]);
+  expect([part.status, await part.text()]).toEqual([206, "GIF"]);
   expect((await get("head/1/none.png")).status).toBe(404);
   expect((await get("resource/wechat/baseimages/avatar4.png")).headers.get("content-type")).toBe("image/svg+xml");
 
@@ -56,7 +60,7 @@ test("a video has the picture that was taken of it, as long as it is kept", asyn
   const { call, clock, fetch, signIn } = tryOut();
   const token = await signIn("13803160001", 2);
   const { corporationId } = (await call("GET", "/user/info", undefined, token)).data.info;
-  const put = async (key: string, body: string) => {
+  const put = async (key: string, body: BodyInit) => {
     const { securityToken } = (await call("GET", "/aliyun/upload/credential", undefined, token)).data;
     const headers = { "x-oss-security-token": securityToken };
     await fetch(new Request(`http://localhost/storage/${key}`, { method: "PUT", headers, body }));
@@ -68,11 +72,11 @@ test("a video has the picture that was taken of it, as long as it is kept", asyn
   };
   await put(plain!, "moves");
   await put(video!, "moves");
-  await put(video!.replace("MOV", "jpg"), "stands");
+  await put(video!.replace("MOV", "jpg"), PICTURE);
   await call("POST", "/company/album/addVideos", [{ fileUrl: video }], token);
   clock.advance(2 * DAY);
   await put(plain!, "moves"); // what was not used has gone
-  expect(await still(video!)).toBe("stands");
+  expect(await still(video!)).toMatch(/^GIF/);
   expect(await still(plain!)).toContain("<svg");
 });
 
@@ -83,7 +87,7 @@ test("a file that nobody puts to use goes after a day, and who sends far more th
   const put = async (name: string, size = 1) => {
     const { securityToken } = (await call("GET", "/aliyun/upload/credential", undefined, token)).data;
     const headers = { "x-oss-security-token": securityToken, "content-length": String(size) };
-    const request = { method: "PUT", headers, body: "a" };
+    const request = { method: "PUT", headers, body: PICTURE };
     return fetch(new Request(`http://localhost/storage/head/${userId}/1/${name}.png`, request));
   };
   const kept = () => Promise.all(["used", "unused", "new"].map((name) => files.sizeOf(`head/${userId}/1/${name}.png`)));
@@ -92,13 +96,13 @@ test("a file that nobody puts to use goes after a day, and who sends far more th
   expect(await call("POST", "/user/userJobDetails/update", { avatar }, token)).toMatchObject({ code: 200 });
   clock.advance(DAY);
   await put("new");
-  expect(await kept()).toEqual([1, undefined, 1]);
+  expect(await kept()).toEqual([PICTURE.length, undefined, PICTURE.length]);
 
   const large = 50_000_000;
   for (let nth = 0; nth < 20; nth++) expect((await put("new", large)).status).toBe(200);
   const refused = await put("new", large);
   expect([refused.status, (await refused.json()).msg]).toEqual([429, "操作过于频繁，请24小时后再试"]);
-  expect(world.storage.kept.get(userId)).toBe(2);
+  expect(world.storage.kept.get(userId)).toBe(2 * PICTURE.length);
   world.storage.kept.set(userId, 20 * 1024 ** 3);
   expect((await (await put("more")).json()).msg).toContain("20GB上限");
 });

@@ -36,6 +36,11 @@ function expectAllStored(store: Store): void {
   }
 }
 
+/** A small one: the storage keeps no picture that can't be read. */
+export const PICTURE = new Uint8Array(
+  Buffer.from("R0lGODlhAQABAIAAAExpccwzMyH5BAUAAAAALAAAAAABAAEAAAICTAEAOw==", "base64"),
+);
+
 export interface Envelope {
   code: number;
   msg: string;

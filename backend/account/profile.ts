@@ -8,7 +8,7 @@ import { companyRecord } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
 import { metresBetween } from "../reference/places.ts";
-import { ownAddress } from "../storage/addresses.ts";
+import { newAddress } from "../storage/addresses.ts";
 import type { Table } from "../store/table.ts";
 import { leaveNumber, recognise } from "../support/reported.ts";
 import { Invitations } from "../team/invitations.ts";
@@ -72,7 +72,7 @@ export function updatePerson(backend: Backend, me: Caller, input: Input): void {
   };
   if (jobSeeker) {
     Object.assign(jobSeeker, {
-      avatar: input.has("avatar") ? ownAddress(backend, me, input.text("avatar")) : jobSeeker.avatar,
+      avatar: input.has("avatar") ? newAddress(backend, me, input.text("avatar"), jobSeeker.avatar) : jobSeeker.avatar,
       jobWantedStatus: input.has("jobWantedStatus")
         ? statusOrRefuse(input.int("jobWantedStatus"))
         : jobSeeker.jobWantedStatus,
@@ -218,8 +218,8 @@ export function profileRoutes(backend: Backend): Hono {
 
   api.put("/user/set/changeAvatar", async (c) => {
     const me = caller(backend, c);
-    const avatar = ownAddress(backend, me, (await read(c)).text("avatar"));
     const identity = me.dignity === 1 ? me.account.jobSeeker : me.account.recruiter;
+    const avatar = newAddress(backend, me, (await read(c)).text("avatar"), identity?.avatar);
     if (identity) identity.avatar = avatar;
     showPartners(me);
     return ok();

@@ -5,6 +5,7 @@ import { Market } from "../market/market.ts";
 import { recruits } from "../market/membership.ts";
 import { markOf } from "../secret.ts";
 import { Ledger } from "../statistics/ledger.ts";
+import { giveUp } from "../storage/addresses.ts";
 import { Shelves } from "../store/shelves.ts";
 import { tell } from "../support/notices.ts";
 import type { World } from "../world.ts";
@@ -365,10 +366,15 @@ export class Chats {
   /** Deletes all that was said. */
   private async clear(chat: Chat): Promise<void> {
     const { messages } = this.data;
+    for (const address of chat.resumes) giveUp(this.backend, address);
     for (let from = 0; from < chat.count; from += PORTION) {
       const ids = Array.from({ length: Math.min(PORTION, chat.count - from) }, (_, nth) => idOf(chat, from + nth));
       messages.bring(ids);
-      for (const id of ids) messages.delete(id);
+      for (const id of ids) {
+        const { type, body } = messages.peek(id) ?? {};
+        if (type === "img" || type === "audio") giveUp(this.backend, String(body?.url));
+        messages.delete(id);
+      }
       await this.backend.store.giveWay();
     }
   }

@@ -3,6 +3,7 @@ import type { Backend } from "../kit.ts";
 import { UNFIT } from "../market/desk.ts";
 import type { Company, Review, ReviewedChange } from "../market/world.ts";
 import { industryName } from "../reference/industries.ts";
+import { giveUp } from "../storage/addresses.ts";
 import { Members } from "../team/members.ts";
 
 const TITLES: Record<ReviewedChange, string> = {
@@ -17,6 +18,7 @@ export function addCompanyDesk(backend: Backend): void {
   const { companies } = backend.world.market;
 
   const pass = (company: Company, change: ReviewedChange, value: string) => {
+    giveUp(backend, company.pending[change]?.annex);
     delete company.pending[change];
     if (change === "trade") company.trade = Number(value);
     else company[change] = value;
@@ -66,7 +68,10 @@ export function addCompanyDesk(backend: Backend): void {
     ]
       .filter(({ item }) => item.status === 0)
       .map(({ item, title, text, file }) => {
-        const answer = (status: Review, reason: string | null) => () => void Object.assign(item, { status, reason });
+        const answer = (status: Review, reason: string | null) => () => {
+          if (status === 1 && "passed" in item) giveUp(backend, item.passed?.avatar); // this one takes its place
+          Object.assign(item, { status, reason });
+        };
         return {
           id: String(item.id),
           by: company.id,

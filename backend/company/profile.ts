@@ -32,7 +32,8 @@ export function companyProfileRoutes(backend: Backend): Hono {
     members.noteChange(me.account);
     return company;
   };
-  const fileIn = (c: Context, input: Input, key: string) => ownAddress(backend, caller(backend, c), input.text(key));
+  const fileIn = (c: Context, input: Input, key: string, kind?: "video") =>
+    ownAddress(backend, caller(backend, c), input.text(key), kind);
 
   api.get("/company/checkNeedImproveInfo", (c) => {
     const company = ownCompany(c);
@@ -103,6 +104,8 @@ export function companyProfileRoutes(backend: Backend): Hono {
     if (change === "abbreviation" && value.length > 20) refuse("公司简称不能超过20个字");
     const annex = input.has("annex") ? fileIn(c, input, "annex") : null;
     if (change !== "logo" && !annex) refuse("请上传变更说明");
+    const { value: earlier, annex: paper } = company.pending[change] ?? {};
+    for (const address of [earlier, paper]) giveUp(backend, address);
     company.pending[change] = { value, annex, at: market.now };
     return ok();
   });
@@ -175,7 +178,9 @@ export function companyProfileRoutes(backend: Backend): Hono {
       const company = companyToChange(c);
       const body: unknown = await c.req.json().catch(() => refuse("请求内容不是有效的 JSON"));
       const held = company.album.filter((item) => item.type === type);
-      const sent = new Input({ body }).list("body").map((item) => fileIn(c, item, "fileUrl"));
+      const sent = new Input({ body })
+        .list("body")
+        .map((item) => fileIn(c, item, "fileUrl", type === 2 ? "video" : undefined));
       const urls = new Set(sent.filter((url) => held.every((item) => item.url !== url)));
       // What these replace goes only once they are here.
       if (urls.size > MOST_ITEMS[type] || held.length + urls.size > 2 * MOST_ITEMS[type])
@@ -221,6 +226,7 @@ export function companyProfileRoutes(backend: Backend): Hono {
     const known = company.seniors.find(({ id }) => id === bossId) ?? refuse("该高管不存在");
     if (known.status === 0) refuse("高管介绍正在审核中，请等待审核后再修改");
     const { name, avatar, introduction, post, status } = known;
+    for (const one of [avatar, known.passed?.avatar]) giveUp(backend, one);
     if (status === 1) known.passed = { name, avatar, introduction, post };
     Object.assign(known, senior, { status: 0, reason: null, at: market.now });
     return ok();
@@ -244,7 +250,8 @@ export function companyProfileRoutes(backend: Backend): Hono {
     const company = companyToChange(c);
     const at = company.seniors.findIndex(({ id }) => String(id) === c.req.param("id"));
     if (at === -1) refuse("该高管不存在");
-    company.seniors.splice(at, 1);
+    for (const one of company.seniors.splice(at, 1))
+      for (const { avatar } of [one, one.passed ?? one]) giveUp(backend, avatar);
     return ok();
   });
 

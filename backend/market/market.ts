@@ -156,7 +156,7 @@ export class Market {
 
   /** Any recruiter may have somebody in a list, who now lets them see more or less. */
   showRecruiters(userId: number): void {
-    this.backend.measures.records.take(userId); // all their phones ask anew
+    this.backend.measures.records.take(this.accounts.peek(userId)?.phone ?? userId); // all their phones ask anew
     const recruiters = this.accounts.keysWhere("recruiter.corporationId", ...ANY_COMPANY);
     this.show(userId, [userId, ...recruiters.map(Number)]);
   }

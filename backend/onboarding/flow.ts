@@ -6,6 +6,7 @@ import type { Backend } from "../kit.ts";
 import { companyRecord, dutyNamed } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
 import { randomDigits } from "../secret.ts";
+import { giveUp } from "../storage/addresses.ts";
 import { Members } from "../team/members.ts";
 import { lookUp } from "./trade_register.ts";
 
@@ -35,7 +36,10 @@ export class Flow {
     const name = named?.name ?? typed;
     const { company } = recruiter;
     // What was said of another company is not this one's.
-    if (name !== company.corporationName) Object.assign(company, { corporationAbbreviation: "", businessLicense: "" });
+    if (name !== company.corporationName) {
+      giveUp(this.backend, company.businessLicense);
+      Object.assign(company, { corporationAbbreviation: "", businessLicense: "" });
+    }
     Object.assign(recruiter, { outPost, step: this.stepAfterBegin(recruiter, known !== undefined) });
     Object.assign(company, {
       flowId: company.flowId ?? this.backend.nextId(),

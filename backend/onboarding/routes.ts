@@ -8,7 +8,7 @@ import { type Backend, caller, fresh, ok, own, refuse } from "../kit.ts";
 import { Category, knows } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
 import { secret } from "../secret.ts";
-import { ownAddress } from "../storage/addresses.ts";
+import { newAddress } from "../storage/addresses.ts";
 import { addOnboardingDesk } from "./desk.ts";
 import { Flow } from "./flow.ts";
 
@@ -27,7 +27,8 @@ export function onboardingRoutes(backend: Backend): Hono {
   const api = new Hono();
   addOnboardingDesk(backend, flow);
 
-  const pictureIn = (c: Context, input: Input, key: string) => ownAddress(backend, caller(backend, c), input.text(key));
+  const pictureIn = (c: Context, input: Input, key: string, before?: string | null) =>
+    newAddress(backend, caller(backend, c), input.text(key), before);
 
   const steps: Record<string, (c: Context, input: Input) => void> = {
     [begin]: (c, input) => {
@@ -35,7 +36,7 @@ export function onboardingRoutes(backend: Backend): Hono {
       const name = ownName(legible(input.text("corporationName", undefined, 30)));
       const outPost = ownName(input.text("outPost", undefined, 20).trim());
       if (!name || !outPost) refuse("请填写公司名称和职务");
-      if (input.has("avatar")) recruiter.avatar = pictureIn(c, input, "avatar");
+      if (input.has("avatar")) recruiter.avatar = pictureIn(c, input, "avatar", recruiter.avatar);
       flow.begin(recruiter, name, outPost);
     },
     [found]: (c, input) => {
@@ -54,7 +55,8 @@ export function onboardingRoutes(backend: Backend): Hono {
     },
     [licence]: (c, input) => {
       const me = caller(backend, c);
-      recruiterAt(me, licence).company.businessLicense = pictureIn(c, input, "businessLicense");
+      const { company } = recruiterAt(me, licence);
+      company.businessLicense = pictureIn(c, input, "businessLicense", company.businessLicense);
       flow.submit(me.account);
     },
   };
@@ -75,7 +77,7 @@ export function onboardingRoutes(backend: Backend): Hono {
 
   api.put("/company/createflow/reupload", async (c) => {
     const { company } = recruiterAt(caller(backend, c), refused);
-    const businessLicense = pictureIn(c, await read(c), "businessLicense");
+    const businessLicense = pictureIn(c, await read(c), "businessLicense", company.businessLicense);
     Object.assign(company, { businessLicense, isLicenceRenewed: true });
     return ok();
   });

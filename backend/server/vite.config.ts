@@ -3,14 +3,18 @@ import { join } from "node:path";
 import { defineConfig, type Plugin } from "vite";
 import { licences } from "../../scripts/build_steps.ts";
 
-/** Native code, which no bundle can hold: the database, and what cuts Chinese into words. */
-const NATIVE = ["@libsql", "@node-rs"].map((scope) => join("node_modules", scope));
+/** Native code, which no bundle can hold: the database, what cuts Chinese into words, and what makes pictures smaller. */
+const NATIVE = ["@libsql", "@node-rs", "@img"].flatMap((scope) =>
+  readdirSync(join("node_modules", scope)).map((name) => join("node_modules", scope, name)),
+);
+/** What looks for its native code by itself, with what it needs for that. */
+const BESIDE = ["sharp", "detect-libc", "semver"].map((name) => join("node_modules", name));
 
 /** Their packages go along, one for each system. */
 const native: Plugin = {
   name: "native",
   writeBundle({ dir = "" }) {
-    for (const path of NATIVE.flatMap((scope) => readdirSync(scope).map((name) => join(scope, name)))) {
+    for (const path of [...NATIVE, ...BESIDE]) {
       const [from, to] = [path, join(dir, path)];
       const version = (folder: string) => readFileSync(join(folder, "package.json"), "utf8");
       if (existsSync(join(to, "package.json")) && version(from) === version(to)) continue; // a server may be using it
@@ -23,7 +27,7 @@ const native: Plugin = {
 /** Makes the program that serves the built app: `dist/server.mjs`. */
 export default defineConfig({
   plugins: [licences, native],
-  ssr: { noExternal: true, external: ["@node-rs/jieba"] },
+  ssr: { noExternal: true, external: ["@node-rs/jieba", "sharp"] },
   build: {
     ssr: "backend/server/main.ts",
     outDir: "dist",

@@ -1,12 +1,17 @@
+import { createHash } from "node:crypto";
+import { createReadStream } from "node:fs";
 import { type Context, Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
 import { DAY, HOUR } from "../clock.ts";
-import { type Backend, caller, fresh, ok, own, Refusal, refuse, reply, report } from "../kit.ts";
+import { type Backend, caller, fresh, ok, Refusal, refuse, reply, report } from "../kit.ts";
 import { secret } from "../secret.ts";
 import { newestOnly } from "../store/newest.ts";
 import type { Store } from "../store/store.ts";
 import { keyIn } from "./addresses.ts";
+import { isPicture, SmallCopies, type Source } from "./photos.ts";
 import { DECLARATION, operatorPicture, VIDEO_POSTER } from "./pictures.ts";
+import { shownBy, shownByCompanies } from "./shown.ts";
+import { typeOf } from "./types.ts";
 import { sampleVideos, stillOf } from "./videos.ts";
 
 export const storageTables = (store: Store) => ({
@@ -20,6 +25,7 @@ export const storageTables = (store: Store) => ({
 
 interface ReceivedFile {
   size: number;
+  source: Source;
   keepAs(key: string): Promise<void>;
   /** Does nothing once it is kept. */
   drop(): Promise<void>;
@@ -29,6 +35,7 @@ interface ReceivedFile {
 export interface FileStore {
   /** Nothing when there is no such file. */
   sizeOf(key: string): Promise<number | undefined>;
+  sourceOf(key: string): Source;
   /** From one byte to another, both included. */
   read(key: string, from: number, to: number): ReadableStream;
   /**
@@ -47,10 +54,16 @@ export function memoryFiles(): FileStore {
   const files = new Map<string, Uint8Array<ArrayBuffer>>();
   return {
     sizeOf: async (key) => files.get(key)?.length,
+    sourceOf: (key) => files.get(key) ?? new Uint8Array(),
     read: (key, from, to) => new Blob([files.get(key)!.subarray(from, to + 1)]).stream(),
     async receive(bytes) {
       const file = new Uint8Array(await new Response(bytes).arrayBuffer());
-      return { size: file.length, keepAs: async (key) => void files.set(key, file), drop: async () => {} };
+      return {
+        size: file.length,
+        source: file,
+        keepAs: async (key) => void files.set(key, file),
+        drop: async () => {},
+      };
     },
     remove: async (key) => void files.delete(key),
   };
@@ -66,37 +79,11 @@ const MOST_KEPT = 20 * 1024 * MEGABYTE;
 const LARGEST_RESUME = 20 * MEGABYTE;
 const isResume = (key: string) => key.startsWith("resume/");
 
-/** What may be stored, by extension: nothing that a browser would run. */
-const TYPES: Record<string, string> = {
-  jpg: "image/jpeg",
-  jpeg: "image/jpeg",
-  png: "image/png",
-  gif: "image/gif",
-  webp: "image/webp",
-  heic: "image/heic",
-  bmp: "image/bmp",
-  mp4: "video/mp4",
-  mov: "video/quicktime",
-  webm: "video/webm",
-  mp3: "audio/mpeg",
-  m4a: "audio/mp4",
-  aac: "audio/aac",
-  amr: "audio/amr",
-  wav: "audio/wav",
-  ogg: "audio/ogg",
-  pdf: "application/pdf",
-  doc: "application/msword",
-  docx: "application/vnd.openxmlformats-officedocument.wordprocessingml.document",
-};
-
-const typeOf = (key: string) => own(TYPES, key.slice(key.lastIndexOf(".") + 1).toLowerCase());
-
 /** Folders that name a user, whom an invited one's phone has yet to know; the others name a company or a chat, or nothing yet. */
 const FOLDER = /^(?:(head|resume)\/(\d*)|(?:im|template|logo|album|boss|license)\/[\w-]*)\/(?:[\w-]+\/)*[\w-]+\.\w+$/;
 
-/** Whether a file goes with the person who uploaded it; a company's pictures and papers stay with the company. */
-const isPersonal = (key: string, userId: number) =>
-  /^(head|resume|im)\//.test(key) || key.startsWith(`license/${userId}/`);
+/** Who has the files that prove the complaints of people who are gone: see `keepComplaints`. */
+const OPERATOR = 0;
 
 /** Of one account: each upload may ask for one. */
 const MOST_CREDENTIALS = 100;
@@ -117,20 +104,40 @@ export function credentialRoutes(backend: Backend): Hono {
     objects.delete(key);
     store.after(() => void remove(key));
   };
+  /** What nobody has put to use for a day, or shows any more. */
+  const dropUnused = async () => {
+    const keys = objects.over("unusedSince", clock.now() - DAY);
+    if (keys.length === 0) return;
+    const ofCompanies = shownByCompanies(backend);
+    const ofPeople = new Map<number, ReadonlySet<string>>();
+    for (const key of keys) {
+      const file = objects.get(key);
+      if (file?.unusedSince === undefined) continue; // somebody else had a turn
+      const { owner } = file;
+      const theirs = ofPeople.get(owner) ?? shownBy(backend, owner);
+      ofPeople.set(owner, theirs);
+      const isShown = [ofCompanies, theirs].some((shown) => shown.has(`/storage/${key}`));
+      if (isShown || owner === OPERATOR) file.unusedSince = undefined;
+      else drop(key);
+      await store.giveWay();
+    }
+  };
+  // Pictures and papers that a company shows stay with the company.
   backend.farewells.push(async ({ id }) => {
     credentials.deleteWhere("accountId", id);
+    const shown = shownByCompanies(backend);
     for await (const [key] of store.each(objects, "owner", id)) {
-      if (!isPersonal(key, id)) continue;
+      if (shown.has(`/storage/${key}`)) continue;
       await remove(key); // should the server end now, it still knows of it
       drop(key);
     }
   });
   const api = new Hono();
-  api.get("/aliyun/upload/credential", (c) => {
+  api.get("/aliyun/upload/credential", async (c) => {
     const { account } = caller(backend, c);
     const securityToken = secret();
     credentials.deleteOver("since", clock.now() - HOUR);
-    for (const key of objects.over("unusedSince", clock.now() - DAY)) drop(key);
+    await dropUnused();
     credentials.set(securityToken, { accountId: account.id, since: clock.now() });
     dropOld(account.id);
     return ok({
@@ -153,6 +160,12 @@ const HEADERS = {
 const drawing = (svg: string) => new Response(svg, { headers: { ...HEADERS, "Content-Type": "image/svg+xml" } });
 
 const keyOf = (c: Context) => keyIn(c.req.url);
+
+async function digestOf(source: Source): Promise<string> {
+  const hash = createHash("sha256");
+  for await (const piece of typeof source === "string" ? createReadStream(source) : [source]) hash.update(piece);
+  return hash.digest("hex");
+}
 
 /** Players ask for a video or sound piece by piece. */
 async function answerRange(
@@ -183,11 +196,13 @@ export function storageRoutes(backend: Backend): Hono {
   const storage = new Hono();
   const { clock, files, measures, store } = backend;
   const { objects, credentials, kept } = backend.world.storage;
+  const { accounts } = backend.world.account;
+  const copies = new SmallCopies();
 
   storage.get("/*", async (c) => {
     const key = keyOf(c);
-    // Pictures are small enough to be served whole where a smaller one is asked for.
-    const isStill = c.req.query("x-oss-process")?.startsWith("video/snapshot");
+    const wish = c.req.query("x-oss-process");
+    const isStill = wish?.startsWith("video/snapshot");
     const video = isStill ? null : await answerRange(sampleVideos, key, c.req.header("range"));
     if (video) return video;
     // The operator's own form lies beside the uploads, which have longer names.
@@ -195,10 +210,12 @@ export function storageRoutes(backend: Backend): Hono {
     if (form) return form;
     const drawn = operatorPicture(key);
     if (drawn) return drawing(drawn);
+    if (!objects.has(key)) return reply({ code: 404, msg: "文件不存在", data: null }, 404);
+    const small = await copies.of(key, files.sourceOf(key), wish);
+    if (small) return new Response(small, { headers: { ...HEADERS, "Content-Type": "image/webp" } });
     const file =
-      objects.has(key) &&
-      ((await answerRange(files, isStill ? stillOf(key) : key, c.req.header("range"))) ??
-        (isStill && drawing(VIDEO_POSTER)));
+      (await answerRange(files, isStill ? stillOf(key) : key, c.req.header("range"))) ??
+      (isStill && drawing(VIDEO_POSTER));
     return file || reply({ code: 404, msg: "文件不存在", data: null }, 404);
   });
 
@@ -216,26 +233,36 @@ export function storageRoutes(backend: Backend): Hono {
     const size = Number(c.req.header("content-length") ?? LARGEST);
     const theirs = kept.peek(accountId) ?? 0;
     if (theirs + size > MOST_KEPT) refuse("您保存的文件已达20GB上限，如需继续上传，请联系客服");
-    measures.files.take(accountId);
-    measures.bytes.take(accountId, size);
+    const { phone } = accounts.peek(accountId)!;
+    measures.files.take(phone);
+    measures.bytes.take(phone, size);
     const file = await files.receive(c.req.raw.body ?? new Uint8Array(), size, theirs).catch((error) => {
-      measures.bytes.take(accountId, -size); // a bad line breaks off many times
+      measures.bytes.take(phone, -size); // a bad line breaks off many times
       throw error;
     });
     try {
       if (file.size === 0) return deny("文件为空", 400);
       if (isResume(key) && file.size > LARGEST_RESUME) return tooLarge();
-      // Claimed before it is kept: of two uploads at once, one has the key.
-      await store.turn(() => {
-        if (!credentials.has(token)) return false;
-        if (!objects.has(key)) objects.set(key, { owner: accountId, unusedSince: clock.now() });
-        if (objects.peek(key)?.owner === accountId) keep(backend.world.storage, key, file.size);
+      if (typeOf(key)!.startsWith("image/") && !(await isPicture(file.source)))
+        return deny("无法识别该图片，请换一张", 400);
+      // What has been seen at an address stays what it was: of two uploads at once, one has the key.
+      let isThere = false;
+      await store.turn(async () => {
+        const known = objects.get(key);
+        if (!credentials.has(token) || (known && known.owner !== accountId)) return false;
+        isThere = known !== undefined && (await files.sizeOf(key)) !== undefined;
+        if (isThere) return false;
+        if (!known) objects.set(key, { owner: accountId, unusedSince: clock.now() });
+        keep(backend.world.storage, key, file.size);
+        store.commit(); // no file lies there of which nobody knows
+        await file.keepAs(key);
         return true;
       });
       if (!credentials.has(token)) return deny("上传凭证已失效，请重试", 403); // cancelled meanwhile
       if (objects.peek(key)?.owner !== accountId) return deny("文件已存在", 409);
-      await file.keepAs(key);
-      if (!objects.has(key)) await files.remove(key);
+      // A phone that has lost the answer sends the same once more.
+      const isSame = !isThere || (await digestOf(file.source)) === (await digestOf(files.sourceOf(key)));
+      if (!isSame) return deny("文件已存在", 409);
       return ok();
     } finally {
       await file.drop();

@@ -75,8 +75,9 @@ export function complaintRoutes(backend: Backend): Hono {
   };
 
   api.post("/system/complaintRecord", async (c) => {
-    const complaint = readComplaint(caller(backend, c), await read(c));
-    backend.measures.records.take(complaint.userId);
+    const me = caller(backend, c);
+    const complaint = readComplaint(me, await read(c));
+    backend.measures.records.take(me.account.phone);
     complaints.set(complaint.id, complaint);
     dropOld(complaint.userId);
     // Who did not come is blocked at once.

@@ -45,7 +45,7 @@ export function supportRoutes(backend: Backend): Hono {
     const pictures = input.texts("pictureUrl").map((address) => ownAddress(backend, me, address));
     if (pictures.length > 4) refuse("最多上传4张照片");
     const phoneNumber = input.text("phoneNumber", "");
-    backend.measures.records.take(me.account.id);
+    backend.measures.records.take(me.account.phone);
     const id = nextId();
     opinions.set(id, {
       id,

@@ -10,7 +10,7 @@ import { Market } from "../market/market.ts";
 import { realNameOf } from "../market/membership.ts";
 import { Category, knows, nameOf } from "../reference/dictionaries.ts";
 import { industryName } from "../reference/industries.ts";
-import { ownAddress } from "../storage/addresses.ts";
+import { newAddress } from "../storage/addresses.ts";
 import { tell } from "../support/notices.ts";
 import type { Notice } from "../support/world.ts";
 import { Invitations } from "./invitations.ts";
@@ -43,7 +43,7 @@ export function invitingRoutes(backend: Backend): Hono {
     if (members.of(company.id).some((one) => one.phone === phone)) refuse("对方已是贵企业的成员");
     const isShown = input.int("mode") === BY_QR_CODE;
     if (!isShown) invitations.mustBeWelcome(company.id, phone);
-    backend.measures.records.take(me.account.id);
+    backend.measures.records.take(me.account.phone);
     const code = invitations.make(company, me.account, phone, duty);
     // A QR code leads to the app in which it is shown, whatever camera reads it.
     return ok(isShown ? `${c.req.header("Origin") ?? ""}${linkOf(code)}` : code);
@@ -64,7 +64,7 @@ export function invitingRoutes(backend: Backend): Hono {
       return sent.text.endsWith(text) ? ok() : refuse("邀请发送过于频繁，请1分钟后再试");
     backend.measures.invitations.take(`${company.id} ${phone}`);
     backend.measures.invitationsOfAll.take(phone);
-    backend.measures.texts.take(me.account.id);
+    backend.measures.texts.take(me.account.phone);
     invitations.deliver(code, invitation);
     sendText(backend, phone, text, linkOf(code));
     return ok();
@@ -126,7 +126,7 @@ export function invitingRoutes(backend: Backend): Hono {
     invitation.state = "opened"; // whoever has to mend what they have typed stays with it
     backend.store.commit();
     const name = personsName(input.text("name", undefined, 20));
-    const avatar = ownAddress(backend, me, input.text("avatar"));
+    const avatar = newAddress(backend, me, input.text("avatar"), account.recruiter?.avatar);
     account.email = emailOrRefuse(input.text("email"));
     account.nickName ??= name;
     account.recruiter!.company.realName ??= name; // until it has been proved

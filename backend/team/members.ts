@@ -8,6 +8,7 @@ import { Market } from "../market/market.ts";
 import { dutyOf, isAdministrator, realNameOf, takePlace } from "../market/membership.ts";
 import type { Company } from "../market/world.ts";
 import { Cards } from "../props/cards.ts";
+import { giveUp } from "../storage/addresses.ts";
 import { tell } from "../support/notices.ts";
 import { Event, type JoinRequest } from "./world.ts";
 
@@ -48,7 +49,7 @@ export class Members {
     const relationId = this.backend.nextId();
     const since = this.backend.clock.now();
     takePlace(account, company, { relationId, duty, since, isAdministrator: how.isAdministrator });
-    endRoad(account);
+    endRoad(this.backend, account);
     this.note(account, Event.joined, how.by);
     this.renewPhones(account);
   }
@@ -132,7 +133,7 @@ export class Members {
       interiorPost: null,
       step: Step.begin,
     });
-    endRoad(account);
+    endRoad(this.backend, account);
     this.renewPhones(account);
   }
 
@@ -229,7 +230,8 @@ export function colleagueRecord(account: Account, company: Pick<Company, "name">
 }
 
 /** Of what was said on the road into a company only who they are is kept, which has been proved for good. */
-function endRoad({ recruiter }: Account): void {
-  const { realName, cardId, faceAuth } = recruiter!.company;
+function endRoad(backend: Backend, { recruiter }: Account): void {
+  const { realName, cardId, faceAuth, businessLicense } = recruiter!.company;
+  giveUp(backend, businessLicense);
   recruiter!.company = { realName, cardId, faceAuth };
 }

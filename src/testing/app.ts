@@ -20,7 +20,7 @@ import { protectedStorage } from "@/platform/storage/protected_storage";
 import { VelmoraToast } from "@/widgets/velmora_toast";
 import { openSession } from "../../backend/account/accounts.ts";
 import type { Dignity } from "../../backend/account/world.ts";
-import { newBackend, tryOut } from "../../backend/testing.ts";
+import { newBackend, PICTURE, tryOut } from "../../backend/testing.ts";
 import { eventually } from "./eventually";
 
 configure({ enforceActions: "never" });
@@ -31,7 +31,8 @@ export function startApp() {
   transport.fetch = backend.fetch;
   transport.pauses = []; // who loses an answer has lost it
   scripts.patience = 600_000; // on a machine that has other things to do
-  pictures.prepare = async (file) => file; // only a browser can read them
+  // Only a browser can read them.
+  pictures.prepare = async ({ name, type }) => new File([PICTURE], name, { type });
   pictures.sizeOf = async () => ({ width: 300, height: 400 });
   imLine.open = ({ opened, heard, closed }) => {
     const { receive, close } = backend.im.connect(heard, closed);

@@ -7,6 +7,7 @@ import { pictures } from "@/platform/media/pictures";
 import { Transfer } from "@/platform/media/transfer";
 import { answerOnce, signIn, startApp, type TestBackend } from "@/testing/app";
 import { VelmoraToast } from "@/widgets/velmora_toast";
+import { PICTURE } from "../../backend/testing.ts";
 import { UploadUtils } from "./upload_utils";
 
 let backend: TestBackend;
@@ -24,7 +25,7 @@ test("a stored file can be read at the address that comes back", async () => {
   const { userId } = find(ProfileController).userInfo ?? {};
   expect(keyOf(address)).toMatch(new RegExp(`^head/${userId}/1/\\d{13}-\\w+\\.JPG$`));
   const stored = await backend.fetch(new Request(address));
-  expect(new Uint8Array(await stored.arrayBuffer())).toEqual(new Uint8Array([1, 2, 3]));
+  expect(new Uint8Array(await stored.arrayBuffer())).toEqual(PICTURE);
 });
 
 test("files of the same moment keep apart, and one without an extension gets that of its kind", async () => {

@@ -1,3 +1,4 @@
+import { LARGEST } from "@/common/picture_size";
 import { dignityOf } from "@/common/role_type";
 import { StorageManager } from "@/common/storage";
 import { ProfileController } from "@/controller/profile_controller";
@@ -61,7 +62,7 @@ const store = (file: File, key: string, credential: OssModel, transfer: Transfer
 const PATIENCE = 5000;
 
 /** What a picture's shorter side keeps, in pixels. */
-const [SMALL, LARGE, READABLE] = [1080, 1440, 2000];
+const [SMALL, LARGE, READABLE] = [1080, 1440, LARGEST.side];
 
 /** Pictures alone are taken where they have a size, and files of a kind that may stand among them. */
 const storeIn =

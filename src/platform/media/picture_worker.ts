@@ -1,14 +1,16 @@
+import { isTooLarge, LARGEST } from "@/common/picture_size";
+
 export interface PictureOrder {
   file: File;
   /** What the shorter side may have, in pixels: so a long screenshot stays readable. */
   side: number;
 }
 
-/** With a shorter side of 2000 as much as an iPhone's canvas holds. */
-const LONGEST = 8000;
 /** In bytes: what weighs no more stays as it is, if it may. */
 const LIGHT = 1_000_000;
 
+/** How the kinds begin that every phone can show: JPEG, PNG, GIF and WebP. The storage takes no others. */
+const SHOWN_EVERYWHERE = /^(ÿØÿ|.PNG|GIF8|RIFF.{4}WEBP)/s;
 /** Pictures in motion stand still once they are drawn anew. */
 const MOVES = /^GIF8|ANIM|acTL/;
 /** Notes of the camera or an editor: where the picture was taken, for one. */
@@ -26,11 +28,13 @@ function isSeeThrough(context: OffscreenCanvasRenderingContext2D): boolean {
 async function makeSmaller({ file, side }: PictureOrder): Promise<File> {
   const picture = await createImageBitmap(file); // upright already
   const { width, height } = picture;
-  if (MOVES.test(await textOf(file.slice(0, 4096)))) return file;
+  const beginning = await textOf(file.slice(0, 4096));
+  const isKnown = SHOWN_EVERYWHERE.test(beginning);
+  if (isKnown && MOVES.test(beginning) && !isTooLarge(picture)) return file;
 
-  const scale = Math.min(1, side / Math.min(width, height), LONGEST / Math.max(width, height));
+  const scale = Math.min(1, side / Math.min(width, height), LARGEST.length / Math.max(width, height));
   const isLight = file.size <= LIGHT;
-  const mayStay = scale === 1 && !NOTES.test(await textOf(file));
+  const mayStay = isKnown && scale === 1 && !NOTES.test(await textOf(file));
   if (mayStay && isLight) return file;
 
   const canvas = new OffscreenCanvas(Math.max(1, width * scale), Math.max(1, height * scale));

@@ -89,7 +89,7 @@ const Talent = observer(({ message }: CellProps) => {
   return (
     <Card onTap={() => openTalent(argModel)} footer={<span className="truncate">{about}</span>}>
       <span className="flex items-center gap-10">
-        {VelmoraImage.userAvatar(job.resumeAvatar, { width: 40, height: 40 })}
+        {VelmoraImage.userAvatar(argModel.targetAvatar || job.resumeAvatar, { width: 40, height: 40 })}
         <span className="min-w-0 flex-1">
           <span className="flex justify-between gap-8">
             <span className="truncate text-16 font-bold">{job.jobTitle}</span>

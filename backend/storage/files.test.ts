@@ -1,0 +1,118 @@
+import sharp from "sharp";
+import { expect, test } from "vitest";
+import { cancelAccount } from "../account/leaving.ts";
+import type { Dignity } from "../account/world.ts";
+import { DAY } from "../clock.ts";
+import { accountOf, PICTURE, tryOut } from "../testing.ts";
+
+const TALENT = "13903160001";
+const RECRUITER = "13803160001";
+
+/** A back end, and people who store files there. */
+function start() {
+  const backend = tryOut();
+  const { call, clock, fetch, phoneOf, signIn } = backend;
+  const get = (key: string, wish = "") => fetch(new Request(`http://localhost/storage/${key}${wish}`));
+  const person = async (phone: string, dignity: Dignity) => {
+    const phoneIn = await phoneOf(phone, dignity);
+    const put = async (key: string, body: Uint8Array | string = PICTURE, size = body.length) => {
+      const { securityToken } = (await phoneIn.call("GET", "/aliyun/upload/credential")).data;
+      const headers = { "x-oss-security-token": securityToken, "content-length": String(size) };
+      const request = { method: "PUT", headers, body: body as BodyInit };
+      const { status } = await fetch(new Request(`http://localhost/storage/${key}`, request));
+      return status;
+    };
+    const account = accountOf(backend, phone);
+    const cancel = () => cancelAccount(backend, backend.world.account.accounts.get(account.id)!);
+    return { ...phoneIn, put, cancel, id: account.id };
+  };
+  /** Of these the ones that are still there two days later. */
+  const left = async (...keys: string[]) => {
+    clock.advance(2 * DAY);
+    await call("GET", "/aliyun/upload/credential", undefined, await signIn("13800000099", 1));
+    const statuses = await Promise.all(keys.map(async (key) => (await get(key)).status));
+    return keys.filter((_, nth) => statuses[nth] === 200);
+  };
+  return { ...backend, get, person, left };
+}
+
+const drawn = (width: number, height: number) => sharp({ create: { width, height, channels: 3, background: "#c33" } });
+
+test("only pictures are kept as such, none larger than the app sends, and lists get small ones", async () => {
+  const { get, person } = start();
+  const { call, id, put } = await person(TALENT, 1);
+  const huge = PICTURE.slice();
+  new DataView(huge.buffer).setUint32(6, 0x204e204e); // 20,000 in both directions, though it has but 43 bytes
+  const svg = '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>';
+  for (const [name, body, status] of [
+    ["huge.gif", huge, 400],
+    ["large.png", await drawn(2_001, 2_001).png().toBuffer(), 400],
+    ["wide.png", await drawn(8_001, 9).png().toBuffer(), 400],
+    ["text.heic", "picture", 400],
+    ["drawing.png", svg, 400],
+    ["renamed.jpg", await drawn(2_000, 3_000).webp().toBuffer(), 200],
+    ["huge.mp4", huge, 200],
+  ] as const)
+    expect(await put(`head/${id}/1/${name}`, body), name).toBe(status);
+  // Browsers would show it.
+  const avatar = `head/${id}/1/huge.mp4`;
+  expect((await call("PUT", "/user/set/changeAvatar", { avatar })).msg).toBe("文件类型不正确");
+
+  const wish = "?x-oss-process=image/resize,w_100/quality,q_50";
+  const small = await get(`head/${id}/1/renamed.jpg`, wish);
+  const bytes = new Uint8Array(await small.arrayBuffer());
+  expect(await sharp(bytes).metadata()).toMatchObject({ format: "webp", width: 200, height: 300 });
+});
+
+test("what lies at an address is never exchanged, and whoever sends the same again is told that it is there", async () => {
+  const { get, person } = start();
+  const { put } = await person(RECRUITER, 2);
+  const others = [1, 2, 3].map((end) => new Uint8Array([...PICTURE, end]));
+  const key = "im/7/1-a.gif";
+  expect([await put(key), await put(key), await put(key, others[0])]).toEqual([200, 200, 409]);
+  expect(new Uint8Array(await (await get(key)).arrayBuffer())).toEqual(PICTURE);
+  const atOnce = await Promise.all(others.map((body) => put("im/7/1-b.gif", body)));
+  expect(atOnce.sort()).toEqual([200, 409, 409]);
+});
+
+test("a portrait goes once no role shows it, a resume once no chat does", async () => {
+  const { left, person, world } = start();
+  const [talent, recruiter] = [await person(TALENT, 1), await person(RECRUITER, 2)];
+  const { id, call, put } = talent;
+  const portraits = ["a", "b", "c"].map((name) => `head/${id}/1/${name}.gif`);
+  for (const avatar of portraits) {
+    await put(avatar);
+    expect(await call("PUT", "/user/set/changeAvatar", { avatar })).toMatchObject({ code: 200 });
+  }
+  const account = world.account.accounts.get(id)!;
+  account.recruiter = { ...accountOf({ world }, RECRUITER).recruiter!, avatar: `/storage/${portraits[1]}` };
+
+  const resumes = ["a", "b"].map((name) => `resume/${id}/${name}.pdf`);
+  for (const { id: old } of (await call("GET", "/resume/resumeFile/list")).data)
+    await call("GET", `/resume/resumeFile/removeById?id=${old}`);
+  for (const url of resumes) {
+    await put(url, "%PDF");
+    expect(await call("POST", "/resume/resumeFile/save", { url, fileName: "a.pdf" })).toMatchObject({ code: 200 });
+  }
+  const chat = world.chat.chats.where("jobSeekerId", id).find(({ recruiterId }) => recruiterId === recruiter.id)!;
+  chat.resumes = [`/storage/${resumes[1]}`];
+  for (const { id: file } of (await call("GET", "/resume/resumeFile/list")).data)
+    await call("GET", `/resume/resumeFile/removeById?id=${file}`);
+  expect(await left(...portraits, ...resumes)).toEqual([portraits[1], portraits[2], resumes[1]]);
+
+  await recruiter.cancel();
+  expect(await left(...resumes)).toEqual([]);
+});
+
+test("one phone number has one day's room, however often it signs up", async () => {
+  const { person } = start();
+  const phone = "13800000001";
+  const large = 50_000_000;
+  const statuses: number[] = [];
+  for (let times = 0; times < 2; times++) {
+    const { cancel, put } = await person(phone, 2);
+    for (let nth = 0; nth < 11; nth++) statuses.push(await put(`logo/99/${times}-${nth}.gif`, PICTURE, large));
+    await cancel();
+  }
+  expect(statuses.filter((status) => status === 200)).toHaveLength(20);
+});

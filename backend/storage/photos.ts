@@ -1,0 +1,86 @@
+import { createReadStream } from "node:fs";
+import sharp from "sharp";
+import { isTooLarge, LARGEST } from "../../src/common/picture_size.ts";
+import { own } from "../kit.ts";
+
+/** A file's path, or its bytes. */
+export type Source = string | Uint8Array<ArrayBuffer>;
+
+// Nothing else is read: what every phone can show, and no drawing, which would bring other files along.
+sharp.block({ operation: ["VipsForeignLoad"] });
+sharp.unblock({ operation: ["Jpeg", "Png", "Nsgif", "Webp"].map((kind) => `VipsForeignLoad${kind}`) });
+sharp.cache(false); // no picture is read twice
+sharp.concurrency(1);
+
+const read = (source: Source) => sharp(source, { limitInputPixels: LARGEST.side * LARGEST.length });
+
+/** Whether it is a picture, and no larger than the app sends any: a few bytes may take gigabytes once they are shown. */
+export async function isPicture(source: Source): Promise<boolean> {
+  const found = await read(source)
+    .metadata()
+    .catch(() => null);
+  if (!found || isTooLarge(found)) return false;
+  return found.format !== "gif" || !isTooLarge(await screenOf(source));
+}
+
+/** Browsers make room for all of a GIF's screen, however small the pictures in it are. */
+async function screenOf(gif: Source): Promise<{ width: number; height: number }> {
+  const [head] = typeof gif === "string" ? await createReadStream(gif, { end: 9 }).toArray() : [gif];
+  const bytes = Buffer.from(head);
+  return { width: bytes.readUInt16LE(6), height: bytes.readUInt16LE(8) };
+}
+
+/**
+ * How long the shorter side of a copy is, by the width that the app asks for. Portraits and logos ask for 100 wherever they stand,
+ * and the largest take 300 dots of a phone's screen.
+ */
+const SIDES: Record<string, number> = { 100: 200, 210: 210, 320: 320 };
+
+/** Others need the machine too: so many copies are made at once, and nobody waits behind more than these. */
+const AT_ONCE = 2;
+const MOST_WAITING = 200;
+/** Of some 5 kB each. */
+const MOST_KEPT = 2_000;
+
+/** Copies for lists, which would else fetch all of a photo for a thumbnail. The last ones that were asked for stay at hand. */
+export class SmallCopies {
+  private readonly made = new Map<string, Promise<Uint8Array<ArrayBuffer> | null>>();
+  private readonly hands = Array.from({ length: AT_ONCE }, () => Promise.resolve<unknown>(null));
+  private waiting = 0;
+  private nth = 0;
+
+  /** Nothing where all of it is to be served: no smaller one was asked for, none can be made, or too many wait for theirs. */
+  async of(key: string, source: Source, wish = ""): Promise<Uint8Array<ArrayBuffer> | null> {
+    const side = own(SIDES, /^image\/resize,w_(\d+)/.exec(wish)?.[1] ?? "");
+    if (!side) return null;
+    const name = `${side}/${key}`;
+    const known = this.made.get(name);
+    if (!known && this.waiting >= MOST_WAITING) return null;
+    const copy = known ?? this.make(source, side);
+    this.made.delete(name);
+    this.made.set(name, copy); // behind those that nobody asks for
+    for (const [oldest] of this.made) {
+      if (this.made.size <= MOST_KEPT) break;
+      this.made.delete(oldest);
+    }
+    return copy;
+  }
+
+  private make(source: Source, side: number): Promise<Uint8Array<ArrayBuffer> | null> {
+    const hand = this.nth++ % AT_ONCE;
+    this.waiting++;
+    const copy = this.hands[hand]!.then(() =>
+      read(source)
+        .resize({ width: side, height: side, fit: "outside", withoutEnlargement: true })
+        .webp({ quality: 50, effort: 2 })
+        .toBuffer(),
+    )
+      .then(
+        (bytes) => new Uint8Array(bytes),
+        () => null,
+      )
+      .finally(() => this.waiting--);
+    this.hands[hand] = copy;
+    return copy;
+  }
+}
