@@ -8,12 +8,12 @@ import type { Company } from "../market/world.ts";
 import { randomDigits } from "../secret.ts";
 import { giveUp } from "../storage/addresses.ts";
 import { Members } from "../team/members.ts";
+import { Remittances } from "./remittances.ts";
 import { lookUp } from "./trade_register.ts";
+import { Mode } from "./world.ts";
 
 /** For so long a company may take to remit its amount. */
 const REMITTANCE_LASTS = 7 * DAY;
-/** What the road leads to, as the app knows it. */
-const Mode = { found: 1, join: 2 } as const;
 
 /** What a reviewer finds wrong: the money that was to come (1), or the licence (2). */
 export type Fault = "1" | "2";
@@ -23,9 +23,11 @@ export type Fault = "1" | "2";
  * record, so that every page begins with it; `recruiter.step` is the page that comes next.
  */
 export class Flow {
+  readonly remittances: Remittances;
   private readonly members: Members;
 
   constructor(private readonly backend: Backend) {
+    this.remittances = new Remittances(backend);
     this.members = new Members(backend);
   }
 
@@ -106,6 +108,7 @@ export class Flow {
   submit(account: Account): void {
     const recruiter = account.recruiter!;
     recruiter.step = Step.underReview;
+    this.remittances.expect(account);
     delete recruiter.company.isLicenceRenewed;
     recruiter.company.approve = {
       approveId: this.backend.nextId(),
@@ -125,6 +128,7 @@ export class Flow {
     const { company: said, outPost } = account.recruiter!;
     const { companies } = this.backend.world.market;
     const name = said.corporationName!;
+    this.remittances.receive(account); // before the road ends
     const known = this.companyNamed(name);
     if (this.canBeJoined(known)) {
       this.begin(account.recruiter!, name, outPost ?? "");

@@ -1,6 +1,8 @@
 import { expect, test } from "vitest";
+import { cancelAccount } from "../account/leaving.ts";
 import { Step } from "../account/steps.ts";
 import { DAY, MINUTE } from "../clock.ts";
+import { noticesOf } from "../support/notices.ts";
 import { Members } from "../team/members.ts";
 import { accountOf, askOddly, oddBodies, tryOut } from "../testing.ts";
 
@@ -103,6 +105,55 @@ test("who names a company that is here already joins it, also when it was founde
   await handIn(third, "三河同名(燕郊) 商贸有限公司");
   decide("通过");
   expect((await third.record()).info).toMatchObject({ role: "1", corporationId: founder.corporationId });
+});
+
+test("what was remitted stays at the desk until it has gone back, whatever became of its company", async () => {
+  const { remittances } = world.onboarding;
+  for (const { id } of remittances.look()) remittances.delete(id);
+  const section = desk.find(({ id }) => id === "remittances")!;
+  const due = () => section.entries().map(({ title }) => title.replace(/¥\d\.\d\d/, "¥"));
+  const found = async (phone: string, corporationName: string) => {
+    const one = await newcomer(phone);
+    await one.send("1", { corporationName, outPost: "总经理" });
+    await one.prove();
+    await one.send("3", { corporationAbbreviation: "款", trade: 101, scale: 1 });
+    await one.send("4");
+    return one;
+  };
+  const handIn = ({ send }: Awaited<ReturnType<typeof found>>) => send("5", { businessLicense: LICENCE });
+
+  const passed = await found("13712340011", "三河退款甲有限公司");
+  await handIn(passed);
+  const { remitted } = (await passed.record()).info;
+  expect(due()).toEqual([]);
+  decide("通过");
+  expect(section.entries()[0]).toMatchObject({
+    title: `三河退款甲有限公司 · ¥${remitted.toFixed(2)}`,
+    text: expect.stringContaining("方晓 13712340011"),
+  });
+
+  const elsewhere = await found("13712340012", "三河退款乙有限公司");
+  await elsewhere.send("1", { corporationName: "三河退款甲有限公司", outPost: "店长" });
+  await found("13712340013", "三河退款丙有限公司");
+  await cancelAccount(backend, accountOf(backend, "13712340013"));
+  const refused = await found("13712340014", "三河退款丁有限公司");
+  await handIn(refused);
+  decide("执照有误");
+  const unsure = ["乙", "丙"].map((name) => `三河退款${name}有限公司 · ¥ · 未核实到账`);
+  expect(due()).toEqual(["三河退款甲有限公司 · ¥", ...unsure]);
+  clock.advance(8 * DAY); // the one that was refused has given up
+  expect(due()).toEqual(["三河退款甲有限公司 · ¥", ...unsure, "三河退款丁有限公司 · ¥ · 未核实到账"]);
+
+  const press = (nth: number, label: string) => {
+    const { actions = [] } = section.entries()[nth]!;
+    actions.find((action) => action.label === label)!.run("");
+  };
+  press(0, "已退回");
+  press(1, "已退回"); // nobody reads of it
+  press(0, "未收到");
+  expect(due()).toEqual(["三河退款丁有限公司 · ¥ · 未核实到账"]);
+  const [notice] = noticesOf(backend, accountOf(backend, "13712340011").id);
+  expect(notice).toMatchObject({ title: "认证款已退回", content: expect.stringContaining(remitted.toFixed(2)) });
 });
 
 test("a face case is its owner's, and for a while only", async () => {

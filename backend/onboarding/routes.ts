@@ -51,7 +51,9 @@ export function onboardingRoutes(backend: Backend): Hono {
       recruiter.step = pay;
     },
     [pay]: (c) => {
-      recruiterAt(caller(backend, c), pay, licence).step = licence;
+      const me = caller(backend, c);
+      recruiterAt(me, pay, licence).step = licence;
+      flow.remittances.expect(me.account);
     },
     [licence]: (c, input) => {
       const me = caller(backend, c);

@@ -294,7 +294,7 @@ export class Table<T> {
       const value = (valueAt(record, way) ?? null) as typeof from;
       return typeof value === typeof from && value! >= from! && value! <= to!;
     };
-    const isFound = (name: string) => fits(this.row(name));
+    const isFound = (name: string) => this.row(name) !== undefined && fits(this.row(name)); // what is deleted has no null
     const ask = (condition: string, ...values: (typeof from)[]) => {
       const sql = `SELECT key, body FROM "${this.name}" WHERE body ->> '$.${path}' ${condition}`;
       const given = values.map((value) => (typeof value === "boolean" ? Number(value) : value));

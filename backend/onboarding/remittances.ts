@@ -1,0 +1,63 @@
+import { Step } from "../account/steps.ts";
+import type { Account } from "../account/world.ts";
+import type { Backend } from "../kit.ts";
+import { tell } from "../support/notices.ts";
+import { Mode, type Remittance } from "./world.ts";
+
+/** What companies have remitted to prove their bank account: it is sent back once it proves nothing any more. */
+export class Remittances {
+  private readonly data: Backend["world"]["onboarding"]["remittances"];
+
+  constructor(private readonly backend: Backend) {
+    this.data = backend.world.onboarding.remittances;
+    backend.farewells.push(async ({ id }) => {
+      for await (const [, one] of backend.store.each(this.data, "userId", id)) one.userId = null;
+    });
+  }
+
+  /** A founder says that the money is on its way: once for each amount, however often they say it. */
+  expect({ id: userId, recruiter }: Account): Remittance | undefined {
+    const { corporationName: company, remitted: amount, remittedEndTime: until } = recruiter!.company;
+    if (!company || !amount || !until) return undefined;
+    const isThis = (one: Remittance) => one.company === company && one.amount === amount && one.until === until;
+    const known = this.data.where("userId", userId).find(isThis);
+    if (known) return known;
+    const id = this.backend.nextId();
+    const at = this.backend.clock.now();
+    return this.data.set(id, { id, userId, company, amount, until, at, hasCome: false, sentAt: null });
+  }
+
+  /** A reviewer has seen it. */
+  receive(account: Account): void {
+    const remittance = this.expect(account);
+    if (remittance) Object.assign(remittance, { hasCome: true, at: this.backend.clock.now() });
+  }
+
+  /** What is to be sent back, the longest first. */
+  due(): Readonly<Remittance>[] {
+    const open = this.data.peekWhere("sentAt", null).filter((one) => !this.isNeeded(one));
+    return open.sort((a, b) => a.at - b.at);
+  }
+
+  /** Its founder is still on the road that it is for. */
+  private isNeeded({ userId, company, until }: Readonly<Remittance>): boolean {
+    const recruiter = this.backend.world.account.accounts.peek(userId ?? 0)?.recruiter;
+    const { mode, corporationName, remittedEndTime } = recruiter?.company ?? {};
+    if (mode !== Mode.found || corporationName !== company || remittedEndTime !== until) return false;
+    return recruiter!.step === Step.underReview || this.backend.clock.now() < Date.parse(until);
+  }
+
+  send(id: number): void {
+    const one = this.data.get(id);
+    if (!one) return;
+    one.sentAt = this.backend.clock.now();
+    if (one.userId === null) return;
+    const content = `${one.company}的认证款${one.amount.toFixed(2)}元已退回付款账户，请注意查收。`;
+    tell(this.backend, one.userId, { type: 2, title: "认证款已退回", content });
+  }
+
+  /** It was said, but nothing has come. */
+  forget(id: number): void {
+    this.data.delete(id);
+  }
+}
