@@ -117,9 +117,10 @@ test("payments and issued invoices stay in the books of who is gone, and what is
   const [issued, open, due] = [billed, asked, forCompany].map(({ id }) => world.coins.orders.peek(id)!.invoiceId!);
   orders.issueInvoice(issued!);
   for (const forget of farewells) await forget(me);
+  const shown = (section: string) => desk.find(({ id }) => id === section)!.entries();
+  expect(shown("orders").at(-1)!.id).toBe(String(late.id)); // unpaid, it hides nobody else's
   await pay(late);
 
-  const shown = (section: string) => desk.find(({ id }) => id === section)!.entries();
   const orderShown = ({ id }: Order) => shown("orders").find((one) => one.id === String(id))!;
   const labels = [billed, asked, late].map((one) => orderShown(one).actions!.map(({ label }) => label));
   expect(labels).toEqual([[], [], ["退款"]]);

@@ -112,7 +112,7 @@ export function addCoinDesk(backend: Backend, orders: Orders, payouts: Payouts):
         ...coins.orders.peekWhere("isLate", true).filter(orders.canRefund),
         ...unpaid.filter((order) => !orders.isPaid(order) && order.refusedAt === null).sort((a, b) => b.id - a.id),
       ];
-      const found = findOrders(sought);
+      const found = sought ? findOrders(sought) : coins.orders.newest(SHOWN + unpaid.length); // be they all unpaid
       const all = sought
         ? [...found, ...open]
         : [...open, ...found].sort((a, b) => Number(isLeftBehind(a)) - Number(isLeftBehind(b)));
