@@ -85,10 +85,10 @@ export function supportRoutes(backend: Backend): Hono {
         actions: [
           {
             label: "回复",
-            hint: "感谢您的反馈，我们会尽快处理。",
+            hint: "回复内容",
             run: (text) => {
+              const response = text || refuse("请填写回复内容");
               const now = clock.stamp();
-              const response = text || "感谢您的反馈，我们会尽快处理。";
               opinions.set(opinion.id, { ...opinion, response, responseTime: now, updateTime: now });
               tell(backend, opinion.userId, { type: 2, title: "意见反馈已回复", content: response });
             },
