@@ -39,8 +39,8 @@ const SIDES: Record<string, number> = { 100: 200, 210: 210, 320: 320 };
 /** Others need the machine too: so many copies are made at once, and nobody waits behind more than these. */
 const AT_ONCE = 2;
 const MOST_WAITING = 200;
-/** Of some 5 kB each. */
-const MOST_KEPT = 2_000;
+/** Of some 10 kB each. */
+const MOST_KEPT = 1_000;
 
 /** Copies for lists, which would else fetch all of a photo for a thumbnail. The last ones that were asked for stay at hand. */
 export class SmallCopies {

@@ -59,6 +59,14 @@ test("a long screenshot stays readable, a transparent picture transparent, a sma
   expect(await (await prepare(small))?.text()).toBe(await small.text());
 });
 
+test("a kind that not every phone shows goes out as one that all do", async () => {
+  const head = "424d3a0000000000000036000000280000000100000001000000010018000000000004000000";
+  const bitmap = new Uint8Array(58);
+  bitmap.set(head.match(/../g)!.map((byte) => Number.parseInt(byte, 16)));
+  const sent = await prepare(new File([bitmap], "a.bmp", { type: "image/bmp" }));
+  expect([sent?.name, sent?.type]).toEqual(["picture.jpg", "image/jpeg"]);
+});
+
 test("what is no picture gives nothing, and the next one is read all the same; one that is called off ends", async () => {
   const results = [prepare(new File(["<script>"], "a.jpg", { type: "image/jpeg" })), prepare(await photo(40, 30))];
   expect(await Promise.all(results)).toEqual([null, expect.any(File)]);
