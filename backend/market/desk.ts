@@ -16,18 +16,18 @@ export function takeDown(market: Market, post: Post): void {
 
 /** All that job seekers read of it, as its reviewers judge it. */
 function inWords(market: Market, post: Readonly<Post>): string {
-  const { category, type, monthMoney, settlementUnit, redPacket, packetMoney, addressId, tag, duty } = post;
-  const pay = payRange(post);
-  const unit =
-    type === 0 ? `K${monthMoney > 12 ? `·${monthMoney}薪` : ""}` : nameOf(Category.settlementUnit, settlementUnit);
-  const address = market.company(post.companyId).addresses.find(({ id }) => id === addressId);
-  const needs = [nameOf(Category.experience, post.experience), nameOf(Category.education, post.background)];
+  const { type, monthMoney, settlementUnit, redPacket, packetMoney, tag, duty } = post;
+  const kind = postOf(post.category)?.name;
+  const months = monthMoney > 12 ? `·${monthMoney}薪` : "";
+  const unit = type === 0 ? `K${months}` : nameOf(Category.settlementUnit, settlementUnit);
+  const address = market.company(post.companyId).addresses.find(({ id }) => id === post.addressId);
   const facts = [
     type === 0 ? "全职" : "兼职",
-    postOf(category)?.name,
-    pay ? pay + unit : "面议",
+    kind !== post.title && kind,
+    post.maximumMoney === 0 ? "面议" : payRange(post) + unit,
     redPacket === 1 && `签到红包${packetMoney}元`,
-    ...needs,
+    nameOf(Category.experience, post.experience),
+    nameOf(Category.education, post.background),
   ];
   return [facts.filter(Boolean).join("，"), tag, address && doorOf(address), duty].filter(Boolean).join("\n");
 }
