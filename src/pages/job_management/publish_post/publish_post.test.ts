@@ -370,3 +370,14 @@ test.each([0, 1] as const)("a saved post of type %i goes back as it came, and th
     { ...SAID(), ...kept, redPacket: 0, ...(type ? { ...PAID_DAILY, ...HOURS } : PAID_MONTHLY) },
   ]);
 });
+
+test("whoever amends a refused post reads that it is being reviewed", async () => {
+  const { posts } = backend.world.market;
+  const { id, belonger } = posts.where("belonger", profile.userInfo!.userId!).find(({ type }) => type === 0)!;
+  posts.get(id)!.status = 2;
+  backend.store.commit();
+  const { form, savePublishPost } = (await edit({ id, belonger, type: 0 })).logic;
+  await fill(form, { writeDuty: DUTY });
+  await savePublishPost.run();
+  expect([VelmoraToast.text, posts.get(id)?.status]).toEqual(["已提交审核，通过后自动开放", 2]);
+});
