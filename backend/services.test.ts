@@ -65,7 +65,9 @@ test("a video has the picture that was taken of it, as long as it is kept", asyn
     const headers = { "x-oss-security-token": securityToken };
     await fetch(new Request(`http://localhost/storage/${key}`, { method: "PUT", headers, body }));
   };
-  const [plain, video] = ["plain.mp4", "video.MOV"].map((name) => `album/${corporationId}/image/${name}`);
+  const [plain, video, late] = ["plain.mp4", "video.MOV", "late.mp4"].map(
+    (name) => `album/${corporationId}/image/${name}`,
+  );
   const still = async (key: string) => {
     const address = `http://localhost/storage/${key}?x-oss-process=video/snapshot,t_1000,m_fast`;
     return (await fetch(new Request(address))).text();
@@ -73,11 +75,13 @@ test("a video has the picture that was taken of it, as long as it is kept", asyn
   await put(plain!, "moves");
   await put(video!, "moves");
   await put(video!.replace("MOV", "jpg"), PICTURE);
-  await call("POST", "/company/album/addVideos", [{ fileUrl: video }], token);
+  await put(late!, "moves");
+  await call("POST", "/company/album/addVideos", [{ fileUrl: video }, { fileUrl: late }], token);
+  await put(late!.replace("mp4", "jpg"), PICTURE); // which nobody would look at before others see it
   clock.advance(2 * DAY);
   await put(plain!, "moves"); // what was not used has gone
   expect(await still(video!)).toMatch(/^GIF/);
-  expect(await still(plain!)).toContain("<svg");
+  for (const key of [plain, late]) expect(await still(key!)).toContain("<svg");
 });
 
 test("a file that nobody puts to use goes after a day, and who sends far more than people do waits", async () => {

@@ -12,11 +12,14 @@ export function keyIn(address: string): string {
   }
 }
 
-/** A video's picture stays and goes with it. */
+/** A video's picture stays and goes with it. One that has none by now gets none later, which nobody would have looked at. */
 function mark({ world }: Backend, key: string, unusedSince?: number): void {
-  for (const part of [key, stillOf(key)]) {
-    const file = world.storage.objects.get(part);
-    if (file) file.unusedSince = unusedSince;
+  const { objects } = world.storage;
+  const file = objects.get(key);
+  if (!file) return;
+  for (const part of new Set([key, stillOf(key)])) {
+    const { owner, size } = objects.get(part) ?? { owner: file.owner };
+    objects.set(part, { owner, size, unusedSince });
   }
 }
 

@@ -58,21 +58,26 @@ test("only pictures are kept as such, none larger than the app sends, and lists 
   const avatar = `head/${id}/1/huge.mp4`;
   expect((await call("PUT", "/user/set/changeAvatar", { avatar })).msg).toBe("文件类型不正确");
 
+  await call("PUT", "/user/set/changeAvatar", { avatar: `head/${id}/1/renamed.jpg` });
   const wish = "?x-oss-process=image/resize,w_100/quality,q_50";
   const small = await get(`head/${id}/1/renamed.jpg`, wish);
   const bytes = new Uint8Array(await small.arrayBuffer());
   expect(await sharp(bytes).metadata()).toMatchObject({ format: "webp", width: 200, height: 300 });
 });
 
-test("what lies at an address is never exchanged, and whoever sends the same again is told that it is there", async () => {
+test("what others have seen at an address is never exchanged, and whoever sends the same again is told that it is there", async () => {
   const { get, person } = start();
-  const { put } = await person(RECRUITER, 2);
-  const others = [1, 2, 3].map((end) => new Uint8Array([...PICTURE, end]));
-  const key = "im/7/1-a.gif";
-  expect([await put(key), await put(key), await put(key, others[0])]).toEqual([200, 200, 409]);
+  const { call, id, put } = await person(TALENT, 1);
+  const key = `head/${id}/1/a.gif`;
+  const other = new Uint8Array([...PICTURE, 0]);
+  // A phone that has lost the answer may draw its picture a little differently the next time.
+  expect([await put(key, other), await put(key)]).toEqual([200, 200]);
+  const use = (avatar: string) => call("PUT", "/user/set/changeAvatar", { avatar });
+  await use(key);
+  expect([await put(key), await put(key, other)]).toEqual([200, 409]);
+  await use("/storage/drawn/avatar/f1.svg"); // others still have it open
+  expect([await put(key), await put(key, other)]).toEqual([200, 409]);
   expect(new Uint8Array(await (await get(key)).arrayBuffer())).toEqual(PICTURE);
-  const atOnce = await Promise.all(others.map((body) => put("im/7/1-b.gif", body)));
-  expect(atOnce.sort()).toEqual([200, 409, 409]);
 });
 
 test("a portrait goes once no role shows it, a resume once no chat does", async () => {

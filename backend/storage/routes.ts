@@ -14,9 +14,18 @@ import { shownBy, shownByCompanies } from "./shown.ts";
 import { typeOf } from "./types.ts";
 import { sampleVideos, stillOf } from "./videos.ts";
 
+interface StoredFile {
+  owner: number;
+  /** In bytes. */
+  size?: number;
+  /** Since when it waits to be put to use, or to go. */
+  unusedSince?: number;
+  /** It has never been put to use: nobody else has seen it. */
+  isNew?: true;
+}
+
 export const storageTables = (store: Store) => ({
-  /** Who uploaded what, by key, its bytes, and since when it waits to be put to use. */
-  objects: store.table<{ owner: number; size?: number; unusedSince?: number }>("objects", ["owner", "unusedSince"]),
+  objects: store.table<StoredFile>("objects", ["owner", "unusedSince"]),
   /** How many bytes are kept of each account. */
   kept: store.table<number>("kept"),
   /** By security token. */
@@ -117,7 +126,7 @@ export function credentialRoutes(backend: Backend): Hono {
       const theirs = ofPeople.get(owner) ?? shownBy(backend, owner);
       ofPeople.set(owner, theirs);
       const isShown = [ofCompanies, theirs].some((shown) => shown.has(`/storage/${key}`));
-      if (isShown || owner === OPERATOR) file.unusedSince = undefined;
+      if (isShown || owner === OPERATOR) objects.set(key, { owner, size: file.size });
       else drop(key);
       await store.giveWay();
     }
@@ -199,6 +208,7 @@ export function storageRoutes(backend: Backend): Hono {
   const { accounts } = backend.world.account;
   const copies = new SmallCopies();
 
+  const missing = () => reply({ code: 404, msg: "文件不存在", data: null }, 404);
   storage.get("/*", async (c) => {
     const key = keyOf(c);
     const wish = c.req.query("x-oss-process");
@@ -210,13 +220,12 @@ export function storageRoutes(backend: Backend): Hono {
     if (form) return form;
     const drawn = operatorPicture(key);
     if (drawn) return drawing(drawn);
-    if (!objects.has(key)) return reply({ code: 404, msg: "文件不存在", data: null }, 404);
-    const small = await copies.of(key, files.sourceOf(key), wish);
+    const file = objects.peek(key);
+    if (!file) return missing();
+    const small = file.isNew ? null : await copies.of(key, files.sourceOf(key), wish);
     if (small) return new Response(small, { headers: { ...HEADERS, "Content-Type": "image/webp" } });
-    const file =
-      (await answerRange(files, isStill ? stillOf(key) : key, c.req.header("range"))) ??
-      (isStill && drawing(VIDEO_POSTER));
-    return file || reply({ code: 404, msg: "文件不存在", data: null }, 404);
+    const whole = await answerRange(files, isStill ? stillOf(key) : key, c.req.header("range"));
+    return whole ?? (isStill ? drawing(VIDEO_POSTER) : missing());
   });
 
   const tooLarge = () => reply({ code: 413, msg: "文件过大", data: null }, 413);
@@ -245,14 +254,14 @@ export function storageRoutes(backend: Backend): Hono {
       if (isResume(key) && file.size > LARGEST_RESUME) return tooLarge();
       if (typeOf(key)!.startsWith("image/") && !(await isPicture(file.source)))
         return deny("无法识别该图片，请换一张", 400);
-      // What has been seen at an address stays what it was: of two uploads at once, one has the key.
-      let isThere = false;
+      // What others may have seen at an address stays what it was.
+      let isFixed = false;
       await store.turn(async () => {
         const known = objects.get(key);
         if (!credentials.has(token) || (known && known.owner !== accountId)) return false;
-        isThere = known !== undefined && (await files.sizeOf(key)) !== undefined;
-        if (isThere) return false;
-        if (!known) objects.set(key, { owner: accountId, unusedSince: clock.now() });
+        isFixed = known !== undefined && !known.isNew;
+        if (isFixed) return false;
+        if (!known) objects.set(key, { owner: accountId, unusedSince: clock.now(), isNew: true });
         keep(backend.world.storage, key, file.size);
         store.commit(); // no file lies there of which nobody knows
         await file.keepAs(key);
@@ -261,8 +270,10 @@ export function storageRoutes(backend: Backend): Hono {
       if (!credentials.has(token)) return deny("上传凭证已失效，请重试", 403); // cancelled meanwhile
       if (objects.peek(key)?.owner !== accountId) return deny("文件已存在", 409);
       // A phone that has lost the answer sends the same once more.
-      const isSame = !isThere || (await digestOf(file.source)) === (await digestOf(files.sourceOf(key)));
-      if (!isSame) return deny("文件已存在", 409);
+      const isSame = async () =>
+        (await files.sizeOf(key)) === file.size &&
+        (await digestOf(files.sourceOf(key))) === (await digestOf(file.source));
+      if (isFixed && !(await isSame())) return deny("文件已存在", 409);
       return ok();
     } finally {
       await file.drop();
