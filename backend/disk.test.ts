@@ -423,3 +423,25 @@ test("a work address that named its maker stays theirs", () => {
   const { backend } = openBackend(folder);
   expect(backend.world.market.companies.get(7)!.addresses).toEqual([{ maker: 2 }, {}, { maker: 3 }]);
 });
+
+test("of what people had replaced before that was noted, only what is shown stays", async () => {
+  const folder = newFolder();
+  openBackend(folder).close();
+  const store = new Store(join(folder, "data.sqlite"));
+  const { account, facts, storage } = openWorld(store);
+  facts.set("version", 19);
+  const someone = account.accounts.where("phone", "13903160001")[0]!;
+  const [old, now, sent] = [`head/${someone.id}/1/a.png`, `head/${someone.id}/1/b.png`, "im/7/a.png"];
+  for (const key of [old, now, sent]) storage.objects.set(key, { owner: someone.id });
+  someone.jobSeeker!.avatar = `/storage/${now}`;
+  store.close();
+
+  const { call, clock, signIn, world } = tryOut(openBackend(folder, { standIns: true }).backend);
+  clock.advance(2 * DAY);
+  await call("GET", "/aliyun/upload/credential", undefined, await signIn(PHONE, 1));
+  expect([old, now, sent].map((key) => world.storage.objects.get(key))).toEqual([
+    undefined,
+    { owner: someone.id },
+    { owner: someone.id },
+  ]);
+});

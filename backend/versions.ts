@@ -43,6 +43,7 @@ const STEPS: ((world: World, folder: string, old: OldTables, store: Store) => vo
   absenceOfWhoIsGone,
   countsOnCards,
   timesOfChats,
+  filesToLookAt,
 ];
 
 /** What only earlier versions filled. */
@@ -432,6 +433,13 @@ function timesOfChats({ chat: { chats, messages } }: World, _: string, __: OldTa
     }
     store.commit(); // all of them at once would fill the memory
   }
+}
+
+/** What people had replaced or removed was kept: after a day all of theirs goes that nothing shows. */
+function filesToLookAt({ storage: { objects } }: World): void {
+  for (const folder of ["head", "license", "resume"])
+    for (const key of objects.keysWith("owner", "", `${folder}/`, `${folder}0`)) // which follows "/"
+      objects.get(key)!.unusedSince ??= Date.now();
 }
 
 /** Nothing where its process was killed while it was written. */
