@@ -1,8 +1,10 @@
 import sharp from "sharp";
 import { expect, test } from "vitest";
 import { cancelAccount } from "../account/leaving.ts";
+import { Step } from "../account/steps.ts";
 import type { Dignity } from "../account/world.ts";
 import { DAY } from "../clock.ts";
+import { Flow } from "../onboarding/flow.ts";
 import { accountOf, PICTURE, tryOut } from "../testing.ts";
 
 const TALENT = "13903160001";
@@ -107,6 +109,26 @@ test("a portrait goes once no role shows it, a resume once no chat does", async 
 
   await recruiter.cancel();
   expect(await left(...resumes)).toEqual([]);
+});
+
+test("a founder's licence goes once it is replaced, and the last one once the company is there", async () => {
+  const { left, person, world, ...backend } = start();
+  const { call, id, put } = await person("13800000001", 2);
+  const licences = ["a", "b"].map((name) => `license//${name}.gif`);
+  const founder = () => world.account.accounts.get(id)!;
+  Object.assign(founder().recruiter!, {
+    step: Step.licence,
+    company: { corporationName: "三河青禾科技", corporationAbbreviation: "青禾", trade: 101, scale: 1 },
+  });
+  for (const businessLicense of licences) {
+    await put(businessLicense);
+    const reply = await call("POST", "/company/createflow", { step: String(Step.licence), businessLicense });
+    expect(reply).toMatchObject({ code: 200 });
+    founder().recruiter!.step = Step.licence;
+  }
+  expect(await left(...licences)).toEqual([licences[1]]);
+  expect(new Flow({ ...backend, world }).pass(founder())).toBe(true);
+  expect(await left(...licences)).toEqual([]);
 });
 
 test("one phone number has one day's room, however often it signs up", async () => {
